@@ -1,0 +1,198 @@
+#pragma once
+#include <any>
+#include <charconv>
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+#include "engine/core/object.h"
+#include "engine/core/sequence.h"
+
+namespace engine {
+class Behaviour;
+
+// A number or a text on its way from a scene file or a control to a handler or a setting.
+class Value {
+ public:
+  Value() = default;
+  Value(std::string text) : text(std::move(text)) {}
+  Value(const char* text) : text(text) {}
+  Value(float number);
+  Value(int number) : text(std::to_string(number)) {}
+  Value(bool flag) : text(flag ? "1" : "0") {}
+  template <class T>
+  T As() const;  // float, int, bool ("true", "1"), std::string, Vec2, Vec3, Color, std::vector<float>
+  const std::string& Text() const { return text; }
+  bool Empty() const { return text.empty(); }
+
+ private:
+  std::string text;
+};
+
+// Scripted part of an object. Order of callbacks: see World.
+class Behaviour : public Component {
+ public:
+  void SetEnabled(bool value);
+
+  // Starts a sequence; the number can stop it.
+  int Run(Sequence sequence);
+  void Stop(int sequence);
+  void StopAll();
+
+  virtual int Order() const { return 0; }  // lower ones get their frames first
+
+  // --- callbacks
+  virtual void Created() {}
+  virtual void Enabled() {}
+  virtual void Started() {}  // before its first frame
+  virtual void PhysicsStep() {}
+  virtual void Frame() {}
+  virtual void LateFrame() {}
+  virtual void Disabled() {}
+  virtual void Destroyed() {}
+  virtual void Paused(bool paused) {}    // the program went to the background or came back
+  virtual void Focused(bool focused) {}
+  virtual void Quitting() {}
+
+  // What the class wants from its scene; filled before Created().
+  struct Want {
+    std::string name;
+    std::function<bool(Behaviour&, const std::string& target)> wire;  // false: nothing of that name and kind
+    std::function<void(const Value&)> set;
+    bool required = true;
+    bool done = false;
+  };
+  std::vector<Want> wants;
+
+ private:
+  friend class World;
+  bool started = false, isEnabled = false, isCreated = false;
+  long birth = 0;
+};
+
+// The object of that name: own subtree first, then outward; active or not.
+Ref<Object> FindNear(const Object& from, std::string_view name);
+
+// Wired<Text> backText{this, "backText"};   filled from the scene by name; used like a Ref.
+// T is Object, a component or a behaviour. `required` false: a scene may leave it out. The scene may name another target: <panel ... backText="Other"/>.
+template <class T>
+class Wired : public Ref<T> {
+ public:
+  Wired(Behaviour* owner, const char* name, bool required = true) {
+    owner->wants.push_back({name,
+                            [this](Behaviour& b, const std::string& target) {
+                              auto found = FindNear(b.object(), target);
+                              if (!found) return false;
+                              if constexpr (std::is_same_v<T, Object>)
+                                Ref<T>::operator=(found);
+                              else
+                                Ref<T>::operator=(found->template Get<T>());
+                              return this->Get() != nullptr;
+                            },
+                            {},
+                            required});
+  }
+  using Ref<T>::operator=;
+};
+
+// WiredList<Image> claws{this, "claws"};   "claws0", "claws1", ... or the children of "claws", in order.
+template <class T>
+class WiredList : public std::vector<Ref<T>> {
+ public:
+  WiredList(Behaviour* owner, const char* name, bool required = true) {
+    owner->wants.push_back({name,
+                            [this](Behaviour& b, const std::string& target) {
+                              this->clear();
+                              auto add = [this](Object& o) {
+                                if constexpr (std::is_same_v<T, Object>)
+                                  this->push_back(o);
+                                else if (auto part = o.template Get<T>())
+                                  this->push_back(part);
+                              };
+                              if (auto parent = FindNear(b.object(), target)) {
+                                for (auto* child : parent->Children()) add(*child);
+                              } else {
+                                for (int i = 0;; ++i) {
+                                  auto one = FindNear(b.object(), target + std::to_string(i));
+                                  if (!one) break;
+                                  add(*one);
+                                }
+                              }
+                              return !this->empty();
+                            },
+                            {},
+                            required});
+  }
+};
+
+// Setting<float> speed{this, "speed", 2.5f};   the scene may give another value: <panel ... speed="3"/>.
+template <class T>
+class Setting {
+ public:
+  Setting(Behaviour* owner, const char* name, T initial = {}) : value(std::move(initial)) {
+    owner->wants.push_back({name, {}, [this](const Value& v) { value = v.As<T>(); }, false});
+  }
+  operator const T&() const { return value; }
+  const T& operator*() const { return value; }
+  const T* operator->() const { return &value; }
+  Setting& operator=(T v) {
+    value = std::move(v);
+    return *this;
+  }
+  T value;
+};
+
+// Behaviours known by name, with the handlers that controls in scene files may call.
+struct BehaviourClass {
+  using Handler = std::function<void(Behaviour&, const Value&)>;
+  std::string name;
+  std::function<std::unique_ptr<Behaviour>()> make;
+  std::map<std::string, Handler, std::less<>> handlers;
+  const std::type_info* type;
+  static std::map<std::string, BehaviourClass, std::less<>>& All();
+  static const BehaviourClass* Of(const Behaviour& b);
+};
+
+namespace detail {
+template <class B>
+struct Registration {
+  Registration(const char* name) {
+    auto& c = BehaviourClass::All()[name];
+    c.name = name;
+    c.make = [] { return std::make_unique<B>(); };
+    c.type = &typeid(B);
+    self = &c;
+  }
+  template <class C>
+  Registration& Add(const char* name, void (C::*method)()) {
+    self->handlers[name] = [method](Behaviour& b, const Value&) { (dynamic_cast<B&>(b).*method)(); };
+    return *this;
+  }
+  template <class C, class A>
+  Registration& Add(const char* name, void (C::*method)(A)) {
+    self->handlers[name] = [method](Behaviour& b, const Value& v) {
+      (dynamic_cast<B&>(b).*method)(v.As<std::remove_cvref_t<A>>());
+    };
+    return *this;
+  }
+  BehaviourClass* self;
+};
+}  // namespace detail
+
+// BEHAVIOUR(GarageStage, NextMode, BackMode)   in the class's .cpp, inside its namespace.
+// Handlers take nothing or one value: press="SelectPart(2)", or a slider's new value.
+#define MV_PARENS ()
+#define MV_EXPAND(...) MV_EXPAND3(MV_EXPAND3(MV_EXPAND3(__VA_ARGS__)))
+#define MV_EXPAND3(...) MV_EXPAND2(MV_EXPAND2(MV_EXPAND2(__VA_ARGS__)))
+#define MV_EXPAND2(...) MV_EXPAND1(MV_EXPAND1(MV_EXPAND1(__VA_ARGS__)))
+#define MV_EXPAND1(...) MV_EXPAND0(MV_EXPAND0(MV_EXPAND0(__VA_ARGS__)))
+#define MV_EXPAND0(...) __VA_ARGS__
+#define MV_HANDLER(Class, Method, ...) .Add(#Method, &Class::Method) __VA_OPT__(MV_AGAIN MV_PARENS(Class, __VA_ARGS__))
+#define MV_AGAIN() MV_HANDLER
+#define BEHAVIOUR(Class, ...) \
+  [[maybe_unused]] static auto registered##Class = \
+      ::engine::detail::Registration<Class>(#Class) __VA_OPT__(MV_EXPAND(MV_HANDLER(Class, __VA_ARGS__)));
+}  // namespace engine

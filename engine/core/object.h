@@ -1,0 +1,147 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/math.h"
+#include "engine/core/ref.h"
+
+namespace engine {
+class Component;
+class Rectangle;
+
+// A thing in a scene: name, place, components, children in order. On a canvas it also has a Rectangle.
+class Object : public Referable {
+ public:
+  std::string name, tag;
+  int layer = 0;
+  Vec3 localPosition{0}, localScale{1};
+  Quat localRotation{1, 0, 0, 0};
+
+  // Creation: the object is live at once; components get Created() inside Add (when active).
+  static Object& Create(std::string name, Object* parent = nullptr);
+  void Destroy();       // at the end of this frame; until then it goes on existing
+  void DestroyNow();
+  void Persist();       // outlives scene changes (moves to the root)
+
+  bool activeSelf() const { return active; }
+  bool activeInHierarchy() const;
+  void SetActive(bool value);
+
+  Object* Parent() const { return parent; }
+  void SetParent(Object* to, bool keepWorldPlace = false);
+  const std::vector<Object*>& Children() const { return children; }
+  int SiblingIndex() const;
+  void SetSiblingIndex(int index);
+  void SetAsLastSibling();
+  Ref<Object> Find(std::string_view path) const;  // "Child/Grandchild", active or not
+
+  static Ref<Object> FindByName(std::string_view name);  // active objects only
+  static Ref<Object> FindByTag(std::string_view tag);
+  static std::vector<Ref<Object>> FindAllByTag(std::string_view tag);
+
+  // Components.
+  template <class T>
+  T& Add();
+  template <class T>
+  Ref<T> Get() const;  // first of that type, empty when there is none
+  template <class T>
+  std::vector<Ref<T>> GetAll() const;
+  template <class T>
+  Ref<T> GetInChildren(bool includeInactive = true) const;  // own object first, depth first
+  template <class T>
+  std::vector<Ref<T>> GetAllInChildren(bool includeInactive = true) const;
+  template <class T>
+  Ref<T> GetInParents() const;  // own object first
+  Component& Attach(std::unique_ptr<Component> component);
+  const std::vector<std::unique_ptr<Component>>& Components() const { return components; }
+
+  // World place, computed from the parents.
+  Mat4 ToParent() const;
+  Mat4 ToWorld() const;
+  Vec3 Position() const;
+  void SetPosition(Vec3 world);
+  Quat Rotation() const;
+  void SetRotation(Quat world);
+  Vec3 LocalEuler() const { return EulerAngles(localRotation); }
+  void SetLocalEuler(Vec3 degrees) { localRotation = Euler(degrees); }
+  Vec3 Right() const { return Rotation() * Vec3(1, 0, 0); }
+  Vec3 Up() const { return Rotation() * Vec3(0, 1, 0); }
+  Vec3 Forward() const { return Rotation() * Vec3(0, 0, 1); }
+  Vec3 PointToWorld(Vec3 local) const { return Vec3(ToWorld() * Vec4(local, 1)); }
+  Vec3 PointToLocal(Vec3 world) const { return Vec3(glm::inverse(ToWorld()) * Vec4(world, 1)); }
+  void LookAt(Vec3 target, Vec3 up = {0, 1, 0}) { SetRotation(LookRotation(target - Position(), up)); }
+
+  Rectangle* rectangle = nullptr;  // set while the object has one
+  bool persistent = false;
+
+  ~Object() override;
+
+ private:
+  friend class World;
+  explicit Object(std::string name) : name(std::move(name)) {}
+  bool active = true;
+  bool awake = false;  // Created() of its components has run
+  bool dying = false;
+  Object* parent = nullptr;
+  std::vector<Object*> children;  // owned
+  std::vector<std::unique_ptr<Component>> components;
+};
+
+// A part of an object. What draws, sounds or is touched is a component; what has callbacks is a Behaviour.
+class Component : public Referable {
+ public:
+  Object& object() const { return *owner; }
+  bool enabled = true;  // for behaviours use SetEnabled()
+  bool activeAndEnabled() const { return enabled && owner->activeInHierarchy(); }
+
+ protected:
+  friend class Object;
+  friend class World;
+  // The engine's own components hook in here; the game's use Behaviour's callbacks.
+  virtual void OnAttach() {}
+  virtual void OnDetach() {}
+  Object* owner = nullptr;
+};
+
+template <class T>
+Ref<T> Object::Get() const {
+  for (auto& c : components)
+    if (auto* t = dynamic_cast<T*>(c.get())) return t;
+  return nullptr;
+}
+template <class T>
+std::vector<Ref<T>> Object::GetAll() const {
+  std::vector<Ref<T>> all;
+  for (auto& c : components)
+    if (auto* t = dynamic_cast<T*>(c.get())) all.push_back(t);
+  return all;
+}
+template <class T>
+T& Object::Add() {
+  return static_cast<T&>(Attach(std::make_unique<T>()));
+}
+template <class T>
+Ref<T> Object::GetInChildren(bool includeInactive) const {
+  if (auto own = Get<T>()) return own;
+  for (auto* child : children)
+    if (includeInactive || child->active)
+      if (auto found = child->GetInChildren<T>(includeInactive)) return found;
+  return nullptr;
+}
+template <class T>
+std::vector<Ref<T>> Object::GetAllInChildren(bool includeInactive) const {
+  auto all = GetAll<T>();
+  for (auto* child : children)
+    if (includeInactive || child->active)
+      for (auto& found : child->GetAllInChildren<T>(includeInactive)) all.push_back(found);
+  return all;
+}
+template <class T>
+Ref<T> Object::GetInParents() const {
+  for (auto* o = this; o; o = o->parent)
+    if (auto found = o->Get<T>()) return found;
+  return nullptr;
+}
+}  // namespace engine

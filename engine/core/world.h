@@ -1,0 +1,69 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/core/behaviour.h"
+#include "engine/core/clock.h"
+
+namespace engine {
+// Runs the scene tree. The order below is a contract; much of the game leans on it.
+//
+// A frame: interface events -> physics steps of 0.02 s that are due -> Frame() by Order(), then by creation ->
+// sequences whose wait has ended -> LateFrame() -> the picture -> end-of-frame waits in the order in which they
+// began -> destruction and the commit of preferences.
+//
+// A scene change: the old scene ends completely -> all active objects of the new one get Created() and Enabled()
+// in file order -> the scene-loaded hooks by their order -> Started() before each behaviour's first frame.
+class World {
+ public:
+  static void Step(float unscaledSeconds, const std::function<void()>& draw = {});  // one frame
+
+  // Hooks around a frame, for the engine's own systems (input, interface, sound, preferences).
+  static void BeforeFrame(std::function<void()> work);
+  static void AfterFrame(std::function<void()> work);
+
+  static const std::vector<Object*>& Roots();
+
+  // Everything live and of that type, active ones only unless asked.
+  template <class T>
+  static std::vector<Ref<T>> FindAll(bool includeInactive = false);
+  template <class T>
+  static Ref<T> Find(bool includeInactive = false);
+
+  static void Pause(bool paused);   // the program loses or regains the foreground: Paused() everywhere
+  static void Focus(bool focused);  // Focused()
+  static void Quit();               // Quitting() everywhere, then everything is destroyed
+  static void RequestQuit() { quitRequested = true; }
+  inline static bool quitRequested = false;
+
+  // Calls back into the game; what it throws is logged with the behaviour's and the object's name.
+  static void Guard(const Component* who, const char* what, const std::function<void()>& call);
+
+ private:
+  friend class Object;
+  friend class Behaviour;
+  friend class Scenes;
+  friend class Templates;
+  static void Wake(Object& root);  // Created() and Enabled() of everything active below, in order
+  static void EndScene();          // destroys everything that does not persist
+  // ... the rest of its state lives in world.cpp
+};
+
+template <class T>
+std::vector<Ref<T>> World::FindAll(bool includeInactive) {
+  std::vector<Ref<T>> all;
+  for (auto* root : Roots())
+    if (includeInactive || root->activeSelf())
+      for (auto& found : root->GetAllInChildren<T>(includeInactive)) all.push_back(found);
+  return all;
+}
+template <class T>
+Ref<T> World::Find(bool includeInactive) {
+  for (auto* root : Roots())
+    if (includeInactive || root->activeSelf())
+      if (auto found = root->GetInChildren<T>(includeInactive)) return found;
+  return nullptr;
+}
+}  // namespace engine

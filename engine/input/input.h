@@ -1,0 +1,33 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/core/math.h"
+
+namespace engine {
+// Touch is the only pointer: the mouse is touch 0, its wheel a two-finger pinch. Places in canvas units,
+// origin top left, 1280 x 720.
+struct Touch {
+  enum Phase { kBegan, kMoved, kStationary, kEnded, kCanceled };
+  int finger = 0;
+  Vec2 position{0}, delta{0};
+  Phase phase = kBegan;
+};
+
+struct Input {
+  static const std::vector<Touch>& Touches();
+  static bool KeyDown(const std::string& key);  // pressed this frame: "Escape" (the back key), "Space", "A" ...
+  static bool KeyUp(const std::string& key);
+  static bool Key(const std::string& key);      // held
+  static float Pinch();                         // change of the distance between two fingers this frame
+  static Vec3 Acceleration();                   // tilt of the device; at rest (0, 0, -1)
+
+  // Where input comes from: the window, a tour or a test.
+  static void FeedTouch(int finger, Vec2 position, Touch::Phase phase);
+  static void FeedKey(const std::string& key, bool down);
+  static void FeedText(const std::string& utf8);
+  static void FeedPinch(float change);
+  static std::string TakeText();  // what was typed this frame, for the field being edited
+  static void BeginFrame();       // what was fed becomes this frame's input
+};
+}  // namespace engine

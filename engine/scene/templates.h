@@ -1,0 +1,37 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "engine/core/object.h"
+
+namespace pugi {
+class xml_node;
+}
+
+namespace engine {
+// Objects made by path: "UI/LevelUpPanel" is content/UI/LevelUpPanel.xml or comes from a generator
+// ("Cars/Car_7"). The live copy is called after the last part of the path plus "(Clone)".
+class Templates {
+ public:
+  // Empty and logged once when nothing answers to the path.
+  static Ref<Object> Create(const std::string& path, Object* parent = nullptr);
+  static bool Exists(const std::string& path);
+
+  // Generated content: `make` fills the new object for every path that starts with `prefix`;
+  // it answers false when it doesn't know the path.
+  static void Provide(std::string prefix, std::function<bool(const std::string& path, Object& into)> make);
+};
+
+// The vocabulary of scene files: each subsystem of the engine teaches its own elements.
+//   <button name="Next" at="24 96" size="200 64" press="NextMode" icon="arrow-right"/>
+// Common to all elements: name, tag, layer, active, behaviour="A B", position, rotation, scale, and for canvas
+// elements at, size, anchor, pivot. <use template="UI/Card" .../>, <repeat count="5" as="i"> ... {i} ... </repeat>
+// and styles (content/style.xml) are resolved before the elements see their attributes.
+struct Elements {
+  using Build = std::function<void(Object& object, const pugi::xml_node& node)>;
+  static void Teach(std::string element, Build build);
+  // Builds the children of `node` below `parent` in file order (components are attached, nothing is awake yet).
+  static void BuildChildren(Object& parent, const pugi::xml_node& node);
+};
+}  // namespace engine

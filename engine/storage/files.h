@@ -1,0 +1,25 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace engine {
+struct Files {
+  static std::string Content(const std::string& path = "");  // folder of the game's content
+  static std::string Data(const std::string& path = "");     // folder of this player's data
+  static void SetData(const std::string& folder);
+  static std::optional<std::string> Read(const std::string& file, size_t limit = 64u << 20);
+  static bool Write(const std::string& file, const std::string& bytes);  // whole or not at all
+  static bool Exists(const std::string& file);
+  static bool Delete(const std::string& file);
+  static std::vector<std::string> List(const std::string& folder);  // names, sorted
+};
+
+// 8-bit RGBA, rows from the top.
+struct Picture {
+  int width = 0, height = 0;
+  std::vector<unsigned char> pixels;
+  static std::optional<Picture> Decode(const std::string& bytes, int largestSide = 4096);  // PNG or JPEG
+  std::string EncodePng() const;
+};
+}  // namespace engine

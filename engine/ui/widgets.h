@@ -1,0 +1,206 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/graphics/material.h"
+#include "engine/ui/rectangle.h"
+
+namespace engine {
+// Handlers of a control's event: from the scene file ("NextMode", "GarageStage.NextMode", "SelectPart(2)") or code.
+template <class... Args>
+class Event {
+ public:
+  int Add(std::function<void(Args...)> handler) {
+    handlers.emplace_back(++last, std::move(handler));
+    return last;
+  }
+  void Remove(int id) { std::erase_if(handlers, [id](auto& h) { return h.first == id; }); }
+  void Clear() { handlers.clear(); }
+  void Raise(Args... args) const {
+    auto copy = handlers;  // a handler may remove itself
+    for (auto& h : copy) h.second(args...);
+  }
+
+ private:
+  std::vector<std::pair<int, std::function<void(Args...)>>> handlers;
+  int last = 0;
+};
+
+// Whatever is drawn on a canvas.
+class Graphic : public Component {
+ public:
+  Color color;
+  bool raycastTarget = true;         // catches touches
+  std::shared_ptr<Material> material;
+};
+
+// A sprite: an icon of the atlas ("race"), a made one ("plate", "solid", "panel", "disc", "ring"), or a texture path.
+class Image : public Graphic {
+ public:
+  std::string sprite;
+  std::shared_ptr<Texture> texture;  // instead of a sprite
+  enum Fill { kNone, kHorizontal, kHorizontalFromRight, kVertical, kRadial } fill = kNone;
+  float fillAmount = 1;
+  bool preserveAspect = false;
+  float radius = -1;                 // corner radius of made sprites; -1: the sprite's own
+  Color colorBottom{-1, 0, 0};       // with r >= 0: a vertical gradient from color to this
+};
+
+class Text : public Graphic {
+ public:
+  std::string text;                  // with tags: color, #RRGGBB, size, b, sub, sup, lowercase, uppercase, sprite=N, link
+  std::string style = "text";        // of content/style.xml: face, size, line height, colour
+  float fontSize = 24;
+  enum Align { kLeft, kCenter, kRight } align = kLeft;
+  enum VerticalAlign { kTop, kMiddle, kBottom } verticalAlign = kMiddle;
+  bool plain = false;                // a person's text: drawn as it is, without tags
+  bool wrap = true, shrink = true;
+  bool capitals = false;
+  int maxVisibleCharacters = 1 << 20;
+  float characterSpacing = 0, lineSpacing = 1;
+  Vec2 PreferredSize(float width = 0) const;
+  std::string LinkAt(Vec2 canvasPoint) const;
+};
+
+// Anything that is touched. What a finger presses is the topmost raycast target under it, or its nearest control.
+class Control : public Component {
+ public:
+  bool interactable = true;
+  bool IsInteractable() const;       // also by its groups
+  Event<> pressed, released, clicked;
+  bool isPressed = false;
+  // Drag in canvas units, y up; `dragged` needs the threshold of 10 units to be passed first.
+  Event<> dragBegan, dragEnded;
+  Event<Vec2> dragged;
+  Vec2 pointer{0};
+};
+
+class Button : public Control {
+ public:
+  Color pressedTint{0.82f, 0.82f, 0.82f};
+  float pressedScale = 0.96f;
+};
+
+class Toggle : public Control {
+ public:
+  bool isOn = false;
+  Event<bool> changed;
+  void Set(bool value);              // raises changed
+  void SetQuietly(bool value);
+};
+
+class Slider : public Control {
+ public:
+  float value = 0, minValue = 0, maxValue = 1;
+  bool wholeNumbers = false, vertical = false;
+  Event<float> changed;
+  void Set(float value);             // clamps; raises changed when the value differs
+  void SetQuietly(float value);
+  float Normalized() const { return maxValue > minValue ? (value - minValue) / (maxValue - minValue) : 0; }
+};
+
+class ScrollView : public Control {
+ public:
+  Ref<Rectangle> content;
+  bool horizontal = false, vertical = true;
+  enum Movement { kClamped, kElastic, kUnrestricted } movement = kElastic;
+  float inertia = 0.135f;
+  Vec2 velocity{0};
+  Vec2 normalizedPosition() const;   // (0, 0) bottom left, (1, 1) top right
+  void SetNormalizedPosition(Vec2 p);
+  Event<Vec2> moved;
+};
+
+class InputField : public Control {
+ public:
+  std::string text;
+  int characterLimit = 0;            // 0: none
+  enum Content { kStandard, kIntegerNumber, kDecimalNumber, kAlphanumeric, kPassword } content = kStandard;
+  Event<std::string> changed, ended;
+  bool isFocused = false;
+  void Activate();
+  void Deactivate();
+  void Set(std::string value);
+};
+
+class Dropdown : public Control {
+ public:
+  std::vector<std::string> options;
+  int value = 0;
+  Event<int> changed;
+  void Set(int value);
+  void SetQuietly(int value);
+};
+
+// Opacity and touch of everything below.
+class CanvasGroup : public Component {
+ public:
+  float alpha = 1;
+  bool interactable = true, blocksRaycasts = true, ignoreParentGroups = false;
+};
+
+// Arranges its children: rows, columns and grids.
+class LayoutGroup : public Component {
+ public:
+  enum Kind { kRow, kColumn, kGrid } kind = kColumn;
+  float spacing = 8, left = 0, right = 0, top = 0, bottom = 0;
+  Vec2 cell{100};                    // grids
+  int columns = 0;                   // grids; 0: as many as fit
+  Text::Align align = Text::kLeft;
+  bool expand = false;               // children share the free room
+  bool fitContent = false;           // the group's own size follows its children
+  void Rebuild();                    // now, not at the next picture
+};
+
+// A line through points in the rectangle's own units (y up from its lower left corner).
+class Polyline : public Graphic {
+ public:
+  std::vector<Vec2> points;
+  float thickness = 4;
+  bool closed = false;
+};
+
+// Everything on a canvas is drawn in tree order, canvases by their order. In the world, one unit of the canvas
+// is one unit of its object's scale.
+class Canvas : public Component {
+ public:
+  int sortingOrder = 0;
+  enum Mode { kScreen, kWorld } mode = kScreen;
+  float planeDistance = 100;
+  static constexpr Vec2 kSize{1280, 720};
+};
+
+// Clips what is drawn and touched below it.
+class Mask : public Component {
+ public:
+  float fade = 0;                    // lists fade out over their last pixels
+};
+
+// A named flag ("Show") that blends between two looks: opacity and scale.
+class Animator : public Component {
+ public:
+  void SetBool(const std::string& flag, bool value);
+  bool GetBool(const std::string& flag) const;
+  float fromScale = 0.92f, fromAlpha = 0, seconds = 0.2f;
+  bool unscaled = true;
+  float progress = 0;
+  std::vector<std::pair<std::string, bool>> flags;
+};
+
+// Dissolves the image beside it: 0 nothing is gone, 1 everything.
+class Dissolve : public Component {
+ public:
+  float factor = 0;
+  Color edge{0, 0.79f, 1};
+  float edgeWidth = 0.06f;
+};
+
+struct Interface {
+  static Ref<Object> At(Vec2 canvasPointTopLeft);   // what a finger there would touch
+  static std::string WhyUntouchable(Object& control);  // "" when a finger at its middle reaches it
+  static Vec2 MiddleOf(Object& control);            // canvas units from the top left
+  static bool IsPointerOver();                      // some touch is on the interface and not on the 3D view
+};
+}  // namespace engine
