@@ -1,0 +1,27 @@
+#include <stb_image.h>
+#include <stb_image_write.h>
+
+#include "engine/storage/files.h"
+
+namespace engine {
+std::optional<Picture> Picture::Decode(const std::string& bytes, int largestSide) {
+  int width, height, kinds;
+  auto* data = reinterpret_cast<const unsigned char*>(bytes.data());
+  if (!stbi_info_from_memory(data, int(bytes.size()), &width, &height, &kinds)) return {};
+  if (width > largestSide || height > largestSide) return {};
+  auto* pixels = stbi_load_from_memory(data, int(bytes.size()), &width, &height, &kinds, 4);
+  if (!pixels) return {};
+  Picture picture{width, height, {pixels, pixels + size_t(width) * height * 4}};
+  stbi_image_free(pixels);
+  return picture;
+}
+
+std::string Picture::EncodePng() const {
+  std::string png;
+  auto add = [](void* to, void* data, int size) {
+    static_cast<std::string*>(to)->append(static_cast<char*>(data), size);
+  };
+  if (width > 0 && height > 0) stbi_write_png_to_func(add, &png, width, height, 4, pixels.data(), width * 4);
+  return png;
+}
+}  // namespace engine
