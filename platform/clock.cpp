@@ -1,0 +1,27 @@
+#include "platform/clock.h"
+
+#include <time.h>
+
+#include <cmath>
+
+namespace platform {
+namespace {
+double Read(clockid_t clock) {
+  timespec t;
+  clock_gettime(clock, &t);
+  return double(t.tv_sec) + t.tv_nsec * 1e-9;
+}
+// When the device was switched on, as its clock said when it was first asked. CLOCK_BOOTTIME goes on in sleep.
+double SwitchedOn() {
+  static const double at = Read(CLOCK_REALTIME) - Read(CLOCK_BOOTTIME);
+  return at;
+}
+}  // namespace
+
+double UtcClock::Now() const { return SwitchedOn() + Read(CLOCK_BOOTTIME) + ahead; }
+
+void UtcClock::Learn(double now) {
+  double difference = now - Now();
+  if (std::abs(difference) > 5) ahead += difference;  // a server's answer is whole seconds and late
+}
+}  // namespace platform

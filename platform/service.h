@@ -1,0 +1,19 @@
+#pragma once
+
+namespace platform {
+// Something outside the game. Each kind is a class whose own functions are what the desktop can do, often an
+// honest "not available"; a test derives from it, overrides what it scripts and calls Use() with it.
+template <class T>
+class Service {
+ public:
+  static T& Get() {
+    static T desktop;
+    return other ? *other : desktop;
+  }
+  static void Use(T* scripted) { other = scripted; }  // nullptr: the desktop's again
+  virtual ~Service() = default;
+
+ private:
+  inline static T* other = nullptr;
+};
+}  // namespace platform
