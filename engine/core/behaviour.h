@@ -23,14 +23,43 @@ class Value {
   Value(float number);
   Value(int number) : text(std::to_string(number)) {}
   Value(bool flag) : text(flag ? "1" : "0") {}
+  // Numbers, bool ("true", "1"), enums by number, std::string, Vec2, Vec3, Vec4, Color ("#FFCC00", "1 0.8
+  // 0"), std::vector<float>, std::vector<std::string> (separated by spaces). What is missing reads as 0.
   template <class T>
-  T As() const;  // float, int, bool ("true", "1"), std::string, Vec2, Vec3, Color, std::vector<float>
+  T As() const;
   const std::string& Text() const { return text; }
   bool Empty() const { return text.empty(); }
 
  private:
+  bool Flag() const;
+  float Number() const;
+  Color AsColor() const;
+  std::vector<float> Numbers() const;
+  std::vector<std::string> Words() const;
   std::string text;
 };
+
+template <class T>
+T Value::As() const {
+  if constexpr (std::is_same_v<T, std::string>) {
+    return text;
+  } else if constexpr (std::is_same_v<T, bool>) {
+    return Flag();
+  } else if constexpr (std::is_arithmetic_v<T> || std::is_enum_v<T>) {
+    return static_cast<T>(Number());
+  } else if constexpr (std::is_same_v<T, Color>) {
+    return AsColor();
+  } else if constexpr (std::is_same_v<T, std::vector<float>>) {
+    return Numbers();
+  } else if constexpr (std::is_same_v<T, std::vector<std::string>>) {
+    return Words();
+  } else {
+    T v(0.f);
+    auto numbers = Numbers();
+    for (size_t i = 0; i < numbers.size() && i < size_t(T::length()); ++i) v[int(i)] = numbers[i];
+    return v;
+  }
+}
 
 // Scripted part of an object. Order of callbacks: see World.
 class Behaviour : public Component {
@@ -53,7 +82,7 @@ class Behaviour : public Component {
   virtual void LateFrame() {}
   virtual void Disabled() {}
   virtual void Destroyed() {}
-  virtual void Paused(bool paused) {}    // the program went to the background or came back
+  virtual void Paused(bool paused) {}  // the program went to the background or came back
   virtual void Focused(bool focused) {}
   virtual void Quitting() {}
 
@@ -63,21 +92,26 @@ class Behaviour : public Component {
     std::function<bool(Behaviour&, const std::string& target)> wire;  // false: nothing of that name and kind
     std::function<void(const Value&)> set;
     bool required = true;
-    bool done = false;
+    std::string target;  // the scene named another object than `name`
   };
   std::vector<Want> wants;
+  std::vector<std::string>
+  FillWants();  // finds what is wired; answers the required names that it didn't find
 
  private:
   friend class World;
-  bool started = false, isEnabled = false, isCreated = false;
+  bool isCreated = false, isEnabled = false, isStarted = false;
+  int order = 0;
   long birth = 0;
+  int slot = -1;
 };
 
 // The object of that name: own subtree first, then outward; active or not.
 Ref<Object> FindNear(const Object& from, std::string_view name);
 
 // Wired<Text> backText{this, "backText"};   filled from the scene by name; used like a Ref.
-// T is Object, a component or a behaviour. `required` false: a scene may leave it out. The scene may name another target: <panel ... backText="Other"/>.
+// T is Object, a component or a behaviour. `required` false: a scene may leave it out. The scene may name
+// another target: <panel ... backText="Other"/>.
 template <class T>
 class Wired : public Ref<T> {
  public:
@@ -153,7 +187,7 @@ struct BehaviourClass {
   std::map<std::string, Handler, std::less<>> handlers;
   const std::type_info* type;
   static std::map<std::string, BehaviourClass, std::less<>>& All();
-  static const BehaviourClass* Of(const Behaviour& b);
+  static const BehaviourClass* Of(const Behaviour& b);  // nothing for a class that is not known by name
 };
 
 namespace detail {
@@ -165,6 +199,11 @@ struct Registration {
     c.make = [] { return std::make_unique<B>(); };
     c.type = &typeid(B);
     self = &c;
+  }
+  template <class C>
+  Registration& Add(const char* name, Sequence (C::*method)()) {
+    self->handlers[name] = [method](Behaviour& b, const Value&) { b.Run((dynamic_cast<B&>(b).*method)()); };
+    return *this;
   }
   template <class C>
   Registration& Add(const char* name, void (C::*method)()) {
@@ -190,9 +229,10 @@ struct Registration {
 #define MV_EXPAND2(...) MV_EXPAND1(MV_EXPAND1(MV_EXPAND1(__VA_ARGS__)))
 #define MV_EXPAND1(...) MV_EXPAND0(MV_EXPAND0(MV_EXPAND0(__VA_ARGS__)))
 #define MV_EXPAND0(...) __VA_ARGS__
-#define MV_HANDLER(Class, Method, ...) .Add(#Method, &Class::Method) __VA_OPT__(MV_AGAIN MV_PARENS(Class, __VA_ARGS__))
+#define MV_HANDLER(Class, Method, ...) \
+  .Add(#Method, &Class::Method) __VA_OPT__(MV_AGAIN MV_PARENS(Class, __VA_ARGS__))
 #define MV_AGAIN() MV_HANDLER
-#define BEHAVIOUR(Class, ...) \
+#define BEHAVIOUR(Class, ...)                      \
   [[maybe_unused]] static auto registered##Class = \
       ::engine::detail::Registration<Class>(#Class) __VA_OPT__(MV_EXPAND(MV_HANDLER(Class, __VA_ARGS__)));
 }  // namespace engine

@@ -33,8 +33,8 @@ inline float MoveTowards(float from, float to, float step) {
 float SmoothDamp(float value, float target, float& velocity, float smoothTime, float deltaTime);
 Vec3 SmoothDamp(Vec3 value, Vec3 target, Vec3& velocity, float smoothTime, float deltaTime);
 
-Quat Euler(Vec3 degrees);        // turns about z, then x, then y
-Vec3 EulerAngles(Quat rotation); // 0..360 each
+Quat Euler(Vec3 degrees);         // turns about z, then x, then y
+Vec3 EulerAngles(Quat rotation);  // 0..360 each
 Quat LookRotation(Vec3 forward, Vec3 up = {0, 1, 0});
 inline float RoundHalfEven(float x) { return std::nearbyint(x); }
 

@@ -21,9 +21,9 @@ class Object : public Referable {
 
   // Creation: the object is live at once; components get Created() inside Add (when active).
   static Object& Create(std::string name, Object* parent = nullptr);
-  void Destroy();       // at the end of this frame; until then it goes on existing
+  void Destroy();  // at the end of this frame; until then it goes on existing
   void DestroyNow();
-  void Persist();       // outlives scene changes (moves to the root)
+  void Persist();  // outlives scene changes (moves to the root)
 
   bool activeSelf() const { return active; }
   bool activeInHierarchy() const;
@@ -80,10 +80,11 @@ class Object : public Referable {
 
  private:
   friend class World;
+  friend struct Elements;
   explicit Object(std::string name) : name(std::move(name)) {}
+  std::vector<Object*>& Siblings() const;
   bool active = true;
-  bool awake = false;  // Created() of its components has run
-  bool dying = false;
+  bool dying = false, gone = false;  // destroyed; its memory stays until the frame is over
   Object* parent = nullptr;
   std::vector<Object*> children;  // owned
   std::vector<std::unique_ptr<Component>> components;

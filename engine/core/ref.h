@@ -1,13 +1,13 @@
 #pragma once
 #include <concepts>
 #include <stdexcept>
-#include <string>
 #include <typeinfo>
 
 namespace engine {
 struct EmptyReference : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
+[[noreturn]] void ThrowEmptyReference(const std::type_info& pointer);
 
 // Anything that can be destroyed while others still point at it.
 class Referable {
@@ -28,6 +28,7 @@ class Referable {
   }
 
  private:
+  friend class World;
   template <class T>
   friend class Ref;
   struct Tag {
@@ -52,8 +53,7 @@ class Ref {
   Ref(T& target) : Ref(&target) {}
   Ref(const Ref& o) : Ref(o.target, o.tag) {}
   template <class U>
-    requires std::convertible_to<U*, T*>
-  Ref(const Ref<U>& o) : Ref(o.target, o.tag) {}
+  requires std::convertible_to<U*, T*> Ref(const Ref<U>& o) : Ref(o.target, o.tag) {}
   ~Ref() { Drop(); }
   Ref& operator=(const Ref& o) {
     if (o.tag) ++o.tag->users;
@@ -67,7 +67,7 @@ class Ref {
   T* operator->() const { return &**this; }
   T& operator*() const {
     T* live = Get();
-    if (!live) throw EmptyReference(std::string("empty reference to ") + typeid(T*).name());
+    if (!live) ThrowEmptyReference(typeid(T*));
     return *live;
   }
   bool operator==(const Ref& o) const { return Get() == o.Get(); }

@@ -18,15 +18,17 @@ inline Wait EndOfFrame() { return {Wait::kEndOfFrame, 0, {}}; }
 inline Wait Until(std::function<bool()> condition) { return {Wait::kUntil, 0, std::move(condition)}; }
 
 // A coroutine that a behaviour runs: `Run(ShowPrice());`. It runs at once up to its first wait and ends when
-// the object of the behaviour that started it is switched off or destroyed. Parameters by value; what it keeps
-// over a wait is a value or a Ref; never a capturing lambda. A sequence can await another sequence.
+// the object of the behaviour that started it is switched off or destroyed. Parameters by value; what it
+// keeps over a wait is a value or a Ref; never a capturing lambda. A sequence can await another sequence.
 class Sequence {
  public:
   struct promise_type {
     Wait wait;
     std::coroutine_handle<promise_type> inner, outer;  // a sequence that awaits another
     std::exception_ptr error;
-    Sequence get_return_object() { return Sequence(std::coroutine_handle<promise_type>::from_promise(*this)); }
+    Sequence get_return_object() {
+      return Sequence(std::coroutine_handle<promise_type>::from_promise(*this));
+    }
     std::suspend_always initial_suspend() noexcept { return {}; }
     std::suspend_always final_suspend() noexcept { return {}; }
     void return_void() {}
@@ -35,16 +37,22 @@ class Sequence {
       wait = std::move(w);
       return std::suspend_always{};
     }
+    // The inner sequence runs first; what it throws comes out of the `co_await`.
     struct Nested {
-      std::coroutine_handle<promise_type> inner;
-      bool await_ready() { return false; }
+      promise_type* outer;
+      bool await_ready() { return !outer->inner; }
       void await_suspend(std::coroutine_handle<promise_type>) {}
-      void await_resume() {}
+      void await_resume() {
+        if (!outer->inner) return;
+        auto error = outer->inner.promise().error;
+        std::exchange(outer->inner, {}).destroy();
+        if (error) std::rethrow_exception(error);
+      }
     };
     Nested await_transform(Sequence&& s) {
       inner = std::exchange(s.handle, {});
-      inner.promise().outer = std::coroutine_handle<promise_type>::from_promise(*this);
-      return {inner};
+      if (inner) inner.promise().outer = std::coroutine_handle<promise_type>::from_promise(*this);
+      return {this};
     }
   };
   Sequence(Sequence&& o) noexcept : handle(std::exchange(o.handle, {})) {}

@@ -10,12 +10,13 @@
 namespace engine {
 // Runs the scene tree. The order below is a contract; much of the game leans on it.
 //
-// A frame: interface events -> physics steps of 0.02 s that are due -> Frame() by Order(), then by creation ->
-// sequences whose wait has ended -> LateFrame() -> the picture -> end-of-frame waits in the order in which they
-// began -> destruction and the commit of preferences.
+// A frame: interface events -> physics steps of 0.02 s that are due -> Frame() by Order(), then by creation
+// -> sequences whose wait has ended -> LateFrame() -> the picture -> end-of-frame waits in the order in which
+// they began -> destruction and the commit of preferences.
 //
-// A scene change: the old scene ends completely -> all active objects of the new one get Created() and Enabled()
-// in file order -> the scene-loaded hooks by their order -> Started() before each behaviour's first frame.
+// A scene change: the old scene ends completely -> all active objects of the new one get Created() and
+// Enabled() in file order -> the scene-loaded hooks by their order -> Started() before each behaviour's first
+// frame.
 class World {
  public:
   static void Step(float unscaledSeconds, const std::function<void()>& draw = {});  // one frame
@@ -46,9 +47,25 @@ class World {
   friend class Behaviour;
   friend class Scenes;
   friend class Templates;
-  static void Wake(Object& root);  // Created() and Enabled() of everything active below, in order
-  static void EndScene();          // destroys everything that does not persist
-  // ... the rest of its state lives in world.cpp
+  static void Wake(Object& top);   // Created() and Enabled() of everything active below, in order
+  static void Sleep(Object& top);  // Disabled() of everything below; its sequences end
+  static void Destroy(Object& top);
+  static void DestroyLater(Object& top);
+  static void EndScene();  // destroys everything that does not persist
+  static void CreateAndEnable(Behaviour& behaviour);
+  static void SetEnabled(Behaviour& behaviour, bool value);
+  static void StartNew();
+  static void Phase(const char* what, void (Behaviour::*callback)());
+  static void Everywhere(const char* what, const std::function<void(Behaviour&)>& call);
+  static void Bury();
+
+  struct Running;
+  static int Run(Behaviour& owner, Sequence sequence);
+  static void Resume(Running& running);
+  static void ResumeEnded(bool endOfFrame);
+  static void Stop(const std::function<bool(const Running&)>& which);
+  struct State;
+  static State& Get();
 };
 
 template <class T>

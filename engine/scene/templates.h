@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/core/object.h"
+#include "engine/core/behaviour.h"
 
 namespace pugi {
 class xml_node;
@@ -25,13 +25,26 @@ class Templates {
 
 // The vocabulary of scene files: each subsystem of the engine teaches its own elements.
 //   <button name="Next" at="24 96" size="200 64" press="NextMode" icon="arrow-right"/>
-// Common to all elements: name, tag, layer, active, behaviour="A B", position, rotation, scale, and for canvas
-// elements at, size, anchor, pivot. <use template="UI/Card" .../>, <repeat count="5" as="i"> ... {i} ... </repeat>
-// and styles (content/style.xml) are resolved before the elements see their attributes.
+// Common to all elements: name, tag, layer, active, behaviour="A B", persist, position, rotation, scale, and
+// for canvas elements at, size, anchor, pivot. <use template="UI/Card" .../>, <repeat count="5" as="i"> ...
+// {i} ...
+// </repeat> and styles (content/style.xml) are resolved before the elements see their attributes.
 struct Elements {
+  // Called for every element of that name with its new object; the children in the file become children of
+  // the object afterwards, unless `build` has placed them elsewhere with BuildChildren(). An element taught
+  // without `build` makes no object: it is data that its parent's element reads.
   using Build = std::function<void(Object& object, const pugi::xml_node& node)>;
   static void Teach(std::string element, Build build);
-  // Builds the children of `node` below `parent` in file order (components are attached, nothing is awake yet).
+  // Builds the children of `node` below `parent` in file order (components are attached, nothing is awake
+  // yet).
   static void BuildChildren(Object& parent, const pugi::xml_node& node);
+
+  // What press="NextMode" calls: the nearest behaviour outward that has such a handler.
+  // "GarageStage.NextMode" names the behaviour's class, which may then be anywhere; "SelectPart(2)" gives its
+  // own value instead of the control's; "A; B" calls both. A handler that doesn't exist is reported when the
+  // file is loaded.
+  static std::function<void(const Value&)> Handler(Object& control, const std::string& text);
+
+  static std::string Where(const pugi::xml_node& node);  // "scenes/Garage.xml:12", for messages
 };
 }  // namespace engine
