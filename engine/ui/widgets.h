@@ -1,33 +1,13 @@
 #pragma once
-#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
 
+#include "engine/core/event.h"
 #include "engine/graphics/material.h"
 #include "engine/ui/rectangle.h"
 
 namespace engine {
-// Handlers of a control's event: from the scene file ("NextMode", "GarageStage.NextMode", "SelectPart(2)") or code.
-template <class... Args>
-class Event {
- public:
-  int Add(std::function<void(Args...)> handler) {
-    handlers.emplace_back(++last, std::move(handler));
-    return last;
-  }
-  void Remove(int id) { std::erase_if(handlers, [id](auto& h) { return h.first == id; }); }
-  void Clear() { handlers.clear(); }
-  void Raise(Args... args) const {
-    auto copy = handlers;  // a handler may remove itself
-    for (auto& h : copy) h.second(args...);
-  }
-
- private:
-  std::vector<std::pair<int, std::function<void(Args...)>>> handlers;
-  int last = 0;
-};
-
 // Whatever is drawn on a canvas.
 class Graphic : public Component {
  public:

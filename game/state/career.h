@@ -1,0 +1,82 @@
+#pragma once
+#include <string>
+
+#include "game/car/part.h"
+#include "game/state/numbered.h"
+
+namespace game {
+// The selected car, the coming race, and how far the player got in every event and in the story.
+// Car 0 is the project car, 1..60 are the catalogue's.
+struct Career {
+  inline static int carSelected = 0;  // -1: none
+  inline static int lastCarSelected = 0;
+  inline static std::string carName = "Car";
+  inline static int carTier = 1, carStage = 0, maxCarStage = 5;
+  inline static float carStageForPotential = 0;
+  inline static int stage5Part = 1, stage6Part = 1,
+                    stage7Part = 1;  // which share of that stage's content is open
+  inline static Numbered<int, CarPart::kCount> carUpgrade{}, carTopUpgrade{};  // installed, best bought
+  inline static float carHp = 500, carPowerRpm = 5000;
+
+  // Records of the selected car; these values stand for none yet.
+  inline static float record = 20, recordMile = 40, recordTrapSpeed = 60, recordMileTrapSpeed = 100;
+  inline static float recordTo100 = 20, recordReaction = 2, recordSpeed = 0;
+
+  // The coming race.
+  inline static int currentStage = 1;
+  inline static int difficulty = 1, lastDifficultySelected = 1;
+  inline static bool quarterMile = true, lastQuarterMileSelected = true;
+  inline static float distance = 804.672f;  // metres
+  inline static bool raceByTime = false, lastRaceByTimeSelected = false;
+  inline static float hpBracketMin = 200, hpBracketMax = 300;
+  inline static bool carHpBracketConfirmed = false, hasRaceRequirement = false;
+  inline static bool raceForMedal = false;
+  inline static int computerSelected = 1, computerStage = 0;
+  inline static std::string computerName = "XXX-XXX";
+  inline static bool retryRace = false;
+  inline static int dailyRandomCarSelected = 1, weekEndRandomCarSelected = 1, carAttackRandomCarSelected = 1;
+  inline static int carsRandomExtend = 10;
+  inline static Numbered<int, 21> randomWheels{5,  6,  7,  8,  9,  10, 11, 12, 13, 14, 15,
+                                               16, 17, 18, 19, 20, 21, 22, 23, 24, 25};
+  inline static int dailyRandomWheelsSelected = 1, weekEndRandomWheelsSelected = 1;
+  inline static bool newPersonalBest = false, newCarBest = false;
+  inline static bool pause = false;
+  inline static float pauseStartTime = 0, pauseTime = 0;
+  inline static int todayRaces = 0;
+
+  inline static int stage = 1;     // the highest one reached; 8 when all are won
+  inline static int maxStage = 5;  // those above stay closed
+
+  // The next challenger of each event, from 1; above the total the event is won.
+  inline static PerTier<int> tournamentCurrentChallenger{0, 1, 1, 1, 1, 1, 1, 1};
+  inline static PerTier<int> ladderCurrentChallenger{0, 1, 1, 1, 1, 1, 1, 1};
+  inline static PerTier<int> mvCurrentChallenger{0, 1, 1, 1, 1, 1, 1, 1};
+  inline static PerTier<int> tierCurrentChallenger{0, 1, 1, 1, 1, 1, 1, 1};
+  inline static int tournamentTotalChallengers = 8, ladderTotalChallengers = 25;
+  inline static int mvTotalChallengers = 5, tierTotalChallengers = 5;
+  inline static int dailyCurrentChallenger = 1, dailyTotalChallengers = 3;
+  inline static int carAttackCurrentChallenger = 1, carAttackTotalChallengers = 3;
+  inline static int weekEndCurrentChallenger = 1, weekEndTotalChallengers = 10;
+  inline static int timeAttackCurrentChallenger = 1, timeAttackTotalChallengers = 20;
+  inline static int timeAttackMileCurrentChallenger = 1, timeAttackMileTotalChallengers = 20;
+  inline static int accelerationAttackCurrentChallenger = 1, accelerationAttackTotalChallengers = 20;
+  inline static int speedAttackCurrentChallenger = 1, speedAttackTotalChallengers = 20;
+  inline static int manualAttackCurrentChallenger = 1, manualAttackTotalChallengers = 20;
+  inline static int ghostAttackCurrentChallenger = 1, ghostAttackTotalChallengers = 3;
+  inline static int tuneAttackCurrentChallenger = 1, tuneAttackTotalChallengers = 3;
+  inline static int cosmeticAttackCurrentChallenger = 1, cosmeticAttackTotalChallengers = 3;
+
+  // The boss of each tier, its last championship challenger.
+  inline static PerTier<bool> bossIntro{}, bossChallenged{}, bossDefeated{}, bossDefeatedAlreadyShown{};
+  inline static PerTier<std::string> bossName{"",     "Dravik",  "Sollo",  "Marnee",
+                                              "Ruxo", "Kesimir", "Voldan", "Zorvek"};
+  inline static PerTier<std::string> stageName{"",        "Westmount", "Rosemont", "Ahuntsic", "St-eustache",
+                                               "Mirabel", "Old Delh",  "New Delh"};
+  inline static std::string managerName = "Lorrah", mecanoName = "Brannic";
+
+  inline static PerTier<bool> gameRewardDone{true};  // also 0, given from the start
+  inline static PerTier<bool> showedFirstTimeZone{};
+  inline static bool firstCarBought = false;
+  inline static bool licensePlateRename = false;
+};
+}  // namespace game

@@ -1,0 +1,95 @@
+#pragma once
+#include "engine/core/event.h"
+#include "game/car/part.h"
+#include "game/state/numbered.h"
+
+namespace game {
+// Wealth, experience, bets and prizes, oil, prices, ownership, boosts and perks.
+struct Economy {
+  inline static int money = 1000, token = 3;
+  inline static int bronzeMedal = 0, silverMedal = 0, goldMedal = 0;
+  inline static int maxMoney = 0, maxToken = 0, maxBronzeMedal = 0, maxSilverMedal = 0, maxGoldMedal = 0;
+
+  inline static int level = 0;
+  inline static float xp = 0, xpForNextLvl = 1000, xpForLastLvl = 0;
+  inline static float defaultXpGain = 100, xpGain = 100;
+  inline static int tokenRatio = 250, goldMedalRatio = 25000;  // money for one of them
+  inline static int bronzeMedalCost = 20;                      // of one redeem
+  inline static int bronzeMedalNotification = 0;               // redeems the player can pay now
+  inline static Numbered<int, 3> randomRedeemMedalReward{1, 6, 7};
+
+  inline static int moneyBet = 500, betMedium = 1000;
+  inline static int tournamentBet = 500, tournamentCurrentMoneyPot = 0, tournamentCurrentXpPot = 0;
+  inline static int tournamentPrize = 0;
+  inline static int mvBet = 500, mvCurrentMoneyPot = 0, mvCurrentXpPot = 0, mvChampionshipPrize = 0;
+  inline static int ladderBet = 500, tierBet = 500, dailyBet = 5000;
+  inline static int timeAttackPrize = 5000, timeAttackMilePrize = 5000, accelerationAttackPrize = 5000;
+  inline static int speedAttackPrize = 5000, tuneAttackPrize = 5000, manualAttackPrize = 5000;
+  inline static int cosmeticAttackPrize = 5000, ghostAttackPrize = 5000;
+  inline static int multiplayerGainPoints = 20;
+  inline static bool canRaceInCosmeticAttack = false, canRaceInTuneAttack = false;
+
+  inline static bool freeDailyRewardAvailable = true, freeDailyRewardIsOnCoolDown = false;
+  inline static bool freeDailyRewardAlreadyCheckedInApp = false;
+  inline static int freeDailyRewardTimeInterval = 3600;
+  inline static bool freeRedeemMedal = true, freeRedeemMedalIsOnCoolDown = false;
+  inline static bool freeRedeemMedalAlreadyCheckedInApp = false;
+  inline static int freeRedeemMedalTimeInterval = 10800;
+
+  inline static float oilLife = 100, oilLifeCapacity = 100;
+  inline static float oilCost = 10;    // what a race asks for, and what a timed refill adds
+  inline static float oilRefill = 30;  // what a collected refill adds
+  inline static int oilRefillTimeInterval = 600;
+  inline static int oilTokenRefillCost = 12;         // for 100 units
+  inline static engine::Event<> maintenanceChanged;  // the top bar shows another oil or nitro level
+
+  // By part of the selected car.
+  inline static Numbered<int, CarPart::kCount> baseCost{2400, 1850, 1500, 1200, 1750};
+  inline static Numbered<int, CarPart::kCount> upgradeCost{}, upgradeTokenCost{};  // of the next kit
+
+  inline static Numbered<int, 100> carPrice{};
+  inline static int carTokenPrice = 250, goldMedalCost = 10;  // of the car shown in the hub
+  inline static bool tuneCostPerPotential = true;
+
+  inline static Owned carBought{};
+  inline static Owned colorBought{}, completeLogoBought{}, hoodLogoBought{}, sideLogoBought{};
+  inline static Owned wheelsBought{}, spoilerBought{};
+  inline static int numberOfCars = 25;
+  inline static int numberOfCarPaintDecals = 25, numberOfDecals = 25, numberOfChassis = 25;
+  inline static int numberOfWheels = 25, numberOfSpoilers = 25;
+
+  // Boosts: how many are owned, and what the running race got of them.
+  inline static int mechanicTuneCount = 1, maxMechanicTuneCount = 0, mechanicTuneCountCapacity = 99;
+  inline static float mechanicTuneAcceleration = 1;
+  inline static int tireGripBonusCount = 1, maxTireGripBonusCount = 0;
+  inline static float tireGripBonus = 1;
+  inline static int shiftTimeBonusCount = 1, maxShiftBonusCount = 0;
+  inline static float shiftTimeBonus = 0;
+
+  // Perks for watching an ad: races left, and whether they are in force.
+  inline static int bonusSessionDuration = 10;
+  inline static int sessionForMedal = 0, sessionForXp = 0, sessionForBonus = 0;
+  inline static bool doubleBronzeMedalActivated = false, doubleXpActivated = false,
+                     doubleBonusActivated = false;
+  inline static int totalMoneyBonus = 0, totalXpBonus = 0;  // percent, from the livery of the raced car
+
+  // Tiers 6 and 7 can also be bought.
+  inline static bool hasUnlockTier6 = false, hasUnlockTier7 = false;
+  inline static int purchaseTier = 6;
+  inline static int tierPurchaseGoldMedalCost = 10, tierPurchaseTokenCost = 100;
+  inline static int tierPurchaseMoneyCost = 1000000;
+
+  static float BaseUpgradeCost(int tier, int baseCost);      // a part's base cost for a car of that tier
+  static int StageMultiplicator(int stage, float baseCost);  // the price of one stage kit
+  static void CarPrices();                                   // fills carPrice
+  static void MaxItems();                                    // how many cars and items are on offer
+  static void BetMediumValue();                              // for the current stage
+  static float MinPotentialOnTier(int tier);
+  static float MaxPotentialOnTier(int tier);
+  static int ItemTier(int number);
+  static void LevelUp();
+  static void CheckMaxCurrency();
+  static void CheckWatchAdForRacesActivation();
+  static void FullNitro();  // fills the tank of every car
+};
+}  // namespace game

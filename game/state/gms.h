@@ -1,0 +1,66 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "engine/core/behaviour.h"
+#include "game/state/career.h"
+#include "game/state/custom_images.h"
+#include "game/state/economy.h"
+#include "game/state/helpers.h"
+#include "game/state/offers.h"
+#include "game/state/popups.h"
+#include "game/state/saving.h"
+#include "game/state/screens.h"
+#include "game/state/session.h"
+#include "game/state/settings.h"
+#include "game/state/statistics.h"
+
+namespace game {
+// The state of the whole game: static fields and operations that everyone uses as GMS::money, in groups of
+// one header each. The one object of this class stands in the first scene, outlives all others and keeps it.
+class GMS : public engine::Behaviour,
+            public Session,
+            public Economy,
+            public Career,
+            public Statistics,
+            public Popups,
+            public Screens,
+            public Offers,
+            public Online,
+            public Potential,
+            public Settings,
+            public Units,
+            public Helpers,
+            public Saving,
+            public CustomImages {
+ public:
+  inline static engine::Ref<GMS> inst;
+
+  engine::Setting<bool> disableDebug{this, "disableDebug"};
+  engine::Setting<bool> enableFrameRate{this, "enableFrameRate"};
+  engine::Setting<bool> useAdaptiveQualityInDevelopment{this, "useAdaptiveQualityInDevelopment"};
+  engine::Setting<float> normalTargetFrameRate{this, "normalTargetFrameRate", 30.f};
+
+  static void SetPlayerGroup();
+  static std::string ConvertToAlphanumeric(const std::string& text);  // letters, digits, '-'
+
+  static void UserLoggedInSuccessfully();
+  static void UserLoginFailed();
+  static void CheckUserGlobalRanking();
+
+  int Order() const override { return -100; }
+  void Created() override;
+  void Enabled() override;
+  void Started() override;
+  void Frame() override;
+  void Disabled() override;
+  void Paused(bool paused) override;
+  void Focused(bool focused) override;
+  void Quitting() override;
+
+ private:
+  void NothingHappeningFrameRate();
+  void ChooseFrameRate();
+  engine::Sequence ResumeCheck();
+};
+}  // namespace game

@@ -1,0 +1,63 @@
+#pragma once
+#include <string>
+
+namespace game {
+// Build, frame rate, remote settings, web addresses, sign-in and play time. Times in seconds.
+struct Session {
+  inline static bool isInDevelopment = false;  // 50 cars and items, top quality, more in the log
+  inline static float versionNumber = 1.1f;
+
+  inline static float frameRate = 60, maxTargetFrameRate = 60, cutSceneFrameRate = 30,
+                      minTargetFrameRate = 15;
+  inline static float deltaTime = 0;  // smoothed
+  inline static float fps = 0;
+  inline static float updateTime = 0;  // frame time in the slow motion of a race
+  inline static float timeWithNoTouch = 0, timeWithNoTouchThreshold = 15;
+
+  inline static bool remoteSettingsHasBeenCompleted = false;
+  inline static std::string versionNumberOnOurSite;
+  inline static bool megaSaleOn = false;
+  inline static bool multiplayerAvailable = false;
+  inline static int fixedMultiplayerRegionIndex = 0;
+  inline static float multiplayerRoomCreateTimeout = 60, multiplayerRoomJoinTimeout = 60;
+  inline static float timePlayedToShowAnyOffers = 600;
+  inline static int playerNumber = -1;    // drawn once per installation: 0..3
+  inline static char playerGroup = '\0';  // 'A'..'D' by that number
+
+  inline static std::string updateURLAndroid = "https://mv2.example/store";
+  inline static std::string shareURL = "https://mv2.example/store";
+  inline static std::string websiteURL = "https://mv2.example";
+  inline static std::string checkForInternet = "https://mv2.example/request/checkconnectivity/deadend.txt";
+  inline static std::string checkForInternetBackUp = "https://example.com";
+  inline static std::string checkForWeekEndWebsiteURL = "https://mv2.example/request/gettime/day.php";
+  inline static std::string brenvoltPrivacyPolicyURL = "https://mv2.example/privacy.html";
+  inline static std::string adNetwork1PrivacyPolicyURL = "https://mv2.example/privacy/ad-network-1.html";
+  inline static std::string adNetwork2PrivacyPolicyURL = "https://mv2.example/privacy/ad-network-2.html";
+  inline static std::string adNetwork3PrivacyPolicyURL = "https://mv2.example/privacy/ad-network-3.html";
+  inline static std::string adNetwork4PrivacyPolicyURL = "https://mv2.example/privacy/ad-network-4.html";
+  inline static std::string enginePrivacyPolicyURL = "https://mv2.example/privacy/engine.html";
+  inline static std::string billboardAdsPrivacyPolicyURL = "https://mv2.example/privacy/billboards.html";
+  inline static std::string pushServicePrivacyPolicyURL = "https://mv2.example/privacy/push.html";
+
+  inline static bool firstLaunch = true;  // until the consent dialog is completed
+  inline static std::string myDeviceName = "DeviceName";
+  inline static std::string playerName = "XXX-XXX";
+  inline static std::string playerProfileName = "--";
+  inline static bool playerLoginSucceeded = false, playerAlreadyTriedLogin = false;
+  inline static bool errorLoginIn = false, playerLoginFailedAlreadyShowed = false;
+  inline static float totalTimePlayed = 0;               // over all runs
+  inline static float totalTimePlayedFromSavedGame = 0;  // of a saved game about to be restored
+  inline static float lastTotalPlayedTime = 0, lastCurrentTimePlayed = 0;  // at the last save point
+  inline static float currentTimePlayed = 0;                               // since the last save point
+  inline static int totalTimeLoggedOutForNotification = 0;
+  inline static std::string sceneName;
+  inline static bool applicationWentOutAndPaused = false;
+  inline static bool checkingForInternetWhenApplicationResume = false;
+  inline static bool hasQuitRace = false;
+  inline static bool permissionToWriteToStorageSetToDontAskAgain = false;
+  inline static int globalRanking = 0;              // 0: not known
+  inline static int maxGlobalRanking = 1000000000;  // the best (lowest) rank seen; this: none yet
+  inline static float lastTimeCheckedForRanking = -30;
+  inline static bool obligatedUpdate = false;
+};
+}  // namespace game

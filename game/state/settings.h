@@ -1,0 +1,68 @@
+#pragma once
+#include <memory>
+#include <string>
+
+namespace engine {
+class Texture;
+}
+
+namespace game {
+struct Settings {
+  inline static bool kph = false;  // metric
+  inline static bool soundsOn = true, musicOn = true;
+  inline static float soundVolume = 1, musicVolume = 1;
+  inline static int language = 0;  // English, French, Spanish
+
+  inline static int qualityLevel = 3, maxQualityLevel = 3;            // chosen
+  inline static int tempQualityLevel = 0, suggestedQualityLevel = 0;  // in force, by the device's rating
+  inline static int detailQualityLevel = 5, maxDetailQualityLevel = 5;
+  inline static bool useAdaptiveQuality = false, useFullScreen = true;
+  inline static float totalDeviceRating = 0, averageDeviceRating = 0;
+  inline static float screenSizeMultiplicator = 1, tempScreenSizeMultiplicator = 1;  // chosen, in force
+  inline static float screenBrightness = 0.5f;
+
+  inline static float gameDifficultySetting = 0.95f;  // on every cost, bet and experience
+  inline static bool manualAcceleration = false, manualTransmission = false;
+  inline static bool notificationOn = true, notificationConsent = true, analyticsOn = true, adsConsent = true;
+
+  // Windows around the best shift point, in rpm; the indicator's lead in percent.
+  inline static constexpr int perfectShiftRange = 200, goodShiftRange = 350, poorShiftRange = 500;
+  inline static constexpr int shiftIndicatorPercentage = 25;
+
+  inline static std::string splitString = "~";  // between the parts of a saved game's description
+  inline static std::string defaultCustomImagePath = "default";  // a slot without a picture of the player's
+  inline static std::shared_ptr<engine::Texture> nullCarPaintCustomImage, nullCompleteCustomImage;
+  inline static std::shared_ptr<engine::Texture> nullHoodCustomImage, nullSideCustomImage;
+
+  static void CheckVSync();  // for the frame rate
+  static void ApplyVSync(int newValue);
+  static void SetQuality(int newQuality);
+  static void SetSuggestedQuality();  // once the device is rated
+  static void SetVolume(bool music);
+  static void ApplyGameSettings();
+  static void SetLanguage(int newLanguage);
+  static bool SoundCanPlay();
+  static bool NeedsToUpdate();
+  static void CheckForUpdate();
+};
+
+// A displayed value is the internal one (km/h, hp, lb.ft, kg, m, mm, N, kJ) times the factor, then the text.
+struct Units {
+  inline static std::string speedText = " Kph", speedMinusculeText = " kph", speed2Text = " m/s";
+  inline static std::string powerText = " Hp", power2Text = " Kw/kg", torqueText = " Nm", weightText = " Kg";
+  inline static std::string volumeText = " M2", volume2Text = " L", volume3Text = " mm2";
+  inline static std::string distanceText = " M", fullDistanceText = " Meter", distance2Text = " M";
+  inline static std::string distance3Text = " mm", distance4Text = " m";
+  inline static std::string forceText = " N", energieText = " Kj";
+  inline static std::string rpmText = " rpm", rpmTextMajuscule = "Rpm", generalAccelerationText = "0-100";
+  inline static float speedConversion = 0.621371f, speed2Conversion = 3.28084f;
+  inline static float powerConversion = 0.7456999f, power2Conversion = 0.608277f;
+  inline static float torqueConversion = 1.3558179f, torque2Conversion = 0.7375621f;
+  inline static float weightConversion = 2.20462f, volumeConversion = 10.7639f;
+  inline static float distance2Conversion = 3.28084f, distance3Conversion = 0.0393701f;
+  inline static float distance4Conversion = 1.09361f, forceConversion = 0.224809f,
+                      energieConversion = 0.239006f;
+
+  static void RefreshConversion();  // for the chosen units and language
+};
+}  // namespace game
