@@ -2,25 +2,67 @@
 #include "engine/core/object.h"
 
 namespace engine {
+class Animator;
+class Canvas;
+class CanvasGroup;
+class Control;
+class Graphic;
+class LayoutGroup;
+class Mask;
+
+// Turns, scales and moves in the plane of a canvas.
+struct Affine {
+  Vec2 x{1, 0}, y{0, 1}, origin{0};
+  Vec2 operator()(Vec2 p) const { return x * p.x + y * p.y + origin; }
+  Vec2 Direction(Vec2 d) const { return x * d.x + y * d.y; }
+  Affine operator*(const Affine& inner) const {
+    return {Direction(inner.x), Direction(inner.y), (*this)(inner.origin)};
+  }
+  Affine Inverse() const;
+};
+
 // The place of an object on a canvas, y up. A rectangle from a scene file rests at anchoredPosition (0, 0):
 // what `at` and `size` say is its anchor, so sliding panels move by offsets from their own place.
 class Rectangle : public Component {
  public:
   Vec2 anchorMin{0.5f}, anchorMax{0.5f}, pivot{0.5f};
   Vec2 anchoredPosition{0}, sizeDelta{100};
+  Vec2 home{0};  // from the anchor to where it rests
 
-  Vec2 Size() const;                    // after anchors and layout
+  Vec2 Size() const;  // after anchors and layout
   struct Bounds {
-    Vec2 min, max;                      // canvas units, origin bottom left, y up
+    Vec2 min, max;  // canvas units, origin bottom left, y up
     bool Contains(Vec2 p) const { return p.x >= min.x && p.y >= min.y && p.x < max.x && p.y < max.y; }
   };
-  Bounds OnCanvas() const;              // of the unrotated box
-  Vec2 Local(Vec2 canvasPoint) const;   // relative to the pivot
-  bool layoutOverride = false;          // a layout group sets its place and size
-  Vec2 layoutPosition{0}, layoutSize{0};
+  Bounds OnCanvas() const;             // the upright box around it
+  Vec2 Local(Vec2 canvasPoint) const;  // relative to the pivot
+  Affine ToCanvas() const;             // from units counted from its own lower left corner
+  Affine ToParent(Vec2 parentSize, Vec2 size) const;
+  Vec2 SizeIn(Vec2 parentSize) const;
+  Rectangle* Parent() const;  // the nearest one outward, null for a canvas
+  void SetSize(Vec2 size);    // keeps the anchors
+
+  bool layoutOverride = false;            // a layout group sets its place and size
+  Vec2 layoutPosition{0}, layoutSize{0};  // of its upper left corner from that of the parent, y down
+
+  // What else the object has; looked up once.
+  struct Parts {
+    size_t count = 0;
+    Canvas* canvas = nullptr;
+    CanvasGroup* group = nullptr;
+    Mask* mask = nullptr;
+    LayoutGroup* layout = nullptr;
+    Control* control = nullptr;
+    Animator* animator = nullptr;
+    std::vector<Graphic*> graphics;
+  };
+  const Parts& Others() const;
 
  protected:
   void OnAttach() override { object().rectangle = this; }
   void OnDetach() override { object().rectangle = nullptr; }
+
+ private:
+  mutable Parts parts;
 };
 }  // namespace engine

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -8,15 +9,18 @@
 #include "engine/ui/rectangle.h"
 
 namespace engine {
+struct TextLayout;
+
 // Whatever is drawn on a canvas.
 class Graphic : public Component {
  public:
   Color color;
-  bool raycastTarget = true;         // catches touches
+  bool raycastTarget = true;  // catches touches
   std::shared_ptr<Material> material;
 };
 
-// A sprite: an icon of the atlas ("race"), a made one ("plate", "solid", "panel", "disc", "ring"), or a texture path.
+// A sprite: an icon ("race"), a made one of content/style.xml ("plate", "solid", "panel", "disc", "ring"), or
+// a texture path. Without one it is a plain box.
 class Image : public Graphic {
  public:
   std::string sprite;
@@ -24,37 +28,65 @@ class Image : public Graphic {
   enum Fill { kNone, kHorizontal, kHorizontalFromRight, kVertical, kRadial } fill = kNone;
   float fillAmount = 1;
   bool preserveAspect = false;
-  float radius = -1;                 // corner radius of made sprites; -1: the sprite's own
-  Color colorBottom{-1, 0, 0};       // with r >= 0: a vertical gradient from color to this
+  float radius = -1;            // corner radius of made sprites; -1: the sprite's own
+  Color colorBottom{-1, 0, 0};  // with r >= 0: a vertical gradient from color to this
+  Vec2 uvMin{0}, uvMax{1};      // part of the texture, from its upper left corner
+  float blur = 0;               // of the texture, in canvas units
+  float stroke = 0;             // only a frame of that width
 };
 
 class Text : public Graphic {
  public:
-  std::string text;                  // with tags: color, #RRGGBB, size, b, sub, sup, lowercase, uppercase, sprite=N, link
-  std::string style = "text";        // of content/style.xml: face, size, line height, colour
+  std::string text;  // with tags: color, #RRGGBB, size, b, sub, sup, lowercase, uppercase, sprite=N, link
+  std::string style = "text";  // of content/style.xml: face, size, line height, colour
   float fontSize = 24;
   enum Align { kLeft, kCenter, kRight } align = kLeft;
   enum VerticalAlign { kTop, kMiddle, kBottom } verticalAlign = kMiddle;
-  bool plain = false;                // a person's text: drawn as it is, without tags
+  bool plain = false;  // a person's text: drawn as it is, without tags
   bool wrap = true, shrink = true;
   bool capitals = false;
   int maxVisibleCharacters = 1 << 20;
   float characterSpacing = 0, lineSpacing = 1;
+  std::string icon;                  // stands before the text, or above it, and moves with it
+  float iconSize = 0, iconGap = 12;  // 0: as high as the font
+  bool iconAbove = false;
+  std::string key;  // text="@Garage" in a scene file: follows the language
+  void SetKey(const std::string& key);
   Vec2 PreferredSize(float width = 0) const;
   std::string LinkAt(Vec2 canvasPoint) const;
+  Event<std::string> linkTapped;
+
+  // The game's texts by key; as long as there are none the key itself shows.
+  static std::function<std::string(const std::string& key)> translate;
+  static void RetranslateAll();  // after a change of the language
+
+  mutable std::shared_ptr<TextLayout> layout;  // as last drawn
+
+ private:
+  std::string translated;
 };
 
-// Anything that is touched. What a finger presses is the topmost raycast target under it, or its nearest control.
+// Anything that is touched. What a finger presses is the topmost raycast target under it, or its nearest
+// control.
 class Control : public Component {
  public:
   bool interactable = true;
-  bool IsInteractable() const;       // also by its groups
+  bool IsInteractable() const;  // also by its groups
   Event<> pressed, released, clicked;
   bool isPressed = false;
   // Drag in canvas units, y up; `dragged` needs the threshold of 10 units to be passed first.
   Event<> dragBegan, dragEnded;
   Event<Vec2> dragged;
-  Vec2 pointer{0};
+  Vec2 pointer{0};        // where its finger is, canvas units, y up
+  float pressAmount = 0;  // 0..1, follows isPressed softly
+
+  // The interface calls these; `canvasPoint` counts from the lower left.
+  virtual void OnPress(Vec2 canvasPoint) {}
+  virtual void OnDrag(Vec2 canvasPoint, Vec2 delta) {}
+  virtual void OnRelease(bool canceled) {}
+  virtual void OnClick() {}
+  virtual void OnFrame() {}                      // before the picture, while it is active
+  virtual bool WantsDrag(Vec2 direction) const;  // false: a scroll view around it may take the finger over
 };
 
 class Button : public Control {
@@ -67,8 +99,12 @@ class Toggle : public Control {
  public:
   bool isOn = false;
   Event<bool> changed;
-  void Set(bool value);              // raises changed
+  void Set(bool value);  // raises changed
   void SetQuietly(bool value);
+  Ref<Image> box;     // accent while on
+  Ref<Graphic> mark;  // shown while on
+  void OnClick() override { Set(!isOn); }
+  void OnFrame() override;
 };
 
 class Slider : public Control {
@@ -76,9 +112,20 @@ class Slider : public Control {
   float value = 0, minValue = 0, maxValue = 1;
   bool wholeNumbers = false, vertical = false;
   Event<float> changed;
-  void Set(float value);             // clamps; raises changed when the value differs
+  void Set(float value);  // clamps; raises changed when the value differs
   void SetQuietly(float value);
   float Normalized() const { return maxValue > minValue ? (value - minValue) / (maxValue - minValue) : 0; }
+  Ref<Rectangle> fill, knob;  // follow the value
+  void OnPress(Vec2 canvasPoint) override;
+  void OnDrag(Vec2 canvasPoint, Vec2 delta) override;
+  void OnRelease(bool canceled) override;
+  void OnFrame() override;
+  bool WantsDrag(Vec2 direction) const override;
+
+ private:
+  bool Put(float value);
+  void Follow(Vec2 canvasPoint);
+  float valueBefore = 0;
 };
 
 class ScrollView : public Control {
@@ -88,21 +135,40 @@ class ScrollView : public Control {
   enum Movement { kClamped, kElastic, kUnrestricted } movement = kElastic;
   float inertia = 0.135f;
   Vec2 velocity{0};
-  Vec2 normalizedPosition() const;   // (0, 0) bottom left, (1, 1) top right
+  Vec2 normalizedPosition() const;  // (0, 0) bottom left, (1, 1) top right
   void SetNormalizedPosition(Vec2 p);
   Event<Vec2> moved;
+  void OnPress(Vec2 canvasPoint) override;
+  void OnDrag(Vec2 canvasPoint, Vec2 delta) override;
+  void OnRelease(bool canceled) override;
+  void OnFrame() override;
+  bool WantsDrag(Vec2 direction) const override;
+
+ private:
+  Vec2 Overshoot(Vec2 move) const;  // how far the content would leave its bounds after that move
+  Vec2 Room() const;                // how much of the content is out of sight
+  Vec2 reported{0};
 };
 
 class InputField : public Control {
  public:
   std::string text;
-  int characterLimit = 0;            // 0: none
+  int characterLimit = 0;  // 0: none
   enum Content { kStandard, kIntegerNumber, kDecimalNumber, kAlphanumeric, kPassword } content = kStandard;
   Event<std::string> changed, ended;
   bool isFocused = false;
   void Activate();
   void Deactivate();
   void Set(std::string value);
+  Ref<Text> label;  // shows the text, or `hint` while there is none
+  std::string hint;
+  size_t caret = 0;  // in bytes
+  void OnClick() override { Activate(); }
+  void OnFrame() override;
+
+ private:
+  void Type(const std::string& utf8);
+  float blink = 0, repeat = 0;
 };
 
 class Dropdown : public Control {
@@ -112,6 +178,12 @@ class Dropdown : public Control {
   Event<int> changed;
   void Set(int value);
   void SetQuietly(int value);
+  Ref<Text> label;
+  void OnClick() override;  // opens or closes its list
+  void OnFrame() override;
+
+ private:
+  Ref<Object> list;
 };
 
 // Opacity and touch of everything below.
@@ -126,12 +198,12 @@ class LayoutGroup : public Component {
  public:
   enum Kind { kRow, kColumn, kGrid } kind = kColumn;
   float spacing = 8, left = 0, right = 0, top = 0, bottom = 0;
-  Vec2 cell{100};                    // grids
-  int columns = 0;                   // grids; 0: as many as fit
+  Vec2 cell{100};   // grids
+  int columns = 0;  // grids; 0: as many as fit
   Text::Align align = Text::kLeft;
-  bool expand = false;               // children share the free room
-  bool fitContent = false;           // the group's own size follows its children
-  void Rebuild();                    // now, not at the next picture
+  bool expand = false;      // children share the free room
+  bool fitContent = false;  // the group's own size follows its children
+  void Rebuild();           // now, not at the next picture
 };
 
 // A line through points in the rectangle's own units (y up from its lower left corner).
@@ -142,31 +214,42 @@ class Polyline : public Graphic {
   bool closed = false;
 };
 
-// Everything on a canvas is drawn in tree order, canvases by their order. In the world, one unit of the canvas
-// is one unit of its object's scale.
+// Everything on a canvas is drawn in tree order, canvases by their order. In the world, one unit of the
+// canvas is one unit of its object's scale.
 class Canvas : public Component {
  public:
   int sortingOrder = 0;
   enum Mode { kScreen, kWorld } mode = kScreen;
   float planeDistance = 100;
+  bool depthTest = false;  // in the world: hidden by what stands before it
   static constexpr Vec2 kSize{1280, 720};
 };
 
 // Clips what is drawn and touched below it.
 class Mask : public Component {
  public:
-  float fade = 0;                    // lists fade out over their last pixels
+  float fade = 0;  // lists fade out over their last pixels
 };
 
-// A named flag ("Show") that blends between two looks: opacity and scale.
+// An area that takes touches of the 3D view without being drawn.
+class HitBox : public Component {
+ public:
+  Vec2 size{0}, offset{0};  // (0, 0): as its rectangle; offset of its middle from the rectangle's pivot
+  static Ref<HitBox> At(Vec2 canvasPointTopLeft);
+};
+
+// A named flag ("Show") that blends between two looks: opacity, scale and place.
 class Animator : public Component {
  public:
   void SetBool(const std::string& flag, bool value);
   bool GetBool(const std::string& flag) const;
+  void Play();  // from the start to "shown"
   float fromScale = 0.92f, fromAlpha = 0, seconds = 0.2f;
+  Vec2 fromOffset{0};
   bool unscaled = true;
   float progress = 0;
   std::vector<std::pair<std::string, bool>> flags;
+  float Shown() const { return 1 - (1 - progress) * (1 - progress) * (1 - progress); }
 };
 
 // Dissolves the image beside it: 0 nothing is gone, 1 everything.
@@ -178,9 +261,9 @@ class Dissolve : public Component {
 };
 
 struct Interface {
-  static Ref<Object> At(Vec2 canvasPointTopLeft);   // what a finger there would touch
+  static Ref<Object> At(Vec2 canvasPointTopLeft);      // what a finger there would touch
   static std::string WhyUntouchable(Object& control);  // "" when a finger at its middle reaches it
-  static Vec2 MiddleOf(Object& control);            // canvas units from the top left
-  static bool IsPointerOver();                      // some touch is on the interface and not on the 3D view
+  static Vec2 MiddleOf(Object& control);               // canvas units from the top left
+  static bool IsPointerOver();  // some touch is on the interface and not on the 3D view
 };
 }  // namespace engine

@@ -1,0 +1,115 @@
+// Everything on a canvas: boxes, discs, rings and arcs as distances, crisp at any scale; glyphs and icons; pictures.
+#vertex
+in vec2 aPosition;
+in vec2 aUv;
+in vec2 aLocal;
+in vec4 aShape;
+in vec4 aLook;
+in vec4 aColor;
+uniform mat4 uMatrix;
+out vec2 vPlace;
+out vec2 vUv;
+out vec2 vLocal;
+flat out vec4 vShape;
+flat out vec4 vLook;
+out vec4 vColor;
+
+void main() {
+  vPlace = aPosition;
+  vUv = aUv;
+  vLocal = aLocal;
+  vShape = aShape;
+  vLook = aLook;
+  vColor = aColor;
+  gl_Position = uMatrix * vec4(aPosition, 0.0, 1.0);
+}
+
+#fragment
+in vec2 vPlace;
+in vec2 vUv;
+in vec2 vLocal;
+flat in vec4 vShape;  // half size, corner radius, stroke
+flat in vec4 vLook;   // kind, softness, middle and half width of an arc
+in vec4 vColor;
+uniform sampler2D uAtlas;
+uniform sampler2D uPicture;
+uniform vec4 uClip;
+uniform vec4 uFade;
+uniform vec4 uEffect;  // dissolved share, width of its edge, blur of the picture
+uniform vec4 uEffectColor;
+out vec4 result;
+
+float Box(vec2 p, vec2 halfSize, float radius) {
+  vec2 q = abs(p) - halfSize + radius;
+  return length(max(q, 0.0)) + min(max(q.x, q.y), 0.0) - radius;
+}
+
+// A ring's part with round ends, or a slice of a disc.
+float Arc(vec2 p, float radius, float stroke, float middle, float halfWidth) {
+  float c = cos(middle), s = sin(middle);
+  p = vec2(abs(p.x * c - p.y * s), p.x * s + p.y * c);
+  vec2 end = vec2(sin(halfWidth), cos(halfWidth));
+  bool within = atan(p.x, p.y) <= halfWidth;
+  if (stroke > 0.0) {
+    float line = radius - stroke * 0.5;
+    return (within ? abs(length(p) - line) : length(p - end * line)) - stroke * 0.5;
+  }
+  float side = end.y * p.x - end.x * p.y;
+  return max(length(p) - radius, within ? min(side, 0.0) - (halfWidth > 3.14 ? 1e3 : 0.0) : abs(side));
+}
+
+float Noise(vec2 p) {
+  vec2 i = floor(p), f = fract(p);
+  f = f * f * (3.0 - 2.0 * f);
+  vec4 corner = vec4(dot(i, vec2(127.1, 311.7)), dot(i + vec2(1, 0), vec2(127.1, 311.7)),
+                     dot(i + vec2(0, 1), vec2(127.1, 311.7)), dot(i + vec2(1, 1), vec2(127.1, 311.7)));
+  corner = fract(sin(corner) * 43758.5453);
+  return mix(mix(corner.x, corner.y, f.x), mix(corner.z, corner.w, f.x), f.y);
+}
+
+vec4 Picture(vec2 uv) {
+  if (uEffect.z <= 0.0) return texture(uPicture, uv);
+  vec2 unit = vec2(length(vec2(dFdx(uv.x), dFdy(uv.x))), length(vec2(dFdx(uv.y), dFdy(uv.y)))) /
+              max(length(vec2(dFdx(vLocal.x), dFdy(vLocal.x))), 1e-6);
+  vec4 sum = vec4(0);
+  for (int i = 0; i < 16; ++i) {
+    float turn = float(i) * 2.39996, far = sqrt((float(i) + 0.5) / 16.0);
+    sum += texture(uPicture, uv + vec2(cos(turn), sin(turn)) * far * uEffect.z * unit, 2.0);
+  }
+  return sum / 16.0;
+}
+
+void main() {
+  float pixel = max(length(vec2(dFdx(vLocal.x), dFdy(vLocal.x))), 1e-5);
+  vec4 color = vColor;
+  float cover = 1.0;
+  int kind = int(vLook.x + 0.5);
+  if (kind == 1) {
+    cover = texture(uAtlas, vUv).r;
+  } else {
+    float d;
+    if (vLook.w > 0.0) {
+      d = Arc(vLocal, vShape.x, vShape.w, vLook.z, vLook.w);
+    } else {
+      d = Box(vLocal, vShape.xy, vShape.z);
+      if (vShape.w > 0.0) d = max(d, -d - vShape.w);
+    }
+    cover = vLook.y > 0.0 ? smoothstep(0.0, -vLook.y, d) : clamp(0.5 - d / pixel, 0.0, 1.0);
+    if (kind == 2) color *= Picture(vUv);
+    if (kind == 3) cover *= exp(-4.0 * vUv.x * vUv.x);  // a soft band of light
+  }
+
+  float place = length(vec2(dFdx(vPlace.x), dFdy(vPlace.x)));
+  vec4 inside = vec4(vPlace - uClip.xy, uClip.zw - vPlace);
+  vec4 edge = clamp(inside / max(uFade, vec4(place)) + vec4(lessThan(uFade, vec4(place))) * 0.5, 0.0, 1.0);
+  cover *= edge.x * edge.y * edge.z * edge.w;
+
+  if (uEffect.x > 0.0) {
+    float grain = 0.7 * Noise(vPlace / 22.0) + 0.3 * Noise(vPlace / 7.0);
+    float gone = uEffect.x * (1.0 + uEffect.y) - uEffect.y;
+    if (grain < gone) discard;
+    color.rgb = mix(color.rgb, uEffectColor.rgb, step(grain, gone + uEffect.y));
+  }
+  cover *= color.a;
+  result = vec4(color.rgb * cover, cover);
+}

@@ -1,0 +1,66 @@
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "engine/graphics/material.h"
+
+// What the interface wants drawn this frame, as numbers: engine/ui fills it, the renderer draws it.
+namespace engine {
+class Camera;
+
+// One corner of a quad. Attributes in this order; content/shaders/interface.glsl reads them by these names.
+struct Vertex2D {
+  Vec2 position;  // aPosition: canvas units, y up, origin at the lower left of the canvas (in the world: at
+                  // its pivot)
+  Vec2 uv{0};     // aUv
+  Vec2 local{0};  // aLocal: place within the shape, from its middle
+  Vec4 shape{0};  // aShape: half width, half height, corner radius, stroke (0: filled)
+  Vec4 look{0};   // aLook: kind, softness, middle and half width of an arc in radians
+  uint8_t color[4]{};  // aColor: normalised, not premultiplied
+};
+
+// A run of indices drawn in one call.
+struct Batch2D {
+  uint32_t first = 0, count = 0;
+  std::shared_ptr<Texture> texture;     // uPicture (unit 1); null: nothing of this batch reads it
+  std::shared_ptr<Material> material;   // null: shader "interface". Otherwise its shader and its properties
+  Vec4 clip{-1e6f, -1e6f, 1e6f, 1e6f};  // uClip: min and max, in the units of `position`
+  Vec4 fade{0};                         // uFade: width of the soft edge at left, bottom, right, top
+  Vec4 effect{0};     // uEffect: dissolve 0..1, width of its edge, blur of the picture in units, 0
+  Color effectColor;  // uEffectColor: of the dissolving edge
+};
+
+// A canvas: all of its batches, in drawing order.
+struct Layer2D {
+  uint32_t firstBatch = 0, batchCount = 0;
+  bool world =
+      false;      // drawn by each camera that sees `layer`, with uMatrix = projection * view * toWorld, after
+                  // what is transparent; otherwise over the whole picture after the full-screen effects
+  int layer = 0;  // of its object
+  bool depthTest = false;
+  Mat4 toWorld{1};
+};
+
+struct Frame2D {
+  std::vector<Vertex2D> vertices;
+  std::vector<uint32_t> indices;  // triangles, any winding
+  std::vector<Batch2D> batches;
+  std::vector<Layer2D> layers;  // in drawing order; screen canvases follow those in the world
+
+  // Coverage of glyphs and icons, one byte a pixel, rows from the top: uAtlas (unit 0), linear, no mipmaps,
+  // clamped.
+  struct Atlas {
+    int width = 0, height = 0;
+    const uint8_t* pixels = nullptr;
+    int dirtyTop = 0,
+        dirtyBottom = 0;  // rows that changed since the frame before; all of them when the size did
+  } atlas;
+};
+
+// Called once a frame by the renderer. The canvas of 1280 x 720 units is scaled to the window;
+// `pixelsPerUnit` is that scale, so that text is as sharp as the window allows. For screen canvases uMatrix
+// maps (0, 0)..(1280, 720) to the window. The shader's result is premultiplied: blend ONE,
+// ONE_MINUS_SRC_ALPHA, no depth writes, no culling, no conversion to or from linear colours.
+const Frame2D& BuildInterface(float pixelsPerUnit);
+}  // namespace engine

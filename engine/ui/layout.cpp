@@ -1,0 +1,5 @@
+#include "engine/ui/widgets.h"
+
+namespace engine {
+void LayoutGroup::Rebuild() {}
+}  // namespace engine
