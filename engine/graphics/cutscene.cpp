@@ -38,6 +38,7 @@ void Cutscene::Show(bool playing) {
   float end = current + 1 < shots.size() ? shots[current + 1].start : duration;
   shot.camera->priority = std::numeric_limits<int>::max();
   if (shot.pathFrom != shot.pathTo)
-    shot.camera->pathPosition = Lerp(shot.pathFrom, shot.pathTo, end > shot.start ? (time - shot.start) / (end - shot.start) : 1);
+    shot.camera->pathPosition =
+        Lerp(shot.pathFrom, shot.pathTo, end > shot.start ? (time - shot.start) / (end - shot.start) : 1);
 }
 }  // namespace engine

@@ -32,7 +32,8 @@ float Vary(float value, float share) { return value * Random::Range(1 - share, 1
 // `ago`: the share of this frame since it was due, so that a fast emitter leaves an even trail.
 void Born(const Particles& p, Cloud& cloud, const Mat4& world, Vec3 velocity, float ago, float deltaTime) {
   if (int(cloud.particles.size()) >= p.limit) return;
-  float around = Random::Range(0.f, 2 * kPi), cosine = std::cos(p.spread * std::sqrt(Random::Value()) * kRadians);
+  float around = Random::Range(0.f, 2 * kPi),
+        cosine = std::cos(p.spread * std::sqrt(Random::Value()) * kRadians);
   float sine = std::sqrt(std::max(0.f, 1 - cosine * cosine));
   Vec3 direction(sine * std::cos(around), sine * std::sin(around), cosine);
   Vec3 place = p.box * Vec3(Random::Range(-1.f, 1.f), Random::Range(-1.f, 1.f), Random::Range(-1.f, 1.f));
@@ -58,7 +59,8 @@ void Draw(const Particles& p, std::vector<SpriteBatch>& into) {
   auto& cloud = Of(p);
   if (cloud.particles.empty() || !p.activeAndEnabled()) return;
   SpriteBatch batch;
-  batch.texture = Texture::Load(p.texture.find('/') == std::string::npos ? "Sprites/" + p.texture : p.texture);
+  batch.texture =
+      Texture::Load(p.texture.find('/') == std::string::npos ? "Sprites/" + p.texture : p.texture);
   batch.additive = p.additive;
   batch.lit = p.lit;
   batch.onCanvas = p.onCanvas;
@@ -81,8 +83,11 @@ void Draw(const Particles& p, std::vector<SpriteBatch>& into) {
     static constexpr Vec2 kCorners[6] = {{-1, -1}, {-1, 1}, {1, 1}, {-1, -1}, {1, 1}, {1, -1}};
     for (Vec2 corner : kCorners) {
       Vec2 q = half * corner;
-      batch.vertices.push_back({position, along, {q.x * c - q.y * s, q.x * s + q.y * c},
-                                {corner.x * 0.5f + 0.5f, 0.5f - corner.y * 0.5f}, color});
+      batch.vertices.push_back({position,
+                                along,
+                                {q.x * c - q.y * s, q.x * s + q.y * c},
+                                {corner.x * 0.5f + 0.5f, 0.5f - corner.y * 0.5f},
+                                color});
     }
     batch.middle += position;
   }
@@ -100,7 +105,6 @@ void Draw(const Particles& p, std::vector<SpriteBatch>& into) {
 
 void Particles::OnAttach() { all.push_back(this); }
 void Particles::OnDetach() { std::erase(all, this); }
-
 
 void Particles::Play() {
   for (auto& below : object().GetAllInChildren<Particles>(false)) {
@@ -182,7 +186,8 @@ void Particles::LateFrame() {
   Update(Clock::deltaTime);
   if (!destroyWhenDone || !Of(*this).played || isPlaying()) return;
   auto effects = object().GetAllInChildren<Particles>(false);
-  if (std::none_of(effects.begin(), effects.end(), [](auto& p) { return p->isPlaying(); })) object().Destroy();
+  if (std::none_of(effects.begin(), effects.end(), [](auto& p) { return p->isPlaying(); }))
+    object().Destroy();
 }
 
 void Particles::Disabled() { Stop(true); }

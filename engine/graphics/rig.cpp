@@ -23,12 +23,15 @@ Vec3 Along(const std::vector<Vec3>& path, float position) {
   // Beyond the ends the way goes on as it came, so that it doesn't bend there.
   Vec3 before = i > 0 ? at(i - 1) : 2.f * a - b, after = i + 2 <= last ? at(i + 2) : 2.f * b - a;
   float t = p - float(i);
-  return a + 0.5f * t * (b - before + t * (2.f * before - 5.f * a + 4.f * b - after + t * (3.f * (a - b) + after - before)));
+  return a + 0.5f * t *
+                 (b - before +
+                  t * (2.f * before - 5.f * a + 4.f * b - after + t * (3.f * (a - b) + after - before)));
 }
 
 // Slow, never repeating sway within -1..1.
 float Sway(float t, float seed) {
-  return 0.5f * std::sin(t * 4.1f + seed) + 0.3f * std::sin(t * 7.3f + seed * 2.3f) + 0.2f * std::sin(t * 12.7f + seed * 5.1f);
+  return 0.5f * std::sin(t * 4.1f + seed) + 0.3f * std::sin(t * 7.3f + seed * 2.3f) +
+         0.2f * std::sin(t * 12.7f + seed * 5.1f);
 }
 
 struct Pose {
@@ -43,7 +46,8 @@ Pose Mix(const Pose& a, const Pose& b, float t) {
   m.position = Lerp(a.position, b.position, t);
   if (a.distance > 0 && b.distance > 0) {  // keep in view what both look at
     Vec3 forward{0, 0, 1}, up{0, 1, 0};
-    Vec3 focus = Lerp(a.position + a.rotation * forward * a.distance, b.position + b.rotation * forward * b.distance, t);
+    Vec3 focus = Lerp(a.position + a.rotation * forward * a.distance,
+                      b.position + b.rotation * forward * b.distance, t);
     m.rotation = LookRotation(focus - m.position, Lerp(a.rotation * up, b.rotation * up, t));
     m.distance = glm::length(focus - m.position);
   } else {
@@ -72,7 +76,8 @@ float Share(const Layer& layer) {
   if (layer.blend.seconds <= 0 || layer.blend.style == CameraRig::kCut) return 1;
   float t = Clamp01(layer.age / layer.blend.seconds);
   if (t >= 1 || layer.blend.style == CameraRig::kLinear) return t;
-  return layer.blend.style == CameraRig::kCurve ? Clamp01(layer.blend.curve.Evaluate(t)) : SmoothStep(0, 1, t);
+  return layer.blend.style == CameraRig::kCurve ? Clamp01(layer.blend.curve.Evaluate(t))
+                                                : SmoothStep(0, 1, t);
 }
 }  // namespace
 
@@ -91,6 +96,8 @@ float VirtualCamera::PathLength() const {
 }
 
 void VirtualCamera::Update(float deltaTime) {
+  if (!follow && !followName.empty()) follow = Object::FindByName(followName);
+  if (!lookAt && !lookAtName.empty()) lookAt = Object::FindByName(lookAtName);
   Object& own = object();
   Mat4 world = own.ToWorld();
   bool moved = follow || (path && !path->empty());
@@ -123,7 +130,8 @@ void VirtualCamera::Update(float deltaTime) {
   Quat wanted = lookAt ? LookRotation(lookAt->Position() + lookOffset - position)
                        : LookRotation(Vec3(world[2]), Vec3(world[1]));
   bool damped = lookAt && settled && lookDamping > 0;
-  rotation = damped ? glm::slerp(rotation, wanted, 1 - std::exp(-kMostOfTheWay / lookDamping * deltaTime)) : wanted;
+  rotation =
+      damped ? glm::slerp(rotation, wanted, 1 - std::exp(-kMostOfTheWay / lookDamping * deltaTime)) : wanted;
   if (lookAt) own.SetRotation(rotation);
   settled = true;
 }
@@ -149,7 +157,8 @@ void CameraRig::Update(float deltaTime) {
     bool active = camera->activeAndEnabled();
     if (active && !camera->wasActive) camera->activation = ++activations;
     camera->wasActive = active;
-    bool fading = std::any_of(layers.begin(), layers.end(), [&](auto& layer) { return layer.camera == camera; });
+    bool fading =
+        std::any_of(layers.begin(), layers.end(), [&](auto& layer) { return layer.camera == camera; });
     if (active || fading)
       camera->Update(deltaTime);
     else
@@ -168,7 +177,8 @@ void CameraRig::Update(float deltaTime) {
     if (leading->blendSeconds >= 0) next.blend.seconds = leading->blendSeconds;
     std::string from = !layers.empty() && layers.back().camera ? layers.back().camera->object().name : "";
     for (auto& blend : blends)
-      if ((blend.from.empty() || blend.from == from) && (blend.to.empty() || blend.to == leading->object().name)) {
+      if ((blend.from.empty() || blend.from == from) &&
+          (blend.to.empty() || blend.to == leading->object().name)) {
         next.blend = blend;
         break;
       }
@@ -186,8 +196,8 @@ void CameraRig::Update(float deltaTime) {
   for (auto& layer : layers) {
     if (auto* c = layer.camera.Get()) {
       float distance = c->lookAt ? glm::length(c->lookAt->Position() + c->lookOffset - c->position) : 0;
-      layer.pose = {c->position,        c->rotation, distance, c->fieldOfView, c->dutch, c->shakeAmplitude,
-                    c->shakeFrequency};
+      layer.pose = {c->position, c->rotation,       distance,         c->fieldOfView,
+                    c->dutch,    c->shakeAmplitude, c->shakeFrequency};
     }
     pose = &layer == &layers.front() ? layer.pose : Mix(pose, layer.pose, Share(layer));
   }

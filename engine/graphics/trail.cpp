@@ -26,7 +26,8 @@ void Draw(const Trail& t, std::vector<SpriteBatch>& into) {
   auto& points = Of(t).points;
   if (points.size() < 2 || !t.activeAndEnabled()) return;
   SpriteBatch batch;
-  batch.texture = Texture::Load(t.texture.find('/') == std::string::npos ? "Sprites/" + t.texture : t.texture);
+  batch.texture =
+      Texture::Load(t.texture.find('/') == std::string::npos ? "Sprites/" + t.texture : t.texture);
   batch.additive = t.additive;
   batch.layer = t.object().layer;
   auto corner = [&](size_t i, float side) {
