@@ -1,50 +1,102 @@
 #include "engine/input/input.h"
 
+#include <deque>
 #include <map>
-#include <set>
 #include <utility>
 
 namespace engine {
 namespace {
 struct Finger {
-  Vec2 position{0};
-  bool held = false;
+  std::deque<Touch> news;  // fed, not yet part of a frame
+  Touch now;
+  bool down = false;
 };
-std::vector<Touch> fed, touches;
+struct Key {
+  std::deque<bool> news;
+  bool held = false, wentDown = false, wentUp = false;
+};
 std::map<int, Finger> fingers;
-std::set<std::string> held, wentDown, wentUp, fedDown, fedUp;
+std::map<std::string, Key> keys;
+std::vector<Touch> touches;
 std::string text, fedText;
 float pinch = 0, fedPinch = 0;
+Vec3 acceleration{0, 0, -1};
+
+// A finger's news of one frame: moves are one move, but a beginning or an end has its frame for itself, so a tap
+// shorter than a frame is still seen as both.
+void Advance(Finger& f) {
+  f.now.delta = Vec2(0);
+  f.now.phase = Touch::kStationary;
+  while (!f.news.empty()) {
+    Touch next = f.news.front();
+    bool edge = next.phase != Touch::kMoved;
+    if (edge && f.now.phase == Touch::kMoved) break;
+    f.news.pop_front();
+    Vec2 delta = f.down ? f.now.delta + next.position - f.now.position : Vec2(0);
+    f.now = next;
+    f.now.delta = delta;
+    f.down = next.phase == Touch::kBegan || (f.down && !edge);
+    if (edge) break;
+  }
+}
+
+float Spread() {
+  return touches.size() < 2 ? 0 : glm::distance(touches[0].position, touches[1].position);
+}
+
+const Key* Find(const std::string& name) {
+  auto found = keys.find(name);
+  return found == keys.end() ? nullptr : &found->second;
+}
 }  // namespace
 
 const std::vector<Touch>& Input::Touches() { return touches; }
-bool Input::KeyDown(const std::string& key) { return wentDown.contains(key); }
-bool Input::KeyUp(const std::string& key) { return wentUp.contains(key); }
-bool Input::Key(const std::string& key) { return held.contains(key); }
+bool Input::KeyDown(const std::string& key) { return Find(key) && Find(key)->wentDown; }
+bool Input::KeyUp(const std::string& key) { return Find(key) && Find(key)->wentUp; }
+bool Input::Key(const std::string& key) { return Find(key) && Find(key)->held; }
 float Input::Pinch() { return pinch; }
-Vec3 Input::Acceleration() { return {0, 0, -1}; }
+Vec3 Input::Acceleration() { return acceleration; }
 
 void Input::FeedTouch(int finger, Vec2 position, Touch::Phase phase) {
-  fed.push_back({finger, position, Vec2(0), phase});
+  auto& f = fingers[finger];
+  bool down = f.news.empty() ? f.down : f.news.back().phase <= Touch::kStationary;
+  if (phase == Touch::kStationary || down == (phase == Touch::kBegan)) return;  // a mouse that only hovers
+  f.news.push_back({finger, position, Vec2(0), phase});
 }
+
 void Input::FeedKey(const std::string& key, bool down) {
-  if (down) {
-    fedDown.insert(key);
-    held.insert(key);
-  } else {
-    fedUp.insert(key);
-    held.erase(key);
-  }
+  auto& k = keys[key];
+  if (down != (k.news.empty() ? k.held : k.news.back())) k.news.push_back(down);  // not the repeats
 }
+
 void Input::FeedText(const std::string& utf8) { fedText += utf8; }
 void Input::FeedPinch(float change) { fedPinch += change; }
+void Input::FeedAcceleration(Vec3 tilt) { acceleration = tilt; }
 std::string Input::TakeText() { return std::exchange(text, {}); }
 
+void Input::LetGo() {
+  for (auto& [id, f] : fingers) FeedTouch(id, f.news.empty() ? f.now.position : f.news.back().position, Touch::kCanceled);
+  for (auto& [name, k] : keys) FeedKey(name, false);
+}
+
 void Input::BeginFrame() {
-  touches = std::exchange(fed, {});
-  wentDown = std::exchange(fedDown, {});
-  wentUp = std::exchange(fedUp, {});
+  float before = Spread();
+  size_t fingersBefore = touches.size();
+  touches.clear();
+  for (auto& [id, f] : fingers) {
+    bool wasDown = f.down;
+    Advance(f);
+    if (wasDown || f.down) touches.push_back(f.now);
+  }
+  for (auto& [name, k] : keys) {
+    k.wentDown = k.wentUp = false;
+    if (k.news.empty()) continue;
+    k.held = k.news.front();
+    (k.held ? k.wentDown : k.wentUp) = true;
+    k.news.pop_front();
+  }
   text = std::exchange(fedText, {});
   pinch = std::exchange(fedPinch, 0.f);
+  if (touches.size() > 1 && fingersBefore == touches.size()) pinch += Spread() - before;
 }
 }  // namespace engine

@@ -27,6 +27,8 @@ struct Input {
   static void FeedKey(const std::string& key, bool down);
   static void FeedText(const std::string& utf8);
   static void FeedPinch(float change);
+  static void FeedAcceleration(Vec3 tilt);
+  static void LetGo();  // the window lost the focus: touches are cancelled, keys released
   static std::string TakeText();  // what was typed this frame, for the field being edited
   static void BeginFrame();       // what was fed becomes this frame's input
 };

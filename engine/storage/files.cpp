@@ -1,55 +1,93 @@
 #include "engine/storage/files.h"
 
+#include <fcntl.h>
+#include <unistd.h>
+
 #include <algorithm>
+#include <cerrno>
+#include <cstring>
 #include <filesystem>
 #include <fstream>
-#include <sstream>
+
+#include "engine/core/log.h"
 
 namespace engine {
 namespace fs = std::filesystem;
 namespace {
 std::string dataFolder;
+
+bool WriteThrough(const std::string& file, const std::string& bytes) {
+  int to = open(file.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
+  if (to < 0) return false;
+  size_t done = 0;
+  while (done < bytes.size()) {
+    ssize_t n = write(to, bytes.data() + done, bytes.size() - done);
+    if (n < 0 && errno != EINTR) break;
+    if (n > 0) done += n;
+  }
+  bool whole = done == bytes.size() && fsync(to) == 0;
+  return close(to) == 0 && whole;
 }
+}  // namespace
 
 std::string Files::Content(const std::string& path) {
   const char* other = std::getenv("MV2_CONTENT");
   return (fs::path(other ? other : CONTENT_DIR) / path).string();
 }
+
 std::string Files::Data(const std::string& path) {
   if (dataFolder.empty()) {
-    const char* home = std::getenv("HOME");
-    dataFolder = (fs::path(home ? home : "/tmp") / ".local/share/mv2").string();
+    const char *data = std::getenv("XDG_DATA_HOME"), *home = std::getenv("HOME");
+    dataFolder = (data && *data ? fs::path(data) : fs::path(home ? home : "/tmp") / ".local/share") / "mv2";
   }
   return (fs::path(dataFolder) / path).string();
 }
+
 void Files::SetData(const std::string& folder) { dataFolder = folder; }
 
 std::optional<std::string> Files::Read(const std::string& file, size_t limit) {
-  std::ifstream in(file, std::ios::binary);
-  if (!in) return {};
-  std::ostringstream all;
-  all << in.rdbuf();
-  return all.str();
-}
-bool Files::Write(const std::string& file, const std::string& bytes) {
   std::error_code error;
-  fs::create_directories(fs::path(file).parent_path(), error);
-  std::ofstream out(file, std::ios::binary);
-  out << bytes;
-  return bool(out);
+  if (!fs::is_regular_file(file, error)) return {};
+  std::ifstream in(file, std::ios::binary);
+  std::string bytes;
+  bytes.resize(std::min<size_t>(fs::file_size(file, error), limit + 1));
+  in.read(bytes.data(), std::streamsize(bytes.size()));
+  if (error || !in || bytes.size() > limit) {
+    Log::ErrorOnce("Files: can't read " + file + (bytes.size() > limit ? ": too large" : ""));
+    return {};
+  }
+  return bytes;
 }
+
+// The new bytes take the file's place only once they are safely there.
+bool Files::Write(const std::string& file, const std::string& bytes) {
+  fs::path to(file), part = to.parent_path() / ("." + to.filename().string() + ".part");
+  std::error_code error;
+  fs::create_directories(to.parent_path(), error);
+  if (WriteThrough(part, bytes)) {
+    fs::rename(part, to, error);
+    if (!error) return true;
+  }
+  Log::Error("Files: can't write " + file + ": " + (error ? error.message() : std::strerror(errno)));
+  fs::remove(part, error);
+  return false;
+}
+
 bool Files::Exists(const std::string& file) {
   std::error_code error;
   return fs::exists(file, error);
 }
+
 bool Files::Delete(const std::string& file) {
   std::error_code error;
   return fs::remove(file, error);
 }
+
 std::vector<std::string> Files::List(const std::string& folder) {
   std::vector<std::string> names;
   std::error_code error;
-  for (auto& entry : fs::directory_iterator(folder, error)) names.push_back(entry.path().filename().string());
+  for (auto& entry : fs::directory_iterator(folder, error))
+    if (auto name = entry.path().filename().string(); name[0] != '.') names.push_back(name);
   std::sort(names.begin(), names.end());
   return names;
 }

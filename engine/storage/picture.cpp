@@ -5,11 +5,13 @@
 
 namespace engine {
 std::optional<Picture> Picture::Decode(const std::string& bytes, int largestSide) {
-  int width, height, kinds;
+  int width, height, channels;
   auto* data = reinterpret_cast<const unsigned char*>(bytes.data());
-  if (!stbi_info_from_memory(data, int(bytes.size()), &width, &height, &kinds)) return {};
-  if (width > largestSide || height > largestSide) return {};
-  auto* pixels = stbi_load_from_memory(data, int(bytes.size()), &width, &height, &kinds, 4);
+  int size = int(std::min<size_t>(bytes.size(), 1u << 30));
+  // The size is checked before anything is unpacked: a small file can claim to be a huge picture.
+  if (!stbi_info_from_memory(data, size, &width, &height, &channels)) return {};
+  if (width < 1 || height < 1 || width > largestSide || height > largestSide) return {};
+  auto* pixels = stbi_load_from_memory(data, size, &width, &height, &channels, 4);
   if (!pixels) return {};
   Picture picture{width, height, {pixels, pixels + size_t(width) * height * 4}};
   stbi_image_free(pixels);
@@ -21,7 +23,8 @@ std::string Picture::EncodePng() const {
   auto add = [](void* to, void* data, int size) {
     static_cast<std::string*>(to)->append(static_cast<char*>(data), size);
   };
-  if (width > 0 && height > 0) stbi_write_png_to_func(add, &png, width, height, 4, pixels.data(), width * 4);
+  if (width > 0 && height > 0 && pixels.size() == size_t(width) * height * 4)
+    stbi_write_png_to_func(add, &png, width, height, 4, pixels.data(), width * 4);
   return png;
 }
 }  // namespace engine

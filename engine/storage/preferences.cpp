@@ -1,11 +1,148 @@
 #include "engine/storage/preferences.h"
 
+#include <sqlite3.h>
+
+#include <chrono>
+#include <cmath>
+#include <ctime>
+#include <filesystem>
+#include <limits>
 #include <map>
+#include <set>
 #include <variant>
+
+#include "engine/core/log.h"
 
 namespace engine {
 namespace {
-std::map<std::string, std::variant<int, float, std::string>> values;
+namespace fs = std::filesystem;
+using Value = std::variant<int, float, std::string>;
+constexpr size_t kLongestKey = 200, kLongestText = 1u << 20;
+
+std::map<std::string, Value> values;  // all of them; the file only follows
+std::set<std::string> changed;        // since the last commit
+std::string file;                     // empty: nothing is kept
+sqlite3* db = nullptr;
+std::chrono::steady_clock::time_point retry;
+
+struct Statement {
+  Statement(const char* sql) { sqlite3_prepare_v2(db, sql, -1, &handle, nullptr); }
+  ~Statement() { sqlite3_finalize(handle); }
+  int Step() { return handle ? sqlite3_step(handle) : sqlite3_errcode(db); }
+  sqlite3_stmt* handle = nullptr;
+};
+
+bool Do(const char* sql) { return sqlite3_exec(db, sql, nullptr, nullptr, nullptr) == SQLITE_OK; }
+
+void CloseFile() {
+  sqlite3_close(db);
+  db = nullptr;
+}
+
+// The kinds are SQLite's own: integer, real, text. What this game can't have written is left alone.
+bool ReadRow(sqlite3_stmt* row) {
+  std::string key(reinterpret_cast<const char*>(sqlite3_column_text(row, 0)), sqlite3_column_bytes(row, 0));
+  switch (sqlite3_column_type(row, 1)) {
+    case SQLITE_INTEGER: {
+      auto number = sqlite3_column_int64(row, 1);
+      if (number < std::numeric_limits<int>::min() || number > std::numeric_limits<int>::max()) return false;
+      values[key] = int(number);
+      return true;
+    }
+    case SQLITE_FLOAT: {
+      auto number = float(sqlite3_column_double(row, 1));
+      if (!std::isfinite(number)) return false;
+      values[key] = number;
+      return true;
+    }
+    case SQLITE_TEXT: {
+      size_t length = sqlite3_column_bytes(row, 1);
+      if (length > kLongestText) return false;
+      values[key] = std::string(reinterpret_cast<const char*>(sqlite3_column_text(row, 1)), length);
+      return true;
+    }
+  }
+  return false;
+}
+
+bool OpenFile() {
+  if (sqlite3_open(file.c_str(), &db) != SQLITE_OK) return false;
+  sqlite3_busy_timeout(db, 200);
+  // With the log ahead a commit is one append: no frame waits for the disk, and a killed game loses nothing.
+  return Do("PRAGMA journal_mode = WAL") && Do("PRAGMA synchronous = NORMAL") &&
+         Do("CREATE TABLE IF NOT EXISTS preferences (key TEXT NOT NULL PRIMARY KEY, value) WITHOUT ROWID");
+}
+
+bool ReadFile() {
+  Statement all("SELECT key, value FROM preferences");
+  int step, foreign = 0;
+  while ((step = all.Step()) == SQLITE_ROW) foreign += !ReadRow(all.handle);
+  if (foreign) Log::Warning("Preferences: " + std::to_string(foreign) + " foreign values left alone");
+  return step == SQLITE_DONE;
+}
+
+bool Damaged() {
+  int code = sqlite3_errcode(db);
+  return code == SQLITE_CORRUPT || code == SQLITE_NOTADB || code == SQLITE_ERROR;
+}
+
+// The damaged file is kept under another name; a new one starts with everything that could still be read.
+bool StartAfresh() {
+  std::string reason = sqlite3_errmsg(db);
+  CloseFile();
+  char stamp[32];
+  std::time_t now = std::time(nullptr);
+  std::strftime(stamp, sizeof stamp, ".damaged-%Y%m%d-%H%M%S", std::gmtime(&now));
+  std::error_code error;
+  for (const char* part : {"", "-wal", "-shm"})
+    if (fs::exists(file + part, error)) fs::rename(file + part, file + stamp + part, error);
+  Log::Error("Preferences: damaged (" + reason + "), kept as " + file + stamp + "; " +
+             std::to_string(values.size()) + " values saved from it");
+  for (auto& [key, value] : values) changed.insert(key);
+  return !error && OpenFile();
+}
+
+int Write() {
+  if (!Do("BEGIN IMMEDIATE")) return sqlite3_errcode(db);
+  {
+    Statement put("INSERT OR REPLACE INTO preferences VALUES (?, ?)"), drop("DELETE FROM preferences WHERE key = ?");
+    for (auto& key : changed) {
+      auto found = values.find(key);
+      auto* s = (found == values.end() ? drop : put).handle;
+      sqlite3_bind_text(s, 1, key.data(), int(key.size()), SQLITE_STATIC);
+      if (found != values.end()) {
+        if (auto* number = std::get_if<int>(&found->second)) sqlite3_bind_int(s, 2, *number);
+        if (auto* number = std::get_if<float>(&found->second)) sqlite3_bind_double(s, 2, *number);
+        if (auto* text = std::get_if<std::string>(&found->second))
+          sqlite3_bind_text(s, 2, text->data(), int(text->size()), SQLITE_STATIC);
+      }
+      int step = s ? sqlite3_step(s) : sqlite3_errcode(db);
+      if (step != SQLITE_DONE) {
+        Do("ROLLBACK");
+        return step;
+      }
+      sqlite3_reset(s);
+    }
+  }
+  if (Do("COMMIT")) return SQLITE_OK;
+  int code = sqlite3_errcode(db);
+  Do("ROLLBACK");
+  return code;
+}
+
+void Change(const std::string& key, Value value) {
+  auto [place, isNew] = values.try_emplace(key, value);
+  if (!isNew && place->second == value) return;
+  place->second = std::move(value);
+  changed.insert(key);
+}
+
+bool Accept(const std::string& key, bool sound) {
+  if (sound && !key.empty() && key.size() <= kLongestKey) return true;
+  Log::ErrorOnce("Preferences: a value that can't be kept was given for " + key.substr(0, kLongestKey));
+  return false;
+}
+
 template <class T>
 T Read(const std::string& key, const T& fallback) {
   auto found = values.find(key);
@@ -14,18 +151,65 @@ T Read(const std::string& key, const T& fallback) {
 }
 }  // namespace
 
-bool Preferences::Open(const std::string& folder) { return true; }
-void Preferences::Close() { values.clear(); }
+bool Preferences::Open(const std::string& folder) {
+  Close();
+  if (folder.empty()) return true;
+  std::error_code error;
+  fs::create_directories(folder, error);
+  file = (fs::path(folder) / "preferences.db").string();
+  if ((OpenFile() && ReadFile()) || (Damaged() && StartAfresh())) {
+    Commit();
+    return true;
+  }
+  Log::Error("Preferences: " + file + " can't be used (" + sqlite3_errmsg(db) + "); nothing will be kept");
+  CloseFile();
+  file.clear();
+  return false;
+}
+
+void Preferences::Close() {
+  retry = {};
+  Commit();
+  CloseFile();
+  file.clear();
+  values.clear();
+  changed.clear();
+}
+
 bool Preferences::HasKey(const std::string& key) { return values.contains(key); }
-void Preferences::DeleteKey(const std::string& key) { values.erase(key); }
-void Preferences::DeleteAll() { values.clear(); }
+void Preferences::DeleteKey(const std::string& key) {
+  if (values.erase(key)) changed.insert(key);
+}
+void Preferences::DeleteAll() {
+  for (auto& [key, value] : values) changed.insert(key);
+  values.clear();
+}
+
 int Preferences::GetInt(const std::string& key, int fallback) { return Read<int>(key, fallback); }
 float Preferences::GetFloat(const std::string& key, float fallback) { return Read<float>(key, fallback); }
 std::string Preferences::GetString(const std::string& key, const std::string& fallback) {
   return Read<std::string>(key, fallback);
 }
-void Preferences::SetInt(const std::string& key, int value) { values[key] = value; }
-void Preferences::SetFloat(const std::string& key, float value) { values[key] = value; }
-void Preferences::SetString(const std::string& key, const std::string& value) { values[key] = value; }
-void Preferences::Commit() {}
+
+void Preferences::SetInt(const std::string& key, int value) {
+  if (Accept(key, true)) Change(key, value);
+}
+void Preferences::SetFloat(const std::string& key, float value) {
+  if (Accept(key, std::isfinite(value))) Change(key, value);
+}
+void Preferences::SetString(const std::string& key, const std::string& value) {
+  if (Accept(key, value.size() <= kLongestText)) Change(key, value);
+}
+
+void Preferences::Commit() {
+  if (changed.empty()) return;
+  if (!db) return changed.clear();
+  auto now = std::chrono::steady_clock::now();
+  if (now < retry) return;
+  int result = Write();
+  if ((result == SQLITE_CORRUPT || result == SQLITE_NOTADB) && StartAfresh()) result = Write();
+  if (result == SQLITE_OK) return changed.clear();
+  Log::ErrorOnce(std::string("Preferences: not written yet: ") + sqlite3_errstr(result));
+  retry = now + std::chrono::seconds(1);  // a full disk: what changed waits, the game goes on
+}
 }  // namespace engine
