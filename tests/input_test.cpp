@@ -58,7 +58,7 @@ TEST(Input, TwoFingersOrTheWheelPinch) {
   Input::FeedTouch(1, {260, 0}, Touch::kMoved);
   Frame();
   EXPECT_EQ(Input::Pinch(), 60);
-  Input::FeedTouch(1, {260, 0}, Touch::kEnded);
+  for (int finger : {0, 1}) Input::FeedTouch(finger, {260, 0}, Touch::kEnded);
   Frame();
   Frame();
   EXPECT_EQ(Input::Pinch(), 0);

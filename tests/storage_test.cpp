@@ -100,7 +100,7 @@ TEST_F(Storage, ADamagedFileIsSetAsideAndTheGameGoesOn) {
   for (auto& c : std::vector<Case>{
            {"another file", [&] { Files::Write(db, std::string(5000, 'x')); }, false},
            {"a broken page in the middle", [&] { overwrite(3 * 4096, 4096); }, true},
-           {"cut off", [&] { fs::resize_file(db, fs::file_size(db) / 2); }, true},
+           {"cut off", [&] { fs::resize_file(db, fs::file_size(db) / 2); }, false},
            {"another table", [&] { Sql("DROP TABLE preferences; CREATE TABLE preferences (a, b)"); }, false}}) {
     SCOPED_TRACE(c.what);
     fs::remove_all(folder);
@@ -112,11 +112,12 @@ TEST_F(Storage, ADamagedFileIsSetAsideAndTheGameGoesOn) {
     ASSERT_TRUE(Preferences::Open(folder));
     EXPECT_EQ(SetAside().size(), 1u);
     EXPECT_GT(Log::Errors(), errors);
-    if (c.someSurvive) EXPECT_EQ(Preferences::GetInt("Key10000", -1), 0);
+    EXPECT_EQ(Preferences::GetInt("Key10000", -1), c.someSurvive ? 0 : -1);
+    EXPECT_EQ(Preferences::GetInt("Key11999", -1), c.someSurvive ? 1999 : -1);
     Preferences::SetInt("New", 5);
     Again();
     EXPECT_EQ(Preferences::GetInt("New"), 5);
-    if (c.someSurvive) EXPECT_EQ(Preferences::GetInt("Key10001", -1), 1);
+    EXPECT_EQ(Preferences::GetInt("Key10001", -1), c.someSurvive ? 1 : -1);
     EXPECT_EQ(SetAside().size(), 1u);
   }
 }

@@ -74,11 +74,16 @@ bool OpenFile() {
 }
 
 bool ReadFile() {
-  Statement all("SELECT key, value FROM preferences");
   int step, foreign = 0;
-  while ((step = all.Step()) == SQLITE_ROW) foreign += !ReadRow(all.handle);
+  {
+    Statement all("SELECT key, value FROM preferences");
+    while ((step = all.Step()) == SQLITE_ROW) foreign += !ReadRow(all.handle);
+  }
   if (foreign) Log::Warning("Preferences: " + std::to_string(foreign) + " foreign values left alone");
-  return step == SQLITE_DONE;
+  if (step == SQLITE_DONE) return true;
+  Statement behind("SELECT key, value FROM preferences ORDER BY key DESC");  // what lies after the damage
+  while (behind.Step() == SQLITE_ROW) ReadRow(behind.handle);
+  return false;
 }
 
 bool Damaged() {
