@@ -1,0 +1,9 @@
+#pragma once
+
+namespace game {
+// Makes the popups.
+struct InstantiatePanel {
+  static bool IsAPanelActive() { return false; }
+  static void InstantiateLevelUpPanel() {}
+};
+}  // namespace game

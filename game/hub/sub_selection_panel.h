@@ -1,0 +1,10 @@
+#pragma once
+#include "engine/core/behaviour.h"
+
+namespace game {
+class SubSelectionPanel : public engine::Behaviour {
+ public:
+  inline static engine::Ref<SubSelectionPanel> inst;
+  void RefreshMedalNotification() {}
+};
+}  // namespace game

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace game {
+struct MyDynamicResolutionScript {
+  inline static bool isEnabled = false;
+};
+}  // namespace game

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace game {
+struct MV2AchievementsAndLeaderboards {
+  static void SubmitScore() {}
+  static void CheckForAchievements() {}
+  static void AchievementsLevel() {}
+};
+}  // namespace game

@@ -1,0 +1,103 @@
+#include "game/state/localizatron.h"
+
+#include <stdexcept>
+
+#include "engine/core/log.h"
+#include "engine/storage/files.h"
+
+namespace game {
+namespace {
+std::vector<std::string> Split(const std::string& text, char separator) {
+  std::vector<std::string> parts;
+  size_t from = 0;
+  for (size_t to; (to = text.find(separator, from)) != std::string::npos; from = to + 1)
+    parts.push_back(text.substr(from, to - from));
+  parts.push_back(text.substr(from));
+  return parts;
+}
+
+void Replace(std::string& text, const std::string& what, const std::string& by) {
+  for (size_t at = 0; (at = text.find(what, at)) != std::string::npos; at += by.size())
+    text.replace(at, what.size(), by);
+}
+
+std::string Trimmed(const std::string& text) {
+  size_t from = text.find_first_not_of(" \t\r"), to = text.find_last_not_of(" \t\r");
+  return from == std::string::npos ? "" : text.substr(from, to - from + 1);
+}
+
+// A ';' would split the cell: between double quotes a ',' stands for it.
+constexpr char kComma = '\x1';
+void TakeQuotes(std::string& row) {
+  for (size_t from = 0; (from = row.find('"', from)) != std::string::npos;) {
+    size_t to = row.find('"', from + 2);
+    if (to == std::string::npos) return;
+    std::string run = row.substr(from, to - from + 1);
+    std::erase(run, '"');
+    for (char& c : run)
+      if (c == ',') c = kComma;
+    row.replace(from, to - from + 1, run);
+    from += run.size();
+  }
+}
+}  // namespace
+
+const std::string& Localizatron::Translate(const std::string& key) {
+  if (dictionary.empty()) Read("Localization");
+  auto texts = dictionary.find(language);
+  if (texts == dictionary.end()) throw std::out_of_range("Language not found: " + language);
+  auto text = texts->second.find(key);
+  if (text == texts->second.end()) throw std::out_of_range("Translation not found: " + key);
+  return text->second;
+}
+
+std::string Localizatron::Translate(const std::string& key, const std::vector<std::string>& arguments) {
+  std::string text = Translate(key);
+  for (size_t i = 0; i < arguments.size(); ++i) Replace(text, "{" + std::to_string(i) + "}", arguments[i]);
+  return text;
+}
+
+void Localizatron::SetLanguage(const std::string& name) {
+  language = name;
+  LocalizationChanged.Raise();
+}
+
+void Localizatron::Read(const std::string& folder) {
+  std::string path = engine::Files::Content(folder);
+  for (auto& name : engine::Files::List(path))
+    if (name.ends_with(".txt"))
+      if (auto text = engine::Files::Read(path + "/" + name)) ReadTable(name, *text);
+}
+
+void Localizatron::ReadTable(const std::string& name, const std::string& text) {
+  std::vector<Texts*> columns;
+  int line = 0;
+  for (auto& row : Split(text, '\n')) {
+    ++line;
+    if (row.ends_with('\r')) row.pop_back();
+    if (row.empty()) continue;
+    TakeQuotes(row);
+    if (columns.empty()) {
+      columns.push_back(nullptr);
+      auto header = Split(Trimmed(row), ';');
+      for (size_t i = 1; i < header.size(); ++i) columns.push_back(&dictionary[header[i]]);
+      continue;
+    }
+    auto cells = Split(row, ';');
+    for (auto& cell : cells) {
+      for (char& c : cell)
+        if (c == kComma) c = ';';
+      Replace(cell, "[Newline]", "\n");
+    }
+    // One bad row must not cost the texts after it.
+    std::string fault;
+    for (size_t i = 1; i < columns.size(); ++i)
+      if (i >= cells.size())
+        fault = " lacks a language";
+      else if (!columns[i]->emplace(cells[0], cells[i]).second)
+        fault = " stands twice";
+    if (!fault.empty())
+      engine::Log::Error(name + ", line " + std::to_string(line) + ": \"" + cells[0] + "\"" + fault);
+  }
+}
+}  // namespace game

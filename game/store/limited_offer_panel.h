@@ -1,0 +1,7 @@
+#pragma once
+
+namespace game {
+struct LimitedOfferPanel {
+  static void StartFunction() {}
+};
+}  // namespace game

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace game {
+struct MV2Ads {
+  static bool IsARewardedVideoAdReady() { return false; }
+};
+}  // namespace game

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace game {
+// The chief mechanic's dialogs.
+struct ScenarioMecano {
+  inline static bool introductionDone = false, introTestDriveDone = false;
+};
+}  // namespace game

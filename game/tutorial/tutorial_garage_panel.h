@@ -1,0 +1,7 @@
+#pragma once
+
+namespace game {
+struct TutorialGaragePanel {
+  inline static bool tutorialIsOn = true;
+};
+}  // namespace game
