@@ -1,0 +1,79 @@
+#include "game/car/car_acceleration.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/clock.h"
+#include "engine/core/random.h"
+#include "game/car/car_controle_script.h"
+#include "game/presentation/camera_rotate.h"
+#include "game/state/gms.h"
+
+namespace game {
+BEHAVIOUR(CarAcceleration)
+BEHAVIOUR(PistonMovement)
+
+using engine::Clock;
+using engine::Lerp;
+
+namespace {
+
+// The camera follows the driving.
+void PushCamera(float target) {
+  if (!CameraRotate::inst) return;
+  float& push = CameraRotate::inst->shiftZoomDif;
+  push = Lerp(push, target, Clock::deltaTime * 3.6f);
+}
+
+}  // namespace
+
+void CarAcceleration::AccelerateCar() {
+  auto& car = *CarControleScript::carScript;
+  PushCamera(!car.gearUp ? 0 : car.gear == 1 ? CameraRotate::shiftZoom : -CameraRotate::shiftZoom);
+  car.Accelerate(Clock::deltaTime);
+}
+
+void CarAcceleration::CompressionBrake() {
+  PushCamera(0);
+  CarControleScript::carScript->Drivetrain::CompressionBrake(Clock::deltaTime);
+}
+
+void CarAcceleration::Created() {
+  myCarBody = object().Find("CarBodyWithWheels/CarBody");
+  if (myCarBody) pos = myCarBody->localRotation;
+}
+
+void CarAcceleration::Frame() {
+  if (GMS::pause || GMS::loading || !myCarBody) return;
+  if (GMS::garage || GMS::createCar || GMS::bodyShop || GMS::playerHome) SetEnabled(false);
+
+  auto& car = *CarControleScript::carScript;
+  float way = car.currentSpeed > 0 ? 1.f : -1.f;
+  if (car.accelerate && !car.braked && car.gearUp) {
+    if (car.gear != 1) {
+      float travel = std::clamp(car.carAcceleration * car.TPS, -maxTravel, maxTravel);
+      pos.x = Lerp(pos.x, -travel * way, Clock::deltaTime * speedTravel);
+    }
+  } else if (car.braked && !car.accelerate) {
+    if (car.carSpeed > 1)
+      pos.x = Lerp(pos.x, std::min(brakePower, maxTravel) * way, Clock::deltaTime * speedTravel);
+  } else {
+    pos.x = Lerp(pos.x, 0.f, Clock::deltaTime * 3.6f);
+  }
+
+  float revs = (car.rpm - car.idle) / car.engineMaxRpm;
+  pos.y = Clock::deltaTime * revs * engine::Random::Range(-maxShake, maxShake);
+  pos.z = Clock::deltaTime * revs * engine::Random::Range(-maxShake, maxShake);
+  myCarBody->localRotation = pos;
+}
+
+void PistonMovement::Created() { time = isImpaired ? 0.5f : 0; }
+
+void PistonMovement::Frame() {
+  time += Clock::deltaTime * 3.6f;
+  float stroke = 0.5f - 0.5f * std::cos(2.f * engine::kPi * engine::Clamp01(time));  // down to up and back
+  object().localPosition = *lowPosition + (*highPosition - *lowPosition) * stroke;
+  if (time >= 1) time = 0;
+}
+
+}  // namespace game

@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/core/behaviour.h"
+
+namespace game {
+
+// The throttle of the player's car, and how its body leans and shakes with the driving.
+class CarAcceleration : public engine::Behaviour {
+ public:
+  void AccelerateCar();     // one step with the accelerator held
+  void CompressionBrake();  // one step without it
+
+  void Created() override;
+  void Frame() override;
+
+ private:
+  static constexpr float maxTravel = 0.015f, speedTravel = 3.6f, maxShake = 0.025f, brakePower = 2000;
+  engine::Ref<engine::Object> myCarBody;
+  engine::Quat pos{1, 0, 0, 0};  // of the body: x leans, y and z shake
+};
+
+// A piston of an engine on show.
+class PistonMovement : public engine::Behaviour {
+ public:
+  engine::Setting<bool> isImpaired{this, "isImpaired"};  // half a turn behind the others
+  engine::Setting<engine::Vec3> lowPosition{this, "lowPosition", {0.08573509f, 0.2674567f, 0.1360446f}};
+  engine::Setting<engine::Vec3> highPosition{this, "highPosition", {0.1201228f, 0.3470324f, 0.1361797f}};
+
+  void Created() override;
+  void Frame() override;
+
+ private:
+  float time = 0;
+};
+
+}  // namespace game

@@ -1,0 +1,407 @@
+#include "game/car/car_controle_script.h"
+
+#include <algorithm>
+#include <cmath>
+#include <string>
+#include <utility>
+
+#include "engine/core/clock.h"
+#include "engine/core/log.h"
+#include "engine/ui/widgets.h"
+#include "game/bodyshop/body_shop.h"
+#include "game/bodyshop/car_style.h"
+#include "game/builder/create_car.h"
+#include "game/car/car_acceleration.h"
+#include "game/car/car_nitro.h"
+#include "game/car/car_set_up.h"
+#include "game/car/car_shift.h"
+#include "game/car/car_timer.h"
+#include "game/car/torque_curves_list.h"
+#include "game/car/wheel_script.h"
+#include "game/career/main_menu.h"
+#include "game/garage/car_panel.h"
+#include "game/garage/garage_stage.h"
+#include "game/garage/save_tune_regular_car.h"
+#include "game/garage/tune_warning_panel.h"
+#include "game/hub/gms_panel.h"
+#include "game/hub/player_home.h"
+#include "game/presentation/camera_race.h"
+#include "game/race/race.h"
+#include "game/race/race_details.h"
+#include "game/race/race_finish.h"
+#include "game/state/gms.h"
+
+namespace game {
+BEHAVIOUR(CarControleScript)
+
+using engine::Clock;
+using engine::Log;
+using engine::Object;
+
+namespace {
+
+constexpr float kMoved = 0.02f;  // m past the line: the car has left
+
+void Hide(Object& car, const char* path) {
+  if (auto part = car.Find(path)) part->SetActive(false);
+}
+
+// A panel takes a value once after its flag was cleared.
+bool Take(bool& checked) { return !std::exchange(checked, true); }
+
+}  // namespace
+
+int CarControleScript::CarInPlay() {
+  if (MainMenu::menuDaily) return GMS::dailyRandomCarSelected;
+  if (MainMenu::menuWeekEnd) return GMS::weekEndRandomCarSelected;
+  return GMS::carSelected;
+}
+
+void CarControleScript::Created() { carScript = this; }
+
+void CarControleScript::Started() {
+  carAcceleration_ = object().Add<CarAcceleration>();
+  carShift = object().Add<CarShift>();
+  carNitro = object().Add<CarNitro>();
+  canCheckForSpeedRecord = false;
+
+  bool stock = MainMenu::menuDaily || MainMenu::menuWeekEnd;
+  CarSetUp::SetupCar(stock ? UpgradeValues{} : *this);
+  Log::Info("nitro x = " + std::to_string(CarNitro::X));
+  Log::Info("nitro capacity = " + std::to_string(CarNitro::nitroCapacity));
+
+  if (auto plate = object().Find("CarBodyWithWheels/CarBody/LicensePlate"))
+    if (auto text = plate->Get<engine::Text>()) text->text = GMS::playerName;
+  FindAxles();
+  objectToStayOnGround = object().Find("StayOnGround");
+
+  car = GMS::playerHome ? PlayerHome::carDisplay : CarInPlay();
+  ApplyUpgrades();
+  rpm = idle;
+  rpmDifHigh = engineMaxRpm - maxTorqueRpm;
+  maxHpRpm = maxTorqueRpm;
+  RestartShiftSearch();
+  gear = 1;
+  gearUp = true;
+  TorqueCurvesList::SelectCurveForCar(*this);
+  if (GMS::race) transformFinish = GMS::distance;
+  ShowForScene();
+}
+
+void CarControleScript::FindAxles() {
+  auto front = object().Find("CarBodyWithWheels/FrontAxlePosition");
+  auto rear = object().Find("CarBodyWithWheels/RearAxlePosition");
+  auto middle = object().Find("CarBodyWithWheels/AxlesPosition");
+  centerOfMass = object().Find("CarBodyWithWheels/CarBody/CenterOfMass");
+  if (!front || !rear || !middle) return;
+  B = glm::distance(middle->Position(), front->Position());
+  C = glm::distance(middle->Position(), rear->Position());
+  L = B + C;
+}
+
+void CarControleScript::ShowForScene() {
+  if (GMS::race) return;
+  if (GMS::drive) {
+    if (auto player = Object::FindByName("Player1")) player->SetParent(&object());
+    return;
+  }
+  Hide(object(), "CarBodyWithWheels/CarBody/Driver");
+  if (!GMS::garage && !GMS::createCar) return;
+  for (auto part : {"CarBodyWithWheels/CarBody/Flares", "CarBodyWithWheels/CarBody/Exhaust",
+                    "CarBodyWithWheels/CarBody/Trails", "CarBodyWithWheels/CarBody/LicensePlate",
+                    "StayOnGround/ShadowPlane"})
+    Hide(object(), part);
+}
+
+void CarControleScript::Frame() {
+  if (wheelsOnGround && !touchedGround) {
+    touchedGround = startPotential = true;
+    if (objectToStayOnGround) {
+      auto place = objectToStayOnGround->Position();
+      objectToStayOnGround->SetPosition({place.x, 0.01f, place.z});
+    }
+  }
+  driving = GMS::race || GMS::drive;
+  held = RaceFinish::stopCars;
+  if (carNitro) nitroAcceleration = carNitro->nitroAcceleration;
+  if (centerOfMass) centerOfMassHeight = centerOfMass->Position().y;
+
+  MeasureSpeed();
+  if (driving) Drive();
+  if (!maxHpDone && TorqueCurvesList::curveDone) ScanPower();
+  LookUpEfficiency();
+  CalculateSpeed();
+  if (maxHpDone && !maxSpeedDone) {
+    MaxSpeed();
+    if (maxSpeedDone) Log::Info("max speed = " + std::to_string(maxSpeed));
+  }
+  Move();
+  CheckWheelSpin(canCheckForSpeedRecord);
+  if (GMS::race) RaceCheckOnUpdate();
+}
+
+void CarControleScript::MeasureSpeed() {
+  if (GMS::garage || GMS::createCar || GMS::bodyShop || GMS::mainMenu || GMS::pause) return;
+  if (PlayerHome::inst) {
+    if (PlayerHome::inst->isAnimationFinish) {
+      carSpeed = 0;
+      return;
+    }
+  } else if (!driving || Race::finish) {
+    return;
+  }
+  carSpeed = speedMeter.Measure(object().Position().z, Clock::deltaTime * GMS::myZoomTimeScale);
+}
+
+void CarControleScript::Drive() {
+  if (gear == 1) {
+    rpmBestShiftPoint = maxTorqueRpm;
+    accelerate ? AccelerateButton() : CompressionBrakeButton();
+  } else if (carFinish) {
+    accelerate = braked = false;
+  } else {
+    if (!GMS::manualAcceleration) accelerate = true;
+    accelerate ? AccelerateButton() : CompressionBrakeButton();
+    if (gear >= 2) static_cast<ShiftFigures&>(*this) = FiguresAt(rpm, gear);
+  }
+}
+
+void CarControleScript::CalculateSpeed() {
+  if (driving && canCheckForSpeedRecord && !carFinish && gear >= 2 && CameraRace::isAnimationFinish &&
+      carSpeed > speedRecord) {
+    speedRecord = carSpeed;
+    GMS::carBestSpeedRecord = CarInPlay();
+  }
+  if (GMS::drive && gear >= 3 && speedRpm < engineMaxRpm) {
+    maxHp2 = std::max(maxHp2, currentHp);
+    if (currentHp >= maxHp2) powerRpm = speedRpm;
+  }
+  Evaluate(Clock::deltaTime);
+  rpmDifHigh = engineMaxRpm - maxTorqueRpm;
+  if (GMS::bodyShop && BodyShop::chassisDisplay == BodyShop::chassisInstall) {
+    BodyShop::weightOnFrontInstalledRatio = weightOnFrontRatio;
+    BodyShop::weightOnRearInstalledRatio = weightOnRearRatio;
+  }
+  ReportToPanels();
+}
+
+void CarControleScript::ReportToPanels() {
+  torqueIncreaseFromNitro = CarNitro::nitroPower * Torque() / 100.f;
+  torqueIncreaseFromNitroBonus = torqueIncreaseFromNitro * CarNitro::nitroRatio - torqueIncreaseFromNitro;
+  capacityIncreaseFromNitro = CarNitro::nitroCapacity - CarNitro::nitroCapacity * CarNitro::nitroRatio;
+
+  if (Take(CarPanel::lastTopGearChecked)) {
+    CarPanel::lastTopGear = topGear;
+    Log::Info("top gear = " + std::to_string(topGear));
+  }
+  auto& panel = CarPanel::inst;
+  if (GMS::createCar && Take(CarPanel::lastMaxSpeedChecked)) {
+    CarPanel::lastMaxSpeed = maxSpeedInGear;
+    CarPanel::lastFinalDrive = finalDrive;
+    CarPanel::lastFrontalArea = frontalArea;
+    CarPanel::lastNitroPower = torqueIncreaseFromNitro;
+    CarPanel::lastNitroCapacityBonus = capacityIncreaseFromNitro;
+    CarPanel::lastNitroPowerBonus = torqueIncreaseFromNitroBonus;
+    CarPanel::lastTireDiameter = tireDiameter;
+    if (panel) panel->CreateCarUpgradesDisplay();
+  }
+  if (!GMS::garage) return;
+
+  // In the garage the old values are those from before the tuning.
+  auto& tune = SaveTuneRegularCar::inst;
+  bool transmission = tune && GarageStage::canTune[CarPart::kTransmission];
+  bool nitro = tune && GarageStage::canTune[CarPart::kNitro];
+  if (Take(CarPanel::lastMaxSpeedChecked)) {
+    CarPanel::lastMaxSpeed = maxSpeedInGear;
+    if (transmission)
+      for (float& speed : CarPanel::lastMaxSpeed) speed *= finalDrive / tune->startFinalDrive;
+    if (panel) panel->UpgradesDisplay();
+  }
+  if (Take(CarPanel::lastNitroChecked)) {
+    float ratio = nitro ? tune->startNitroRatio : CarNitro::nitroRatio;
+    CarPanel::lastNitroPower = torqueIncreaseFromNitro;
+    CarPanel::lastNitroPowerBonus = torqueIncreaseFromNitro * ratio - torqueIncreaseFromNitro;
+    CarPanel::lastNitroCapacityBonus = CarNitro::nitroCapacity - CarNitro::nitroCapacity * ratio;
+    if (panel) panel->UpgradesDisplay();
+  }
+  if (Take(CarPanel::lastFinalDriveChecked)) {
+    CarPanel::lastFinalDrive = transmission ? tune->startFinalDrive : finalDrive;
+    if (panel) panel->UpgradesDisplay();
+  }
+}
+
+void CarControleScript::Move() {
+  if (GMS::pause || GMS::loading || GMS::garage || GMS::createCar || GMS::bodyShop || GMS::playerHome) return;
+  Integrate(Clock::deltaTime);
+  auto place = object().Position();
+  place.z += currentSpeed * Clock::deltaTime * GMS::myZoomTimeScale;
+  object().SetPosition(place);
+}
+
+void CarControleScript::RaceCheckOnUpdate() {
+  float z = object().Position().z;
+  bool moved = z > kMoved;
+  auto& reaction = CarTimerReaction::inst;
+  auto& timer = CarTimer::inst;
+  auto& to100 = CarTimerTo100::inst;
+  if (carStart && !GMS::manualAcceleration) usedAutomaticAcceleration = true;
+
+  if (Race::christmasEnded) {
+    if (moved) {
+      reactionFinishPosZ = z;
+      reaction->StopTimerReaction();
+    } else {
+      posZReaction = z;
+      timeReaction = reaction->GetLastTime();
+    }
+    reaction->StopTimerFalseStart();
+  } else if (moved) {
+    Race::falseStart = true;
+    if (!Race::falseStartOn) {
+      Race::inst->RedLightOffStart();
+      reaction->StartTimerFalseStart();
+    }
+  }
+
+  if (Race::christmasStart && moved && !carStart) {
+    carStart = true;
+    timer->StartTimer();
+    to100->StartTimer();
+    RaceDetails::PlaceEmptyRpmDot(rpm, z);
+  }
+  if (!carStart) return;
+
+  if (carSpeed >= 100 && !capture0To100) {
+    accelerationSpeedFinish = carSpeed;
+    capture0To100 = true;
+    to100->StopTimer();
+  } else {
+    speedTo100 = carSpeed;
+    timeTo100 = to100->GetLastTime();
+  }
+  if (z < transformFinish) {
+    posZ = z;
+    time = RaceFinish::zoomHasBeenActivated ? CarTimer::playTime : timer->GetLastTime();
+    lastCarAcceleration = carAcceleration;
+    speed = carSpeed;
+  } else if (!carFinish) {
+    canCheckForSpeedRecord = false;
+    carFinish = true;
+    finishPosZ = z;
+    speedFinish = carSpeed;
+    timer->StopTimer();
+    Race::isRaceFinish = true;
+    RaceDetails::PlaceEmptyRpmDot(rpm, z);
+    RaceDetails::PlaceEmptyDot(carSpeed, currentTorqueForGraph, currentHpForGraph, z);
+  }
+
+  if (canCheckForSpeedRecord && std::fmod(z, 10.f) <= 1) {
+    if (gearUp) RaceDetails::PlaceEmptyRpmDot(rpm, z);
+    RaceDetails::PlaceEmptyDot(carSpeed, currentTorqueForGraph, currentHpForGraph, z);
+  }
+}
+
+void CarControleScript::ScanPower() {
+  Log::Info("Check Max Hp");
+  MaxHp();
+  GMS::carPowerRpm = engine::RoundHalfEven(powerRpm);
+  GMS::carHp = engine::RoundHalfEven(maxHp);
+  CarStyle::carWeight = int(carMass);
+  if ((GMS::createCar || GMS::garage) && Take(CarPanel::lastPowerChecked)) {
+    CarPanel::lastPower = maxHp;
+    CarPanel::lastPowerRpm = powerRpm;
+    Log::Info("LastPower = " + std::to_string(maxHp));
+  }
+  if (CarPanel::inst) {
+    CarPanel::inst->RefreshCarSpecifications();
+    CarPanel::inst->CreateCarUpgradesDisplay();
+  }
+}
+
+void CarControleScript::RestartPowerScan() {
+  maxHp = myCurrentMaxSpeed = 0;
+  maxHpRpm = maxTorqueRpm;
+  maxHpDone = maxSpeedDone = false;
+}
+
+void CarControleScript::PhysicsStep() {
+  if (!startPotential || !TorqueCurvesList::curveDone || !WheelScript::wheelMassDone ||
+      GMS::potentialChecked || GMS::logoScene || GMS::drive || GMS::race || GMS::loading ||
+      MainMenu::menuDaily || MainMenu::menuWeekEnd)
+    return;
+  if (potentialRun.Advance(*this)) FinishPotential();
+}
+
+void CarControleScript::FinishPotential() {
+  GMS::potentialTime = potentialRun.TimeOverDistance();
+  GMS::potentialChecked = true;
+  auto& panel = CarPanel::inst;
+  if (car != 0) {
+    Log::Info("PotentialTime = " + std::to_string(GMS::potentialTime));
+    CheckPotential();
+  } else {
+    if (GMS::createCar && potentialRun.noMoreAccelerationDetected && !TuneWarningPanel::dontShowAgain &&
+        CreateCar::transmission && TuneWarningPanel::inst)
+      TuneWarningPanel::inst->WarningMessage(7);
+    float meanSpeed = potentialRun.totalDistance / potentialRun.totalTime;
+    GMS::potential =
+        GMS::Proportionalize(1.f / (PotentialRun::kDistance / meanSpeed) * 1000.f, 50, 200, 0, 1000);
+  }
+  if (Take(CarPanel::lastPotentialChecked)) {
+    CarPanel::lastPotential = GMS::potential;
+    if (panel && car != 0 && GMS::garage) panel->UpgradesDisplay();
+  }
+  if (panel && car == 0 && GMS::createCar) panel->CreateCarUpgradesDisplay();
+  if (panel) panel->RefreshCarPotential();
+  if (GMSPanel::inst) GMSPanel::inst->RefreshPotential();
+}
+
+// Catalogue cars are rated by their class and stages. Cars above 50 have no class and keep the last rating.
+void CarControleScript::CheckPotential() {
+  float stage = GMS::carStageForPotential;
+  if (GMS::garage && GarageStage::inst) {
+    auto& browsed = GarageStage::inst->currentUpgrade;
+    stage =
+        float(browsed[CarPart::kEngine] + browsed[CarPart::kTransmission] + browsed[CarPart::kChassis]) / 3.f;
+  }
+  Log::Info("Car stage = " + std::to_string(stage));
+  constexpr struct {
+    int last;
+    float base, factor;
+  } kClasses[] = {{5, 125, 10},  {10, 165, 10}, {15, 200, 11}, {20, 245, 12},
+                  {30, 295, 12}, {40, 400, 13}, {50, 500, 14}};
+  for (auto& c : kClasses)
+    if (car <= c.last) {
+      GMS::potential = engine::RoundHalfEven(c.base + c.factor * stage);
+      return;
+    }
+}
+
+void CarControleScript::ResetPotential() {
+  TorqueCurvesList::curveDone = false;
+  CarSetUp::SetupCar(*this);
+  ApplyUpgrades();
+  rpmDifHigh = engineMaxRpm - maxTorqueRpm;
+  RestartShiftSearch();
+  potentialRun = {};
+  GMS::potentialChecked = false;
+  if (GMSPanel::inst) GMSPanel::inst->RefreshPotential();
+  if (CarPanel::inst) CarPanel::inst->RefreshCarPotential();
+  TorqueCurvesList::SelectCurveForCar(*this);
+  WheelScript::wheelMassDone = false;
+  startPotential = true;
+}
+
+void CarControleScript::DistanceFromShift(float speed) {
+  shiftTimeTroughRace += speed * 0.277778f * shiftTime;
+}
+
+void CarControleScript::AccelerateButton() { carAcceleration_->AccelerateCar(); }
+void CarControleScript::CompressionBrakeButton() { carAcceleration_->CompressionBrake(); }
+void CarControleScript::GearUpButton() { carShift->GearUpTrue(); }
+void CarControleScript::GearDownButton() { carShift->GearDownTrue(); }
+void CarControleScript::ActivateNitroButton() { carNitro->NitroActivated(); }
+void CarControleScript::BrakePressButton() { braked = GMS::drive; }
+void CarControleScript::BrakeReleasedButton() { braked = false; }
+
+}  // namespace game

@@ -1,0 +1,68 @@
+#pragma once
+#include "engine/core/behaviour.h"
+#include "game/car/drivetrain.h"
+#include "game/car/potential_run.h"
+
+namespace game {
+class CarAcceleration;
+class CarNitro;
+class CarShift;
+
+// The model of the player's car. It moves the car along the strip, runs the checks of a race, and on every
+// other screen works out the figures of the car on show.
+class CarControleScript : public engine::Behaviour, public Drivetrain {
+ public:
+  inline static engine::Ref<CarControleScript> carScript;  // the last one created
+  inline static float progression = 0;                     // m along the track
+  inline static float rpmDifHigh = 1000;                   // rev limit above the peak of torque
+  inline static float speedRecord = 0;                     // km/h, of all cars and drives
+
+  float transformFinish = 0;  // m
+  bool usedAutomaticAcceleration = false;
+  bool touchedGround = false, startPotential = false;
+  float torqueIncreaseFromNitro = 0, torqueIncreaseFromNitroBonus = 0, capacityIncreaseFromNitro = 0;
+  float maxHp2 = 0;  // the highest seen in the test drive
+  PotentialRun potentialRun;
+
+  // Controls of the race and the test drive; the accelerator itself is the field `accelerate`.
+  void AccelerateButton();
+  void CompressionBrakeButton();
+  void GearUpButton();
+  void GearDownButton();
+  void ActivateNitroButton();
+  void BrakePressButton();
+  void BrakeReleasedButton();
+
+  void CalculateSpeed();
+  void ResetPotential();                // after a change of the car: all figures anew
+  void RestartPowerScan();              // peak power and top speed anew
+  void DistanceFromShift(float speed);  // km/h
+
+  // The number of the car in play: the event's own in daily and week-end events.
+  static int CarInPlay();
+
+  int Order() const override { return -80; }
+  void Created() override;
+  void Started() override;
+  void PhysicsStep() override;
+  void Frame() override;
+
+ private:
+  engine::Ref<CarAcceleration> carAcceleration_;
+  engine::Ref<CarShift> carShift;
+  engine::Ref<CarNitro> carNitro;
+  engine::Ref<engine::Object> centerOfMass, objectToStayOnGround;
+
+  void FindAxles();
+  void ShowForScene();
+  void MeasureSpeed();
+  void Drive();
+  void Move();
+  void RaceCheckOnUpdate();
+  void ScanPower();
+  void ReportToPanels();
+  void FinishPotential();
+  void CheckPotential();
+};
+
+}  // namespace game

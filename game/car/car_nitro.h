@@ -1,0 +1,38 @@
+#pragma once
+#include <vector>
+
+#include "engine/core/behaviour.h"
+
+namespace game {
+
+// The player's nitro: a tank of seconds, a button, and the torque that burning it adds.
+class CarNitro : public engine::Behaviour {
+ public:
+  inline static engine::Ref<CarNitro> inst;
+  static constexpr float defaultPower = 15, defaultRatio = 1, defaultCapacity = 5;
+  static constexpr float nitroDechargeRate = 1;  // per second at ratio 1
+
+  // Of the current car.
+  inline static float X = 5, nitroCapacity = 5;        // left, size of the tank
+  inline static float nitroPower = 0, nitroRatio = 1;  // percent of torque; tunes power and burn rate alike
+  inline static bool nitroOn = false;
+
+  float nitroAcceleration = 0;  // percent of torque added now
+
+  void NitroActivated();  // the button
+  void ActivateOrDeactivateNitro(bool activate);
+  void RefillNitroIfNeeded();
+  static void TakeNitroFromCar();
+
+  void Started() override;
+  void Frame() override;
+  void Disabled() override;
+
+ private:
+  std::vector<engine::Ref<engine::Object>> nitroList;
+  bool onlyOnce = false;  // the empty tank was noticed
+  bool collectNitro = false;
+  float nitroStartVolume = 0.25f;
+};
+
+}  // namespace game

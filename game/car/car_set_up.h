@@ -1,0 +1,23 @@
+#pragma once
+#include <string>
+
+namespace game {
+class Drivetrain;
+struct UpgradeValues;
+
+// Turns a car number into the specification of a car model.
+struct CarSetUp {
+  // Sets up the current player car (CarControleScript::carScript) for the screen and event that are active.
+  static void SetupCar(const UpgradeValues& upgrades);
+
+  // The display name; "Project" in the player's language for car 0 and unknown numbers.
+  static std::string CarName(int car);
+
+  // The specifications that SetupCar chooses from. Upgraded: what the player made of the car; stock: as it
+  // left the works. False for a number without one.
+  static bool Upgraded(int car, const UpgradeValues& upgrades, Drivetrain& model);
+  static bool Stock(int car, Drivetrain& model);
+  static void Project(Drivetrain& model);
+};
+
+}  // namespace game

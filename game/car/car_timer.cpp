@@ -1,0 +1,264 @@
+#include "game/car/car_timer.h"
+
+#include <algorithm>
+
+#include "engine/core/clock.h"
+#include "engine/storage/preferences.h"
+#include "game/car/car_controle_script.h"
+#include "game/career/main_menu.h"
+#include "game/online/multiplayer_cars.h"
+#include "game/race/comment_panel.h"
+#include "game/race/race.h"
+#include "game/race/race_finish.h"
+#include "game/race/top_panel_race.h"
+#include "game/records/car_upgrades.h"
+#include "game/state/gms.h"
+
+namespace game {
+BEHAVIOUR(CarTimer)
+BEHAVIOUR(CarTimerReaction)
+BEHAVIOUR(CarTimerTo100)
+
+using engine::Clock;
+using engine::Preferences;
+
+namespace {
+
+constexpr float kShortest = 0.001f, kLongest = 59.999f;
+
+// The car that is timed, and the online car's word to the other device.
+Drivetrain& TimedCar() {
+  if (GMS::isMultiPlayer) return *MultiplayerCars::playerCarControleScript;
+  return *CarControleScript::carScript;
+}
+PlayerCarSetUp* OnlineState() {
+  return GMS::isMultiPlayer ? &MultiplayerCars::playerCarControleScript->state : nullptr;
+}
+
+void Show(float seconds) {
+  if (!TopPanelRace::inst) return;
+  auto& text = GMS::isMultiPlayer && TopPanelRace::inst->multiplayerTimerText
+                   ? TopPanelRace::inst->multiplayerTimerText
+                   : TopPanelRace::inst->timerText;
+  text->text = seconds > kLongest ? "59:999" : GMS::Format(seconds);
+}
+
+float Best(float CarUpgrades::*time) {
+  float best = CarUpgrades::Of(0).*time;
+  for (int car = 1; car <= CarUpgrades::kCars; ++car) best = std::min(best, CarUpgrades::Of(car).*time);
+  return best;
+}
+
+void Repair(float CarUpgrades::*time, float impossible, float none) {
+  for (int car = 0; car <= CarUpgrades::kCars; ++car) {
+    float& value = CarUpgrades::Of(car).*time;
+    if (value <= impossible) value = none;
+  }
+}
+
+}  // namespace
+
+void RunClock::Start() {
+  if (running) return;
+  running = true;
+  startTime = Clock::time;
+}
+
+float RunClock::Read() const { return float(Clock::time - startTime) - GMS::pauseTime; }
+
+// --- the race
+
+void CarTimer::Created() {
+  inst = this;
+  playTime = 0;
+}
+
+void CarTimer::Started() {
+  personalBest = recordTime;
+  personalBestMile = recordTimeMile;
+  personalBestTrapSpeed = recordTrapSpeed;
+  personalBestTrapSpeedMile = recordTrapSpeedMile;
+}
+
+void CarTimer::Disabled() { inst = nullptr; }
+
+void CarTimer::Frame() {
+  if (!clock.running) return;
+  playTime += Clock::deltaTime * GMS::myZoomTimeScale;
+  if (playTime == lastPlayTime) return;
+  Show(playTime);
+  lastPlayTime = playTime;
+}
+
+void CarTimer::StopTimer() {
+  if (!clock.running) return;
+  clock.running = false;
+  // In the slow motion near the line the running display has the car's own time.
+  if (!(GMS::race && RaceFinish::zoomHasBeenActivated)) playTime = clock.Read();
+
+  Drivetrain& car = TimedCar();
+  playTime = GMS::RegularizeTime(playTime, car.time, car.finishPosZ, car.posZ, GMS::distance);
+  speedFinish = GMS::RegularizeSpeed(car.speedFinish, car.speed, car.finishPosZ, car.posZ, GMS::distance);
+  if (auto* state = OnlineState()) {
+    state->CarTimer = playTime;
+    state->CarTrapSpeed = speedFinish;
+    MultiplayerCars::playerCarControleScript->SendReliableEvents();
+  }
+  if (playTime <= kShortest)
+    GMS::LogException(
+        "version: " + std::to_string(GMS::versionNumber) +
+        " -- is multiplayer: " + (GMS::isMultiPlayer ? "True" : "False") + " -- scene: " + GMS::sceneName +
+        " -- pauseTime: " + std::to_string(GMS::pauseTime) +
+        " -- pauseStartTime: " + std::to_string(GMS::pauseStartTime) +
+        " -- startTime: " + std::to_string(clock.startTime) + " -- lastTime: " + std::to_string(car.time) +
+        " -- timeTime: " + std::to_string(Clock::time) + " -- positionZ: " + std::to_string(car.finishPosZ) +
+        " -- lastPositionZ: " + std::to_string(car.posZ));
+  playTime = std::clamp(playTime, kShortest, kLongest);
+  if (TopPanelRace::inst) TopPanelRace::inst->timerText->text = GMS::Format(playTime);
+  Records();
+}
+
+void CarTimer::Records() {
+  float& time = GMS::quarterMile ? recordTime : recordTimeMile;
+  float& trapSpeed = GMS::quarterMile ? recordTrapSpeed : recordTrapSpeedMile;
+  time = std::min(time, playTime);
+  trapSpeed = std::max(trapSpeed, speedFinish);
+  CarRecords(CarControleScript::CarInPlay());
+}
+
+void CarTimer::CarRecords(int car) {
+  bool quarter = GMS::quarterMile;
+  if (playTime < carBest) GMS::newCarBest = true;
+  if (playTime < (quarter ? personalBest : personalBestMile)) {
+    GMS::newPersonalBest = true;
+    (quarter ? GMS::carBestRecord : GMS::carBestRecordMile) = car;
+  }
+  if (speedFinish > (quarter ? personalBestTrapSpeed : personalBestTrapSpeedMile))
+    (quarter ? GMS::carBestTrapSpeed : GMS::carBestMileTrapSpeed) = car;
+  if (!CarUpgrades::Has(car)) return;
+  CarUpgrades& own = CarUpgrades::Of(car);
+  float& time = quarter ? own.record : own.recordMile;
+  float& trapSpeed = quarter ? own.recordTrapSpeed : own.recordMileTrapSpeed;
+  time = std::min(time, playTime);
+  trapSpeed = std::max(trapSpeed, speedFinish);
+}
+
+void CarTimer::SaveBestTime() {
+  Preferences::SetFloat("CarTimerRecord", recordTime);
+  Preferences::SetFloat("CarTimerRecordTrapSpeed", recordTrapSpeed);
+  Preferences::SetFloat("CarTimerRecordMile", recordTimeMile);
+  Preferences::SetFloat("CarTimerRecordTrapSpeedMile", recordTrapSpeedMile);
+}
+
+void CarTimer::FixUnwantedTimes() {
+  Repair(&CarUpgrades::record, 0.001f, 20);
+  Repair(&CarUpgrades::recordMile, 5, 40);
+  recordTime = GetBestQuarterMileTimeFromScripts();
+  recordTimeMile = GetBestHalfMileTimeFromScripts();
+}
+
+float CarTimer::GetBestQuarterMileTimeFromScripts() { return Best(&CarUpgrades::record); }
+float CarTimer::GetBestHalfMileTimeFromScripts() { return Best(&CarUpgrades::recordMile); }
+
+// --- the reaction
+
+void CarTimerReaction::Created() {
+  inst = this;
+  playTime1 = falseStartplayTime = 0;
+}
+
+void CarTimerReaction::Started() { bestReactionRecord = reactionRecord; }
+void CarTimerReaction::Disabled() {
+  inst = nullptr;
+  StopAll();
+}
+
+void CarTimerReaction::Frame() {
+  if (reaction.running) playTime1 = reaction.Read();
+  if (!falseStart.running) return;
+  falseStartplayTime = falseStart.Read();
+  if (auto* state = OnlineState()) state->CarFalseStartTimer = falseStartplayTime;
+}
+
+void CarTimerReaction::StopTimerReaction() {
+  if (!reaction.running) return;
+  reaction.running = false;
+  Run(RecordLater());
+  Drivetrain& car = TimedCar();
+  playTime1 =
+      GMS::RegularizeTime(reaction.Read(), car.timeReaction, car.reactionFinishPosZ, car.posZReaction, 0.02f);
+  CommentPanel::ReactionComment(car.launchPerformance, playTime1, car.launchRpm);
+  if (auto* state = OnlineState()) state->CarReactionTimer = playTime1;
+  playTime1 = std::clamp(playTime1, kShortest, 9.999f);
+  reactionRecord = std::min(reactionRecord, playTime1);
+}
+
+void CarTimerReaction::StopTimerFalseStart() {
+  if (!falseStart.running) return;
+  falseStart.running = false;
+  falseStartplayTime = falseStart.Read();
+  CommentPanel::ReactionComment(-1, falseStartplayTime, TimedCar().launchRpm);
+}
+
+engine::Sequence CarTimerReaction::RecordLater() {
+  co_await GMS::twoSecondDelay;
+  co_await GMS::secondDelay;
+  if (!Race::falseStart) CarRecords(CarControleScript::CarInPlay());
+}
+
+void CarTimerReaction::CarRecords(int car) {
+  if (Race::falseStartOn) return;
+  reactionRecord = std::min(reactionRecord, playTime1);
+  if (playTime1 < bestReactionRecord) GMS::carBestReaction = car;
+  if (!CarUpgrades::Has(car)) return;
+  float& own = CarUpgrades::Of(car).recordReaction;
+  own = std::min(own, playTime1);
+}
+
+void CarTimerReaction::SaveBestTime() { Preferences::SetFloat("ReactionRecord", reactionRecord); }
+
+// --- to 100 km/h
+
+void CarTimerTo100::Created() {
+  inst = this;
+  playTime = 0;
+}
+
+void CarTimerTo100::Started() { bestRecordTo100 = recordTo100; }
+void CarTimerTo100::Disabled() { inst = nullptr; }
+
+void CarTimerTo100::Frame() {
+  if (!clock.running) return;
+  playTime = clock.Read();
+  if (MainMenu::menuAccelerationAttack) Show(playTime);
+}
+
+void CarTimerTo100::StopTimer() {
+  if (!clock.running) return;
+  clock.running = false;
+  Drivetrain& car = TimedCar();
+  playTime =
+      GMS::RegularizeTimeTo100(clock.Read(), car.timeTo100, car.accelerationSpeedFinish, car.speedTo100);
+  if (auto* state = OnlineState()) state->CarAccelerationTimer = playTime;
+  playTime = std::clamp(playTime, kShortest, 19.999f);
+  recordTo100 = std::min(recordTo100, playTime);
+  CarRecords(CarControleScript::CarInPlay());
+}
+
+void CarTimerTo100::CarRecords(int car) {
+  if (playTime < bestRecordTo100) GMS::carBestRecordTo100 = car;
+  if (!CarUpgrades::Has(car)) return;
+  float& own = CarUpgrades::Of(car).recordTo100;
+  own = std::min(own, playTime);
+}
+
+void CarTimerTo100::SaveBestTime() { Preferences::SetFloat("AccelerationRecord", recordTo100); }
+
+void CarTimerTo100::FixUnwantedTimes() {
+  Repair(&CarUpgrades::recordTo100, 0.001f, 20);
+  recordTo100 = GetBestTimeTo100FromScripts();
+}
+
+float CarTimerTo100::GetBestTimeTo100FromScripts() { return Best(&CarUpgrades::recordTo100); }
+
+}  // namespace game

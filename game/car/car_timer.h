@@ -1,0 +1,110 @@
+#pragma once
+#include "engine/core/behaviour.h"
+
+namespace game {
+
+// The clock of a run: the engine's own, without the time spent in the pause menu.
+class RunClock {
+ public:
+  void Start();  // nothing while it runs
+  float Read() const;
+  bool running = false;
+  double startTime = 0;
+};
+
+// Times a race from the start line to the finish line and keeps the records of all cars and of the car that
+// ran.
+class CarTimer : public engine::Behaviour {
+ public:
+  inline static engine::Ref<CarTimer> inst;
+  inline static float playTime = 0;     // s
+  inline static float speedFinish = 0;  // km/h, at the line
+  // Best of all cars.
+  inline static float recordTime = 20, recordTimeMile = 40;
+  inline static float recordTrapSpeed = 100, recordTrapSpeedMile = 100;
+  inline static float carBest = 20;  // of the car that runs, over the distance of the race
+  // The best of all cars when the scene began.
+  inline static float personalBest = 20, personalBestMile = 40;
+  inline static float personalBestTrapSpeed = 100, personalBestTrapSpeedMile = 100;
+
+  void StartTimer() { clock.Start(); }
+  float GetLastTime() { return clock.Read(); }
+  void StopTimer();
+
+  static void SaveBestTime();
+  static void FixUnwantedTimes();  // of every car, after loading
+  static float GetBestQuarterMileTimeFromScripts();
+  static float GetBestHalfMileTimeFromScripts();
+
+  int Order() const override { return -90; }
+  void Created() override;
+  void Started() override;
+  void Frame() override;
+  void Disabled() override;
+
+ private:
+  RunClock clock;
+  float lastPlayTime = 0;
+
+  void Records();
+  void CarRecords(int car);
+};
+
+// From green to the start line, and how long before green a false start came.
+class CarTimerReaction : public engine::Behaviour {
+ public:
+  inline static engine::Ref<CarTimerReaction> inst;
+  inline static float playTime1 = 0, falseStartplayTime = 0;
+  inline static float reactionRecord = 10;  // best of all cars
+
+  void StartTimer() { reaction.Start(); }
+  float GetLastTime() { return reaction.Read(); }
+  void StopTimerReaction();
+  void StartTimerFalseStart() { falseStart.Start(); }
+  void StopTimerFalseStart();
+
+  static void SaveBestTime();
+
+  int Order() const override { return -90; }
+  void Created() override;
+  void Started() override;
+  void Frame() override;
+  void Disabled() override;
+
+ private:
+  RunClock reaction, falseStart;
+  float bestReactionRecord = 10;
+
+  engine::Sequence RecordLater();
+  void CarRecords(int car);
+};
+
+// From the start line to 100 km/h.
+class CarTimerTo100 : public engine::Behaviour {
+ public:
+  inline static engine::Ref<CarTimerTo100> inst;
+  inline static float playTime = 0;
+  inline static float recordTo100 = 10;      // best of all cars
+  inline static float bestRecordTo100 = 10;  // the same when the scene began
+
+  void StartTimer() { clock.Start(); }
+  float GetLastTime() { return clock.Read(); }
+  void StopTimer();
+
+  static void SaveBestTime();
+  static void FixUnwantedTimes();
+  static float GetBestTimeTo100FromScripts();
+
+  int Order() const override { return -90; }
+  void Created() override;
+  void Started() override;
+  void Frame() override;
+  void Disabled() override;
+
+ private:
+  RunClock clock;
+
+  void CarRecords(int car);
+};
+
+}  // namespace game

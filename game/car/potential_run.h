@@ -1,0 +1,43 @@
+#pragma once
+#include <array>
+
+namespace game {
+class Drivetrain;
+
+// A quarter mile in the head: how long a standing car would take over 402 m, gear by gear.
+class PotentialRun {
+ public:
+  static constexpr float kDistance = 402;
+
+  // Runs every gear whose shift points are known. True once the distance is reached.
+  bool Advance(const Drivetrain& car);
+
+  float totalDistance = 0, totalTime = 0;
+  float TimeOverDistance() const;  // the time, scaled to the distance exactly
+
+  // A step that did not raise the engine speed, where it happened first.
+  bool noMoreAccelerationDetected = false;
+  int gearWithNoMoreAcceleration = 0;
+  float rpmWithNoMoreAcceleration = 0;
+
+ private:
+  struct Gear {
+    float rpm = 0;
+    float time = 0, distance = 0;
+    float shiftDistance = 0;  // of the shift into it; gear 1: of the launch
+    bool done = false;
+  };
+  std::array<Gear, 7> gears{};  // forward gears 1..6
+  float timeToMaxTorque = 0;
+  int totalShiftsDone = 0;
+  bool forceLastGear = false;  // a gear was given up: the one before holds to the end
+
+  void Launch(const Drivetrain& car);
+  void Run(const Drivetrain& car, int n);
+  bool Accelerate(const Drivetrain& car, int n);
+  void Hold(const Drivetrain& car, int n, float rpm);
+  void NoMoreAcceleration(int n);
+  void SumDistance();
+};
+
+}  // namespace game

@@ -1,0 +1,98 @@
+#include "game/car/torque_curves_list.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/log.h"
+#include "game/builder/save_tune.h"
+#include "game/car/car_controle_script.h"
+#include "game/car/stock_car_specs.h"
+#include "game/garage/garage_stage.h"
+#include "game/state/gms.h"
+
+namespace game {
+namespace {
+
+using engine::Curve;
+using engine::Vec2;
+
+constexpr int kKeys = 11, kIdle = 1, kPeak = 5;
+
+// The shape of a catalogue car's engine: up from idle, one peak, down to the rev limit. An engine that peaks
+// low holds its torque for long and then lets go; one that peaks high rises all the way.
+Curve Reference(int car) {
+  const StockCarSpecs& s = *StockCarSpecs::Of(car);
+  float idle = s.idle / s.engineMaxRpm, peak = s.maxTorqueRpm / s.engineMaxRpm;
+  float atIdle = 0.45f + s.VEStart, atLimit = s.VEFinish / StockCarSpecs::kTheoricalVE;
+  float plateau = 2.f + 3.f * (1.f - peak);
+  std::vector<Vec2> points{{0, atIdle * 0.9f}};
+  for (int i = kIdle; i <= kPeak; ++i) {
+    float x = float(i - kIdle) / float(kPeak - kIdle);
+    points.push_back({engine::Lerp(idle, peak, x), 1.f - (1.f - atIdle) * (1.f - x) * (1.f - x)});
+  }
+  for (int i = kPeak + 1; i < kKeys; ++i) {
+    float x = float(i - kPeak) / float(kKeys - 1 - kPeak);
+    points.push_back({engine::Lerp(peak, 1.f, x), 1.f - (1.f - atLimit) * std::pow(x, plateau)});
+  }
+  return Curve::Smooth(std::move(points));
+}
+
+// A key may pass its neighbours; the list stays in order of time.
+void MoveKey(Curve& curve, size_t index, float time) {
+  curve.keys[index].time = time;
+  std::stable_sort(curve.keys.begin(), curve.keys.end(), [](auto& a, auto& b) { return a.time < b.time; });
+}
+
+}  // namespace
+
+Curve TorqueCurvesList::CatalogueCurve(int car, float idle, float maxTorqueRpm, float engineMaxRpm) {
+  Curve curve = Reference(car);
+  auto& keys = curve.keys;
+  size_t peak =
+      std::max_element(keys.begin(), keys.end(), [](auto& a, auto& b) { return a.value < b.value; }) -
+      keys.begin();
+  MoveKey(curve, kIdle, idle / engineMaxRpm);
+  MoveKey(curve, peak, maxTorqueRpm / engineMaxRpm);
+  return curve;
+}
+
+Curve TorqueCurvesList::ProjectCurve(float idle, float maxTorqueRpm, float engineMaxRpm, float startTorque,
+                                     float indicatedTorque, float finishTorque) {
+  constexpr float kSteepest = 3.1416f;
+  float start = startTorque / indicatedTorque, finish = finishTorque / indicatedTorque;
+  return Curve({{0, start},
+                {idle / engineMaxRpm, start, 0, kSteepest * engine::Clamp01(1.f - start)},
+                {maxTorqueRpm / engineMaxRpm, 1},
+                {1, finish, -kSteepest * engine::Clamp01(1.f - finish), 0}});
+}
+
+void TorqueCurvesList::SelectCurveForCar(Drivetrain& car, bool isOwner) {
+  Curve& curve = isOwner ? veCurve : computerVECurve;
+  if (car.curveType == 0) {
+    curve = ProjectCurve(car.idle, car.maxTorqueRpm, car.engineMaxRpm, car.startTorque, car.indicatedTorque,
+                         car.finishTorque);
+    if (GMS::createCar && SaveTune::inst) {
+      const SaveTune& was = *SaveTune::inst;
+      projectCarStockCurve =
+          ProjectCurve(car.idle, was.startMaxTorqueRpm, was.startEngineMaxRpm, was.startStartTorque,
+                       was.startIndicatedTorque, was.startFinishTorque);
+    }
+    engine::Log::Info("Torque Curve Project car done");
+  } else if (StockCarSpecs::Of(car.curveType)) {
+    curve = CatalogueCurve(car.curveType, car.idle, car.maxTorqueRpm, car.engineMaxRpm);
+    if (isOwner) upgradeCurve = curve;
+    if (isOwner && GMS::garage && GarageStage::inst) {
+      int stage = GarageStage::inst->currentUpgrade[CarPart::kEngine];
+      upgradeCurve =
+          CatalogueCurve(car.curveType, car.idle,
+                         car.defaultMaxTorqueRpm * (1.f + Upgrades::UpgradeMaxTorqueRpm(stage) / 100.f),
+                         car.defaultEngineMaxRpm * (1.f + Upgrades::UpgradeEngineMaxRpm(stage) / 100.f));
+      engine::Log::Info("Torque Curve Upgrade test done");
+    }
+    engine::Log::Info("Torque Curve done");
+  }
+  car.veCurve = &curve;
+  curveDone = true;
+}
+
+}  // namespace game

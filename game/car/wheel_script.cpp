@@ -1,0 +1,241 @@
+#include "game/car/wheel_script.h"
+
+#include <cmath>
+
+#include "engine/core/clock.h"
+#include "engine/core/log.h"
+#include "engine/graphics/camera.h"
+#include "engine/graphics/particles.h"
+#include "engine/scene/templates.h"
+#include "engine/sound/sound.h"
+#include "game/bodyshop/body_shop.h"
+#include "game/builder/create_car.h"
+#include "game/car/car_controle_script.h"
+#include "game/garage/car_panel.h"
+#include "game/hub/player_home.h"
+#include "game/opponent/computer_controle_script.h"
+#include "game/presentation/camera_race.h"
+#include "game/race/race.h"
+#include "game/race/race_finish.h"
+#include "game/state/gms.h"
+
+namespace game {
+BEHAVIOUR(WheelScript)
+
+using engine::Clock;
+using engine::Object;
+
+namespace {
+
+constexpr float kRadius = 0.334f, kWidth = 0.235f;  // of the wheel models, m
+constexpr float kInch = 0.0254f, kPi = 3.1416f;
+
+struct WheelSet {
+  float weight;
+  int tire;
+};
+constexpr WheelSet kSets[] = {
+    {27, 1}, {31, 1}, {29, 1}, {16, 1}, {24, 1}, {22, 7}, {23, 3}, {27, 3}, {22, 7}, {23, 6},  // 1
+    {22, 2}, {24, 7}, {23, 3}, {19, 6}, {27, 8}, {20, 3}, {24, 7}, {29, 8}, {19, 7}, {19, 6},  // 11
+    {19, 3}, {21, 2}, {22, 6}, {18, 2}, {19, 2}, {28, 7}, {22, 4}, {18, 2}, {22, 3}, {25, 8},  // 21
+    {18, 2}, {25, 3}, {20, 3}, {24, 7}, {29, 2}, {25, 3}, {24, 2}, {29, 6}, {22, 2}, {24, 3},  // 31
+    {19, 7}, {22, 7}, {23, 2}, {22, 6}, {19, 8}, {27, 3}, {25, 2}, {32, 2}, {25, 7}, {18, 4},  // 41
+};
+WheelSet Set(int wheel) {
+  if (wheel >= 1 && wheel <= 50) return kSets[wheel - 1];
+  return {24, wheel >= 51 && wheel <= 60 ? 7 : 1};
+}
+
+Object& DetachedTrails() {
+  constexpr auto kName = "Skid Trails - Detached";
+  if (auto trails = Object::FindByName(kName)) return *trails;
+  return Object::Create(kName);
+}
+
+}  // namespace
+
+float WheelScript::BaseWheelWeight(int wheel) { return Set(wheel).weight; }
+int WheelScript::CorrespondingTire(int wheel) { return Set(wheel).tire; }
+float WheelScript::BaseTireGrip(int tire) {
+  constexpr float kGrip[] = {0.8f, 0.85f, 1.05f, 1.2f, 2, 0.75f, 2, 1.4f, 1.75f};
+  return kGrip[tire >= 1 && tire <= 8 ? tire : 0];
+}
+
+void WheelScript::WheelSpec(int wheelSelected) {
+  wheelWeight = BaseWheelWeight(wheelSelected);
+  TireSpec(CorrespondingTire(wheelSelected));
+  if (GMS::bodyShop && BodyShop::inst) BodyShop::inst->wheelWeight = wheelWeight;
+}
+
+void WheelScript::TireSpec(int tire) {
+  extraTireGrip = BaseTireGrip(tire);
+  if (GMS::bodyShop && BodyShop::inst) BodyShop::inst->extraTireGrip = extraTireGrip;
+}
+
+Drivetrain* WheelScript::Model() const {
+  if (isOwner) return CarControleScript::carScript.Get();
+  return ComputerControleScript::computerScript.Get();
+}
+
+void WheelScript::Started() {
+  auto& parts = object().Children();
+  if (parts.size() > 1) wheel = parts[1];
+  Object* root = &object();
+  while (root->Parent()) root = root->Parent();
+  isOwner = root->tag != GMS::computerTag;
+  if (isOwner)
+    car = GMS::playerHome ? PlayerHome::carDisplay : CarControleScript::CarInPlay();
+  else
+    car = GMS::computerSelected;
+  if (IsRight()) object().localRotation = object().localRotation * engine::Euler({0, 0, 180});
+  if ((GMS::race || GMS::drive) && typeOfWheel == Motor) CreateBurn();
+}
+
+void WheelScript::CreateBurn() {
+  burn = engine::Templates::Create("Cars/Burn", &object());
+  if (burn && IsRight() && !burn->Children().empty())  // only the left-hand wheels are heard
+    burn->Children()[0]->SetActive(false);
+}
+
+void WheelScript::Disabled() {
+  StopAll();
+  wheelMassDone = false;
+}
+
+void WheelScript::Frame() {
+  Drivetrain* model = Model();
+  if (!model) return;
+  bool workshop = GMS::garage || GMS::createCar;
+  if (workshop && !hidden) {
+    hidden = positioned = model->wheelsOnGround = true;
+    auto& parts = object().Children();
+    for (size_t i = 0; i < parts.size() && i < 2; ++i) parts[i]->SetActive(false);
+    return;
+  }
+  if (model->wheelDiameterChecked && (!resized || (workshop && !wheelMassDone))) WheelSize(*model);
+  if (resized && !positioned) WheelPosition(*model);
+
+  if (GMS::drive || GMS::race) {
+    BlurWheels();
+    if (typeOfWheel == Motor) Spins(*model) ? EmitBurn() : EndBurn();
+  }
+  Turn(*model);
+}
+
+void WheelScript::WheelSize(Drivetrain& model) {
+  wheelRadius = model.defaultWheelDiameter * kInch * 0.5f;
+  float diameter = wheelRadius / kRadius, width = model.defaultTireWidth * 0.001f / kWidth;
+  if (IsFront()) {
+    wheelRadius *= model.frontRearWheelDiameterRatio;
+    diameter *= model.frontRearWheelDiameterRatio;
+    width *= model.frontRearTireWidthRatio;
+  }
+  object().localScale = {width, diameter, diameter};
+  WheelMass(model);
+  resized = true;
+}
+
+// A tyre larger than the reference one weighs more, by a third of what it is larger.
+void WheelScript::WheelMass(Drivetrain& model) {
+  float radius = model.tireDiameter * kInch * 0.5f;
+  float width = (car == 0 ? CreateCar::tireWidth : model.defaultTireWidth) * 0.001f;
+  float reference = kWidth * kPi * kRadius * kRadius, volume = kPi * radius * radius * width;
+  wheelMassRatio = 1.f + (volume - reference) / reference * 0.35f;
+  if (!CarPanel::lastWheelMassRatioChecked) {
+    CarPanel::lastWheelMassRatioChecked = true;
+    CarPanel::lastWheelMassRatio = wheelMassRatio;
+  }
+  model.wheelMass = wheelWeight * wheelMassRatio;
+  model.extraTireGrip = extraTireGrip;
+  wheelMassDone = true;
+  engine::Log::Info("WHeel mass Done");
+  engine::Log::Info("wheelMassRatio = " + std::to_string(wheelMassRatio));
+}
+
+// The last wheel sets the car down on the road; then the others find their height.
+void WheelScript::WheelPosition(Drivetrain& model) {
+  auto centre = object().Position();
+  if (posOfWheel == RR) {
+    Object* root = &object();
+    while (root->Parent()) root = root->Parent();
+    root->localPosition.y += wheelRadius - centre.y;
+    model.wheelsOnGround = true;
+  } else {
+    if (!model.wheelsOnGround) return;
+    centre.y = wheelRadius;
+    object().SetPosition(centre);
+  }
+  positioned = true;
+  if (burn) burn->SetPosition(object().Position() - engine::Vec3(0, wheelRadius, 0));
+}
+
+bool WheelScript::Spins(const Drivetrain& model) const {
+  bool underWay = isOwner ? model.canCheckForSpeedRecord : model.carStart;
+  if (!underWay || model.currentSpeed <= 0 || RaceFinish::stopCars) return false;
+  if (model.wheelSpin) return true;
+  return model.driveWheelType == 2 && (IsFront() ? model.wheelSpinFront : model.wheelSpinRear);
+}
+
+void WheelScript::Turn(const Drivetrain& model) {
+  if (!wheel) return;
+  float turns = 0;  // per second
+  if (!RaceFinish::stopCars && (typeOfWheel == Steer || typeOfWheel == Motor)) {
+    bool driven = typeOfWheel == Motor && model.gear != 1;
+    turns = driven && model.wheelSpin ? model.driveWheelRotationPerSeconds : model.wheelRotationPerSeconds;
+    if (driven && model.gear == 0) turns = -turns;
+  }
+  blend = turns / 10.f;
+  angle = std::fmod(angle + turns * Clock::deltaTime * 360.f * (IsRight() ? -1.f : 1.f), 360.f);
+
+  bool settled = GMS::playerHome           ? PlayerHome::inst && PlayerHome::inst->isAnimationFinish
+                 : GMS::race || GMS::drive ? CameraRace::isAnimationFinish
+                                           : true;
+  if (positioned && settled && !rotationReset) {
+    rotationReset = true;
+    angle = 0;
+  }
+  wheel->SetLocalEuler({angle, 0, 0});
+}
+
+void WheelScript::BlurWheels() {
+  blend = engine::Clamp01(blend);
+  if (!resized || GMS::isMultiPlayer || !wheel) return;
+  for (auto& part : wheel->GetAllInChildren<engine::MeshRenderer>())
+    for (size_t i = 0; i < part->materials.size(); ++i) part->OwnMaterial(i).floats["_Blend"] = blend;
+}
+
+void WheelScript::EmitBurn() {
+  if (burn) {
+    if (auto smoke = burn->Get<engine::Particles>(); smoke && !smoke->isPlaying()) smoke->Play();
+    if (auto sound = burn->GetInChildren<engine::SoundSource>(false)) {
+      sound->mute = !GMS::SoundCanPlay();
+      if (!sound->isPlaying() && !sound->mute) sound->Play();
+    }
+  }
+  if (!skidTrail) StartSkidTrail();
+}
+
+void WheelScript::EndBurn() {
+  if (burn) {
+    if (auto smoke = burn->Get<engine::Particles>(); smoke && smoke->isPlaying()) smoke->Stop();
+    if (auto sound = burn->GetInChildren<engine::SoundSource>(false); sound && sound->isPlaying())
+      sound->Stop();
+  }
+  if (skidTrail) Run(EndSkidTrail());
+}
+
+void WheelScript::StartSkidTrail() {
+  skidTrail = engine::Templates::Create("Cars/SkidTrail", &object());
+  if (skidTrail) skidTrail->SetPosition(object().Position() - engine::Vec3(0, wheelRadius, 0));
+}
+
+// It stays on the road for a while.
+engine::Sequence WheelScript::EndSkidTrail() {
+  auto trail = skidTrail;
+  skidTrail = nullptr;
+  trail->SetParent(&DetachedTrails(), true);
+  co_await engine::Seconds(10);
+  if (trail) trail->Destroy();
+}
+
+}  // namespace game

@@ -1,0 +1,30 @@
+#pragma once
+#include <array>
+
+#include "engine/core/behaviour.h"
+#include "game/car/part.h"
+
+namespace game {
+
+// The garage's screen. Arrays go by part (CarPart::kEngine ..).
+class GarageStage : public engine::Behaviour {
+ public:
+  inline static engine::Ref<GarageStage> inst;
+  inline static std::array<bool, CarPart::kCount> open{};  // the part whose page is shown
+  inline static std::array<bool, CarPart::kCount> canTune{};
+  inline static bool alreadyBought = false;  // every kit of the part on show
+
+  std::array<int, CarPart::kCount> currentUpgrade{};  // browsed stages
+
+  // Tune values: as edited, and as stored when the garage opened.
+  float currentLaunchRpmLimiter = 4000, currentFinalDrive = 4.375f, currentDrag = 0.36f,
+        currentNitroRatio = 1;
+  int currentWheelType = 0;
+  float launchRpmLimiterInstalled = 4000, finalDriveInstalled = 4.375f, dragInstalled = 0.36f,
+        nitroRatioInstalled = 1;
+  int wheelTypeInstalled = 0;
+
+  void SetupSliders() {}
+};
+
+}  // namespace game

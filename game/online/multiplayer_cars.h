@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/core/behaviour.h"
+#include "game/car/drivetrain.h"
+
+namespace game {
+
+// What the owner of an online car tells the other device.
+struct PlayerCarSetUp {
+  float CarTimer = 0, CarTrapSpeed = 0, CarReactionTimer = 0, CarAccelerationTimer = 0,
+        CarFalseStartTimer = 0;
+};
+
+class CarControleMultiplayerScript : public engine::Behaviour, public Drivetrain {
+ public:
+  PlayerCarSetUp state;
+  void SendReliableEvents() {}
+};
+
+struct MultiplayerCars {
+  inline static engine::Ref<CarControleMultiplayerScript> playerCarControleScript;  // the local car
+};
+
+}  // namespace game

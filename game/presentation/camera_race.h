@@ -1,0 +1,9 @@
+#pragma once
+
+namespace game {
+
+struct CameraRace {
+  inline static bool isAnimationFinish = false;  // of the camera before the start
+};
+
+}  // namespace game

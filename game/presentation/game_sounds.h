@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/core/behaviour.h"
+#include "engine/sound/sound.h"
+
+namespace game {
+
+// The player of short sounds.
+class GameSounds : public engine::Behaviour {
+ public:
+  inline static engine::Ref<GameSounds> inst;
+  engine::Ref<engine::SoundSource> nitroLoopSound;
+  void EntrySound() {}
+  void ShiftSound(int gear) {}
+  void NitroSound() {}
+  void StopNitroSound() {}
+};
+
+}  // namespace game

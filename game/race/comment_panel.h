@@ -1,0 +1,11 @@
+#pragma once
+
+namespace game {
+
+// Comments over the race cluster.
+struct CommentPanel {
+  static void ReactionComment(int launchQuality, float time, int launchRpm) {}  // -1: false start
+  static void ShiftComment(int shiftQuality) {}  // -1 very poor, 0 poor, 1 good, 2 perfect, 3 penalty
+};
+
+}  // namespace game

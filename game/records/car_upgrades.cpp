@@ -1,0 +1,218 @@
+#include "game/records/car_upgrades.h"
+
+#include <algorithm>
+
+#include "engine/storage/preferences.h"
+#include "game/builder/create_car.h"
+#include "game/car/car_nitro.h"
+#include "game/state/splash.h"
+
+namespace game {
+namespace {
+
+using engine::Preferences;
+
+struct Stock {
+  const char* name;
+  int driveWheelType;
+  float finalDrive, chassisWidth, lift, tireWidth, wheelDiameter, tireWidthRatio, wheelDiameterRatio;
+  int rimSize;
+  float drag, launchRpmLimiter;
+};
+constexpr Stock kStock[] = {
+    {"Zidize V2", 0, 4.375f, 1.968f, 0.11f, 235, 26.1f, 0.83f, 0.927f, 15, 0.36f, 4200},
+    {"Viv E35", 0, 3.352f, 2.017f, 0.05f, 215, 26.3f, 1, 1, 17, 0.26f, 5040},
+    {"RK 2.0C", 1, 3.842f, 2.124f, -0.02f, 245, 25.5f, 1, 1, 20, 0.3f, 2625},
+    {"GNZ 3.8X", 0, 3.42f, 1.928f, 0.35f, 215, 26, 1, 1, 15, 0.45f, 3150},
+    {"Dezuz EZ86", 0, 3.052f, 1.95f, -0.15f, 215, 24.6f, 1, 1, 17, 0.27f, 6930},
+    {"DBM 6.2E", 0, 2.826f, 1.937f, 0.29f, 255, 25, 0.921f, 1.016f, 18, 0.3f, 5250},
+    {"Vedoroz AZA", 2, 2.85f, 2.21f, 0.41f, 235, 28.6f, 1, 1, 21, 0.32f, 1785},
+    {"AJ Gen III", 0, 3.312f, 2.058f, 0.05f, 275, 26.6f, 0.89f, 1.003f, 19, 0.33f, 2625},
+    {"Dio Z8", 2, 4.458f, 1.983f, -0.25f, 295, 26, 0.796f, 0.98f, 19, 0.35f, 4725},
+    {"PRO GT3", 0, 3.052f, 1.919f, -0.21f, 325, 26.7f, 0.753f, 0.966f, 19, 0.33f, 6850},
+    {"LS3 6.2L", 0, 3.422f, 2.157f, 0.22f, 335, 26.6f, 0.85f, 0.966f, 20, 0.29f, 4830},
+    {"GT-500X", 0, 3.55f, 2.02f, 0.26f, 285, 27.9f, 0.93f, 1.015f, 20, 0.35f, 4725},
+    {"Changer R/T", 0, 3.54f, 1.99f, 0.38f, 245, 26.6f, 1, 1, 15, 0.5f, 4200},
+    {"Macaro ZLX", 0, 3.735f, 2.067f, -0.12f, 305, 28.4f, 0.935f, 0.982f, 20, 0.37f, 4410},
+    {"Bimmer S63", 0, 3.152f, 1.946f, -0.33f, 235, 26.3f, 1, 1, 18, 0.33f, 1575},
+    {"Cobra 8.4L", 0, 3.552f, 1.963f, 0.11f, 355, 27.4f, 0.83f, 0.912f, 19, 0.37f, 5250},
+    {"Nassin VR38", 2, 3.7f, 1.938f, 0.09f, 285, 27.9f, 0.895f, 1.003f, 20, 0.26f, 3360},
+    {"Aruca 3.4L", 2, 3.583f, 2.213f, 0.05f, 305, 27.2f, 0.803f, 0.948f, 20, 0.37f, 2100},
+    {"Zozeze 6.5Z", 2, 3.141f, 2.231f, 0.15f, 335, 25.9f, 0.731f, 0.957f, 18, 0.33f, 6300},
+    {"Tina Two-77", 0, 3.052f, 2.206f, -0.12f, 335, 27.9f, 0.761f, 0.968f, 20, 0.31f, 5825},
+    {"Dari D136", 0, 5.145f, 2.266f, -0.15f, 295, 28.1f, 0.796f, 0.943f, 20, 0.33f, 6300},
+    {"McLaurence 3.8L", 0, 3.312f, 2.103f, -0.15f, 305, 27.2f, 0.77f, 0.937f, 20, 0.36f, 3150},
+    {"Rof GT II", 0, 3.667f, 2.194f, -0.34f, 325, 27.7f, 0.753f, 0.967f, 20, 0.38f, 6195},
+    {"Vey Ronie W16", 2, 3.647f, 2.102f, -0.42f, 265, 26.3f, 1, 1, 20, 0.35f, 2310},
+    {"Koni Sagera R5", 0, 3.402f, 1.99f, -0.53f, 345, 28.1f, 0.768f, 0.935f, 20, 0.37f, 4305},
+};
+// Cars 26 to 60 share one specification and differ in name and tier.
+constexpr Stock kShared{"", 0, 4.375f, 1.968f, 0.11f, 235, 26.1f, 0.83f, 0.927f, 15, 0.3f, 4000};
+constexpr const char* kNames[] = {"Tavaro GT", "Kestrin S4", "Brivant RX", "Solvane 500", "Orvex T30",
+                                  "Zorvan",    "Quillon",    "Mistrav",    "Helvyn",      "Ostrix",
+                                  "Varkan",    "Lumaro",     "Torvex",     "Corvane",     "Talvix",
+                                  "Nerody",    "Ruvello",    "Sablon",     "Tirago",      "Umbrix",
+                                  "Vellaro",   "Wyndor",     "Xantor",     "Yveron",      "Zenovar"};
+
+int Tier(int car) {
+  constexpr int kLast[] = {0, 5, 10, 15, 20, 30, 40};
+  int tier = 0;
+  while (tier < 7 && car > kLast[tier]) ++tier;
+  return tier;
+}
+
+CarUpgrades Fresh(int car) {
+  CarUpgrades u;
+  u.car = car;
+  u.nitroRatio = CarNitro::defaultRatio;
+  u.nitroX = u.nitroCapacity = CarNitro::defaultCapacity;
+  if (car == 0) {
+    u.carName = "Project";
+    u.carStage = 7;
+    u.defaultTireWidth = 325;
+    u.defaultWheelDiameter = 26;
+    u.defaultChassisWidth = 1.8f;
+    return u;
+  }
+  int named = int(std::size(kStock));
+  const Stock& s = car <= named ? kStock[car - 1] : kShared;
+  u.carName = car <= named ? s.name : kNames[std::min(car, 50) - named - 1];
+  u.carTier = Tier(car);
+  u.driveWheelType = u.defaultDriveWheelType = s.driveWheelType;
+  u.finalDrive = u.defaultFinalDrive = s.finalDrive;
+  u.rimSize = u.defaultRimSize = s.rimSize;
+  u.dragCoefficient = u.defaultDrag = s.drag;
+  u.defaultChassisWidth = s.chassisWidth;
+  u.defaultLiftCoefficient = s.lift;
+  u.defaultTireWidth = s.tireWidth;
+  u.defaultWheelDiameter = s.wheelDiameter;
+  u.frontRearTireWidthRatio = s.tireWidthRatio;
+  u.frontRearWheelDiameterRatio = s.wheelDiameterRatio;
+  u.launchRpmLimiter = s.launchRpmLimiter;
+  return u;
+}
+
+// The stored groups, each a list of keys and fields to go through in order. The first key of a group tells
+// whether it was ever stored.
+template <class Each>
+void Stages(CarUpgrades& u, Each each) {
+  const std::string parts[] = {"Engine", "Transmission", "Chassis", "Tire", "Nitro"};
+  for (int p = 0; p < CarPart::kCount; ++p) each(parts[p] + "Upgrade", u.upgrade[p]);
+  for (int p = 0; p < CarPart::kCount; ++p) each(parts[p] + "TopUpgrade", u.topUpgrade[p]);
+  for (int p = 0; p < CarPart::kCount; ++p) each(parts[p] + "Unlock", u.unlock[p]);
+}
+template <class Each>
+void Tune(CarUpgrades& u, Each each) {
+  each("FinalDrive", u.finalDrive);
+  each("DriveWheelType", u.driveWheelType);
+  each("DragCoefficient", u.dragCoefficient);
+  each("RimSize", u.rimSize);
+  each("NitroRatio", u.nitroRatio);
+}
+template <class Each>
+void LaunchLimit(CarUpgrades& u, Each each) {
+  each("LaunchRpmLimiter", u.launchRpmLimiter);
+}
+template <class Each>
+void Records(CarUpgrades& u, Each each) {
+  each("Record", u.record);
+  each("RecordMile", u.recordMile);
+  each("RecordTrapSpeed", u.recordTrapSpeed);
+  each("RecordMileTrapSpeed", u.recordMileTrapSpeed);
+  each("RecordTo100", u.recordTo100);
+  each("RecordReaction", u.recordReaction);
+  each("RecordSpeed", u.recordSpeed);
+}
+// The project car's tank is stored without its size, which belongs to the build.
+template <class Each>
+void Nitro(CarUpgrades& u, Each each) {
+  each("NitroX", u.nitroX);
+  if (u.car != 0) each("NitroCapacity", u.nitroCapacity);
+}
+
+std::string Prefix(int car) { return car == 0 ? "PlayerCar" : "Car" + std::to_string(car); }
+
+struct Read {
+  std::string prefix;
+  void operator()(const std::string& key, int& field) const { field = Preferences::GetInt(prefix + key); }
+  void operator()(const std::string& key, float& field) const { field = Preferences::GetFloat(prefix + key); }
+  void operator()(const std::string& key, bool& field) const {
+    field = Preferences::GetInt(prefix + key) == 1;
+  }
+};
+struct Write {
+  std::string prefix;
+  void operator()(const std::string& key, int field) const { Preferences::SetInt(prefix + key, field); }
+  void operator()(const std::string& key, float field) const { Preferences::SetFloat(prefix + key, field); }
+  void operator()(const std::string& key, bool field) const {
+    Preferences::SetInt(prefix + key, field ? 1 : 0);
+  }
+};
+
+}  // namespace
+
+CarUpgrades& CarUpgrades::Of(int car) {
+  static auto all = [] {
+    std::array<CarUpgrades, kCars + 1> cars;
+    for (int n = 0; n <= kCars; ++n) cars[n] = Fresh(n);
+    return cars;
+  }();
+  return all.at(car);
+}
+
+void CarUpgrades::LoadCar() {
+  if (!Preferences::HasKey(Prefix(car) + (car == 0 ? "Bore" : "EngineUpgrade"))) return;
+  if (car == 0)
+    CreateCar::LoadCar();
+  else
+    Stages(*this, Read{Prefix(car)});
+  loadCar = true;
+}
+
+void CarUpgrades::LoadCarTune() {
+  LoadLaunchRpmLimiter();
+  if (car == 0 || !Preferences::HasKey(Prefix(car) + "FinalDrive")) return;
+  Tune(*this, Read{Prefix(car)});
+  loadTune = true;
+}
+
+void CarUpgrades::LoadLaunchRpmLimiter() {
+  if (car != 0 && Preferences::HasKey(Prefix(car) + "LaunchRpmLimiter"))
+    LaunchLimit(*this, Read{Prefix(car)});
+}
+
+void CarUpgrades::LoadRecords() {
+  if (!Preferences::HasKey(Prefix(car) + "Record")) return;
+  Records(*this, Read{Prefix(car)});
+  loadRecords = true;
+}
+
+void CarUpgrades::LoadNitro() {
+  std::string prefix = car == 0 ? "" : Prefix(car);
+  if (!Preferences::HasKey(prefix + "NitroX")) return;
+  Nitro(*this, Read{prefix});
+  loadNitro = true;
+}
+
+void CarUpgrades::SaveChanges() {
+  if (Splash::IsPlayerPrefs && car != 0) Stages(*this, Write{Prefix(car)});
+}
+
+void CarUpgrades::SaveTuneChanges() {
+  if (Splash::IsPlayerPrefs && car != 0) Tune(*this, Write{Prefix(car)});
+  SaveLaunchRpmLimiter();
+}
+
+void CarUpgrades::SaveLaunchRpmLimiter() {
+  if (Splash::IsPlayerPrefs && car != 0) LaunchLimit(*this, Write{Prefix(car)});
+}
+
+void CarUpgrades::SaveRecords() {
+  if (Splash::IsPlayerPrefs) Records(*this, Write{Prefix(car)});
+}
+
+void CarUpgrades::SaveNitro() {
+  if (Splash::IsPlayerPrefs) Nitro(*this, Write{car == 0 ? "" : Prefix(car)});
+}
+
+}  // namespace game

@@ -1,0 +1,78 @@
+#pragma once
+#include <array>
+#include <string>
+
+#include "game/car/part.h"
+#include "game/garage/upgrades.h"
+
+namespace game {
+
+// What the game keeps of every car: its stock constants, what the player did to it, its records and its
+// nitro. Cars 1..60 are the catalogue's. Car 0 is the project car: it has no stages, its build lives in
+// CreateCar and its body fit follows the body it wears.
+struct CarUpgrades {
+  static constexpr int kCars = 60;
+  static bool Has(int car) { return car >= 0 && car <= kCars; }
+  static CarUpgrades& Of(int car);
+
+  int car = 0;
+  std::string carName;
+  int carStage = 0;  // mean of the five installed stages, cut to a whole number
+  int carTier = 0;   // 1..7
+
+  // Stock values; nothing changes them.
+  int defaultDriveWheelType = 0;  // 0 rear, 1 front, 2 all wheels
+  float defaultFinalDrive = 0;
+  float defaultChassisWidth = 0;     // m
+  float defaultLiftCoefficient = 0;  // below 0: down-force
+  float defaultTireWidth = 0;        // mm
+  float defaultWheelDiameter = 0;    // inches
+  float frontRearTireWidthRatio = 1;
+  float frontRearWheelDiameterRatio = 1;
+  int defaultRimSize = 0;  // inches
+  float defaultDrag = 0;
+
+  // The same as tuned by the player.
+  int driveWheelType = 0;
+  float finalDrive = 0;
+  int rimSize = 0;
+  float dragCoefficient = 0;
+  float launchRpmLimiter = 0;
+  float nitroRatio = 1;
+
+  // By part (CarPart::kEngine ..): stages 0..7 installed, and the highest ones paid for; tuning unlocked.
+  std::array<int, CarPart::kCount> upgrade{}, topUpgrade{};
+  std::array<bool, CarPart::kCount> unlock{};
+
+  // Best values; the initial ones are what a first run has to beat.
+  float record = 20, recordMile = 40;                     // s, quarter and half mile
+  float recordTrapSpeed = 60, recordMileTrapSpeed = 100;  // km/h
+  float recordTo100 = 20, recordReaction = 2;             // s
+  float recordSpeed = 0;                                  // km/h
+
+  float nitroX = 5, nitroCapacity = 5;  // seconds of burn at ratio 1
+
+  // Read from the preferences since the game was started.
+  bool loadCar = false, loadTune = false, loadRecords = false, loadNitro = false;
+
+  // A group that was never stored leaves the values as they are. Savers write only when per-car state is
+  // kept.
+  void LoadCar();
+  void LoadCarTune();
+  void LoadLaunchRpmLimiter();
+  void LoadRecords();
+  void LoadNitro();
+  void SaveChanges();
+  void SaveTuneChanges();
+  void SaveLaunchRpmLimiter();
+  void SaveRecords();
+  void SaveNitro();
+
+  UpgradeValues Values() const { return Upgrades::Of(upgrade); }
+  float StageForPotential() const {
+    return float(upgrade[CarPart::kEngine] + upgrade[CarPart::kTransmission] + upgrade[CarPart::kChassis]) /
+           3.f;
+  }
+};
+
+}  // namespace game

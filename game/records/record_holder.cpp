@@ -1,0 +1,154 @@
+#include "game/records/record_holder.h"
+
+#include <algorithm>
+#include <numeric>
+
+#include "game/bodyshop/car_style.h"
+#include "game/builder/create_car.h"
+#include "game/car/car_controle_script.h"
+#include "game/car/car_nitro.h"
+#include "game/car/car_set_up.h"
+#include "game/car/car_timer.h"
+#include "game/car/player_upgrades.h"
+#include "game/garage/car_panel.h"
+#include "game/garage/garage_stage.h"
+#include "game/garage/save_tune_regular_car.h"
+#include "game/hub/car_progress_panel.h"
+#include "game/records/car_upgrades.h"
+#include "game/state/gms.h"
+
+namespace game {
+BEHAVIOUR(RecordHolder)
+
+void RecordHolder::AddTo(engine::Object& carObject, int car) {
+  if (CarUpgrades::Has(car)) carObject.Attach(std::make_unique<RecordHolder>(car));
+}
+
+void RecordHolder::Created() {
+  CarUpgrades& record = CarUpgrades::Of(car);
+  GMS::carName = CarSetUp::CarName(car);
+  CarTimer::carBest = GMS::quarterMile ? record.record : record.recordMile;
+  Load(record);
+  if (car == 0)
+    SetupProject(record);
+  else
+    SetupLoadedCar(record);
+}
+
+void RecordHolder::Load(CarUpgrades& record) {
+  if (!record.loadCar) record.LoadCar();
+  if (!record.loadTune) record.LoadCarTune();
+  if (!record.loadRecords) record.LoadRecords();
+  if (!record.loadNitro) record.LoadNitro();
+}
+
+void RecordHolder::SetupProject(CarUpgrades& record) {
+  if (GMS::bodyShop)
+    PlayerUpgrades::CheckChassisWheelsDiameterAndChassisWidth();
+  else
+    PlayerUpgrades::CheckCarWheelDiameterAndChassisWidth();
+  CarStage(record);
+}
+
+void RecordHolder::Started() {
+  if (car != 0 || (!GMS::race && !GMS::drive)) return;
+  auto& model = *CarControleScript::carScript;
+  model.launchLimiter = GMS::stage > 5;
+  model.launchRpmLimiter = CreateCar::launchRpmLimiter;
+}
+
+void RecordHolder::SetupLoadedCar(CarUpgrades& record) {
+  CarStage(record);
+  CarStyle::chassisNumber = GMS::carSelected;
+  CarStyle::chassisWidth = record.defaultChassisWidth;
+  CarStyle::wheelDiameter = record.defaultWheelDiameter;
+  CarStyle::tireWidth = record.defaultTireWidth;
+  CarStyle::frontRearTireWidthRatio = record.frontRearTireWidthRatio;
+  CarStyle::frontRearWheelDiameterRatio = record.frontRearWheelDiameterRatio;
+  CarStyle::driveWheelType = record.driveWheelType;
+
+  auto& model = *CarControleScript::carScript;
+  static_cast<UpgradeValues&>(model) = record.Values();
+  Run(SetupCarUpgrades());
+  if (record.unlock[CarPart::kEngine]) {
+    model.launchLimiter = true;
+    model.launchRpmLimiter = record.launchRpmLimiter;
+  }
+  CarNitro::nitroRatio = record.nitroRatio;
+  CarNitro::X = record.nitroX;
+  GarageStage::canTune = record.unlock;
+  if (GMS::garage) SetupGarageTuneSliders(record);
+}
+
+// Once everything of this frame is done, the model is built anew from the values above.
+engine::Sequence RecordHolder::SetupCarUpgrades() {
+  co_await engine::EndOfFrame();
+  CarSetUp::SetupCar(*CarControleScript::carScript);
+  if (GMS::garage) SetupGarageTuneSliders(CarUpgrades::Of(car));
+}
+
+// Tells the rest of the game about the car on show.
+void RecordHolder::CarStage(CarUpgrades& record) {
+  GMS::carTier = CarPanel::carTier = record.carTier;
+  GMS::record = record.record;
+  GMS::recordMile = record.recordMile;
+  GMS::recordTrapSpeed = record.recordTrapSpeed;
+  GMS::recordMileTrapSpeed = record.recordMileTrapSpeed;
+  GMS::recordTo100 = record.recordTo100;
+  GMS::recordReaction = record.recordReaction;
+  GMS::recordSpeed = record.recordSpeed;
+  if (car != 0) {
+    record.carStage = std::accumulate(record.upgrade.begin(), record.upgrade.end(), 0) / CarPart::kCount;
+    GMS::carStageForPotential = record.StageForPotential();
+    std::copy(record.upgrade.begin(), record.upgrade.end(), GMS::carUpgrade.begin());
+    std::copy(record.topUpgrade.begin(), record.topUpgrade.end(), GMS::carTopUpgrade.begin());
+    CarProgressPanel::canTune = record.unlock;
+  }
+  GMS::carStage = CarPanel::carStage = record.carStage;
+}
+
+void RecordHolder::SetupGarageTuneSliders(const CarUpgrades& record) {
+  auto& garage = GarageStage::inst;
+  auto& dialog = SaveTuneRegularCar::inst;
+  if (!garage || !dialog) return;
+  dialog->startLaunchRpmLimiter = garage->launchRpmLimiterInstalled = record.launchRpmLimiter;
+  dialog->startFinalDrive = garage->finalDriveInstalled = record.finalDrive;
+  dialog->defaultFinalDrive = record.defaultFinalDrive;
+  dialog->startDrag = garage->dragInstalled = record.dragCoefficient;
+  dialog->defaultDrag = record.defaultDrag;
+  dialog->startWheelType = garage->wheelTypeInstalled = record.driveWheelType;
+  dialog->defaultWheelType = record.defaultDriveWheelType;
+  dialog->startNitroRatio = garage->nitroRatioInstalled = record.nitroRatio;
+  garage->SetupSliders();
+  dialog->startChecking = true;
+}
+
+void RecordHolder::Frame() {
+  CarUpgrades& record = CarUpgrades::Of(car);
+  if (GMS::garage && car != 0) FollowGarage(record);
+  auto& model = *CarControleScript::carScript;
+  if (model.canCheckForSpeedRecord) record.recordSpeed = std::max(record.recordSpeed, model.carSpeed);
+}
+
+// The model shows what is installed and, of unlocked parts, the tune as it is being edited.
+void RecordHolder::FollowGarage(CarUpgrades& record) {
+  CarStage(record);
+  for (int part = 0; part < CarPart::kCount; ++part)
+    if (GarageStage::open[part]) GarageStage::alreadyBought = record.topUpgrade[part] >= GMS::maxCarStage;
+  auto& model = *CarControleScript::carScript;
+  static_cast<UpgradeValues&>(model) = record.Values();
+  GarageStage::canTune = record.unlock;
+
+  auto& garage = GarageStage::inst;
+  if (!garage) return;
+  if (record.unlock[CarPart::kEngine]) {
+    model.launchLimiter = true;
+    model.launchRpmLimiter = garage->currentLaunchRpmLimiter;
+  }
+  if (record.unlock[CarPart::kTransmission]) model.finalDrive = garage->currentFinalDrive;
+  if (record.unlock[CarPart::kChassis]) model.dragCoefficient = garage->currentDrag;
+  if (record.unlock[CarPart::kTires]) model.driveWheelType = garage->currentWheelType;
+  if (record.unlock[CarPart::kNitro]) CarNitro::nitroRatio = garage->currentNitroRatio;
+}
+
+}  // namespace game

@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/core/behaviour.h"
+
+namespace game {
+struct CarUpgrades;
+
+// Stands on the player's car object, after its model: reads what is stored of the car, carries its stages and
+// tune values into the model, and keeps its speed record.
+class RecordHolder : public engine::Behaviour {
+ public:
+  static void AddTo(engine::Object& carObject, int car);
+
+  RecordHolder(int car = 0) : car(car) {}
+
+  void Created() override;
+  void Started() override;
+  void Frame() override;
+
+ private:
+  int car;
+
+  void Load(CarUpgrades& record);
+  void SetupProject(CarUpgrades& record);
+  void SetupLoadedCar(CarUpgrades& record);
+  void CarStage(CarUpgrades& record);
+  void FollowGarage(CarUpgrades& record);
+  void SetupGarageTuneSliders(const CarUpgrades& record);
+  engine::Sequence SetupCarUpgrades();
+};
+
+}  // namespace game
