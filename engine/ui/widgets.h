@@ -35,22 +35,33 @@ class Image : public Graphic {
   float stroke = 0;             // only a frame of that width
 };
 
-class Text : public Graphic {
- public:
-  std::string text;  // with tags: color, #RRGGBB, size, b, sub, sup, lowercase, uppercase, sprite=N, link
-  std::string style = "text";  // of content/style.xml: face, size, line height, colour
+// What decides how a text looks, apart from its colour.
+struct TextLook {
+  std::string text;           // with tags: color, #RRGGBB, size, b, sub, sup, lowercase, uppercase, sprite=N, link
+  std::string style = "text"; // of content/style.xml: face, size, line height, colour
   float fontSize = 24;
   enum Align { kLeft, kCenter, kRight } align = kLeft;
   enum VerticalAlign { kTop, kMiddle, kBottom } verticalAlign = kMiddle;
-  bool plain = false;  // a person's text: drawn as it is, without tags
-  bool wrap = true, shrink = true;
+  bool plain = false;         // a person's text: drawn as it is, without tags
+  bool wrap = true;
+  bool shrink = true;         // to 70 % and never below 18, then it ends in an ellipsis
+  float minSize = 0;          // another limit for that
   bool capitals = false;
-  int maxVisibleCharacters = 1 << 20;
   float characterSpacing = 0, lineSpacing = 1;
-  std::string icon;                  // stands before the text, or above it, and moves with it
+  std::string icon;           // stands before the text, or above it, and moves with it
   float iconSize = 0, iconGap = 12;  // 0: as high as the font
   bool iconAbove = false;
-  std::string key;  // text="@Garage" in a scene file: follows the language
+  bool operator==(const TextLook&) const = default;
+};
+
+class Text : public Graphic, public TextLook {
+ public:
+  using Look = TextLook;
+  void SetStyle(const std::string& style);  // also takes the style's size and colour
+  int maxVisibleCharacters = 1 << 20;
+  float hug = -1;                    // with >= 0 the rectangle is as wide as the text and that much on either side;
+                                     // nothing is drawn for "" and "0": a badge
+  std::string key;                   // text="@Garage" in a scene file: follows the language
   void SetKey(const std::string& key);
   Vec2 PreferredSize(float width = 0) const;
   std::string LinkAt(Vec2 canvasPoint) const;
@@ -58,9 +69,9 @@ class Text : public Graphic {
 
   // The game's texts by key; as long as there are none the key itself shows.
   static std::function<std::string(const std::string& key)> translate;
-  static void RetranslateAll();  // after a change of the language
+  static void RetranslateAll();      // after a change of the language
 
-  mutable std::shared_ptr<TextLayout> layout;  // as last drawn
+  mutable std::shared_ptr<TextLayout> layout, measured;  // as last drawn and as last asked for
 
  private:
   std::string translated;
