@@ -17,6 +17,7 @@ class Event {
     std::erase_if(handlers, [id](auto& h) { return h.first == id; });
   }
   void Clear() { handlers.clear(); }
+  bool Empty() const { return handlers.empty(); }
   void Raise(Args... args) const {
     auto copy = handlers;  // a handler may remove itself
     for (auto& h : copy) h.second(args...);

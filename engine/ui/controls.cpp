@@ -1,10 +1,26 @@
+#include <sstream>
 #include <utility>
 
-#include "engine/ui/widgets.h"
+#include "engine/core/clock.h"
+#include "engine/input/input.h"
+#include "engine/ui/style.h"
+#include "engine/ui/textlayout.h"
+#include "engine/ui/walk.h"
 
 namespace engine {
-bool Control::IsInteractable() const { return interactable; }
-bool Control::WantsDrag(Vec2) const { return false; }
+bool Control::IsInteractable() const {
+  if (!interactable || !enabled) return false;
+  for (auto* o = &object(); o; o = o->Parent()) {
+    auto* group = o->rectangle ? o->rectangle->Others().group : nullptr;
+    if (!group || !group->enabled) continue;
+    if (!group->interactable) return false;
+    if (group->ignoreParentGroups) break;
+  }
+  return true;
+}
+bool Control::WantsDrag(Vec2) const { return !dragged.Empty() || !dragBegan.Empty(); }
+
+// ---------------------------------------------------------------- toggle
 
 void Toggle::SetQuietly(bool value) { isOn = value; }
 void Toggle::Set(bool value) {
@@ -12,7 +28,12 @@ void Toggle::Set(bool value) {
   isOn = value;
   changed.Raise(value);
 }
-void Toggle::OnFrame() {}
+void Toggle::ShowState() {
+  if (box) box->color = Style::ColorOf(isOn ? "accent" : "line");
+  if (mark) mark->enabled = isOn;
+}
+
+// ---------------------------------------------------------------- slider
 
 bool Slider::Put(float v) {
   if (wholeNumbers) v = RoundHalfEven(v);
@@ -23,40 +44,285 @@ void Slider::Set(float v) {
   if (Put(v)) changed.Raise(value);
 }
 void Slider::SetQuietly(float v) { Put(v); }
-void Slider::Follow(Vec2) {}
-void Slider::OnPress(Vec2) {}
-void Slider::OnDrag(Vec2, Vec2) {}
-void Slider::OnRelease(bool) {}
-void Slider::OnFrame() {}
-bool Slider::WantsDrag(Vec2) const { return true; }
 
-Vec2 ScrollView::Overshoot(Vec2) const { return Vec2(0); }
-Vec2 ScrollView::Room() const { return Vec2(0); }
-Vec2 ScrollView::normalizedPosition() const { return {0, 1}; }
-void ScrollView::SetNormalizedPosition(Vec2) {}
-void ScrollView::OnPress(Vec2) {}
-void ScrollView::OnDrag(Vec2, Vec2) {}
-void ScrollView::OnRelease(bool) {}
-void ScrollView::OnFrame() {}
-bool ScrollView::WantsDrag(Vec2) const { return true; }
+void Slider::Follow(Vec2 canvasPoint) {
+  if (!object().rectangle) return;
+  auto& r = *object().rectangle;
+  Vec2 at = r.ToCanvas().Inverse()(canvasPoint) / glm::max(r.Size(), Vec2(1));
+  Set(minValue + Clamp01(vertical ? at.y : at.x) * (maxValue - minValue));
+}
+void Slider::OnPress(Vec2 canvasPoint) {
+  valueBefore = value;
+  Follow(canvasPoint);
+}
+void Slider::OnDrag(Vec2 canvasPoint, Vec2) { Follow(canvasPoint); }
+void Slider::OnRelease(bool canceled) {
+  if (canceled) Set(valueBefore);
+}
+bool Slider::WantsDrag(Vec2 direction) const {
+  return vertical == (std::abs(direction.y) > std::abs(direction.x));
+}
+void Slider::ShowState() {
+  float share = Normalized();
+  if (fill) fill->fillAmount = share;
+  if (knob)
+    (vertical ? knob->anchorMin.y : knob->anchorMin.x) = (vertical ? knob->anchorMax.y : knob->anchorMax.x) =
+        share;
+}
 
-void InputField::Activate() { isFocused = true; }
+// ---------------------------------------------------------------- scroll view
+
+Rectangle::Bounds ScrollView::ContentBounds() const {
+  auto* own = object().rectangle;
+  if (!own || !content) return {Vec2(0), Vec2(0)};
+  Affine a = own->ToCanvas().Inverse() * content->ToCanvas();
+  Vec2 low = a({0, 0}), high = a(content->Size());
+  return {glm::min(low, high), glm::max(low, high)};
+}
+
+Vec4 ScrollView::Hidden() const {
+  auto b = ContentBounds();
+  return glm::max(Vec4(-b.min, b.max - object().rectangle->Size()), Vec4(0));
+}
+
+Vec2 ScrollView::Overshoot(Vec2 move) const {
+  auto b = ContentBounds();
+  Vec2 view = object().rectangle->Size(), over(0);
+  b.min += move, b.max += move;
+  if (horizontal)
+    over.x = b.min.x > 0 || b.max.x - b.min.x <= view.x ? b.min.x : std::min(0.f, b.max.x - view.x);
+  if (vertical)
+    over.y = b.max.y < view.y || b.max.y - b.min.y <= view.y ? b.max.y - view.y : std::max(0.f, b.min.y);
+  return over;
+}
+
+void ScrollView::Move(Vec2 by) {
+  if (!horizontal) by.x = 0;
+  if (!vertical) by.y = 0;
+  if (!content || by == Vec2(0)) return;
+  content->anchoredPosition += by;
+  moved.Raise(normalizedPosition());
+}
+
+Vec2 ScrollView::normalizedPosition() const {
+  auto b = ContentBounds();
+  Vec2 room = b.max - b.min - (object().rectangle ? object().rectangle->Size() : Vec2(0));
+  return {room.x > 0 ? -b.min.x / room.x : 0, room.y > 0 ? -b.min.y / room.y : 1};
+}
+void ScrollView::SetNormalizedPosition(Vec2 p) {
+  if (!content) return;
+  auto b = ContentBounds();
+  Vec2 room = glm::max(b.max - b.min - object().rectangle->Size(), Vec2(0));
+  velocity = Vec2(0);
+  Vec2 by = -p * room - b.min;
+  if (room.y <= 0) by.y = 0;
+  Move(by);
+}
+
+void ScrollView::OnPress(Vec2) { velocity = Vec2(0); }
+void ScrollView::OnDrag(Vec2, Vec2 delta) {
+  if (!object().rectangle) return;
+  delta = object().rectangle->ToCanvas().Inverse().Direction(delta);
+  Vec2 view = object().rectangle->Size(), over = Overshoot(delta);
+  if (movement == kClamped) delta -= over;
+  if (movement == kElastic)  // beyond its end it follows ever less
+    for (int i = 0; i < 2; ++i)
+      if (over[i] * delta[i] > 0) delta[i] *= 0.5f * std::max(0.f, 1 - std::abs(over[i]) / view[i] * 2);
+  Move(delta);
+  if (Clock::unscaledDeltaTime > 0)
+    velocity += (delta / Clock::unscaledDeltaTime - velocity) * Clamp01(Clock::unscaledDeltaTime * 16);
+}
+void ScrollView::OnRelease(bool canceled) {
+  if (canceled) velocity = Vec2(0);
+}
+void ScrollView::OnFrame(float seconds) {
+  if (isPressed || seconds <= 0 || !content || !object().rectangle) return;
+  Vec2 by = velocity * seconds, over = Overshoot(Vec2(0));
+  velocity *= std::pow(inertia, seconds);
+  for (int i = 0; i < 2; ++i) {
+    if (std::abs(velocity[i]) < 2) velocity[i] = 0;
+    if (movement == kElastic && std::abs(over[i]) > 0.01f) {  // back within a third of a second
+      velocity[i] = 0;
+      by[i] = std::abs(over[i]) < 0.5f ? -over[i] : -over[i] * Clamp01(seconds * 12);
+    }
+  }
+  if (movement == kClamped) by -= Overshoot(by);
+  Move(by);
+}
+bool ScrollView::WantsDrag(Vec2 direction) const {
+  if (!content || !object().rectangle) return false;
+  auto b = ContentBounds();
+  Vec2 room = b.max - b.min - object().rectangle->Size();
+  bool sideways = std::abs(direction.x) > std::abs(direction.y);
+  return sideways ? horizontal && room.x > 0.5f : vertical && room.y > 0.5f;
+}
+
+// ---------------------------------------------------------------- input field
+
+namespace {
+size_t NextCharacter(const std::string& s, size_t i) {
+  if (i < s.size()) ++i;
+  while (i < s.size() && (s[i] & 0xC0) == 0x80) ++i;
+  return i;
+}
+size_t PreviousCharacter(const std::string& s, size_t i) {
+  if (i > 0) --i;
+  while (i > 0 && (s[i] & 0xC0) == 0x80) --i;
+  return i;
+}
+Ref<InputField> focused;
+}  // namespace
+
+void InputField::Activate() {
+  if (isFocused) return;
+  if (focused) focused->Deactivate();
+  focused = this;
+  isFocused = true;
+  caret = text.size();
+  blink = 0;
+}
 void InputField::Deactivate() {
-  if (std::exchange(isFocused, false)) ended.Raise(text);
+  if (!std::exchange(isFocused, false)) return;
+  focused = nullptr;
+  ended.Raise(text);
 }
 void InputField::Set(std::string value) {
+  if (value == text) return;
   text = std::move(value);
+  caret = std::min(caret, text.size());
   changed.Raise(text);
 }
-void InputField::Type(const std::string&) {}
-void InputField::OnFrame() {}
 
-void Dropdown::SetQuietly(int v) { value = v; }
-void Dropdown::Set(int v) {
-  if (std::exchange(value, v) != v) changed.Raise(v);
+void InputField::Type(const std::string& utf8) {
+  std::string next = text;
+  for (size_t i = 0; i < utf8.size();) {
+    size_t end = NextCharacter(utf8, i);
+    std::string one = utf8.substr(i, end - i);
+    i = end;
+    char c = one[0];
+    bool digit = c >= '0' && c <= '9', sign = c == '-' && caret == 0 && next.find('-') == next.npos;
+    bool letter = (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
+    bool allowed = Decode(one).size() == 1 && c != '\n';
+    if (content == kIntegerNumber) allowed = digit || sign;
+    if (content == kDecimalNumber) allowed = digit || sign || (c == '.' && next.find('.') == next.npos);
+    if (content == kAlphanumeric) allowed = digit || letter;
+    if (!allowed || (characterLimit > 0 && int(Decode(next).size()) >= characterLimit)) continue;
+    next.insert(caret, one);
+    caret += one.size();
+  }
+  Set(next);
 }
-void Dropdown::OnClick() {}
-void Dropdown::OnFrame() {}
+
+void InputField::OnFrame(float seconds) {
+  if (!isFocused) return;
+  blink += seconds;
+  if (std::string typed = Input::TakeText(); !typed.empty()) {
+    blink = 0;
+    Type(typed);
+  }
+  // A key that is held repeats.
+  static const char* const kKeys[] = {"Backspace", "Delete", "Left", "Right"};
+  for (int i = 0; i < 4; ++i) {
+    bool now = Input::KeyDown(kKeys[i]);
+    if (now) repeat = 0.4f;
+    if (!now && (!Input::Key(kKeys[i]) || (repeat -= seconds) > 0)) continue;
+    if (!now) repeat = 0.04f;
+    blink = 0;
+    size_t previous = PreviousCharacter(text, caret), next = NextCharacter(text, caret);
+    if (i == 2) caret = previous;
+    if (i == 3) caret = next;
+    std::string changedText = text;
+    if (i == 0) changedText.erase(previous, caret - previous), caret = previous;
+    if (i == 1) changedText.erase(caret, next - caret);
+    if (i < 2) Set(changedText);
+  }
+  if (Input::KeyDown("Home")) caret = 0;
+  if (Input::KeyDown("End")) caret = text.size();
+  if (Input::KeyDown("Return") || Input::KeyDown("Escape")) Deactivate();
+}
+
+void InputField::ShowState() {
+  if (!label) return;
+  auto shown = [this](const std::string& s) {
+    std::string dots;
+    for (size_t i = 0; i < Decode(s).size(); ++i) dots += "•";
+    return content == kPassword ? dots : s;
+  };
+  bool isEmpty = text.empty() && !isFocused;
+  label->plain = true;
+  label->text = isEmpty ? hint : shown(text);
+  label->color = Style::ColorOf(isEmpty ? "muted" : "white");
+  if (!cursor) return;
+  cursor->object().SetActive(isFocused && std::fmod(blink, 1.f) < 0.5f);
+  if (!isFocused) return;
+  Text before;
+  static_cast<TextLook&>(before) = *label;
+  before.text = shown(text.substr(0, caret));
+  cursor->anchoredPosition.x = before.PreferredSize().x;
+}
+
+// ---------------------------------------------------------------- drop-down
+
+void Dropdown::SetQuietly(int v) { value = options.empty() ? 0 : std::clamp(v, 0, int(options.size()) - 1); }
+void Dropdown::Set(int v) {
+  int before = value;
+  SetQuietly(v);
+  if (value != before) changed.Raise(value);
+}
+void Dropdown::ShowState() {
+  if (label) label->text = value < int(options.size()) ? options[size_t(value)] : "";
+}
+
+void Dropdown::OnClick() {
+  if (list) {
+    list->Destroy();
+    list = nullptr;
+    return;
+  }
+  constexpr float kRow = 64;
+  auto& top = Object::Create(object().name + "List", &object());
+  list = top;
+  Vec2 size = object().rectangle->Size();
+  float height = kRow * float(options.size());
+  auto box = object().rectangle->OnCanvas();
+  bool above = box.min.y - height < 0 && box.max.y + height < Canvas::kSize.y;
+  auto& place = top.Add<Rectangle>();
+  place.anchorMin = place.anchorMax = {0, above ? 1.f : 0.f};
+  place.pivot = {0, above ? 0.f : 1.f};
+  place.sizeDelta = {size.x, height};
+  top.Add<Canvas>().sortingOrder = 1000;
+  top.Add<Image>().sprite = "popup";
+  top.Add<LayoutGroup>().spacing = 0;
+  for (int i = 0; i < int(options.size()); ++i) {
+    auto& row = Object::Create(object().name + "Option" + std::to_string(i), &top);
+    row.Add<Rectangle>().sizeDelta = {size.x, kRow};
+    row.Add<Image>().color.a = 0;
+    auto& text = row.Add<Text>();
+    text.SetStyle("row");
+    text.text = options[size_t(i)];
+    text.align = Text::kCenter;
+    if (i == value) text.color = Style::Accent();
+    row.Add<Button>().clicked.Add([self = Ref<Dropdown>(this), i] {
+      if (!self) return;
+      self->OnClick();
+      self->Set(i);
+    });
+  }
+}
+
+// A touch anywhere else closes the list.
+void Dropdown::OnFrame(float) {
+  if (!list) return;
+  for (auto& touch : Input::Touches()) {
+    if (touch.phase != Touch::kBegan) continue;
+    auto under = Interface::At(touch.position);
+    Object* o = under.Get();
+    while (o && o != &object()) o = o->Parent();
+    if (!o && list) OnClick();
+  }
+}
+
+// ---------------------------------------------------------------- animator
 
 void Animator::SetBool(const std::string& flag, bool value) {
   for (auto& [name, is] : flags)

@@ -23,12 +23,14 @@ const char* const kFaceNames[] = {"BoldItalic", "Medium", "Regular", "Bold"};
 std::string FindFont(const std::string& name) {
   namespace fs = std::filesystem;
   const char* home = std::getenv("HOME");
-  for (fs::path folder : {fs::path(Files::Content("fonts")), fs::path("/usr/share/fonts/truetype/roboto/unhinted"),
-                          fs::path("/usr/share/fonts"), fs::path("/usr/local/share/fonts"),
-                          fs::path(home ? home : "/nowhere") / ".local/share/fonts"}) {
+  for (fs::path folder :
+       {fs::path(Files::Content("fonts")), fs::path("/usr/share/fonts/truetype/roboto/unhinted"),
+        fs::path("/usr/share/fonts"), fs::path("/usr/local/share/fonts"),
+        fs::path(home ? home : "/nowhere") / ".local/share/fonts"}) {
     std::error_code error;
     if (fs::exists(folder / name, error)) return (folder / name).string();
-    for (fs::recursive_directory_iterator i(folder, fs::directory_options::skip_permission_denied, error), end;
+    for (fs::recursive_directory_iterator i(folder, fs::directory_options::skip_permission_denied, error),
+         end;
          !error && i != end; i.increment(error))
       if (i->path().filename() == name) return i->path().string();
   }
@@ -63,7 +65,8 @@ struct FontFace {
       return glyph >= first && glyph < first + count ? U16(table + 6 + 2 * (glyph - first)) : 0;
     }
     for (unsigned i = 0, count = U16(table + 2); i < count; ++i)
-      if (size_t range = table + 4 + 6 * i; glyph >= U16(range) && glyph <= U16(range + 2)) return U16(range + 4);
+      if (size_t range = table + 4 + 6 * i; glyph >= U16(range) && glyph <= U16(range + 2))
+        return U16(range + 4);
     return 0;
   }
 
@@ -133,23 +136,30 @@ struct Shape {
       Vec2 q = glm::abs(p - Vec2(x + w / 2, y + h / 2)) - Vec2(w / 2, h / 2) + r;
       return glm::length(glm::max(q, Vec2(0))) + std::min(std::max(q.x, q.y), 0.f) - r;
     };
-    auto towards = [](float degrees) { return Vec2(std::sin(degrees * kRadians), -std::cos(degrees * kRadians)); };
+    auto towards = [](float degrees) {
+      return Vec2(std::sin(degrees * kRadians), -std::cos(degrees * kRadians));
+    };
     switch (kind) {
-      case 'o': return glm::distance(p, {v[0], v[1]}) - v[2];
-      case 'r': return std::abs(glm::distance(p, {v[0], v[1]}) - v[2]) - v[3] / 2;
-      case 'b': return box(v[0], v[1], v[2], v[3], v[4]);
+      case 'o':
+        return glm::distance(p, {v[0], v[1]}) - v[2];
+      case 'r':
+        return std::abs(glm::distance(p, {v[0], v[1]}) - v[2]) - v[3] / 2;
+      case 'b':
+        return box(v[0], v[1], v[2], v[3], v[4]);
       case 'f': {
         float d = box(v[0], v[1], v[2], v[3], v[4] + v[5] / 2);
         return std::max(d, -d - v[5]);
       }
-      case 'l': return segment({v[0], v[1]}, {v[2], v[3]}) - v[4] / 2;
+      case 'l':
+        return segment({v[0], v[1]}, {v[2], v[3]}) - v[4] / 2;
       case 'a': {
         Vec2 middle{v[0], v[1]}, to = p - middle;
         float angle = std::atan2(to.x, -to.y) * kDegrees;
         while (angle < v[3]) angle += 360;
         if (angle <= v[4]) return std::abs(glm::length(to) - v[2]) - v[5] / 2;
         return std::min(glm::distance(p, middle + towards(v[3]) * v[2]),
-                        glm::distance(p, middle + towards(v[4]) * v[2])) - v[5] / 2;
+                        glm::distance(p, middle + towards(v[4]) * v[2])) -
+               v[5] / 2;
       }
       case 'n': {
         float best = 1e9f;
@@ -168,7 +178,8 @@ struct Shape {
         for (size_t i = 0, j = n - 1; i < n; j = i++) {
           Vec2 a{v[2 * i], v[2 * i + 1]}, b{v[2 * j], v[2 * j + 1]};
           best = std::min(best, segment(a, b));
-          if ((a.y > p.y) != (b.y > p.y) && p.x < (b.x - a.x) * (p.y - a.y) / (b.y - a.y) + a.x) inside = !inside;
+          if ((a.y > p.y) != (b.y > p.y) && p.x < (b.x - a.x) * (p.y - a.y) / (b.y - a.y) + a.x)
+            inside = !inside;
         }
         return inside ? -best : best;
       }
@@ -209,7 +220,8 @@ struct Icons {
     std::vector<Shape> shapes;
     std::istringstream all(text);
     std::string one;
-    static const std::map<char, size_t> kNumbers{{'o', 3}, {'r', 4}, {'b', 5}, {'f', 6}, {'l', 5}, {'a', 6}, {'n', 4}, {'p', 6}};
+    static const std::map<char, size_t> kNumbers{{'o', 3}, {'r', 4}, {'b', 5}, {'f', 6},
+                                                 {'l', 5}, {'a', 6}, {'n', 4}, {'p', 6}};
     while (std::getline(all, one, ';')) {
       for (char& c : one)
         if (c == ',') c = ' ';
@@ -341,7 +353,8 @@ const Fonts::Cell& Fonts::Draw(Face face, uint32_t code, float pixels, int quart
 
 void Fonts::HandOver(Frame2D::Atlas& atlas) {
   auto& page = Page();
-  atlas = {page.width, page.height, page.pixels.data(), page.dirtyTop, std::max(page.dirtyTop, page.dirtyBottom)};
+  atlas = {page.width, page.height, page.pixels.data(), page.dirtyTop,
+           std::max(page.dirtyTop, page.dirtyBottom)};
   page.dirtyTop = page.height, page.dirtyBottom = 0;
 }
 }  // namespace engine

@@ -9,7 +9,7 @@ namespace engine {
 // Glyphs and icons. Both are drawn into one atlas at the size in which they appear, so they are sharp at any.
 struct Fonts {
   enum Face { kBoldItalic, kMedium, kRegular, kBold, kIcons };
-  static Face Named(const std::string& name);  // "BoldItalic" ...
+  static Face Named(const std::string& name);                        // "BoldItalic" ...
   static constexpr float kAscent = 0.927734f, kDescent = 0.244141f;  // of the family, in font sizes
 
   // In font sizes.
@@ -26,7 +26,7 @@ struct Fonts {
   // `quarter`: the pen stands that many quarters of a pixel right of a whole one.
   static const Cell& Draw(Face face, uint32_t code, float pixels, int quarter = 0);
 
-  inline static int generation = 1;  // another one: all cells drawn before are gone
+  inline static int generation = 1;             // another one: all cells drawn before are gone
   static void HandOver(Frame2D::Atlas& atlas);  // what changed since the last call
 };
 }  // namespace engine

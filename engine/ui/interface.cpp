@@ -1,20 +1,257 @@
-#include "engine/graphics/draw2d.h"
-#include "engine/ui/widgets.h"
+#include <map>
+#include <optional>
+
+#include "engine/core/clock.h"
+#include "engine/core/world.h"
+#include "engine/graphics/camera.h"
+#include "engine/input/input.h"
+#include "engine/ui/walk.h"
 
 namespace engine {
-Ref<HitBox> HitBox::At(Vec2) { return nullptr; }
-Ref<Object> Interface::At(Vec2) { return nullptr; }
-std::string Interface::WhyUntouchable(Object&) { return {}; }
+namespace {
+constexpr float kDragThreshold = 10;
+
+template <class T>
+std::vector<T*>& All() {
+  static auto& all = *new std::vector<T*>;
+  return all;
+}
+
+Vec2 Flip(Vec2 p) { return {p.x, Canvas::kSize.y - p.y}; }
+
+// Where a point of the screen lies on a canvas.
+std::optional<Vec2> PointOn(const Canvas& canvas, Vec2 point) {
+  if (canvas.mode == Canvas::kScreen) return point;
+  auto camera = CameraOf(canvas);
+  if (!camera) return {};
+  Vec3 origin, direction;
+  camera->ScreenRay(point, origin, direction);
+  Mat4 toLocal = glm::inverse(canvas.object().ToWorld());
+  origin = Vec3(toLocal * Vec4(origin, 1)), direction = Vec3(toLocal * Vec4(direction, 0));
+  float way = -origin.z / direction.z;
+  if (!(way > 0)) return {};
+  return Vec2(origin + direction * way);
+}
+
+// The last thing in drawing order that `catches` the point.
+template <class Test>
+Ref<Object> Topmost(Vec2 point, const Test& catches) {
+  Ref<Object> found;
+  Vec2 here = point;
+  WalkCanvases(
+      [&](const Canvas& canvas) {
+        auto there = PointOn(canvas, point);
+        if (there) here = *there;
+        return there.has_value();
+      },
+      [&](const Place& place) {
+        if (here.x < place.clip.x || here.y < place.clip.y || here.x >= place.clip.z ||
+            here.y >= place.clip.w)
+          return;
+        if (catches(place, place.toCanvas.Inverse()(here))) found = *place.object;
+      });
+  return found;
+}
+
+bool Within(Vec2 p, Vec2 size) { return p.x >= 0 && p.y >= 0 && p.x < size.x && p.y < size.y; }
+
+Ref<Object> TargetAt(Vec2 point) {
+  return Topmost(point, [](const Place& place, Vec2 p) {
+    if (!place.blocksRaycasts || !Within(p, place.size)) return false;
+    for (auto* graphic : place.rectangle->Others().graphics)
+      if (graphic->enabled && graphic->raycastTarget) return true;
+    return false;
+  });
+}
+
+Control* ControlOf(Object* o) {
+  for (; o; o = o->Parent())
+    if (auto* control = o->rectangle ? o->rectangle->Others().control : nullptr; control && control->enabled)
+      return control;
+  return nullptr;
+}
+
+// A scroll view outward that goes that way; with (0, 0) the nearest one.
+ScrollView* ScrollAround(Object* o, Vec2 direction) {
+  for (; o; o = o->Parent())
+    if (auto* control = o->rectangle ? o->rectangle->Others().control : nullptr)
+      if (auto* scroll = dynamic_cast<ScrollView*>(control); scroll && scroll->IsInteractable())
+        if (direction == Vec2(0) || scroll->WantsDrag(direction)) return scroll;
+  return nullptr;
+}
+
+struct Finger {
+  Vec2 start{0}, last{0};
+  Ref<Object> target;
+  Ref<Control> pressed, dragging;
+  bool moved = false;
+};
+std::map<int, Finger>& Fingers() {
+  static auto& all = *new std::map<int, Finger>;
+  return all;
+}
+
+template <class... Args, class... Given>
+void Raise(const Ref<Control>& control, const char* what, const Event<Args...>& event, Given... args) {
+  World::Guard(control.Get(), what, [&] { event.Raise(args...); });
+}
+
+void Release(Finger& finger, bool canceled) {
+  Ref<Control> control = std::exchange(finger.pressed, nullptr);
+  if (!control) return;
+  control->isPressed = false;
+  control->OnRelease(canceled);
+  if (control) Raise(control, "released", control->released);
+}
+
+void Begin(Finger& finger, Vec2 point) {
+  finger = {point, point, TargetAt(point)};
+  for (auto* control : std::vector(All<Control>()))  // typing ends where another thing is touched
+    if (auto* field = dynamic_cast<InputField*>(control);
+        field && field->isFocused && ControlOf(finger.target.Get()) != field)
+      field->Deactivate();
+  if (auto* scroll = ScrollAround(finger.target.Get(), Vec2(0))) scroll->OnPress(point);
+  Ref<Control> control = ControlOf(finger.target.Get());
+  if (!control || !control->IsInteractable() || dynamic_cast<ScrollView*>(control.Get())) return;
+  finger.pressed = control;
+  control->isPressed = true;
+  control->pointer = point;
+  control->OnPress(point);
+  if (control) Raise(control, "pressed", control->pressed);
+}
+
+void Move(Finger& finger, Vec2 point) {
+  Vec2 way = point - finger.start, delta = point - std::exchange(finger.last, point);
+  if (finger.pressed) finger.pressed->pointer = point;
+  if (!finger.moved && glm::length(way) > kDragThreshold) {
+    finger.moved = true;
+    if (finger.pressed && finger.pressed->WantsDrag(way)) {
+      finger.dragging = finger.pressed;
+    } else if (auto* scroll = ScrollAround(finger.target.Get(), way)) {
+      Release(finger, true);
+      finger.dragging = scroll;
+      scroll->isPressed = true;
+    } else {
+      finger.dragging = finger.pressed;
+    }
+    if (finger.dragging) Raise(finger.dragging, "dragBegan", finger.dragging->dragBegan);
+  }
+  if (!finger.dragging || delta == Vec2(0)) return;
+  finger.dragging->pointer = point;
+  finger.dragging->OnDrag(point, delta);
+  if (finger.dragging) Raise(finger.dragging, "dragged", finger.dragging->dragged, delta);
+}
+
+void End(Finger& finger, Vec2 point, bool canceled) {
+  Ref<Control> control = finger.pressed;
+  Release(finger, canceled);
+  if (Ref<Control> dragging = std::exchange(finger.dragging, nullptr)) {
+    if (dragging != control) {
+      dragging->isPressed = false;
+      dragging->OnRelease(canceled);
+    }
+    if (dragging) Raise(dragging, "dragEnded", dragging->dragEnded);
+  }
+  if (canceled) return;
+  Ref<Object> over = TargetAt(point);
+  if (auto text = over && over == finger.target ? over->Get<Text>() : nullptr)
+    if (auto link = text->LinkAt(point); !link.empty())
+      World::Guard(text.Get(), "linkTapped", [&] { text->linkTapped.Raise(link); });
+  bool hasDragged = finger.moved && control && control->WantsDrag(point - finger.start);
+  if (!control || hasDragged || ControlOf(over.Get()) != control.Get() || !control->IsInteractable()) return;
+  World::Guard(control.Get(), "clicked", [&] { control->OnClick(); });
+  if (control) Raise(control, "clicked", control->clicked);
+}
+
+// Interface events are the first phase of every frame.
+[[maybe_unused]] const bool registered = (World::BeforeFrame(Interface::Frame), true);
+}  // namespace
+
+void Control::OnAttach() { All<Control>().push_back(this); }
+void Control::OnDetach() { std::erase(All<Control>(), this); }
+void Animator::OnAttach() { All<Animator>().push_back(this); }
+void Animator::OnDetach() { std::erase(All<Animator>(), this); }
+
+void Interface::Frame() {
+  for (auto& touch : std::vector(Input::Touches())) {
+    Vec2 point = Flip(touch.position);
+    auto& finger = Fingers()[touch.finger];
+    if (touch.phase == Touch::kBegan) Begin(finger, point);
+    if (touch.phase == Touch::kMoved || touch.phase == Touch::kEnded) Move(finger, point);
+    if (touch.phase == Touch::kEnded || touch.phase == Touch::kCanceled) {
+      Finger last = finger;
+      Fingers().erase(touch.finger);
+      End(last, point, touch.phase == Touch::kCanceled);
+    }
+  }
+  float seconds = Clock::unscaledDeltaTime;
+  std::vector<Ref<Control>> controls;
+  for (auto* control : All<Control>())
+    if (control->activeAndEnabled()) controls.push_back(control);
+  for (auto& control : controls) {
+    if (!control) continue;
+    control->pressAmount =
+        MoveTowards(control->pressAmount, control->isPressed, seconds / (control->isPressed ? 0.08f : 0.12f));
+    World::Guard(control.Get(), "its frame", [&] { control->OnFrame(seconds); });
+  }
+  for (auto* animator : All<Animator>())
+    if (animator->activeAndEnabled()) {
+      float step = (animator->unscaled ? seconds : Clock::deltaTime) / std::max(animator->seconds, 1e-4f);
+      animator->progress = MoveTowards(animator->progress, animator->GetBool("Show"), step);
+    }
+}
+
+Ref<Object> Interface::At(Vec2 canvasPointTopLeft) {
+  auto target = TargetAt(Flip(canvasPointTopLeft));
+  if (auto* control = ControlOf(target.Get())) return control->object();
+  return target;
+}
+
 Vec2 Interface::MiddleOf(Object& control) {
   if (!control.rectangle) return Vec2(0);
-  auto box = control.rectangle->OnCanvas();
-  Vec2 middle = (box.min + box.max) * 0.5f;
-  return {middle.x, Canvas::kSize.y - middle.y};
+  Vec2 middle = control.rectangle->ToCanvas()(control.rectangle->Size() * 0.5f);
+  for (auto* o = &control; o; o = o->Parent())
+    if (auto* canvas = o->rectangle ? o->rectangle->Others().canvas : nullptr;
+        canvas && canvas->mode == Canvas::kWorld)
+      if (auto camera = CameraOf(*canvas))
+        middle = Vec2(camera->WorldToScreen(o->PointToWorld(Vec3(middle, 0))));
+  return Flip(middle);
 }
-bool Interface::IsPointerOver() { return false; }
 
-const Frame2D& BuildInterface(float) {
-  static Frame2D nothing;
-  return nothing;
+std::string Interface::WhyUntouchable(Object& object) {
+  for (auto* o = &object; o; o = o->Parent())
+    if (!o->activeSelf()) return o == &object ? "it is off" : o->name + " around it is off";
+  if (!object.rectangle) return "it is not on a canvas";
+  Control* control = ControlOf(&object);
+  if (control && !control->IsInteractable()) return control->object().name + " takes no touches now";
+  Vec2 middle = MiddleOf(object);
+  if (!Within(middle, Canvas::kSize))
+    return "it is outside of the screen, at " + std::to_string(int(middle.x)) + " " +
+           std::to_string(int(middle.y));
+  auto target = TargetAt(Flip(middle));
+  if (!target) return "nothing there catches touches";
+  for (auto* o = target.Get(); o; o = o->Parent())
+    if (o == &object)
+      return ControlOf(target.Get()) == control
+                 ? ""
+                 : ControlOf(target.Get())->object().name + " on it takes the touch";
+  if (control && ControlOf(target.Get()) == control) return {};
+  return target->name + " covers it";
+}
+
+bool Interface::IsPointerOver() {
+  for (auto& [id, finger] : Fingers())
+    if (finger.target && !finger.target->Get<HitBox>()) return true;
+  return false;
+}
+
+Ref<HitBox> HitBox::At(Vec2 canvasPointTopLeft) {
+  auto found = Topmost(Flip(canvasPointTopLeft), [](const Place& place, Vec2 p) {
+    auto* box = place.rectangle->Others().hitBox;
+    if (!box || !box->enabled) return false;
+    Vec2 size = box->size == Vec2(0) ? place.size : box->size;
+    return Within(p - place.rectangle->pivot * place.size - box->offset + size * 0.5f, size);
+  });
+  return found ? found->Get<HitBox>() : nullptr;
 }
 }  // namespace engine

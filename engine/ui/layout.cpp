@@ -1,5 +1,243 @@
-#include "engine/ui/widgets.h"
+#include "engine/core/world.h"
+#include "engine/graphics/camera.h"
+#include "engine/ui/walk.h"
 
 namespace engine {
-void LayoutGroup::Rebuild() {}
+// ---------------------------------------------------------------- groups
+
+Vec2 LayoutGroup::Natural(Rectangle& child, Vec2 room) const {
+  auto& others = child.Others();
+  if (others.layout && others.layout->fitContent && others.layout->enabled) others.layout->Rebuild();
+  Vec2 size = child.sizeDelta + room * (child.anchorMax - child.anchorMin);
+  if (size.x > 0 && size.y > 0) return size;
+  for (auto* graphic : others.graphics)
+    if (auto* text = dynamic_cast<Text*>(graphic)) {
+      Vec2 wanted = text->PreferredSize(size.x > 0 ? size.x : text->wrap && kind == kColumn ? room.x : 0);
+      if (size.x <= 0) size.x = std::ceil(wanted.x);
+      if (size.y <= 0) size.y = std::ceil(wanted.y);
+    }
+  return size;
+}
+
+void LayoutGroup::Rebuild() {
+  if (!object().rectangle) return;
+  auto& own = *object().rectangle;
+  std::vector<Rectangle*> all;
+  for (auto* child : object().Children())
+    if (child->activeSelf() && child->rectangle && !child->rectangle->outsideLayout)
+      all.push_back(child->rectangle);
+  Vec2 size = own.Size(), room = size - Vec2(left + right, top + bottom);
+  auto put = [](Rectangle& child, Vec2 at, Vec2 size) {
+    child.layoutOverride = true;
+    child.layoutPosition = at;
+    child.layoutSize = size;
+  };
+  int axis = kind == kRow ? 0 : 1;
+  float needed = 0;
+
+  if (kind == kGrid) {
+    int across = columns > 0 ? columns : std::max(1, int((room.x + spacing + 0.5f) / (cell.x + spacing)));
+    int rows = (int(all.size()) + across - 1) / across;
+    for (int i = 0; i < int(all.size()); ++i)
+      put(*all[size_t(i)], Vec2(left, top) + Vec2(i % across, i / across) * (cell + spacing), cell);
+    needed = float(rows) * (cell.y + spacing) - (rows ? spacing : 0);
+  } else {
+    std::vector<Vec2> sizes;
+    int flexible = 0;
+    for (auto* child : all) {
+      bool stretches = child->anchorMin[axis] != child->anchorMax[axis] && !fitContent;
+      Vec2 natural = Natural(*child, room);
+      if (stretches) natural[axis] = 0;
+      if (stretches || expand) ++flexible;
+      sizes.push_back(natural);
+      needed += natural[axis] + spacing;
+    }
+    if (!all.empty()) needed -= spacing;
+    float free = fitContent ? 0 : std::max(0.f, room[axis] - needed);
+    float share = flexible ? free / float(flexible) : 0;
+    float along = axis == 0 ? left : top;
+    if (axis == 0 && !flexible)
+      along += free * (align == Text::kLeft ? 0 : align == Text::kCenter ? 0.5f : 1);
+    for (size_t i = 0; i < all.size(); ++i) {
+      auto& child = *all[i];
+      if (expand || (child.anchorMin[axis] != child.anchorMax[axis] && !fitContent)) sizes[i][axis] += share;
+      Vec2 at;
+      at[axis] = along;
+      float beside = room[1 - axis] - sizes[i][1 - axis];
+      at[1 - axis] = axis == 0 ? top + beside / 2
+                               : left + beside * (align == Text::kLeft     ? 0
+                                                  : align == Text::kCenter ? 0.5f
+                                                                           : 1);
+      put(child, at, sizes[i]);
+      along += sizes[i][axis] + spacing;
+    }
+  }
+
+  if (fitContent) {
+    Vec2 wanted = size;
+    wanted[axis] = needed + (axis == 0 ? left + right : top + bottom);
+    if (own.layoutOverride) own.layoutSize[axis] = wanted[axis];
+    own.SetSize(wanted);
+  }
+}
+
+// ---------------------------------------------------------------- canvases
+
+namespace {
+std::vector<Canvas*>& Canvases() {
+  static auto& all = *new std::vector<Canvas*>;
+  return all;
+}
+
+struct Later {
+  int order;
+  Place place;  // of what is around the inner canvas
+};
+
+class Walker {
+ public:
+  const std::function<void(const Place&)>& visit;
+  std::vector<Later> later;  // canvases within canvases that have an order of their own
+
+  void Below(Object& object, const Place& around) {
+    for (size_t i = 0; i < object.Children().size(); ++i) {
+      Object& child = *object.Children()[i];
+      if (child.activeSelf()) One(child, around);
+    }
+  }
+
+  void One(Object& object, const Place& around, bool now = false) {
+    if (!object.rectangle) {
+      Below(object, around);
+      return;
+    }
+    Place place = around;
+    place.object = &object;
+    auto& rectangle = *object.rectangle;
+    place.rectangle = &rectangle;
+    auto& others = rectangle.Others();
+    if (others.canvas && others.canvas->enabled && others.canvas->sortingOrder > 0 && !now) {
+      later.push_back({others.canvas->sortingOrder, around});
+      later.back().place.object = &object;
+      return;
+    }
+    if (rectangle.layoutOverride && !around.rectangle->Others().layout) rectangle.layoutOverride = false;
+    if (others.control) others.control->ShowState();
+    if (others.layout && others.layout->enabled) others.layout->Rebuild();
+    for (auto* graphic : others.graphics)
+      if (auto* text = dynamic_cast<Text*>(graphic); text && text->hug >= 0) {
+        float width = std::ceil(text->PreferredSize().x) + 2 * text->hug,
+              height = rectangle.SizeIn(around.size).y;
+        rectangle.sizeDelta.x = std::max(width, height);
+      }
+    place.size = rectangle.SizeIn(around.size);
+    place.toCanvas = around.toCanvas * rectangle.ToParent(around.size, place.size);
+    Look(place, others);
+    visit(place);
+    if (others.mask && others.mask->enabled) Clip(place, *others.mask, others.control);
+    Below(object, place);
+  }
+
+  static void Look(Place& place, const Rectangle::Parts& others) {
+    if (auto* group = others.group; group && group->enabled) {
+      if (group->ignoreParentGroups) place.alpha = 1, place.interactable = place.blocksRaycasts = true;
+      place.alpha *= group->alpha;
+      place.interactable &= group->interactable;
+      place.blocksRaycasts &= group->blocksRaycasts;
+    }
+    if (auto* animator = others.animator; animator && animator->enabled && animator->progress < 1) {
+      place.alpha *= animator->fromAlpha + (1 - animator->fromAlpha) * animator->Shown();
+      if (place.alpha <= 0) place.blocksRaycasts = false;
+    }
+    if (auto* control = others.control) {
+      if (!control->interactable) place.alpha *= control->offAlpha;
+      if (auto* button = control->pressAmount > 0 ? dynamic_cast<Button*>(control) : nullptr) {
+        place.tint = place.tint * Lerp(Color(), button->pressedTint, button->pressAmount);
+        float scale = 1 + (button->pressedScale - 1) * button->pressAmount;
+        Vec2 middle = place.toCanvas(place.size * 0.5f);
+        place.toCanvas.x *= scale, place.toCanvas.y *= scale;
+        place.toCanvas.origin += middle - place.toCanvas(place.size * 0.5f);
+      }
+    }
+  }
+
+  // The mask's edges replace those around it where they are tighter; they are soft where content goes on
+  // behind them.
+  static void Clip(Place& place, const Mask& mask, const Control* control) {
+    Vec2 a = place.toCanvas({0, 0}), b = place.toCanvas(place.size);
+    Vec4 own(std::min(a.x, b.x), std::min(a.y, b.y), std::max(a.x, b.x), std::max(a.y, b.y));
+    Vec4 soft(mask.fade);
+    if (auto* scroll = dynamic_cast<const ScrollView*>(control)) soft = glm::min(soft, scroll->Hidden());
+    for (int i = 0; i < 4; ++i) {
+      bool tighter = i < 2 ? own[i] > place.clip[i] : own[i] < place.clip[i];
+      if (tighter) place.clip[i] = own[i], place.fade[i] = soft[i];
+    }
+  }
+};
+}  // namespace
+
+void Canvas::OnAttach() { Canvases().push_back(this); }
+void Canvas::OnDetach() { std::erase(Canvases(), this); }
+const std::vector<Canvas*>& Canvas::All() { return Canvases(); }
+
+Ref<Camera> CameraOf(const Canvas& canvas) {
+  unsigned bit = 1u << (canvas.object().layer & 31);
+  auto main = Camera::Main();
+  if (main && (main->layers & bit)) return main;
+  for (auto& camera : World::FindAll<Camera>())
+    if (camera->enabled && (camera->layers & bit)) return camera;
+  return nullptr;
+}
+
+void WalkCanvases(const std::function<bool(const Canvas&)>& begin,
+                  const std::function<void(const Place&)>& visit) {
+  struct Entry {
+    Canvas* canvas;
+    float distance = 0;
+  };
+  std::vector<Entry> all;
+  for (auto* canvas : Canvases()) {
+    auto& object = canvas->object();
+    if (!canvas->activeAndEnabled() || !object.rectangle) continue;
+    bool world = canvas->mode == Canvas::kWorld;
+    if (!world && object.rectangle->Parent()) continue;
+    Entry entry{canvas};
+    if (auto camera = world ? CameraOf(*canvas) : nullptr)
+      entry.distance = glm::dot(object.Position() - camera->object().Position(), camera->object().Forward());
+    all.push_back(entry);
+  }
+  // Those in the world first, far ones before near ones; then by their order.
+  std::stable_sort(all.begin(), all.end(), [](const Entry& a, const Entry& b) {
+    bool world = a.canvas->mode == Canvas::kWorld;
+    if (world != (b.canvas->mode == Canvas::kWorld)) return world;
+    if (a.canvas->sortingOrder != b.canvas->sortingOrder)
+      return a.canvas->sortingOrder < b.canvas->sortingOrder;
+    return world && a.distance > b.distance;
+  });
+  Walker walker{visit, {}};
+  for (auto& [canvas, distance] : all) {
+    if (!begin(*canvas)) continue;
+    Place root;
+    root.object = &canvas->object();
+    root.rectangle = root.object->rectangle;
+    root.canvas = canvas;
+    root.size = root.rectangle->Size();
+    root.toCanvas = root.rectangle->ToCanvas();
+    auto& others = root.rectangle->Others();
+    if (others.layout && others.layout->enabled) others.layout->Rebuild();
+    Walker::Look(root, others);
+    visit(root);
+    walker.Below(*root.object, root);
+    if (canvas->mode == Canvas::kWorld) walker.later.clear();
+  }
+  // Inner canvases with an order stand above everything, unclipped.
+  for (size_t i = 0; i < walker.later.size(); ++i) {
+    std::stable_sort(walker.later.begin() + long(i), walker.later.end(),
+                     [](const Later& a, const Later& b) { return a.order < b.order; });
+    Later next = walker.later[i];
+    Object& object = *next.place.object;
+    next.place.clip = Place().clip, next.place.fade = Vec4(0);
+    walker.One(object, next.place, true);
+  }
+}
 }  // namespace engine

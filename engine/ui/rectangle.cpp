@@ -31,7 +31,7 @@ const Rectangle::Parts& Rectangle::Others() const {
         parts.graphics.push_back(graphic);
       else
         take(parts.control) || take(parts.canvas) || take(parts.group) || take(parts.mask) ||
-            take(parts.layout) || take(parts.animator);
+            take(parts.layout) || take(parts.animator) || take(parts.dissolve) || take(parts.hitBox);
     }
   }
   return parts;
@@ -66,6 +66,11 @@ Affine Rectangle::ToParent(Vec2 parentSize, Vec2 size) const {
   } else {
     a.x = Vec2(o.localRotation * Vec3(o.localScale.x, 0, 0));
     a.y = Vec2(o.localRotation * Vec3(0, o.localScale.y, 0));
+  }
+  if (auto* animator = Others().animator; animator && animator->progress < 1) {
+    float hidden = 1 - animator->Shown(), scale = 1 + (animator->fromScale - 1) * hidden;
+    a.x *= scale, a.y *= scale;
+    place += animator->fromOffset * hidden;
   }
   a.origin = place - a.Direction(pivot * size);
   return a;

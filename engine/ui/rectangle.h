@@ -6,7 +6,9 @@ class Animator;
 class Canvas;
 class CanvasGroup;
 class Control;
+class Dissolve;
 class Graphic;
+class HitBox;
 class LayoutGroup;
 class Mask;
 
@@ -45,6 +47,8 @@ class Rectangle : public Component {
   bool layoutOverride = false;            // a layout group sets its place and size
   Vec2 layoutPosition{0}, layoutSize{0};  // of its upper left corner from that of the parent, y down
 
+  bool outsideLayout = false;  // stands where its anchors say also in a layout group
+
   // What else the object has; looked up once.
   struct Parts {
     size_t count = 0;
@@ -54,6 +58,8 @@ class Rectangle : public Component {
     LayoutGroup* layout = nullptr;
     Control* control = nullptr;
     Animator* animator = nullptr;
+    Dissolve* dissolve = nullptr;
+    HitBox* hitBox = nullptr;
     std::vector<Graphic*> graphics;
   };
   const Parts& Others() const;

@@ -1,8 +1,7 @@
 #include "engine/ui/style.h"
 
-#include <pugixml.hpp>
-
 #include <map>
+#include <pugixml.hpp>
 #include <sstream>
 
 #include "engine/core/behaviour.h"
@@ -22,7 +21,8 @@ struct Look {
     auto read = file.load_file(Files::Content("style.xml").c_str());
     if (!read) Log::Error(std::string("style.xml: ") + read.description());
     auto root = file.child("style");
-    for (auto node : root.children("color")) colors[node.attribute("name").value()] = Parse(node.attribute("value").value(), {});
+    for (auto node : root.children("color"))
+      colors[node.attribute("name").value()] = Parse(node.attribute("value").value(), {});
     accent = colors["accent"];
     for (auto node : root.children("text")) {
       auto& t = texts[node.attribute("style").value()];
@@ -36,12 +36,14 @@ struct Look {
     for (auto node : root.children("sprite")) {
       auto& s = sprites[node.attribute("name").value()];
       s.across = bool(node.attribute("across"));
-      if (std::string stops = node.attribute(s.across ? "across" : "down").value(); !stops.empty()) s.stops = Stops(stops);
+      if (std::string stops = node.attribute(s.across ? "across" : "down").value(); !stops.empty())
+        s.stops = Stops(stops);
       std::string radius = node.attribute("radius").value();
       s.round = radius == "round";
       s.radius = s.round ? 0 : node.attribute("radius").as_float();
       auto number = [&node](const char* name) { return node.attribute(name).as_float(); };
-      s.stroke = number("stroke"), s.soft = number("soft"), s.height = number("height"), s.rim = number("rim");
+      s.stroke = number("stroke"), s.soft = number("soft"), s.height = number("height"),
+      s.rim = number("rim");
       s.marker = number("marker"), s.gap = number("gap"), s.cells = number("cells");
       s.segments = int(number("segments"));
       s.flatBottom = node.attribute("flatBottom").as_bool();
@@ -71,7 +73,9 @@ struct Look {
     for (std::string word; words >> word;) all.push_back(word);
     for (size_t i = 0; i < all.size(); ++i) {
       auto at = all[i].find('@');
-      float place = at != all[i].npos ? std::stof(all[i].substr(at + 1)) : all.size() > 1 ? float(i) / float(all.size() - 1) : 0;
+      float place = at != all[i].npos ? std::stof(all[i].substr(at + 1))
+                    : all.size() > 1  ? float(i) / float(all.size() - 1)
+                                      : 0;
       stops.push_back({place, Parse(all[i].substr(0, at), {})});
     }
     if (stops.front().place > 0) stops.insert(stops.begin(), {0, stops.front().color});

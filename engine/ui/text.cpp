@@ -95,7 +95,8 @@ class Reader {
     if (tag[0] == '/') return Close(tag.substr(1));
     auto equals = tag.find('=');
     std::string name = tag.substr(0, equals), value = equals == tag.npos ? "" : tag.substr(equals + 1);
-    if (value.size() > 1 && value.front() == '"' && value.back() == '"') value = value.substr(1, value.size() - 2);
+    if (value.size() > 1 && value.front() == '"' && value.back() == '"')
+      value = value.substr(1, value.size() - 2);
     if (tag[0] == '#') name = "color", value = tag;
     Character before = now;
     if (name == "color" && !value.empty()) {
@@ -144,8 +145,8 @@ class Reader {
       open.erase(std::next(one).base());
       return true;
     }
-    return name == "color" || name == "size" || name == "b" || name == "sub" || name == "sup" || name == "lowercase" ||
-           name == "uppercase" || name == "link";
+    return name == "color" || name == "size" || name == "b" || name == "sub" || name == "sup" ||
+           name == "lowercase" || name == "uppercase" || name == "link";
   }
   float scale = 1;
 };
@@ -246,7 +247,8 @@ class Setter {
       if (dots.face == Fonts::kIcons) dots.face = type.face;
       float x = Fonts::Advance(dots.face, dots.code) * dots.size * zoom;
       size_t end = l.first;
-      while (end < l.end && !all[end].IsBreak() && x + Step(end, zoom) <= room.x + 0.5f) x += Step(end++, zoom);
+      while (end < l.end && !all[end].IsBreak() && x + Step(end, zoom) <= room.x + 0.5f)
+        x += Step(end++, zoom);
       while (end > l.first && all[end - 1].IsSpace()) x -= Step(--end, zoom);
       l.width = x;
       if (end == l.end) {
@@ -286,13 +288,15 @@ void TextLayout::Compute(const Text& text, Vec2 room) {
   auto fits = [&] {
     setter.Break(bounded && look.wrap ? free.x : 0, zoom);
     return !bounded || !look.shrink ||
-           (setter.width <= free.x + 0.5f && !setter.brokenWord && (setter.lines.size() == 1 || room.y <= 0 || setter.height <= free.y + 1));
+           (setter.width <= free.x + 0.5f && !setter.brokenWord &&
+            (setter.lines.size() == 1 || room.y <= 0 || setter.height <= free.y + 1));
   };
   if (!fits()) {
     float limit = look.minSize > 0 ? look.minSize / look.fontSize : std::max(0.7f, 18 / look.fontSize);
     limit = std::min(limit, 1.f);
     bool good = false;
-    for (float size = look.fontSize - 1; !good && size > limit * look.fontSize; size -= std::max(1.f, size * 0.04f)) {
+    for (float size = look.fontSize - 1; !good && size > limit * look.fontSize;
+         size -= std::max(1.f, size * 0.04f)) {
       zoom = size / look.fontSize;
       good = fits();
     }
@@ -309,9 +313,12 @@ void TextLayout::Compute(const Text& text, Vec2 room) {
   Vec2 outer = bounded ? room : size;
   if (outer.y <= 0) outer.y = size.y;
   float left = look.align == Text::kLeft ? 0 : (outer.x - size.x) * (look.align == Text::kCenter ? 0.5f : 1);
-  float top = look.verticalAlign == Text::kTop ? 0 : (outer.y - size.y) * (look.verticalAlign == Text::kMiddle ? 0.5f : 1);
+  float top = look.verticalAlign == Text::kTop
+                  ? 0
+                  : (outer.y - size.y) * (look.verticalAlign == Text::kMiddle ? 0.5f : 1);
   if (icon) {
-    Vec2 at = look.iconAbove ? Vec2(left + (size.x - iconSize) / 2, top) : Vec2(left, top + (size.y - iconSize) / 2);
+    Vec2 at = look.iconAbove ? Vec2(left + (size.x - iconSize) / 2, top)
+                             : Vec2(left, top + (size.y - iconSize) / 2);
     glyphs.push_back({icon, Fonts::kIcons, iconSize, at, {}, false, 0});
   }
 
@@ -319,7 +326,9 @@ void TextLayout::Compute(const Text& text, Vec2 room) {
   Vec2 span(look.iconAbove ? size.x : setter.width, 0);
   float start = look.iconAbove ? left : left + iconSize + gap;
   for (auto& line : setter.lines) {
-    float x = start + (span.x - line.width) * (look.align == Text::kLeft ? 0 : look.align == Text::kCenter ? 0.5f : 1);
+    float x = start + (span.x - line.width) * (look.align == Text::kLeft     ? 0
+                                               : look.align == Text::kCenter ? 0.5f
+                                                                             : 1);
     float base = y + line.above;
     for (size_t i = line.first; i < line.end; ++i) {
       auto& c = all[i];
@@ -373,7 +382,8 @@ void TextLayout::Draw(float pixelsPerUnit) {
     auto& cell = Fonts::Draw(g.face, g.code, g.size * scale, quarter);
     if (cell.size.x <= 0) continue;
     Vec2 min = pen + cell.min;
-    quads.push_back({cell.uvMin, cell.uvMax, min / scale, (min + cell.size) / scale, g.color, g.tinted, g.index});
+    quads.push_back(
+        {cell.uvMin, cell.uvMax, min / scale, (min + cell.size) / scale, g.color, g.tinted, g.index});
   }
 }
 

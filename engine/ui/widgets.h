@@ -33,22 +33,31 @@ class Image : public Graphic {
   Vec2 uvMin{0}, uvMax{1};      // part of the texture, from its upper left corner
   float blur = 0;               // of the texture, in canvas units
   float stroke = 0;             // only a frame of that width
+
+  struct Source {
+    std::string name;
+    const void* made = nullptr;
+    uint32_t icon = 0;
+    std::shared_ptr<Texture> texture;
+    bool isKnown = false;
+  };
+  mutable Source source;  // what `sprite` turned out to be
 };
 
 // What decides how a text looks, apart from its colour.
 struct TextLook {
-  std::string text;           // with tags: color, #RRGGBB, size, b, sub, sup, lowercase, uppercase, sprite=N, link
-  std::string style = "text"; // of content/style.xml: face, size, line height, colour
+  std::string text;  // with tags: color, #RRGGBB, size, b, sub, sup, lowercase, uppercase, sprite=N, link
+  std::string style = "text";  // of content/style.xml: face, size, line height, colour
   float fontSize = 24;
   enum Align { kLeft, kCenter, kRight } align = kLeft;
   enum VerticalAlign { kTop, kMiddle, kBottom } verticalAlign = kMiddle;
-  bool plain = false;         // a person's text: drawn as it is, without tags
+  bool plain = false;  // a person's text: drawn as it is, without tags
   bool wrap = true;
-  bool shrink = true;         // to 70 % and never below 18, then it ends in an ellipsis
-  float minSize = 0;          // another limit for that
+  bool shrink = true;  // to 70 % and never below 18, then it ends in an ellipsis
+  float minSize = 0;   // another limit for that
   bool capitals = false;
   float characterSpacing = 0, lineSpacing = 1;
-  std::string icon;           // stands before the text, or above it, and moves with it
+  std::string icon;                  // stands before the text, or above it, and moves with it
   float iconSize = 0, iconGap = 12;  // 0: as high as the font
   bool iconAbove = false;
   bool operator==(const TextLook&) const = default;
@@ -59,9 +68,9 @@ class Text : public Graphic, public TextLook {
   using Look = TextLook;
   void SetStyle(const std::string& style);  // also takes the style's size and colour
   int maxVisibleCharacters = 1 << 20;
-  float hug = -1;                    // with >= 0 the rectangle is as wide as the text and that much on either side;
-                                     // nothing is drawn for "" and "0": a badge
-  std::string key;                   // text="@Garage" in a scene file: follows the language
+  float hug = -1;   // with >= 0 the rectangle is as wide as the text and that much on either side;
+                    // nothing is drawn for "" and "0": a badge
+  std::string key;  // text="@Garage" in a scene file: follows the language
   void SetKey(const std::string& key);
   Vec2 PreferredSize(float width = 0) const;
   std::string LinkAt(Vec2 canvasPoint) const;
@@ -69,7 +78,7 @@ class Text : public Graphic, public TextLook {
 
   // The game's texts by key; as long as there are none the key itself shows.
   static std::function<std::string(const std::string& key)> translate;
-  static void RetranslateAll();      // after a change of the language
+  static void RetranslateAll();  // after a change of the language
 
   mutable std::shared_ptr<TextLayout> layout, measured;  // as last drawn and as last asked for
 
@@ -82,6 +91,7 @@ class Text : public Graphic, public TextLook {
 class Control : public Component {
  public:
   bool interactable = true;
+  float offAlpha = 0.4f;        // opacity while it isn't interactable
   bool IsInteractable() const;  // also by its groups
   Event<> pressed, released, clicked;
   bool isPressed = false;
@@ -96,8 +106,13 @@ class Control : public Component {
   virtual void OnDrag(Vec2 canvasPoint, Vec2 delta) {}
   virtual void OnRelease(bool canceled) {}
   virtual void OnClick() {}
-  virtual void OnFrame() {}                      // before the picture, while it is active
+  virtual void OnFrame(float seconds) {}         // in the first phase of a frame, while it is active
+  virtual void ShowState() {}                    // before it is drawn: its parts follow its value
   virtual bool WantsDrag(Vec2 direction) const;  // false: a scroll view around it may take the finger over
+
+ protected:
+  void OnAttach() override;
+  void OnDetach() override;
 };
 
 class Button : public Control {
@@ -115,7 +130,7 @@ class Toggle : public Control {
   Ref<Image> box;     // accent while on
   Ref<Graphic> mark;  // shown while on
   void OnClick() override { Set(!isOn); }
-  void OnFrame() override;
+  void ShowState() override;
 };
 
 class Slider : public Control {
@@ -126,11 +141,12 @@ class Slider : public Control {
   void Set(float value);  // clamps; raises changed when the value differs
   void SetQuietly(float value);
   float Normalized() const { return maxValue > minValue ? (value - minValue) / (maxValue - minValue) : 0; }
-  Ref<Rectangle> fill, knob;  // follow the value
+  Ref<Image> fill;  // their fill and place follow the value
+  Ref<Rectangle> knob;
   void OnPress(Vec2 canvasPoint) override;
   void OnDrag(Vec2 canvasPoint, Vec2 delta) override;
   void OnRelease(bool canceled) override;
-  void OnFrame() override;
+  void ShowState() override;
   bool WantsDrag(Vec2 direction) const override;
 
  private:
@@ -148,17 +164,19 @@ class ScrollView : public Control {
   Vec2 velocity{0};
   Vec2 normalizedPosition() const;  // (0, 0) bottom left, (1, 1) top right
   void SetNormalizedPosition(Vec2 p);
+  Vec4 Hidden() const;  // how far the content goes on at the left, bottom, right and top
+  ScrollView() { offAlpha = 1; }
   Event<Vec2> moved;
   void OnPress(Vec2 canvasPoint) override;
   void OnDrag(Vec2 canvasPoint, Vec2 delta) override;
   void OnRelease(bool canceled) override;
-  void OnFrame() override;
+  void OnFrame(float seconds) override;
   bool WantsDrag(Vec2 direction) const override;
 
  private:
-  Vec2 Overshoot(Vec2 move) const;  // how far the content would leave its bounds after that move
-  Vec2 Room() const;                // how much of the content is out of sight
-  Vec2 reported{0};
+  Rectangle::Bounds ContentBounds() const;  // in units of the view, from its lower left corner
+  Vec2 Overshoot(Vec2 move) const;          // how far the content would leave its place after that move
+  void Move(Vec2 by);
 };
 
 class InputField : public Control {
@@ -172,10 +190,12 @@ class InputField : public Control {
   void Deactivate();
   void Set(std::string value);
   Ref<Text> label;  // shows the text, or `hint` while there is none
+  Ref<Rectangle> cursor;
   std::string hint;
   size_t caret = 0;  // in bytes
   void OnClick() override { Activate(); }
-  void OnFrame() override;
+  void OnFrame(float seconds) override;
+  void ShowState() override;
 
  private:
   void Type(const std::string& utf8);
@@ -191,7 +211,8 @@ class Dropdown : public Control {
   void SetQuietly(int value);
   Ref<Text> label;
   void OnClick() override;  // opens or closes its list
-  void OnFrame() override;
+  void OnFrame(float seconds) override;
+  void ShowState() override;
 
  private:
   Ref<Object> list;
@@ -204,7 +225,8 @@ class CanvasGroup : public Component {
   bool interactable = true, blocksRaycasts = true, ignoreParentGroups = false;
 };
 
-// Arranges its children: rows, columns and grids.
+// Arranges its children: rows, columns and grids. A child that stretches along the group shares the free
+// room; one without a size is as large as its text; one that isn't active takes no room.
 class LayoutGroup : public Component {
  public:
   enum Kind { kRow, kColumn, kGrid } kind = kColumn;
@@ -215,6 +237,9 @@ class LayoutGroup : public Component {
   bool expand = false;      // children share the free room
   bool fitContent = false;  // the group's own size follows its children
   void Rebuild();           // now, not at the next picture
+
+ private:
+  Vec2 Natural(Rectangle& child, Vec2 room) const;
 };
 
 // A line through points in the rectangle's own units (y up from its lower left corner).
@@ -233,7 +258,12 @@ class Canvas : public Component {
   enum Mode { kScreen, kWorld } mode = kScreen;
   float planeDistance = 100;
   bool depthTest = false;  // in the world: hidden by what stands before it
+  static const std::vector<Canvas*>& All();
   static constexpr Vec2 kSize{1280, 720};
+
+ protected:
+  void OnAttach() override;
+  void OnDetach() override;
 };
 
 // Clips what is drawn and touched below it.
@@ -261,6 +291,10 @@ class Animator : public Component {
   float progress = 0;
   std::vector<std::pair<std::string, bool>> flags;
   float Shown() const { return 1 - (1 - progress) * (1 - progress) * (1 - progress); }
+
+ protected:
+  void OnAttach() override;
+  void OnDetach() override;
 };
 
 // Dissolves the image beside it: 0 nothing is gone, 1 everything.
@@ -272,6 +306,7 @@ class Dissolve : public Component {
 };
 
 struct Interface {
+  static void Frame();  // touches and typing; the engine calls it in the first phase of every frame
   static Ref<Object> At(Vec2 canvasPointTopLeft);      // what a finger there would touch
   static std::string WhyUntouchable(Object& control);  // "" when a finger at its middle reaches it
   static Vec2 MiddleOf(Object& control);               // canvas units from the top left

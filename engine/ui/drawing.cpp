@@ -1,0 +1,467 @@
+#include "engine/graphics/camera.h"
+#include "engine/ui/style.h"
+#include "engine/ui/textlayout.h"
+#include "engine/ui/walk.h"
+
+namespace engine {
+namespace {
+enum Kind { kShape, kGlyph, kPicture, kLight };
+
+// A part of a rounded box, disc or ring, in the units of its rectangle.
+struct Shape {
+  Vec2 min, max;      // what shows of it
+  Vec2 middle, half;  // of the whole
+  float radius = 0, stroke = 0, soft = 0;
+  float arcMiddle = 0, arcHalf = 0;
+  Kind kind = kShape;
+  Vec2 uvMin{0}, uvMax{0};
+};
+
+class Painter {
+ public:
+  Frame2D frame;
+  float pixelsPerUnit = 1, canvasScale = 1;
+
+  void Begin(float scale) {
+    pixelsPerUnit = canvasScale = scale;
+    frame.vertices.clear();
+    frame.indices.clear();
+    frame.batches.clear();
+    frame.layers.clear();
+  }
+
+  void BeginCanvas(const Canvas& canvas) {
+    bool world = canvas.mode == Canvas::kWorld;
+    if (world || frame.layers.empty() || frame.layers.back().world) {
+      frame.layers.push_back({uint32_t(frame.batches.size()), 0, world});
+      auto& layer = frame.layers.back();
+      layer.layer = canvas.object().layer;
+      layer.depthTest = canvas.depthTest;
+      if (world) layer.toWorld = canvas.object().ToWorld();
+    }
+    canvasScale = pixelsPerUnit;
+    if (world) {
+      auto camera = CameraOf(canvas);
+      auto& object = canvas.object();
+      float distance =
+          camera ? glm::dot(object.Position() - camera->object().Position(), camera->object().Forward()) : 1;
+      if (distance <= 0.01f) distance = 1e6f;
+      float size = glm::length(Vec3(object.ToWorld()[0]));
+      float perUnit = 360 / std::tan((camera ? camera->fieldOfView : 60) * kRadians / 2) / distance;
+      canvasScale = std::clamp(Step(size * perUnit * pixelsPerUnit), 0.25f, 4.f);
+    }
+  }
+
+  void Draw(const Place& place) {
+    if (place.alpha <= 0.002f) return;
+    auto& others = place.rectangle->Others();
+    if (others.graphics.empty()) return;
+    at = &place;
+    effect = Vec4(0);
+    if (others.dissolve && others.dissolve->enabled) {
+      effect = Vec4(others.dissolve->factor, others.dissolve->edgeWidth, 0, 0);
+      effectColor = others.dissolve->edge;
+    }
+    for (auto* graphic : others.graphics)
+      if (auto* text = dynamic_cast<Text*>(graphic);
+          text && text->hug >= 0 && (text->text.empty() || text->text == "0"))
+        return;
+    for (auto* graphic : others.graphics) {
+      if (!graphic->enabled || graphic->color.a <= 0) continue;
+      material = graphic->material;
+      picture = nullptr;
+      effect.z = 0;
+      if (auto* image = dynamic_cast<Image*>(graphic))
+        Draw(*image);
+      else if (auto* text = dynamic_cast<Text*>(graphic))
+        Draw(*text);
+      else if (auto* line = dynamic_cast<Polyline*>(graphic))
+        Draw(*line);
+    }
+  }
+
+ private:
+  const Place* at = nullptr;
+  std::shared_ptr<Material> material;
+  std::shared_ptr<Texture> picture;
+  Vec4 effect{0};
+  Color effectColor;
+
+  // Text that is scaled keeps the glyphs of a near size, so that an animation doesn't draw them anew every
+  // frame.
+  static float Step(float scale) { return std::exp2(std::round(std::log2(std::max(scale, 1e-3f)) * 2) / 2); }
+
+  bool IsVisible(Vec2 min, Vec2 max) const {
+    Vec2 low(1e9f), high(-1e9f);
+    for (Vec2 corner : {min, max, Vec2(min.x, max.y), Vec2(max.x, min.y)}) {
+      Vec2 p = at->toCanvas(corner);
+      low = glm::min(low, p), high = glm::max(high, p);
+    }
+    Vec4 clip = at->clip;
+    if (at->canvas->mode == Canvas::kScreen) {
+      clip.x = std::max(clip.x, 0.f), clip.y = std::max(clip.y, 0.f);
+      clip.z = std::min(clip.z, Canvas::kSize.x), clip.w = std::min(clip.w, Canvas::kSize.y);
+    }
+    return low.x < clip.z && high.x > clip.x && low.y < clip.w && high.y > clip.y;
+  }
+
+  Batch2D& Batch() {
+    auto& all = frame.batches;
+    auto& layer = frame.layers.back();
+    if (layer.batchCount) {
+      auto& last = all.back();
+      if (last.material == material && (!picture || !last.texture || last.texture == picture) &&
+          last.clip == at->clip && last.fade == at->fade && last.effect == effect &&
+          (effect.x <= 0 || last.effectColor == effectColor)) {
+        if (picture) last.texture = picture;
+        return last;
+      }
+    }
+    Batch2D next;
+    next.first = uint32_t(frame.indices.size());
+    next.texture = picture;
+    next.material = material;
+    next.clip = at->clip, next.fade = at->fade;
+    next.effect = effect, next.effectColor = effectColor;
+    all.push_back(next);
+    ++layer.batchCount;
+    return all.back();
+  }
+
+  static uint8_t Byte(float f) { return uint8_t(Clamp01(f) * 255 + 0.5f); }
+  void Put(Vertex2D& v, Color c) const {
+    c = c * at->tint;
+    v.color[0] = Byte(c.r), v.color[1] = Byte(c.g), v.color[2] = Byte(c.b),
+    v.color[3] = Byte(c.a * at->alpha);
+  }
+
+  // Four corners: lower left, lower right, upper right, upper left.
+  Vertex2D* Quad() {
+    auto& batch = Batch();
+    uint32_t first = uint32_t(frame.vertices.size());
+    for (uint32_t i : {0u, 1u, 2u, 0u, 2u, 3u}) frame.indices.push_back(first + i);
+    batch.count += 6;
+    frame.vertices.resize(first + 4);
+    return &frame.vertices[first];
+  }
+
+  // `lower` and `upper`: colours at the lower and upper edge of what shows, or at the left and right one.
+  void Add(const Shape& s, Color lower, Color upper, bool across = false) {
+    if (s.max.x <= s.min.x || s.max.y <= s.min.y) return;
+    Vec2 low = s.min, high = s.max, uvLow = s.uvMin, uvHigh = s.uvMax;
+    Vec2 perUnit = (uvHigh - uvLow) / (high - low);
+    float edge = 1 / canvasScale / std::max(0.05f, glm::length(at->toCanvas.x));  // room for the soft pixel
+    for (int i = 0; i < 2; ++i) {
+      if (low[i] <= s.middle[i] - s.half[i]) low[i] -= edge, uvLow[i] -= edge * perUnit[i];
+      if (high[i] >= s.middle[i] + s.half[i]) high[i] += edge, uvHigh[i] += edge * perUnit[i];
+    }
+    Vertex2D* v = Quad();
+    const Vec2 corners[] = {low, {high.x, low.y}, high, {low.x, high.y}};
+    const Vec2 uvs[] = {uvLow, {uvHigh.x, uvLow.y}, uvHigh, {uvLow.x, uvHigh.y}};
+    for (int i = 0; i < 4; ++i) {
+      v[i].position = at->toCanvas(corners[i]);
+      v[i].uv = uvs[i];
+      v[i].local = corners[i] - s.middle;
+      v[i].shape = Vec4(s.half, s.radius, s.stroke);
+      v[i].look = Vec4(float(s.kind), s.soft, s.arcMiddle, s.arcHalf);
+      Put(v[i], (across ? i == 1 || i == 2 : i >= 2) ? upper : lower);
+    }
+  }
+
+  void Draw(const Image& image) {
+    if (!IsVisible({0, 0}, at->size)) return;
+    auto& source = image.source;
+    if (source.name != image.sprite || !source.isKnown) {
+      source = {image.sprite, Style::Made(image.sprite), 0, nullptr, true};
+      if (!source.made && !image.sprite.empty() && !image.texture) {
+        source.icon = Fonts::Icon(image.sprite);
+        if (!source.icon) source.texture = Texture::Load(image.sprite);
+      }
+    }
+    if (auto& texture = image.texture ? image.texture : source.texture)
+      DrawPicture(image, texture);
+    else if (source.icon)
+      DrawIcon(source.icon, image.color);
+    else
+      DrawMade(image, source.made ? *static_cast<const Style::Sprite*>(source.made) : Style::Sprite());
+  }
+
+  void DrawPicture(const Image& image, const std::shared_ptr<Texture>& texture) {
+    picture = texture;
+    effect.z = image.blur;
+    Vec2 size = at->size;
+    if (image.preserveAspect && texture->width > 0 && texture->height > 0) {
+      Vec2 own = Vec2(texture->width, texture->height) * (image.uvMax - image.uvMin);
+      size = own * std::min(size.x / own.x, size.y / own.y);
+    }
+    Shape s;
+    s.min = (at->size - size) * 0.5f, s.max = s.min + size;
+    s.middle = at->size * 0.5f, s.half = size * 0.5f;
+    s.radius = std::min(std::max(0.f, image.radius), std::min(s.half.x, s.half.y));
+    s.kind = kPicture;
+    s.uvMin = {image.uvMin.x, image.uvMax.y},
+    s.uvMax = {image.uvMax.x, image.uvMin.y};  // rows run from the top
+    Fill(image, s);
+    Add(s, image.color, image.color);
+  }
+
+  // Cuts off what isn't filled.
+  static void Fill(const Image& image, Shape& s) {
+    if (image.fill == Image::kNone) return;
+    float share = Clamp01(image.fillAmount);
+    Vec2 min = s.min, max = s.max, uvMin = s.uvMin, uvMax = s.uvMax;
+    auto cut = [&](int axis, bool fromEnd) {
+      float at = fromEnd ? 1 - share : share;
+      (fromEnd ? s.min : s.max)[axis] = min[axis] + (max[axis] - min[axis]) * at;
+      (fromEnd ? s.uvMin : s.uvMax)[axis] = uvMin[axis] + (uvMax[axis] - uvMin[axis]) * at;
+    };
+    if (image.fill == Image::kHorizontal) cut(0, false);
+    if (image.fill == Image::kHorizontalFromRight) cut(0, true);
+    if (image.fill == Image::kVertical) cut(1, false);
+    if (image.fill == Image::kRadial && share < 1) {
+      s.arcHalf = std::max(share * kPi, 1e-4f);
+      s.arcMiddle = share * kPi;
+      if (share <= 0) s.max = s.min;
+    }
+  }
+
+  void DrawIcon(uint32_t icon, Color color) {
+    float side = std::min(at->size.x, at->size.y);
+    Vec2 corner = (at->size - side) * 0.5f + Vec2(0, side);
+    float scale = RasterScale();
+    DrawCell(Fonts::Draw(Fonts::kIcons, icon, side * scale), corner, scale, color);
+  }
+
+  void DrawMade(const Image& image, const Style::Sprite& look) {
+    Vec2 size = at->size;
+    if (look.cells > 0) return DrawChequers(look.cells, image.color);
+    Shape s;
+    s.half = size * 0.5f;
+    if (look.height > 0) s.half.y = look.height * 0.5f;
+    s.middle = size * 0.5f;
+    float round = std::min(s.half.x, s.half.y);
+    s.radius = image.radius >= 0 ? std::min(image.radius, round)
+               : look.round      ? round
+                                 : std::min(look.radius, round);
+    s.stroke = image.stroke > 0 ? image.stroke : look.stroke;
+    s.soft = std::min(look.soft, round);
+    s.min = s.middle - s.half, s.max = s.middle + s.half;
+
+    if (look.segments > 0) return DrawSegments(image, look, s);
+    if (look.flatBottom) {  // the lower corners lie outside of what shows
+      s.middle.y -= s.radius * 0.5f;
+      s.half.y += s.radius * 0.5f;
+    }
+    if (look.under.a > 0) {
+      Shape under = s;
+      under.half += look.rim, under.min -= look.rim, under.max += look.rim, under.radius += look.rim;
+      Color c = look.under.Alpha(look.under.a * image.color.a);
+      Add(under, c, c);
+    }
+    Shape whole = s;
+    Fill(image, s);
+    if (look.round && s.stroke <= 0 &&
+        (image.fill == Image::kHorizontal || image.fill == Image::kHorizontalFromRight)) {
+      // A bar is round at its end too, and never shorter than high.
+      if (image.fillAmount <= 0) return;
+      float width = std::max(s.max.x - s.min.x, whole.half.y * 2);
+      (image.fill == Image::kHorizontal ? s.max.x : s.min.x) =
+          image.fill == Image::kHorizontal ? s.min.x + width : s.max.x - width;
+      s.middle.x = (s.min.x + s.max.x) * 0.5f;
+      s.half.x = width * 0.5f;
+    }
+    if (image.colorBottom.r >= 0) {
+      Add(s, image.colorBottom, image.color);
+    } else {
+      int axis = look.across ? 0 : 1;
+      for (size_t i = 0; i + 1 < look.stops.size(); ++i) {
+        auto &a = look.stops[i], &b = look.stops[i + 1];
+        if (b.place <= a.place) continue;
+        // Stops run from the top or the left; the shape may show only a part of the way between two.
+        auto place = [&](float p) {
+          return whole.min[axis] + (whole.max[axis] - whole.min[axis]) * (axis ? 1 - p : p);
+        };
+        float from = place(axis ? b.place : a.place), to = place(axis ? a.place : b.place);
+        Shape part = s;
+        part.min[axis] = std::max(s.min[axis], from), part.max[axis] = std::min(s.max[axis], to);
+        if (part.max[axis] <= part.min[axis]) continue;
+        auto color = [&](float p) {
+          float t = (p - from) / (to - from);
+          return Lerp(axis ? b.color : a.color, axis ? a.color : b.color, t) * image.color;
+        };
+        Add(part, color(part.min[axis]), color(part.max[axis]), look.across);
+      }
+    }
+    if (look.marker > 0 && IsAccent(image.color)) {
+      Shape marker;
+      marker.min = {12, 2}, marker.max = {size.x - 12, 2 + look.marker};
+      marker.middle = (marker.min + marker.max) * 0.5f;
+      marker.half = (marker.max - marker.min) * 0.5f;
+      marker.radius = look.marker * 0.5f;
+      Add(marker, image.color, image.color);
+    }
+    if (image.material && image.material->shader == "shine") Shine(*image.material, whole);
+  }
+
+  static bool IsAccent(Color c) {
+    Color a = Style::Accent();
+    return std::abs(c.r - a.r) + std::abs(c.g - a.g) + std::abs(c.b - a.b) < 0.02f;
+  }
+
+  // A band of light; the material's offset "_Fire" moves it from one side (0) to the other (1).
+  void Shine(const Material& material, Shape s) {
+    auto offset = material.vectors.find("_Fire");
+    if (offset == material.vectors.end() || offset->second.x == 0) return;
+    float x = offset->second.x, width = s.half.x * 2 + 96;
+    float middle = s.min.x - 48 + width * (x < 0 ? 1 + x : x);
+    s.kind = kLight;
+    s.uvMin = Vec2((s.min.x - middle) / 48, 0), s.uvMax = Vec2((s.max.x - middle) / 48, 0);
+    Color white(1, 1, 1, 0.16f);
+    Add(s, white, white);
+  }
+
+  void DrawChequers(float cell, Color color) {
+    int columns = int(at->size.x / cell + 0.5f), rows = int(at->size.y / cell + 0.5f);
+    for (int y = 0; y < rows; ++y)
+      for (int x = 0; x < columns; ++x) {
+        Shape s;
+        s.min = Vec2(float(x) * cell, at->size.y - float(y + 1) * cell), s.max = s.min + cell;
+        s.middle = s.min + cell * 0.5f, s.half = Vec2(cell * 0.5f);
+        if ((x + y) % 2 == 0) Add(s, color, color);
+      }
+  }
+
+  void DrawSegments(const Image& image, const Style::Sprite& look, const Shape& whole) {
+    float width = (whole.half.x * 2 - look.gap * float(look.segments - 1)) / float(look.segments);
+    float filled = image.fill == Image::kNone ? 1 : image.fillAmount;
+    for (int i = 0; i < look.segments; ++i) {
+      Shape s = whole;
+      s.min.x = whole.min.x + float(i) * (width + look.gap), s.max.x = s.min.x + width;
+      s.middle.x = s.min.x + width * 0.5f, s.half.x = width * 0.5f;
+      bool isFull = (float(i) + 0.5f) / float(look.segments) < filled;
+      Color c = isFull ? image.color : look.under.Alpha(look.under.a * image.color.a);
+      if (c.a > 0) Add(s, c, c);
+    }
+  }
+
+  // --- text
+
+  bool IsUpright() const {
+    return at->canvas->mode == Canvas::kScreen && at->toCanvas.x == Vec2(1, 0) &&
+           at->toCanvas.y == Vec2(0, 1);
+  }
+  float RasterScale() const {
+    float own = glm::length(at->toCanvas.x);
+    return std::abs(own - 1) < 0.25f ? canvasScale : canvasScale * Step(own);
+  }
+  // The place of an upper left corner on the canvas, on a whole pixel when it isn't scaled.
+  Affine Snapped(Vec2 corner) const {
+    Affine a = at->toCanvas;
+    a.origin = a(corner);
+    if (IsUpright()) a.origin = glm::round(a.origin * canvasScale) / canvasScale;
+    return a;
+  }
+
+  void DrawCell(const Fonts::Cell& cell, Vec2 corner, float scale, Color color) {
+    AddGlyph(Snapped(corner), cell.min / scale, (cell.min + cell.size) / scale, cell.uvMin, cell.uvMax,
+             color);
+  }
+
+  // `min` and `max` count from the upper left corner, y down.
+  void AddGlyph(const Affine& a, Vec2 min, Vec2 max, Vec2 uvMin, Vec2 uvMax, Color color) {
+    Vertex2D* v = Quad();
+    const Vec2 corners[] = {{min.x, -max.y}, {max.x, -max.y}, {max.x, -min.y}, {min.x, -min.y}};
+    const Vec2 uvs[] = {{uvMin.x, uvMax.y}, uvMax, {uvMax.x, uvMin.y}, uvMin};
+    Put(v[0], color);
+    for (int i = 0; i < 4; ++i) {
+      v[i].position = a(corners[i]);
+      v[i].uv = uvs[i];
+      v[i].look = Vec4(float(kGlyph), 0, 0, 0);
+      std::copy_n(v[0].color, 4, v[i].color);
+    }
+  }
+
+  void Draw(const Text& text) {
+    if (text.text.empty() && text.icon.empty()) return;
+    if (!IsVisible(Vec2(-40), at->size + 40.f)) return;
+    auto& layout = TextLayout::Of(text, at->size, text.layout);
+    float scale = RasterScale();
+    layout.Draw(scale);
+    Affine a = Snapped({0, at->size.y});
+    for (auto& q : layout.quads) {
+      if (q.index >= text.maxVisibleCharacters) continue;
+      AddGlyph(a, q.min, q.max, q.uvMin, q.uvMax,
+               q.tinted ? q.color.Alpha(q.color.a * text.color.a) : text.color);
+    }
+  }
+
+  // --- lines
+
+  void Draw(const Polyline& line) {
+    auto points = line.points;
+    if (line.closed && points.size() > 2) points.push_back(points[0]);
+    points.erase(
+        std::unique(points.begin(), points.end(), [](Vec2 a, Vec2 b) { return glm::distance(a, b) < 0.01f; }),
+        points.end());
+    size_t n = points.size();
+    if (n < 2) return;
+    float half = line.thickness * 0.5f, reach = half + 1 / canvasScale;
+    auto direction = [&](size_t i) { return glm::normalize(points[i + 1] - points[i]); };
+    for (size_t i = 0; i + 1 < n; ++i) {
+      Vec2 along = direction(i), side(-along.y, along.x);
+      float length = glm::distance(points[i], points[i + 1]);
+      // Gentle bends share a slanted joint, so that nothing is drawn twice; sharp ones and the ends are
+      // round.
+      auto joint = [&](size_t at, bool isEnd) {
+        bool first = at == 0, last = at + 1 == n;
+        if ((first || last) && !line.closed) return std::pair(false, Vec2(0));
+        Vec2 other = isEnd ? direction(last ? 0 : at) : direction(first ? n - 2 : at - 1);
+        float bend = glm::dot(along, other);
+        if (bend < 0.5f) return std::pair(false, Vec2(0));
+        Vec2 middle = glm::normalize(side + Vec2(-other.y, other.x));
+        return std::pair(true, middle / glm::dot(middle, side));
+      };
+      auto [fromSlanted, from] = joint(i, false);
+      auto [toSlanted, to] = joint(i + 1, true);
+      // The shape is a long box; where the end is round it ends there.
+      float left = fromSlanted ? 1e4f : half, right = toSlanted ? 1e4f : half;
+      Vec2 boxHalf((length + left + right) * 0.5f, half);
+      float middle = (length + right - left) * 0.5f;
+      Vertex2D* v = Quad();
+      for (int k = 0; k < 4; ++k) {
+        bool end = k == 1 || k == 2;
+        float across = k < 2 ? -reach : reach;
+        Vec2 p = points[i + size_t(end)];
+        if (end ? toSlanted : fromSlanted)
+          p += (end ? to : from) * across;
+        else
+          p += side * across + along * (end ? reach : -reach);
+        v[k].position = at->toCanvas(p);
+        v[k].local = Vec2(glm::dot(p - points[i], along) - middle, across);
+        v[k].shape = Vec4(boxHalf, fromSlanted && toSlanted ? 0 : half, 0);
+        v[k].look = Vec4(0);
+        Put(v[k], line.color);
+      }
+    }
+  }
+};
+}  // namespace
+
+const Frame2D& BuildInterface(float pixelsPerUnit) {
+  static auto& painter = *new Painter;
+  // Glyphs that found no room start the atlas anew; what was drawn before that is drawn again.
+  for (int attempt = 0; attempt < 3; ++attempt) {
+    int generation = Fonts::generation;
+    painter.Begin(pixelsPerUnit);
+    WalkCanvases(
+        [&](const Canvas& canvas) {
+          painter.BeginCanvas(canvas);
+          return true;
+        },
+        [&](const Place& place) { painter.Draw(place); });
+    if (generation == Fonts::generation) break;
+  }
+  Fonts::HandOver(painter.frame.atlas);
+  return painter.frame;
+}
+}  // namespace engine
