@@ -1,0 +1,205 @@
+#include "engine/graphics/shader.h"
+
+#include <GLES3/gl3.h>
+
+#include <map>
+#include <memory>
+#include <regex>
+#include <sstream>
+
+#include "engine/core/log.h"
+#include "engine/storage/files.h"
+
+namespace engine {
+namespace {
+std::map<std::string, std::unique_ptr<Shader>> shaders;
+std::map<std::string, std::string>& Aliases() {
+  static std::map<std::string, std::string> all;
+  return all;
+}
+unsigned inUse = 0;
+
+// The text of a shader, put together from its files, with the line of each in the compiler's messages.
+struct Source {
+  std::vector<std::string> files;
+  std::string stages[2], both;
+  std::map<std::string, std::vector<float>> standard;
+
+  bool Add(const std::string& file, int& stage) {
+    auto text = Files::Read(Files::Content("shaders/" + file));
+    if (!text) {
+      Log::ErrorOnce("Shader file missing: " + file);
+      return false;
+    }
+    int self = int(files.size());
+    files.push_back(file);
+    static const std::regex include("^\\s*#include\\s+\"([^\"]+)\".*");
+    static const std::regex property("^(\\s*uniform\\s+\\w+\\s+(\\w+))\\s*=\\s*([^;]+);(.*)$");
+    std::istringstream lines(*text);
+    std::string line;
+    std::smatch found;
+    To(stage) += "#line 1 " + std::to_string(self) + "\n";
+    for (int number = 1; std::getline(lines, line); ++number) {
+      auto resume = [&] { To(stage) += "#line " + std::to_string(number + 1) + " " + std::to_string(self) + "\n"; };
+      if (line.starts_with("#vertex") || line.starts_with("#fragment")) {
+        stage = line[1] == 'v' ? 0 : 1;
+        resume();
+      } else if (std::regex_match(line, found, include)) {
+        if (std::find(files.begin(), files.end(), found[1]) == files.end() && !Add(found[1], stage)) return false;
+        resume();
+      } else if (std::regex_match(line, found, property)) {
+        std::istringstream values(std::regex_replace(found[3].str(), std::regex("vec\\d|[(),]"), " "));
+        auto& numbers = standard[found[2]];
+        for (float x; values >> x;) numbers.push_back(x);
+        To(stage) += found[1].str() + ";" + found[4].str() + "\n";
+      } else {
+        To(stage) += line + "\n";
+      }
+    }
+    return true;
+  }
+  std::string& To(int stage) { return stage < 0 ? both : stages[stage]; }
+  std::string Stage(int stage) {
+    return std::regex_replace(both + stages[stage], std::regex("\\bvarying\\b"), stage ? "in" : "out");
+  }
+};
+
+unsigned Compile(GLenum kind, const std::string& head, const std::string& text, const Source& source,
+                 const std::string& name) {
+  unsigned shader = glCreateShader(kind);
+  const char* parts[] = {head.c_str(), text.c_str()};
+  glShaderSource(shader, 2, parts, nullptr);
+  glCompileShader(shader);
+  int good = 0;
+  glGetShaderiv(shader, GL_COMPILE_STATUS, &good);
+  if (good) return shader;
+  char message[4000] = "";
+  glGetShaderInfoLog(shader, sizeof message, nullptr, message);
+  // The compiler counts files; say their names.
+  static const std::regex place("(^|[^0-9])([0-9]+):([0-9]+)(\\([0-9]+\\))?");
+  std::istringstream lines(message);
+  std::string line;
+  std::smatch found;
+  while (std::getline(lines, line)) {
+    if (line.empty()) continue;
+    if (std::regex_search(line, found, place)) {
+      size_t file = std::stoul(found[2]);
+      if (file < source.files.size())
+        line = "content/shaders/" + source.files[file] + ":" + found[3].str() + found.suffix().str();
+    }
+    Log::ErrorOnce("Shader " + name + ": " + line);
+  }
+  glDeleteShader(shader);
+  return 0;
+}
+
+unsigned Link(const std::string& name, std::map<std::string, std::vector<float>>& standard) {
+  std::istringstream words(name);
+  std::string file, word, head = "#version 300 es\n";
+  std::getline(words, file, ':');
+  while (std::getline(words, word, ':')) {
+    size_t equals = word.find('=');
+    head += "#define " + word.substr(0, equals) + " " +
+            (equals == std::string::npos ? std::string("1") : word.substr(equals + 1)) + "\n";
+  }
+  head += "precision highp float;\nprecision highp int;\nprecision highp sampler2D;\nprecision highp samplerCube;\n";
+  Source source;
+  int stage = -1;
+  if (!source.Add(file + ".glsl", stage)) return 0;
+  unsigned vertex = Compile(GL_VERTEX_SHADER, head + "#define VERTEX\n", source.Stage(0), source, name);
+  unsigned fragment = Compile(GL_FRAGMENT_SHADER, head + "#define FRAGMENT\n", source.Stage(1), source, name);
+  if (!vertex || !fragment) return 0;
+  unsigned program = glCreateProgram();
+  glAttachShader(program, vertex);
+  glAttachShader(program, fragment);
+  const char* attributes[] = {"aPosition", "aNormal", "aUv", "aColor", "aPart"};
+  if (source.stages[0].find("aLocal") == std::string::npos)  // the interface has corners of its own
+    for (int i = 0; i < 5; ++i) glBindAttribLocation(program, i, attributes[i]);
+  glLinkProgram(program);
+  glDeleteShader(vertex);
+  glDeleteShader(fragment);
+  int good = 0;
+  glGetProgramiv(program, GL_LINK_STATUS, &good);
+  if (!good) {
+    char message[2000] = "";
+    glGetProgramInfoLog(program, sizeof message, nullptr, message);
+    Log::ErrorOnce("Shader " + name + ": " + message);
+    glDeleteProgram(program);
+    return 0;
+  }
+  standard = std::move(source.standard);
+  return program;
+}
+}  // namespace
+
+void Shader::Alias(const std::string& name, const std::string& shader) { Aliases()[name] = shader; }
+
+void Shader::Forget() {
+  shaders.clear();
+  inUse = 0;
+}
+
+Shader& Shader::Named(const std::string& asked) {
+  auto& known = shaders[asked];
+  if (known) return *known;
+  auto alias = Aliases().find(asked);
+  const std::string& name = alias == Aliases().end() ? asked : alias->second;
+  known = std::make_unique<Shader>();
+  known->name = asked;
+  std::map<std::string, std::vector<float>> standard;
+  known->program = Link(name, standard);
+  if (!known->program) known->program = Link("missing", standard);
+  int count = 0, unit = 0;
+  glGetProgramiv(known->program, GL_ACTIVE_UNIFORMS, &count);
+  for (int i = 0; i < count; ++i) {
+    char text[200];
+    Uniform uniform;
+    glGetActiveUniform(known->program, i, sizeof text, nullptr, &uniform.count, &uniform.type, text);
+    uniform.location = glGetUniformLocation(known->program, text);
+    if (uniform.location < 0) continue;  // in a block
+    uniform.name = text;
+    if (uniform.name.ends_with("[0]")) uniform.name.resize(uniform.name.size() - 3);
+    if (auto found = standard.find(uniform.name); found != standard.end()) uniform.standard = found->second;
+    uniform.isColor = uniform.name.find("Color") != std::string::npos || uniform.name == "_Emission";
+    if (uniform.type == GL_SAMPLER_2D || uniform.type == GL_SAMPLER_CUBE) uniform.unit = unit++;
+    if (uniform.name == "uParts") known->hasParts = true;
+    known->uniforms.push_back(std::move(uniform));
+  }
+  unsigned block = glGetUniformBlockIndex(known->program, "Frame");
+  if (block != GL_INVALID_INDEX) glUniformBlockBinding(known->program, block, 0);
+  known->Use();
+  for (auto& uniform : known->uniforms)
+    if (uniform.unit >= 0) glUniform1i(uniform.location, uniform.unit);
+  return *known;
+}
+
+void Shader::Use() {
+  if (inUse != program) glUseProgram(program);
+  inUse = program;
+}
+
+Shader::Uniform* Shader::Find(std::string_view name) {
+  for (auto& uniform : uniforms)
+    if (uniform.name == name) return &uniform;
+  return nullptr;
+}
+
+void Shader::Set(std::string_view name, const float* values, int count) {
+  if (auto* uniform = Find(name)) Set(*uniform, values, count);
+}
+
+void Shader::Set(Uniform& uniform, const float* values, int count) {
+  if (int(uniform.current.size()) == count && std::equal(values, values + count, uniform.current.begin())) return;
+  uniform.current.assign(values, values + count);
+  int at = uniform.location;
+  switch (uniform.type) {
+    case GL_FLOAT: glUniform1fv(at, std::min(count, uniform.count), values); break;
+    case GL_FLOAT_VEC2: glUniform2fv(at, std::min(count / 2, uniform.count), values); break;
+    case GL_FLOAT_VEC3: glUniform3fv(at, std::min(count / 3, uniform.count), values); break;
+    case GL_FLOAT_VEC4: glUniform4fv(at, std::min(count / 4, uniform.count), values); break;
+    case GL_FLOAT_MAT4: glUniformMatrix4fv(at, std::min(count / 16, uniform.count), GL_FALSE, values); break;
+    case GL_INT: glUniform1i(at, int(values[0])); break;
+    default: break;
+  }
+}
+}  // namespace engine

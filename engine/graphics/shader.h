@@ -1,0 +1,42 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/core/math.h"
+
+namespace engine {
+// A program from content/shaders/NAME.glsl:
+//   #include "light.glsl"                  anywhere
+//   uniform float _Glossiness = 0.5;       a property and its value for materials that don't set it
+//   varying vec3 vPlace;                   out of the vertex stage, into the fragment stage
+//   #vertex ... #fragment ...              what stands before them belongs to both
+// "NAME:WORD=3:OTHER" is the same file with WORD and OTHER defined.
+class Shader {
+ public:
+  struct Uniform {
+    std::string name;
+    unsigned type = 0;
+    int location = -1, count = 1, unit = -1;
+    std::vector<float> standard;  // value of the shader file
+    std::vector<float> current;   // what the program holds
+    bool isColor = false;
+  };
+  std::string name;
+  unsigned program = 0;
+  std::vector<Uniform> uniforms;
+  bool hasParts = false;  // draws several parts of a mesh at once, see surface.glsl
+
+  // A faulty or missing one is logged once and a visible stand-in.
+  static Shader& Named(const std::string& name);
+  static void Alias(const std::string& name, const std::string& shader);
+  static void Forget();  // the context is gone
+
+  void Use();
+  Uniform* Find(std::string_view name);
+  void Set(std::string_view name, const float* values, int count);
+  void Set(std::string_view name, float value) { Set(name, &value, 1); }
+  void Set(std::string_view name, Vec4 value) { Set(name, &value.x, 4); }
+  void Set(std::string_view name, const Mat4& value) { Set(name, &value[0][0], 16); }
+  void Set(Uniform& uniform, const float* values, int count);
+};
+}  // namespace engine
