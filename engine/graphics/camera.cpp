@@ -1,24 +1,48 @@
 #include "engine/graphics/camera.h"
 
+#include "engine/ui/widgets.h"
+
 namespace engine {
-Ref<Camera> Camera::Main() { return nullptr; }
-Mat4 Camera::View() const { return Mat4(1); }
+Ref<Camera> Camera::Main() {
+  Camera* first = nullptr;
+  for (auto* camera : All()) {
+    if (!camera->activeAndEnabled()) continue;
+    if (camera->object().tag == "MainCamera") return camera;
+    if (!first) first = camera;
+  }
+  return first;
+}
+
+Mat4 Camera::View() const {
+  Quat turn = glm::conjugate(object().Rotation());
+  return glm::mat4_cast(turn) * glm::translate(Mat4(1), -object().Position());
+}
+
 Mat4 Camera::Projection(float aspect) const {
   return glm::perspective(fieldOfView * kRadians, aspect, nearPlane, farPlane);
 }
-Vec3 Camera::WorldToScreen(Vec3 world) const { return world; }
-void Camera::ScreenRay(Vec2, Vec3& origin, Vec3& direction) const {
-  origin = Vec3(0);
-  direction = Vec3(0, 0, 1);
+
+Vec3 Camera::WorldToScreen(Vec3 world) const {
+  Vec3 seen = Vec3(View() * Vec4(world, 1));
+  Vec4 clip = Projection(Canvas::kSize.x / Canvas::kSize.y) * Vec4(seen, 1);
+  float w = std::abs(clip.w) < 1e-6f ? 1e-6f : clip.w;
+  return Vec3((Vec2(clip) / w * 0.5f + 0.5f) * Canvas::kSize, seen.z);
+}
+
+void Camera::ScreenRay(Vec2 point, Vec3& origin, Vec3& direction) const {
+  Vec2 place = point / Canvas::kSize * 2.f - 1.f;
+  float up = std::tan(fieldOfView * 0.5f * kRadians);
+  Vec3 toward(place.x * up * Canvas::kSize.x / Canvas::kSize.y, place.y * up, 1);
+  origin = object().Position();
+  direction = object().Rotation() * glm::normalize(toward);
 }
 
 void MeshRenderer::SetMesh(std::shared_ptr<Mesh> m) {
   mesh = std::move(m);
   materials.clear();
-  own.clear();
   if (mesh)
     for (auto& part : mesh->parts) materials.push_back(Material::Named(part.material));
-  own.resize(materials.size());
+  own.assign(materials.size(), 0);
 }
 
 Material& MeshRenderer::OwnMaterial(size_t index) {
@@ -31,5 +55,9 @@ Material& MeshRenderer::OwnMaterial(size_t index) {
   return *materials[index];
 }
 
-Ref<Surroundings> Surroundings::Current() { return nullptr; }
+Ref<Surroundings> Surroundings::Current() {
+  for (size_t i = All().size(); i-- > 0;)
+    if (All()[i]->activeAndEnabled()) return All()[i];
+  return nullptr;
+}
 }  // namespace engine

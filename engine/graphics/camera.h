@@ -7,23 +7,37 @@
 #include "engine/graphics/mesh.h"
 
 namespace engine {
-class Camera : public Component {
+// All live components of a kind, for those who draw them.
+template <class T>
+class Listed : public Component {
+ public:
+  static const std::vector<T*>& All() { return all; }
+
+ protected:
+  void OnAttach() override { all.push_back(static_cast<T*>(this)); }
+  void OnDetach() override { std::erase(all, static_cast<T*>(this)); }
+  inline static std::vector<T*> all;
+};
+
+class Camera : public Listed<Camera> {
  public:
   float fieldOfView = 60;  // vertical, degrees
   float nearPlane = 0.1f, farPlane = 2000;
-  float depth = 0;         // lower ones draw first
-  unsigned layers = ~0u;   // bit per layer
+  float depth = 0;        // lower ones draw first
+  unsigned layers = ~0u;  // bit per layer
   Color background{0.02f, 0.02f, 0.025f};
   bool clearColor = true;
-  std::shared_ptr<Texture> target;  // instead of the window
+  std::shared_ptr<Texture> target;  // instead of the window; it keeps the last picture when the camera stops
+  bool effects = true;              // takes the full-screen effects along into its target
   static Ref<Camera> Main();        // the active camera tagged "MainCamera", or the first one
   Mat4 View() const;
   Mat4 Projection(float aspect) const;
-  Vec3 WorldToScreen(Vec3 world) const;  // canvas units from the lower left; z: distance in front of the camera
+  Vec3 WorldToScreen(
+      Vec3 world) const;  // canvas units from the lower left; z: distance in front of the camera
   void ScreenRay(Vec2 canvasPoint, Vec3& origin, Vec3& direction) const;
 };
 
-class MeshRenderer : public Component {
+class MeshRenderer : public Listed<MeshRenderer> {
  public:
   std::shared_ptr<Mesh> mesh;
   // One per part of the mesh. Shared until OwnMaterial() is asked for, then this renderer's own.
@@ -36,7 +50,7 @@ class MeshRenderer : public Component {
   std::vector<char> own;
 };
 
-class Light : public Component {
+class Light : public Listed<Light> {
  public:
   enum Kind { kSun, kPoint, kSpot } kind = kPoint;
   Color color;
@@ -44,7 +58,7 @@ class Light : public Component {
 };
 
 // A bright disc with a halo that fades by its angle to the camera.
-class Flare : public Component {
+class Flare : public Listed<Flare> {
  public:
   Color color;
   float size = 0.4f, brightness = 1;
@@ -52,9 +66,9 @@ class Flare : public Component {
 };
 
 // The light of a place: sky, sun, fog, exposure, ground; see content/moods.xml.
-class Surroundings : public Component {
+class Surroundings : public Listed<Surroundings> {
  public:
   std::string mood = "showroom";
-  static Ref<Surroundings> Current();
+  static Ref<Surroundings> Current();  // the active one that came last
 };
 }  // namespace engine

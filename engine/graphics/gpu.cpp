@@ -17,14 +17,15 @@ struct Corner {
   int16_t normal[3];
   uint8_t part, light;
   Vec2 uv;
-  uint64_t color;  // four half floats: lamps are brighter than 1
+  uint32_t color[2];  // four half floats: lamps are brighter than 1
 };
 static_assert(sizeof(Corner) == 36);
 
 Corner Pack(const Vertex& v, int part) {
-  Corner c{v.position, {}, uint8_t(part % 32), uint8_t(Clamp01(v.light) * 255.f + 0.5f), v.uv, 0};
+  Corner c{v.position, {}, uint8_t(part % 32), uint8_t(Clamp01(v.light) * 255.f + 0.5f), v.uv, {}};
   for (int i = 0; i < 3; ++i) c.normal[i] = int16_t(std::clamp(v.normal[i], -1.f, 1.f) * 32767.f);
-  c.color = glm::packHalf4x16({v.color.r, v.color.g, v.color.b, v.color.a});
+  c.color[0] = glm::packHalf2x16({v.color.r, v.color.g});
+  c.color[1] = glm::packHalf2x16({v.color.b, v.color.a});
   return c;
 }
 

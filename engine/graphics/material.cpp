@@ -33,7 +33,8 @@ void Halve(Picture& picture) {
       for (int c = 0; c < 4; ++c) {
         int sum = 0;
         for (int i = 0; i < 4; ++i) {
-          int px = std::min(x * 2 + (i & 1), picture.width - 1), py = std::min(y * 2 + (i >> 1), picture.height - 1);
+          int px = std::min(x * 2 + (i & 1), picture.width - 1),
+              py = std::min(y * 2 + (i >> 1), picture.height - 1);
           sum += picture.pixels[(size_t(py) * picture.width + px) * 4 + c];
         }
         half.pixels[(size_t(y) * half.width + x) * 4 + c] = (unsigned char)(sum / 4);
@@ -80,10 +81,17 @@ void SetProperty(Material& material, const std::string& name, const std::string&
   std::vector<float> n;
   for (float x; in >> x;) n.push_back(x);
   switch (in.eof() ? n.size() : 0) {
-    case 1: material.floats[name] = n[0]; break;
-    case 3: material.colors[name] = {n[0], n[1], n[2]}; break;
-    case 4: material.vectors[name] = {n[0], n[1], n[2], n[3]}; break;
-    default: material.textures[name] = Texture::Load(text);
+    case 1:
+      material.floats[name] = n[0];
+      break;
+    case 3:
+      material.colors[name] = {n[0], n[1], n[2]};
+      break;
+    case 4:
+      material.vectors[name] = {n[0], n[1], n[2], n[3]};
+      break;
+    default:
+      material.textures[name] = Texture::Load(text);
   }
 }
 

@@ -15,17 +15,19 @@ class Texture {
   // and a visible stand-in.
   static std::shared_ptr<Texture> Load(const std::string& path);
   static bool Exists(const std::string& path);
-  static std::shared_ptr<Texture> FromPixels(int width, int height, const unsigned char* rgba, bool mipmaps = true);
+  static std::shared_ptr<Texture> FromPixels(int width, int height, const unsigned char* rgba,
+                                             bool mipmaps = true);
   static std::shared_ptr<Texture> Target(int width, int height, bool depth = true);  // cameras draw into it
-  // Generated pictures: `make` answers for paths that start with `prefix`, with null when it doesn't know one.
+  // Generated pictures: `make` answers for paths that start with `prefix`, with null when it doesn't know
+  // one.
   static void Provide(std::string prefix, std::shared_ptr<Texture> (*make)(const std::string& path));
   std::shared_ptr<void> uploaded;  // the renderer's own
   std::shared_ptr<void> pixels;
   bool mipmaps = true, target = false, repeat = true, depth = false;
 };
 
-// A shader (content/shaders/NAME.glsl) with its properties by name. Shared unless copied. Colours are those of a
-// screen; above 1 they glow.
+// A shader (content/shaders/NAME.glsl) with its properties by name. Shared unless copied. Colours are those
+// of a screen; above 1 they glow.
 class Material {
  public:
   std::string name;

@@ -33,7 +33,7 @@ class Mesh {
   };
   Box Bounds() const;
 
-  uint64_t revision = 1;  // raise after a change so that the renderer uploads again
+  uint64_t revision = 1;                   // raise after a change so that the renderer uploads again
   mutable std::shared_ptr<void> uploaded;  // the renderer's own
 };
 }  // namespace engine

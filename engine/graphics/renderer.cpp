@@ -1,26 +1,249 @@
 #include "engine/graphics/renderer.h"
 
-namespace engine {
-static Renderer::Mode mode = Renderer::kNone;
+#include <GLES3/gl3.h>
+#include <SDL2/SDL.h>
 
-bool Renderer::Open(Mode wanted, int, int, const std::string&) {
-  mode = wanted;
+#include <algorithm>
+
+#include "engine/core/log.h"
+#include "engine/core/world.h"
+#include "engine/graphics/shader.h"
+#include "engine/graphics/view.h"
+#include "engine/input/input.h"
+#include "engine/ui/widgets.h"
+
+namespace engine {
+namespace {
+struct State {
+  Renderer::Mode mode = Renderer::kNone;
+  SDL_Window* window = nullptr;
+  SDL_GLContext context = nullptr;
+  int openings = 0, width = 1280, height = 720;
+  float scale = 1;
+  bool software = false;
+  View view;
+  View::Options options;
+  gpu::Target screen;
+  Renderer::Figures figures;
+  std::vector<std::string> warming;
+};
+State& Get() {
+  static auto& state = *new State;  // outlives everything that draws
+  return state;
+}
+
+// The picture keeps the canvas's shape; a window of another shape gets black bars.
+void Fit(int width, int height, int& x, int& y, int& w, int& h) {
+  constexpr float shape = Canvas::kSize.x / Canvas::kSize.y;
+  w = std::min(width, int(float(height) * shape + 0.5f));
+  h = std::min(height, int(float(width) / shape + 0.5f));
+  x = (width - w) / 2, y = (height - h) / 2;
+}
+
+Picture Read(const gpu::Target& target) {
+  Picture picture{target.width, target.height, {}};
+  picture.pixels.resize(size_t(target.width) * target.height * 4);
+  glBindFramebuffer(GL_FRAMEBUFFER, target.frame);
+  glPixelStorei(GL_PACK_ALIGNMENT, 1);
+  glReadPixels(0, 0, target.width, target.height, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
+  for (size_t i = 3; i < picture.pixels.size(); i += 4) picture.pixels[i] = 255;
+  return picture;
+}
+}  // namespace
+
+bool Renderer::Open(Mode mode, int width, int height, const std::string& title) {
+  auto& s = Get();
+  if (s.mode != kNone) Close();
+  s.width = width, s.height = height;
+  if (mode == kNone) return true;
+  if (mode == kOffscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+    Log::Error(std::string("No picture: ") + SDL_GetError());
+    return false;
+  }
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+  bool shown = mode == kWindow;
+  s.window = SDL_CreateWindow(
+      title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, shown ? width : 64, shown ? height : 64,
+      SDL_WINDOW_OPENGL | (shown ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : 0u));
+  s.context = s.window ? SDL_GL_CreateContext(s.window) : nullptr;
+  if (!s.context) {
+    Log::Error(std::string("No picture: ") + SDL_GetError());
+    if (s.window) SDL_DestroyWindow(s.window);
+    s.window = nullptr;
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    return false;
+  }
+  if (shown) SDL_GL_SetSwapInterval(1);
+  s.mode = mode;
+  gpu::context = ++s.openings;
+  gpu::meshBytes = gpu::textureBytes = 0;
+  std::string card = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+  s.software = card.find("llvmpipe") != card.npos || card.find("softpipe") != card.npos ||
+               card.find("SwiftShader") != card.npos;
   return true;
 }
-void Renderer::Close() { mode = kNone; }
-Renderer::Mode Renderer::CurrentMode() { return mode; }
-void Renderer::Draw() {}
-Picture Renderer::ReadBack() { return {}; }
-Picture Renderer::ReadBack(const Texture&) { return {}; }
-bool Renderer::PumpEvents() { return true; }
-void Renderer::Upload(const Mesh&) {}
+
+void Renderer::Close() {
+  auto& s = Get();
+  if (s.mode == kNone) return;
+  s.view.Forget();
+  s.screen.Drop();
+  Shader::Forget();
+  gpu::ForgetBindings();
+  gpu::context = 0;
+  SDL_GL_DeleteContext(s.context);
+  SDL_DestroyWindow(s.window);
+  s.window = nullptr, s.context = nullptr;
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  s.mode = kNone;
+}
+
+Renderer::Mode Renderer::CurrentMode() { return Get().mode; }
+
+void Renderer::Draw() {
+  auto& s = Get();
+  if (s.mode == kNone) return;
+  int windowWidth = s.width, windowHeight = s.height, x = 0, y = 0, w = s.width, h = s.height;
+  if (s.mode == kWindow) {
+    SDL_GL_GetDrawableSize(s.window, &windowWidth, &windowHeight);
+    Fit(windowWidth, windowHeight, x, y, w, h);
+  }
+  if (w <= 0 || h <= 0) return;
+  s.screen.Make(w, h, 0, true);
+  s.view.Collect(BuildInterface(float(w) / Canvas::kSize.x));
+
+  std::vector<Camera*> cameras;
+  for (auto* camera : Camera::All())
+    if (camera->activeAndEnabled()) cameras.push_back(camera);
+  std::stable_sort(cameras.begin(), cameras.end(), [](auto* a, auto* b) { return a->depth < b->depth; });
+  s.screen.Use();
+  glDepthMask(GL_TRUE);
+  glClearColor(0, 0, 0, 1);
+  glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+  for (auto* camera : cameras)
+    s.view.Draw(*camera, camera->target ? gpu::Upload(*camera->target).target : s.screen, s.options);
+
+  // Over everything: the interface. Pictures have their first row at the top.
+  s.screen.Use();
+  Mat4 canvas = glm::translate(Mat4(1), Vec3(-1, 1, 0)) *
+                glm::scale(Mat4(1), Vec3(2 / Canvas::kSize.x, -2 / Canvas::kSize.y, 1));
+  s.view.DrawScreenCanvases(canvas);
+  s.figures = s.view.figures;
+  s.figures.meshBytes = gpu::meshBytes;
+  s.figures.textureBytes = gpu::textureBytes;
+
+  if (s.mode == kWindow) {
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    glClear(GL_COLOR_BUFFER_BIT);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, s.screen.frame);
+    glBlitFramebuffer(0, 0, w, h, x, windowHeight - y, x + w, windowHeight - y - h, GL_COLOR_BUFFER_BIT,
+                      GL_NEAREST);
+    SDL_GL_SwapWindow(s.window);
+  }
+}
+
+Picture Renderer::ReadBack() {
+  auto& s = Get();
+  return s.mode == kNone || !s.screen.frame ? Picture{} : Read(s.screen);
+}
+
+Picture Renderer::ReadBack(const Texture& target) {
+  auto& s = Get();
+  if (s.mode == kNone || !target.target) return {};
+  return Read(gpu::Upload(target).target);
+}
+
+bool Renderer::PumpEvents() {
+  auto& s = Get();
+  if (s.mode != kWindow) return true;
+  bool open = true;
+  SDL_Event e;
+  int width, height;
+  SDL_GetWindowSize(s.window, &width, &height);
+  auto place = [&](float px, float py) {  // window to canvas
+    int x, y, w, h;
+    Fit(width, height, x, y, w, h);
+    return Vec2((px - float(x)) / float(std::max(w, 1)), (py - float(y)) / float(std::max(h, 1))) *
+           Canvas::kSize;
+  };
+  auto key = [](SDL_Keycode code) -> std::string {
+    if (code == SDLK_AC_BACK) return "Escape";
+    return SDL_GetKeyName(code);
+  };
+  while (SDL_PollEvent(&e)) switch (e.type) {
+      case SDL_QUIT:
+        open = false;
+        break;
+      case SDL_KEYDOWN:
+        if (!e.key.repeat || e.key.keysym.sym == SDLK_BACKSPACE) Input::FeedKey(key(e.key.keysym.sym), true);
+        break;
+      case SDL_KEYUP:
+        Input::FeedKey(key(e.key.keysym.sym), false);
+        break;
+      case SDL_TEXTINPUT:
+        Input::FeedText(e.text.text);
+        break;
+      case SDL_MOUSEBUTTONDOWN:
+      case SDL_MOUSEBUTTONUP:
+        if (e.button.which != SDL_TOUCH_MOUSEID && e.button.button == SDL_BUTTON_LEFT)
+          Input::FeedTouch(0, place(float(e.button.x), float(e.button.y)),
+                           e.type == SDL_MOUSEBUTTONDOWN ? Touch::kBegan : Touch::kEnded);
+        break;
+      case SDL_MOUSEMOTION:
+        if (e.motion.which != SDL_TOUCH_MOUSEID && e.motion.state & SDL_BUTTON_LMASK)
+          Input::FeedTouch(0, place(float(e.motion.x), float(e.motion.y)), Touch::kMoved);
+        break;
+      case SDL_MOUSEWHEEL:
+        Input::FeedPinch(float(e.wheel.y) * 40);
+        break;
+      case SDL_FINGERDOWN:
+      case SDL_FINGERMOTION:
+      case SDL_FINGERUP:
+        Input::FeedTouch(int(e.tfinger.fingerId % 1000) + 1,
+                         place(e.tfinger.x * float(width), e.tfinger.y * float(height)),
+                         e.type == SDL_FINGERDOWN ? Touch::kBegan
+                         : e.type == SDL_FINGERUP ? Touch::kEnded
+                                                  : Touch::kMoved);
+        break;
+      case SDL_WINDOWEVENT:
+        switch (e.window.event) {
+          case SDL_WINDOWEVENT_CLOSE:
+            open = false;
+            break;
+          case SDL_WINDOWEVENT_FOCUS_LOST:
+            World::Focus(false);
+            break;
+          case SDL_WINDOWEVENT_FOCUS_GAINED:
+            World::Focus(true);
+            break;
+          case SDL_WINDOWEVENT_MINIMIZED:
+            World::Pause(true);
+            break;
+          case SDL_WINDOWEVENT_RESTORED:
+            World::Pause(false);
+            break;
+          default:
+            break;
+        }
+        break;
+      default:
+        break;
+    }
+  return open;
+}
+
+void Renderer::Upload(const Mesh& mesh) {
+  if (Get().mode != kNone) gpu::Upload(mesh);
+}
 void Renderer::WarmUp(const std::string&) {}
 bool Renderer::IsWarm(const std::string&) { return true; }
-void Renderer::SetResolutionScale(float) {}
-void Renderer::SetQuality(int) {}
-const Renderer::Figures& Renderer::LastFrame() {
-  static Figures none;
-  return none;
+void Renderer::SetResolutionScale(float scale) { Get().scale = std::clamp(scale, 0.5f, 1.f); }
+void Renderer::SetQuality(int level) { Get().options.quality = std::clamp(level, 0, 3); }
+const Renderer::Figures& Renderer::LastFrame() { return Get().figures; }
+void Renderer::AddPass(Pass pass, std::function<void(const Camera&)> draw) {
+  Get().options.passes.emplace_back(pass, std::move(draw));
 }
-void Renderer::AddPass(Pass, std::function<void(const Camera&)>) {}
 }  // namespace engine

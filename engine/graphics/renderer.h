@@ -23,15 +23,15 @@ class Renderer {
   static bool Open(Mode mode, int width = 1280, int height = 720, const std::string& title = "");
   static void Close();
   static Mode CurrentMode();
-  static void Draw();                 // cameras by depth, then the canvases; shows the picture in a window
-  static Picture ReadBack();          // the picture drawn last
+  static void Draw();         // cameras by depth, then the canvases; shows the picture in a window
+  static Picture ReadBack();  // the picture drawn last
   static Picture ReadBack(const Texture& target);
-  static bool PumpEvents();           // the window's input goes to Input; false: it was closed
+  static bool PumpEvents();              // the window's input goes to Input; false: it was closed
   static void Upload(const Mesh& mesh);  // ahead of the first use
   static void WarmUp(const std::string& collection);  // shaders of a collection, a few per frame
   static bool IsWarm(const std::string& collection);
   static void SetResolutionScale(float scale);  // of the 3D view, 0.5..1
-  static void SetQuality(int level);  // 0 low .. 3 high
+  static void SetQuality(int level);            // 0 low .. 3 high
 
   struct Figures {
     int drawCalls = 0, triangles = 0;

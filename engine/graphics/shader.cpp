@@ -25,7 +25,7 @@ struct Source {
   std::string stages[2], both;
   std::map<std::string, std::vector<float>> standard;
 
-  bool Add(const std::string& file, int& stage) {
+  bool Add(const std::string& file, int stage) {
     auto text = Files::Read(Files::Content("shaders/" + file));
     if (!text) {
       Log::ErrorOnce("Shader file missing: " + file);
@@ -40,12 +40,15 @@ struct Source {
     std::smatch found;
     To(stage) += "#line 1 " + std::to_string(self) + "\n";
     for (int number = 1; std::getline(lines, line); ++number) {
-      auto resume = [&] { To(stage) += "#line " + std::to_string(number + 1) + " " + std::to_string(self) + "\n"; };
+      auto resume = [&] {
+        To(stage) += "#line " + std::to_string(number + 1) + " " + std::to_string(self) + "\n";
+      };
       if (line.starts_with("#vertex") || line.starts_with("#fragment")) {
         stage = line[1] == 'v' ? 0 : 1;
         resume();
       } else if (std::regex_match(line, found, include)) {
-        if (std::find(files.begin(), files.end(), found[1]) == files.end() && !Add(found[1], stage)) return false;
+        if (std::find(files.begin(), files.end(), found[1]) == files.end() && !Add(found[1], stage))
+          return false;
         resume();
       } else if (std::regex_match(line, found, property)) {
         std::istringstream values(std::regex_replace(found[3].str(), std::regex("vec\\d|[(),]"), " "));
@@ -80,8 +83,9 @@ unsigned Compile(GLenum kind, const std::string& head, const std::string& text, 
   std::istringstream lines(message);
   std::string line;
   std::smatch found;
-  while (std::getline(lines, line)) {
-    if (line.empty()) continue;
+  for (int told = 0; told < 4 && std::getline(lines, line);) {
+    if (line.find("error") == line.npos) continue;
+    ++told;
     if (std::regex_search(line, found, place)) {
       size_t file = std::stoul(found[2]);
       if (file < source.files.size())
@@ -93,7 +97,8 @@ unsigned Compile(GLenum kind, const std::string& head, const std::string& text, 
   return 0;
 }
 
-unsigned Link(const std::string& name, std::map<std::string, std::vector<float>>& standard) {
+unsigned Link(const std::string& name, std::map<std::string, std::vector<float>>& standard,
+              bool& hasTextured) {
   std::istringstream words(name);
   std::string file, word, head = "#version 300 es\n";
   std::getline(words, file, ':');
@@ -102,19 +107,25 @@ unsigned Link(const std::string& name, std::map<std::string, std::vector<float>>
     head += "#define " + word.substr(0, equals) + " " +
             (equals == std::string::npos ? std::string("1") : word.substr(equals + 1)) + "\n";
   }
-  head += "precision highp float;\nprecision highp int;\nprecision highp sampler2D;\nprecision highp samplerCube;\n";
+  head +=
+      "precision highp float;\nprecision highp int;\nprecision highp sampler2D;\nprecision highp "
+      "samplerCube;\n";
   Source source;
-  int stage = -1;
-  if (!source.Add(file + ".glsl", stage)) return 0;
+  if (!source.Add(file + ".glsl", -1)) return 0;
   unsigned vertex = Compile(GL_VERTEX_SHADER, head + "#define VERTEX\n", source.Stage(0), source, name);
   unsigned fragment = Compile(GL_FRAGMENT_SHADER, head + "#define FRAGMENT\n", source.Stage(1), source, name);
   if (!vertex || !fragment) return 0;
   unsigned program = glCreateProgram();
   glAttachShader(program, vertex);
   glAttachShader(program, fragment);
-  const char* attributes[] = {"aPosition", "aNormal", "aUv", "aColor", "aPart"};
-  if (source.stages[0].find("aLocal") == std::string::npos)  // the interface has corners of its own
-    for (int i = 0; i < 5; ++i) glBindAttribLocation(program, i, attributes[i]);
+  static const std::vector<const char*> corners[] = {
+      {"aPosition", "aNormal", "aUv", "aColor", "aPart"},
+      {"aPosition", "aUv", "aLocal", "aShape", "aLook", "aColor"},
+      {"aPosition", "aAlong", "aCorner", "aUv", "aColor"}};
+  auto names = [&](const char* word) { return source.stages[0].find(word) != std::string::npos; };
+  unsigned at = 0;
+  for (auto* attribute : corners[names("aLocal") ? 1 : names("aAlong") ? 2 : 0])
+    glBindAttribLocation(program, at++, attribute);
   glLinkProgram(program);
   glDeleteShader(vertex);
   glDeleteShader(fragment);
@@ -127,6 +138,7 @@ unsigned Link(const std::string& name, std::map<std::string, std::vector<float>>
     glDeleteProgram(program);
     return 0;
   }
+  hasTextured = source.stages[1].find("TEXTURED") != std::string::npos;
   standard = std::move(source.standard);
   return program;
 }
@@ -147,8 +159,8 @@ Shader& Shader::Named(const std::string& asked) {
   known = std::make_unique<Shader>();
   known->name = asked;
   std::map<std::string, std::vector<float>> standard;
-  known->program = Link(name, standard);
-  if (!known->program) known->program = Link("missing", standard);
+  known->program = Link(name, standard, known->hasTextured);
+  if (!known->program) known->program = Link("missing", standard, known->hasTextured);
   int count = 0, unit = 0;
   glGetProgramiv(known->program, GL_ACTIVE_UNIFORMS, &count);
   for (int i = 0; i < count; ++i) {
@@ -189,17 +201,31 @@ void Shader::Set(std::string_view name, const float* values, int count) {
 }
 
 void Shader::Set(Uniform& uniform, const float* values, int count) {
-  if (int(uniform.current.size()) == count && std::equal(values, values + count, uniform.current.begin())) return;
+  if (int(uniform.current.size()) == count && std::equal(values, values + count, uniform.current.begin()))
+    return;
   uniform.current.assign(values, values + count);
   int at = uniform.location;
   switch (uniform.type) {
-    case GL_FLOAT: glUniform1fv(at, std::min(count, uniform.count), values); break;
-    case GL_FLOAT_VEC2: glUniform2fv(at, std::min(count / 2, uniform.count), values); break;
-    case GL_FLOAT_VEC3: glUniform3fv(at, std::min(count / 3, uniform.count), values); break;
-    case GL_FLOAT_VEC4: glUniform4fv(at, std::min(count / 4, uniform.count), values); break;
-    case GL_FLOAT_MAT4: glUniformMatrix4fv(at, std::min(count / 16, uniform.count), GL_FALSE, values); break;
-    case GL_INT: glUniform1i(at, int(values[0])); break;
-    default: break;
+    case GL_FLOAT:
+      glUniform1fv(at, std::min(count, uniform.count), values);
+      break;
+    case GL_FLOAT_VEC2:
+      glUniform2fv(at, std::min(count / 2, uniform.count), values);
+      break;
+    case GL_FLOAT_VEC3:
+      glUniform3fv(at, std::min(count / 3, uniform.count), values);
+      break;
+    case GL_FLOAT_VEC4:
+      glUniform4fv(at, std::min(count / 4, uniform.count), values);
+      break;
+    case GL_FLOAT_MAT4:
+      glUniformMatrix4fv(at, std::min(count / 16, uniform.count), GL_FALSE, values);
+      break;
+    case GL_INT:
+      glUniform1i(at, int(values[0]));
+      break;
+    default:
+      break;
   }
 }
 }  // namespace engine

@@ -24,7 +24,8 @@ class Shader {
   std::string name;
   unsigned program = 0;
   std::vector<Uniform> uniforms;
-  bool hasParts = false;  // draws several parts of a mesh at once, see surface.glsl
+  bool hasParts = false;     // draws several parts of a mesh at once, see surface.glsl
+  bool hasTextured = false;  // has a variant "TEXTURED" for materials with pictures
 
   // A faulty or missing one is logged once and a visible stand-in.
   static Shader& Named(const std::string& name);

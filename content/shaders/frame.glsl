@@ -1,0 +1,29 @@
+// What all shaders of a picture know. Light is linear.
+layout(std140) uniform Frame {
+  mat4 uViewProjection;
+  vec4 uEye;            // w: time
+  vec4 uScreen;         // width, height, 1 / width, 1 / height
+  vec4 uSunAt;          // w: 1 when the sun throws shadows
+  vec4 uSun;
+  vec4 uSky;
+  vec4 uGround;
+  vec4 uKeyAt;          // the same for cars, which stand in the light of the masts
+  vec4 uKey;
+  vec4 uCarSky;
+  vec4 uCarGround;
+  vec4 uFog;            // w: limit
+  vec4 uFogFar;         // 1 / distance, exposure, 1 when the ground mirrors, indoors
+  vec4 uMastLight;
+  vec4 uMasts;          // step, distance from the middle, strength
+  vec4 uAsphalt;
+  vec4 uVerge;
+  vec4 uLines;
+  vec4 uWet;            // wet, rubber, cracks
+  vec4 uZenith;
+  vec4 uHorizon;
+  vec4 uLow;
+  vec4 uGlow;           // w: size
+  vec4 uAccent;
+  vec4 uClouds;         // cover, height of the silhouettes
+  vec4 uBars[2];
+};

@@ -1,0 +1,51 @@
+// Car glass. It is opaque and looks into a cabin that isn't there: walls, two seats, light from the far side.
+#include "solid.glsl"
+varying vec3 vOwn;
+varying float vFog;
+#vertex
+void main() {
+  Place();
+  vOwn = aPosition;
+  vFog = FogAt(vPlace);
+}
+
+#fragment
+uniform vec3 uEyeOwn;                             // the eye in the object's space
+uniform vec4 _Cabin = vec4(0.85, 1.2, 0.7, -0.2); // heights of belt and roof, half width, z of the seats
+uniform vec4 _Cabin2 = vec4(0.8, -1.2, 99, 0.62); // z of the cowl, of the rear end, of the rear seats, tint
+out vec4 result;
+
+float Rounded(vec2 p, vec2 middle, vec2 halfSize, float radius) {
+  vec2 q = abs(p - middle) - halfSize + radius;
+  return length(max(q, 0.0)) + min(max(q.x, q.y), 0.0) - radius;
+}
+
+vec3 Cabin(vec3 p, vec3 d) {
+  float belt = _Cabin.x, roof = _Cabin.y, width = _Cabin.z;
+  vec3 way = (vec3(d.x > 0.0 ? width : -width, d.y > 0.0 ? roof : 0.25, d.z > 0.0 ? _Cabin2.x : _Cabin2.y) - p) /
+             (d + vec3(1e-5));
+  float t = min(way.x, min(way.y, way.z));
+  vec3 wall = p + d * t, seen = vec3(0.014, 0.013, 0.013) * (0.4 + smoothstep(0.3, belt, wall.y));
+  if (t < way.y && wall.y > belt - 0.02) seen = Reflected(d, 0.25) * (0.34 * smoothstep(belt - 0.02, belt + 0.03, wall.y));
+  for (int row = 0; row < 2; ++row) {
+    float s = ((row == 0 ? _Cabin2.z : _Cabin.w) - p.z) / (d.z + 1e-5);
+    vec2 at = p.xy + d.xy * s;
+    at.x = abs(at.x) - width * 0.5;
+    float a = min(Rounded(at, vec2(0, belt - 0.22), vec2(0.25, 0.34), 0.12),
+                  Rounded(at, vec2(0, belt + 0.21), vec2(0.125, 0.075), 0.05));
+    vec3 seat = vec3(0.030, 0.028, 0.028) * ((0.35 + 1.2 * smoothstep(belt - 0.3, roof, at.y)) * (1.0 + smoothstep(-0.06, 0.0, a)));
+    if (s > 0.0 && s < t) seen = mix(seen, seat, smoothstep(0.012, -0.012, a));
+  }
+  return seen;
+}
+
+void main() {
+  vec3 N = normalize(vNormal), V = normalize(uEye.xyz - vPlace);
+  if (dot(N, V) < -0.2) N = -N;
+  float nv = max(dot(N, V), 0.02), nh = max(dot(N, normalize(V + uKeyAt.xyz)), 0.0);
+  float F = 0.05 + 0.95 * pow(1.0 - nv, 5.0), open = vColor.a;
+  vec3 light = Cabin(vOwn, normalize(vOwn - uEyeOwn)) * ((1.0 - F) * _Cabin2.w);
+  light += Reflected(reflect(-V, N), 0.03) * (F * mix(0.25, 1.0, open));
+  light += uKey.rgb * (F * pow(nh, 850.0) * 9.7 * smoothstep(0.12, 0.5, open));
+  result = vec4(Developed(mix(light, uFog.rgb, vFog)), 1.0);
+}

@@ -1,0 +1,102 @@
+// Car paint: a coloured coat that changes with the angle, flakes in it, a clear coat over it, three layers of decals.
+#include "solid.glsl"
+varying vec3 vOwn;
+varying vec3 vOwnNormal;
+varying float vFog;
+#vertex
+void main() {
+  Place();
+  vOwn = aPosition;
+  vOwnNormal = aNormal;
+  vFog = FogAt(vPlace);
+}
+
+#fragment
+uniform vec3 _MainColor = vec3(1);
+uniform vec3 _SecondaryColor = vec3(1);
+uniform float _FresnelPower = 0.0;
+uniform float _Metallic = 0.0;
+uniform float _Glossiness = 0.95;
+uniform float _ToggleMainTexture = 0.0;
+uniform sampler2D _MainTexture;
+uniform vec4 _MainTexture_ST = vec4(1, 1, 0, 0);
+uniform sampler2D _CompleteDecal;
+uniform vec4 _CompleteDecal_ST = vec4(1, 1, 0, 0);
+uniform vec3 _CompleteColor = vec3(1);
+uniform float _CompleteMetallic = 0.0;
+uniform float _CompleteGlossiness = 0.95;
+uniform sampler2D _HoodDecal;
+uniform vec4 _HoodDecal_ST = vec4(1, 1, 0, 0);
+uniform vec3 _HoodColor = vec3(1);
+uniform float _HoodMetallic = 0.0;
+uniform float _HoodGlossiness = 0.95;
+uniform sampler2D _SideDecal;
+uniform vec4 _SideDecal_ST = vec4(1, 1, 0, 0);
+uniform vec3 _SideColor = vec3(1);
+uniform float _SideMetallic = 0.0;
+uniform float _SideGlossiness = 0.95;
+uniform vec4 _Body = vec4(-2.2, 2.2, 0.15, 1.3);  // z of tail and nose, height of sill and roof
+uniform vec4 _Body2 = vec4(0.9, 0.8, 0, 0);       // half width, z of the cowl
+out vec4 result;
+
+vec3 color;
+float metallic, glossiness;
+
+#ifdef TEXTURED
+void Layer(sampler2D decal, vec4 place, vec2 at, float mask, vec3 tint, float metal, float gloss) {
+  vec2 uv = at * place.xy + place.zw;
+  vec4 texel = texture(decal, vec2(uv.x, 1.0 - uv.y));
+  vec2 inside = step(vec2(0.0), uv) * step(uv, vec2(1.0));
+  float a = texel.a * mask * inside.x * inside.y;
+  color = mix(color, texel.rgb * texel.rgb * tint, a);
+  metallic = mix(metallic, metal, a);
+  glossiness = mix(glossiness, gloss, a);
+}
+#endif
+
+float Flake(vec3 p) {
+  p = fract(p * vec3(0.1031, 0.1030, 0.0973));
+  p += dot(p, p.yxz + 33.33);
+  return fract((p.x + p.y) * p.z);
+}
+
+void main() {
+  vec3 N = normalize(vNormal), V = normalize(uEye.xyz - vPlace);
+  if (dot(N, V) < -0.2) N = -N;
+  float nv = max(dot(N, V), 0.02);
+  metallic = _Metallic;
+  glossiness = _Glossiness;
+  color = mix(_MainColor, _SecondaryColor, 1.0 - pow(nv, 1.5 * _FresnelPower));
+
+#ifdef TEXTURED
+  // No unwrapping: along the car as seen from its side, and up.
+  vec2 side = (vOwn.zy - _Body.xz) / (_Body.yw - _Body.xz);
+  if (vOwn.x < 0.0) side.x = 1.0 - side.x;
+  vec2 whole = vec2(side.x, 0.65 * side.y + 0.35 * (1.0 - abs(vOwn.x) / _Body2.x));
+  vec2 hood = vec2(0.5 + 0.5 * vOwn.x / _Body2.x, (vOwn.z - _Body2.y) / (_Body.y - _Body2.y));
+  if (_ToggleMainTexture > 0.5) {
+    vec2 at = whole * _MainTexture_ST.xy + _MainTexture_ST.zw;
+    vec3 pattern = texture(_MainTexture, vec2(at.x, 1.0 - at.y)).rgb;
+    color *= pattern * pattern;
+  }
+  Layer(_CompleteDecal, _CompleteDecal_ST, whole, 1.0, _CompleteColor, _CompleteMetallic, _CompleteGlossiness);
+  Layer(_HoodDecal, _HoodDecal_ST, hood, smoothstep(0.4, 0.6, vOwnNormal.y), _HoodColor, _HoodMetallic,
+        _HoodGlossiness);
+  Layer(_SideDecal, _SideDecal_ST, side, smoothstep(0.35, 0.6, abs(vOwnNormal.x)), _SideColor, _SideMetallic,
+        _SideGlossiness);
+#endif
+  color *= vColor.rgb;
+
+  vec3 R = reflect(-V, N);
+  float open = vColor.a, lit = smoothstep(0.12, 0.5, open);
+  float nl = max(dot(N, uKeyAt.xyz), 0.0), nh = max(dot(N, normalize(V + uKeyAt.xyz)), 0.0);
+  vec3 ambient = mix(uCarGround.rgb, uCarSky.rgb, N.y * 0.5 + 0.5) * open;
+  vec3 light = color * (ambient + uKey.rgb * (nl * lit)) * (1.0 - 0.55 * metallic);
+  float flakes = pow(Flake(floor(vOwn * 420.0)), 18.0) * clamp(1.0 - length(fwidth(vOwn)) * 300.0, 0.0, 1.0);
+  light += 0.6 * color * (1.25 * Reflected(R, 0.62) + 0.55 * uKey.rgb * pow(nh, 14.0)) *
+           ((0.25 + 0.75 * metallic) * open * (1.0 + 6.0 * flakes * metallic));
+  float F = 0.045 + 0.955 * pow(1.0 - nv, 5.0), G = glossiness;
+  light += F * (Reflected(R, 0.8 * (1.0 - G)) * mix(0.35, 1.0, open) +
+                uKey.rgb * (pow(nh, mix(60.0, 1800.0, G * G)) * mix(1.0, 22.0, G) * lit));
+  result = vec4(Developed(mix(light, uFog.rgb, vFog)), 1.0);
+}

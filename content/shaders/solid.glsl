@@ -1,0 +1,20 @@
+// Meshes: corners in, places in the world out.
+#include "light.glsl"
+varying vec3 vPlace;
+varying vec3 vNormal;
+varying vec4 vColor;   // w: baked share of the surroundings
+#vertex
+in vec3 aPosition;
+in vec3 aNormal;
+in vec2 aUv;
+in vec4 aColor;
+in vec2 aPart;  // place in the table of parts, share of the surroundings
+uniform mat4 uWorld;
+
+void Place() {
+  vec4 place = uWorld * vec4(aPosition, 1.0);
+  vPlace = place.xyz;
+  vNormal = mat3(uWorld) * aNormal;
+  vColor = vec4(aColor.rgb, aPart.y / 255.0);
+  gl_Position = uViewProjection * place;
+}

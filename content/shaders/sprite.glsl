@@ -1,0 +1,47 @@
+// Quads that face the camera, or turn about their own direction; over the interface they lie flat.
+#include "light.glsl"
+varying vec2 vUv;
+varying vec4 vColor;
+varying float vFog;
+#vertex
+in vec3 aPosition;
+in vec3 aAlong;
+in vec2 aCorner;
+in vec2 aUv;
+in vec4 aColor;
+#ifdef CANVAS
+uniform mat4 uCanvas;
+#endif
+uniform vec4 uRight;
+uniform vec4 uUp;
+void main() {
+  vUv = aUv;
+  vColor = aColor;
+#ifdef CANVAS
+  vFog = 0.0;
+  gl_Position = uCanvas * vec4(aPosition.xy + aCorner, 0.0, 1.0);
+#else
+  vec3 right = uRight.xyz, up = uUp.xyz;
+  if (dot(aAlong, aAlong) > 0.0) {
+    up = normalize(aAlong);
+    vec3 across = cross(aAlong, uEye.xyz - aPosition);
+    right = across / max(length(across), 1e-6);
+  }
+  vec3 place = aPosition + right * aCorner.x + up * aCorner.y;
+  vFog = FogAt(place);
+  gl_Position = uViewProjection * vec4(place, 1.0);
+#endif
+}
+#fragment
+uniform sampler2D uPicture;
+uniform float uLit;
+uniform float uAdditive;
+out vec4 result;
+void main() {
+  vec4 c = vColor * texture(uPicture, vUv);
+  if (uLit > 0.5) {
+    vec3 light = uCarSky.rgb * 0.8 + uCarGround.rgb * 0.3 + uKey.rgb * 0.45;
+    c.rgb = Developed(mix(pow(max(c.rgb, 0.0), vec3(2.2)) * light, uFog.rgb, vFog));
+  }
+  result = vec4(c.rgb * c.a, c.a * (1.0 - uAdditive));
+}

@@ -1,0 +1,14 @@
+// Things pressed flat along the sun's light.
+#include "frame.glsl"
+#vertex
+in vec3 aPosition;
+uniform mat4 uWorld;
+void main() {
+  vec3 p = (uWorld * vec4(aPosition, 1.0)).xyz;
+  p -= uSunAt.xyz * (p.y / uSunAt.y);
+  gl_Position = uViewProjection * vec4(p, 1.0);
+}
+#fragment
+uniform float uDark;
+out vec4 result;
+void main() { result = vec4(0, 0, 0, uDark); }

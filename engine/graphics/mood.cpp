@@ -1,0 +1,119 @@
+#include "engine/graphics/mood.h"
+
+#include <GLES3/gl3.h>
+
+#include <map>
+#include <pugixml.hpp>
+#include <sstream>
+
+#include "engine/core/log.h"
+#include "engine/graphics/gpu.h"
+#include "engine/graphics/pictures.h"
+#include "engine/graphics/shader.h"
+#include "engine/storage/files.h"
+
+namespace engine {
+namespace {
+Mood Read(const pugi::xml_node& node) {
+  auto get = [&](const char* name, Vec4 otherwise = Vec4(0)) {
+    std::istringstream in(node.attribute(name).value());
+    for (int i = 0; i < 4 && in >> otherwise[i]; ++i) {
+    }
+    return otherwise;
+  };
+  Mood mood;
+  auto& l = mood.light;
+  l.sunAt = Vec4(glm::normalize(Vec3(get("sunAt", {0, 1, 0, 0}))), get("shadow").x);
+  l.sun = get("sun"), l.sky = get("sky"), l.ground = get("ground");
+  l.fog = get("fog"), l.fog.w = get("fogLimit").x;
+  l.fogFar = {1 / get("fogDistance", Vec4(1e6f)).x, get("exposure", Vec4(1)).x, 0, 0};
+  l.mastLight = get("mastLight"), l.masts = get("masts", {40, 8, 0, 0});
+  l.asphalt = get("asphalt"), l.verge = get("verge"), l.lines = get("lines");
+  l.wet = {get("wet").x, get("rubber").x, get("cracks").x, 0};
+  l.zenith = get("zenith"), l.horizon = get("horizon"), l.low = get("low");
+  l.glow = get("glow"), l.glow.w = get("glowSize").x;
+  l.accent = get("accent", Vec4(1));
+  l.clouds = {get("clouds").x, get("height").x, 0, 0};
+  l.bars[0] = get("bars"), l.bars[1] = get("barsRight", l.bars[0]);
+  // Cars stand in the light of the masts, which comes from above and behind.
+  Vec3 lamps = Vec3(l.mastLight) * l.masts.z;
+  l.carSky = l.sky + Vec4(lamps * 0.42f, 0), l.carGround = l.ground + Vec4(lamps * 0.1f, 0);
+  l.keyAt = l.sunAt, l.key = l.sun;
+  if (l.masts.z > 0 && l.sunAt.w <= 0) {
+    l.keyAt = Vec4(glm::normalize(Vec3(0.35f, 1, -0.45f)), 0);
+    l.key += Vec4(lamps * 0.65f, 0);
+  }
+  mood.sky = node.attribute("indoors")
+                 ? "showroom"
+                 : std::string("sky:SILHOUETTES=") + node.attribute("silhouettes").as_string("0");
+  return mood;
+}
+}  // namespace
+
+Mood& Mood::Named(const std::string& name) {
+  static std::map<std::string, Mood> all;
+  if (all.empty()) {
+    pugi::xml_document file;
+    auto result = file.load_file(Files::Content("moods.xml").c_str());
+    if (!result) Log::Error(std::string("moods.xml: ") + result.description());
+    for (auto node : file.child("moods").children("mood")) all[node.attribute("name").value()] = Read(node);
+    all["showroom"].sky = "showroom";
+  }
+  auto found = all.find(name);
+  if (found != all.end()) return found->second;
+  Log::ErrorOnce("Mood missing: " + name);
+  return all["showroom"];
+}
+
+unsigned Mood::Surroundings() {
+  if (context == gpu::context) return surroundings;
+  context = gpu::context;
+  constexpr int kSide = 128, kLevels = 8;
+  constexpr float kRadius[kLevels] = {0, 0.05f, 0.13f, 0.28f, 0.5f, 0.8f, 1.2f, 1.6f};
+  // Each face: what is right, down and ahead in its picture.
+  constexpr float kFaces[6][9] = {{0, 0, -1, 0, -1, 0, 1, 0, 0}, {0, 0, 1, 0, -1, 0, -1, 0, 0},
+                                  {1, 0, 0, 0, 0, 1, 0, 1, 0},   {1, 0, 0, 0, 0, -1, 0, -1, 0},
+                                  {1, 0, 0, 0, -1, 0, 0, 0, 1},  {-1, 0, 0, 0, -1, 0, 0, 0, -1}};
+  glGenTextures(1, &surroundings);
+  gpu::ForgetBindings();
+  gpu::Bind(15, surroundings, GL_TEXTURE_CUBE_MAP);
+  glActiveTexture(GL_TEXTURE15);
+  glTexStorage2D(GL_TEXTURE_CUBE_MAP, kLevels, GL_RGBA8, kSide, kSide);
+  glTexParameteri(GL_TEXTURE_CUBE_MAP, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+  glTexParameteri(GL_TEXTURE_CUBE_MAP, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+  int frameBefore, viewport[4];
+  glGetIntegerv(GL_FRAMEBUFFER_BINDING, &frameBefore);
+  glGetIntegerv(GL_VIEWPORT, viewport);
+  unsigned frame;
+  glGenFramebuffers(1, &frame);
+  glBindFramebuffer(GL_FRAMEBUFFER, frame);
+  glDisable(GL_DEPTH_TEST);
+  glDisable(GL_BLEND);
+  glDisable(GL_CULL_FACE);
+  for (int level = 0; level < kLevels; ++level) {
+    Shader& shader = Shader::Named(level ? "soften" : sky + ":BAKE");
+    shader.Use();
+    if (auto* noise = shader.Find("uNoise")) gpu::Bind(noise->unit, Pictures::Noise().get());
+    if (auto* cube = shader.Find("uSurroundings")) gpu::Bind(cube->unit, surroundings, GL_TEXTURE_CUBE_MAP);
+    shader.Set("uRadius", kRadius[level]);
+    glActiveTexture(GL_TEXTURE15);  // only the sharp level is read while the others are drawn
+    glTexParameteri(GL_TEXTURE_CUBE_MAP, GL_TEXTURE_MAX_LEVEL, 0);
+    glViewport(0, 0, kSide >> level, kSide >> level);
+    for (int face = 0; face < 6; ++face) {
+      const float* f = kFaces[face];
+      Mat4 back(0);
+      back[0] = {f[0], f[1], f[2], 0}, back[1] = {f[3], f[4], f[5], 0}, back[2] = {f[6], f[7], f[8], 0};
+      shader.Set("uBack", back);
+      glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_CUBE_MAP_POSITIVE_X + face,
+                             surroundings, level);
+      glDrawArrays(GL_TRIANGLES, 0, 3);
+    }
+  }
+  glActiveTexture(GL_TEXTURE15);
+  glTexParameteri(GL_TEXTURE_CUBE_MAP, GL_TEXTURE_MAX_LEVEL, kLevels - 1);
+  glBindFramebuffer(GL_FRAMEBUFFER, unsigned(frameBefore));
+  glDeleteFramebuffers(1, &frame);
+  glViewport(viewport[0], viewport[1], viewport[2], viewport[3]);
+  return surroundings;
+}
+}  // namespace engine

@@ -1,0 +1,30 @@
+#pragma once
+#include <string>
+
+#include "engine/core/math.h"
+
+namespace engine {
+// What every shader knows while a picture is drawn: content/shaders/frame.glsl lists the same in the same
+// order.
+struct FrameBlock {
+  Mat4 viewProjection{1};
+  Vec4 eye{0}, screen{0};
+  Vec4 sunAt{0, 1, 0, 0}, sun{0}, sky{0}, ground{0};
+  Vec4 keyAt{0, 1, 0, 0}, key{0}, carSky{0}, carGround{0};
+  Vec4 fog{0}, fogFar{0, 1, 0, 0};
+  Vec4 mastLight{0}, masts{40, 8, 0, 0};
+  Vec4 asphalt{0.07f}, verge{0.1f}, lines{0.65f}, wet{0};
+  Vec4 zenith{0}, horizon{0}, low{0}, glow{0}, accent{1}, clouds{0};
+  Vec4 bars[2]{Vec4(0), Vec4(0)};
+};
+
+// The light of a place, from content/moods.xml.
+struct Mood {
+  FrameBlock light;
+  std::string sky;            // its shader
+  unsigned surroundings = 0;  // cube picture for reflections, made on first use
+  int context = 0;
+  static Mood& Named(const std::string& name);
+  unsigned Surroundings();
+};
+}  // namespace engine

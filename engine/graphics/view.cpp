@@ -1,0 +1,482 @@
+#include "engine/graphics/view.h"
+
+#include <GLES3/gl3.h>
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/core/clock.h"
+#include "engine/graphics/pictures.h"
+#include "engine/graphics/shader.h"
+
+namespace engine {
+namespace {
+Vec4 Linear(const Color& c) {
+  auto one = [](float x) { return x <= 1 ? std::pow(std::max(x, 0.f), 2.2f) : x; };
+  return {one(c.r), one(c.g), one(c.b), c.a};
+}
+
+template <class Map, class Value>
+Value Get(const Map& map, std::string_view name, Value otherwise) {
+  auto found = map.find(name);
+  return found == map.end() ? otherwise : Value(found->second);
+}
+
+bool Visible(const Mat4& projection, Vec3 middle, Vec3 halfSize) {
+  for (int plane = 0; plane < 6; ++plane) {
+    Vec4 p;
+    for (int i = 0; i < 4; ++i) p[i] = projection[i][3] + (plane & 1 ? -1.f : 1.f) * projection[i][plane / 2];
+    if (glm::dot(Vec3(p), middle) + glm::dot(glm::abs(Vec3(p)), halfSize) + p.w < 0) return false;
+  }
+  return true;
+}
+
+void Blend(Material::Blend blend) {
+  if (blend == Material::kOpaque) return glDisable(GL_BLEND);
+  glEnable(GL_BLEND);
+  if (blend == Material::kAlpha)
+    glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+  else
+    glBlendFunc(GL_ONE, GL_ONE);
+}
+void Enable(GLenum what, bool on) { on ? glEnable(what) : glDisable(what); }
+constexpr Mat4 kUpsideDown(1, 0, 0, 0, 0, -1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1);
+}  // namespace
+
+void View::Forget() {
+  items.clear();
+  sprites.clear();
+  mirror.Drop();
+  frameBuffer = spriteArray = spriteBuffer = canvasArray = atlas = 0;
+  canvasBuffers[0] = canvasBuffers[1] = 0;
+  atlasWidth = atlasHeight = 0;
+}
+
+void View::AddMesh(const MeshRenderer& renderer) {
+  if (!renderer.mesh || renderer.mesh->indices.empty() || !renderer.activeAndEnabled()) return;
+  auto& mesh = gpu::Upload(*renderer.mesh);
+  Mat4 toWorld = renderer.object().ToWorld();
+  Vec3 middle = Vec3(toWorld * Vec4(mesh.middle, 1)), halfSize(0);
+  for (int i = 0; i < 3; ++i) halfSize += glm::abs(Vec3(toWorld[i])) * mesh.halfSize[i];
+
+  const DrawItem* last = nullptr;
+  for (auto& part : mesh.parts) {
+    auto& materials = renderer.materials;
+    if (size_t(part.index) >= materials.size() || !materials[part.index] || !part.count) continue;
+    const Material* material = materials[part.index].get();
+    Shader* shader = &Shader::Named(material->shader);
+    bool textured = std::any_of(material->textures.begin(), material->textures.end(),
+                                [](auto& t) { return bool(t.second); });
+    if (textured && shader->hasTextured) shader = &Shader::Named(material->shader + ":TEXTURED");
+    // Plain parts that stand together are drawn at once.
+    if (last && shader->hasParts && last->shader == shader && last->first + last->count == part.first &&
+        last->material->blend == material->blend && last->material->doubleSided == material->doubleSided &&
+        last->material->queue == material->queue && partRows[last->parts].index / 32 == part.index / 32) {
+      items.back().count += part.count;
+      ++items.back().partCount;
+      partRows.push_back({part.index, material});
+      continue;
+    }
+    items.push_back({&mesh, part.first, part.count, material, shader, toWorld, middle, halfSize,
+                     renderer.object().layer, 0, uint32_t(partRows.size()), 1});
+    partRows.push_back({part.index, material});
+    last = &items.back();
+  }
+}
+
+void View::Collect(const Frame2D& frame2D) {
+  items.clear();
+  partRows.clear();
+  figures = {};
+  for (auto* renderer : MeshRenderer::All()) AddMesh(*renderer);
+  sprites = Sprites::Collect();
+
+  interface = &frame2D;
+  canvasUploaded = false;
+
+  SpriteBatch flares;
+  flares.texture = Pictures::Flare();
+  flares.additive = true;
+  auto main = Camera::Main();
+  for (auto* flare : Flare::All()) {
+    if (!main || !flare->activeAndEnabled() || flare->brightness <= 0) continue;
+    Vec3 at = flare->object().Position(), toEye = main->object().Position() - at;
+    float shine = flare->brightness;
+    if (flare->facing) shine *= std::max(0.f, glm::dot(flare->object().Forward(), glm::normalize(toEye)));
+    if (shine <= 0) continue;
+    auto& c = flare->color;
+    for (Vec2 corner : {Vec2(-1, -1), Vec2(1, -1), Vec2(1, 1), Vec2(-1, -1), Vec2(1, 1), Vec2(-1, 1)})
+      flares.vertices.push_back({at, Vec3(0), corner * flare->size, corner * 0.5f + 0.5f,
+                                 Color(c.r * shine, c.g * shine, c.b * shine)});
+  }
+  if (!flares.vertices.empty()) sprites.push_back(std::move(flares));
+}
+
+void View::SetFrame(const FrameBlock& block) {
+  frame = block;
+  if (!frameBuffer) glGenBuffers(1, &frameBuffer);
+  glBindBuffer(GL_UNIFORM_BUFFER, frameBuffer);
+  glBufferData(GL_UNIFORM_BUFFER, sizeof frame, &frame, GL_STREAM_DRAW);
+  glBindBufferBase(GL_UNIFORM_BUFFER, 0, frameBuffer);
+}
+
+void View::SetMaterial(Shader& shader, const Material* material, bool linear) {
+  shader.Use();
+  static const Texture* const nothing = [] {
+    static const unsigned char clear[4] = {};
+    static auto texture = Texture::FromPixels(1, 1, clear, false);
+    return texture.get();
+  }();
+  for (auto& uniform : shader.uniforms) {
+    if (uniform.unit >= 0) {
+      if (uniform.name == "uSurroundings")
+        gpu::Bind(uniform.unit, mood->Surroundings(), GL_TEXTURE_CUBE_MAP);
+      else if (uniform.name == "uNoise")
+        gpu::Bind(uniform.unit, Pictures::Noise().get());
+      else if (uniform.name == "uGrain")
+        gpu::Bind(uniform.unit, Pictures::Grain().get());
+      else if (uniform.name == "uMirror")
+        gpu::Bind(uniform.unit, mirror.color);
+      else if (material && uniform.name[0] == '_') {
+        auto found = material->textures.find(uniform.name);
+        gpu::Bind(uniform.unit,
+                  found != material->textures.end() && found->second ? found->second.get() : nothing);
+      }
+      continue;
+    }
+    if (uniform.name[0] != '_') continue;
+    float values[4] = {};
+    int size = uniform.type == GL_FLOAT        ? 1
+               : uniform.type == GL_FLOAT_VEC2 ? 2
+               : uniform.type == GL_FLOAT_VEC3 ? 3
+                                               : 4;
+    std::copy_n(uniform.standard.begin(), std::min<size_t>(4, uniform.standard.size()), values);
+    if (material) {
+      if (auto f = material->floats.find(uniform.name); f != material->floats.end()) {
+        std::fill_n(values, 4, f->second);
+      } else if (auto c = material->colors.find(uniform.name); c != material->colors.end()) {
+        Vec4 color = linear ? Linear(c->second) : Vec4(c->second.r, c->second.g, c->second.b, c->second.a);
+        std::copy_n(&color.x, 4, values);
+      } else if (auto v = material->vectors.find(uniform.name); v != material->vectors.end()) {
+        std::copy_n(&v->second.x, 4, values);
+      }
+    }
+    shader.Set(uniform, values, size);
+  }
+}
+
+void View::DrawItemNow(const DrawItem& item) {
+  Shader& shader = *item.shader;
+  SetMaterial(shader, item.material, true);
+  shader.Set("uWorld", item.toWorld);
+  if (auto* own = shader.Find("uEyeOwn")) {
+    Vec3 eye = Vec3(glm::inverse(item.toWorld) * Vec4(Vec3(frame.eye), 1));
+    shader.Set(*own, &eye.x, 3);
+  }
+  if (shader.hasParts) {
+    Vec4 table[64];
+    int rows = 0;
+    for (uint32_t i = 0; i < item.partCount; ++i) {
+      auto& part = partRows[item.parts + i];
+      auto& m = *part.material;
+      int row = part.index % 32;
+      Vec4 color = Linear(Get(m.colors, "_Color", Color{})),
+           glow = Linear(Get(m.colors, "_Emission", Color{0, 0, 0}));
+      color.w = Get(m.floats, "_Metallic", 0.f);
+      glow *= Get(m.floats, "_OverallLightIntensity", 1.f);
+      glow.w = Get(m.floats, "_Glossiness", 0.3f);
+      table[row * 2] = color, table[row * 2 + 1] = glow;
+      rows = std::max(rows, row + 1);
+    }
+    shader.Set("uParts", &table[0].x, rows * 8);
+  }
+  Enable(GL_CULL_FACE, !item.material->doubleSided);
+  Enable(GL_DEPTH_TEST, item.material->depthTest);
+  glDepthMask(item.material->depthWrite);
+  Blend(item.material->blend);
+  glBindVertexArray(item.mesh->vertexArray);
+  glDrawElements(GL_TRIANGLES, GLsizei(item.count), GL_UNSIGNED_INT,
+                 reinterpret_cast<void*>(size_t(item.first) * 4));
+  Count(item.count);
+}
+
+void View::DrawShadows(Vec3 eye) {
+  Shader& shader = Shader::Named("sunshadow");
+  shader.Use();
+  shader.Set("uDark", frame.sunAt.w);
+  glDisable(GL_DEPTH_TEST);
+  glDisable(GL_CULL_FACE);
+  Blend(Material::kAlpha);
+  glEnable(GL_STENCIL_TEST);  // nothing gets darker twice
+  glStencilFunc(GL_EQUAL, 0, 255);
+  glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);
+  const gpu::MeshHandle* last = nullptr;
+  for (auto* renderer : MeshRenderer::All()) {
+    if (!renderer->castsShadow || !renderer->mesh || !renderer->activeAndEnabled()) continue;
+    last = static_cast<gpu::MeshHandle*>(renderer->mesh->uploaded.get());
+    if (!last || last->parts.empty()) continue;
+    Mat4 toWorld = renderer->object().ToWorld();
+    if (glm::distance(Vec3(toWorld * Vec4(last->middle, 1)), eye) - glm::length(last->halfSize) > 90)
+      continue;
+    shader.Set("uWorld", toWorld);
+    glBindVertexArray(last->vertexArray);
+    auto& end = last->parts.back();
+    glDrawElements(GL_TRIANGLES, GLsizei(end.first + end.count), GL_UNSIGNED_INT, nullptr);
+    Count(end.first + end.count);
+  }
+  glDisable(GL_STENCIL_TEST);
+}
+
+void View::DrawSky(const Mat4& projection, const Mat4& view) {
+  Shader& shader = Shader::Named(mood->sky);
+  SetMaterial(shader, nullptr, true);
+  Mat4 turned = view;
+  turned[3] = {0, 0, 0, 1};
+  shader.Set("uBack", glm::inverse(projection * turned));
+  glEnable(GL_DEPTH_TEST);
+  glDisable(GL_CULL_FACE);
+  glDepthMask(GL_FALSE);
+  Blend(Material::kOpaque);
+  glBindVertexArray(spriteArray);
+  glDrawArrays(GL_TRIANGLES, 0, 3);
+  Count(3);
+}
+
+void View::DrawScene(const Camera& camera, const Mat4& projection, const Mat4& view, Vec3 eye,
+                     bool mirrored) {
+  Mat4 all = projection * view;
+  std::vector<DrawItem*> seen;
+  for (auto& item : items) {
+    if (!(camera.layers >> item.layer & 1) || !Visible(all, item.middle, item.halfSize)) continue;
+    if (mirrored && (item.material->queue < 0 || item.material->blend != Material::kOpaque)) continue;
+    item.far = glm::distance(item.middle, eye);
+    seen.push_back(&item);
+  }
+  std::sort(seen.begin(), seen.end(), [](const DrawItem* a, const DrawItem* b) {
+    if (a->material->queue != b->material->queue) return a->material->queue < b->material->queue;
+    bool solid = a->material->blend == Material::kOpaque,
+         otherSolid = b->material->blend == Material::kOpaque;
+    if (solid != otherSolid) return solid;
+    if (solid && a->shader != b->shader) return a->shader < b->shader;
+    return solid ? a->far < b->far : a->far > b->far;
+  });
+  glFrontFace(mirrored ? GL_CW : GL_CCW);
+  glDepthFunc(GL_LEQUAL);
+
+  // the ground and what lies on it, everything solid, the sky, everything to look through
+  size_t next = 0;
+  bool grounded = false;
+  for (; next < seen.size() && seen[next]->material->queue < 0; ++next) {
+    if (!grounded && seen[next]->material->queue > -100 && frame.sunAt.w > 0)
+      DrawShadows(eye), grounded = true;
+    DrawItemNow(*seen[next]);
+  }
+  if (!grounded && next && frame.sunAt.w > 0) DrawShadows(eye);
+  for (; next < seen.size() && seen[next]->material->blend == Material::kOpaque; ++next)
+    DrawItemNow(*seen[next]);
+  if (!mirrored && camera.clearColor && mood->light.horizon != Vec4(0)) DrawSky(projection, view);
+  for (; next < seen.size(); ++next) DrawItemNow(*seen[next]);
+
+  facing = view;
+  std::vector<const SpriteBatch*> batches;
+  for (auto& batch : sprites)
+    if (!batch.onCanvas && !batch.vertices.empty() && camera.layers >> batch.layer & 1 &&
+        (!mirrored || batch.additive))
+      batches.push_back(&batch);
+  std::stable_sort(batches.begin(), batches.end(), [&](auto* a, auto* b) {
+    return glm::distance(a->middle, eye) > glm::distance(b->middle, eye);
+  });
+  DrawSprites(batches, nullptr);
+}
+
+void View::Draw(const Camera& camera, const gpu::Target& target, const Options& options) {
+  static const std::string showroom = "showroom";
+  auto surroundings = Surroundings::Current();
+  mood = &Mood::Named(surroundings ? surroundings->mood : showroom);
+  if (!spriteArray) DrawSprites({}, nullptr);
+  Vec3 eye = camera.object().Position();
+  Mat4 view = camera.View();
+  Mat4 projection = kUpsideDown * camera.Projection(float(target.width) / float(target.height));
+
+  FrameBlock block = mood->light;
+  auto set = [&](const Mat4& v, Vec3 from, float width, float height) {
+    block.viewProjection = projection * v;
+    block.eye = Vec4(from, float(std::fmod(Clock::time, 3600)));
+    block.screen = {width, height, 1 / width, 1 / height};
+    SetFrame(block);
+  };
+
+  set(view, eye, float(target.width), float(target.height));
+  mood->Surroundings();
+  bool mirrors = false;
+  if (options.quality > 0 && block.wet.x > 0)
+    for (auto& item : items)
+      mirrors |= camera.layers >> item.layer & 1 && item.shader->Find("uMirror") &&
+                 Visible(projection * view, item.middle, item.halfSize);
+  if (mirrors) {
+    int w = std::max(1, target.width / 2), h = std::max(1, target.height / 2);
+    mirror.Make(w, h, 0, true, true);
+    mirror.Use();
+    glDepthMask(GL_TRUE);
+    glClearColor(0, 0, 0, 0);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+    Mat4 below = view * glm::scale(Mat4(1), Vec3(1, -1, 1));
+    Vec3 mirroredEye = eye * Vec3(1, -1, 1);
+    float shadow = std::exchange(block.sunAt.w, 0.f);
+    set(below, mirroredEye, float(w), float(h));
+    DrawScene(camera, projection, below, mirroredEye, true);
+    block.sunAt.w = shadow;
+    gpu::Bind(0, mirror.color);
+    glActiveTexture(GL_TEXTURE0);
+    glGenerateMipmap(GL_TEXTURE_2D);
+    block.fogFar.z = 1;
+  }
+
+  target.Use();
+  glDepthMask(GL_TRUE);
+  glClearColor(camera.background.r, camera.background.g, camera.background.b, 1);
+  glClear((camera.clearColor ? GL_COLOR_BUFFER_BIT : 0) | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+  set(view, eye, float(target.width), float(target.height));
+  auto run = [&](Renderer::Pass pass) {
+    for (auto& [when, draw] : options.passes)
+      if (when == pass) draw(camera);
+  };
+  run(Renderer::kBackground);
+  DrawScene(camera, projection, view, eye, false);
+  run(Renderer::kAfterOpaque);
+  run(Renderer::kAfterTransparent);
+  if (interface)
+    for (auto& layer : interface->layers)
+      if (layer.world && camera.layers >> layer.layer & 1)
+        DrawCanvas(layer, projection * view * layer.toWorld);
+}
+
+void View::DrawSprites(const std::vector<const SpriteBatch*>& batches, const Mat4* canvas) {
+  if (!spriteArray) {
+    glGenVertexArrays(1, &spriteArray);
+    glGenBuffers(1, &spriteBuffer);
+    glBindVertexArray(spriteArray);
+    glBindBuffer(GL_ARRAY_BUFFER, spriteBuffer);
+    struct {
+      int size;
+      size_t offset;
+    } const attributes[] = {{3, offsetof(SpriteVertex, position)},
+                            {3, offsetof(SpriteVertex, along)},
+                            {2, offsetof(SpriteVertex, corner)},
+                            {2, offsetof(SpriteVertex, uv)},
+                            {4, offsetof(SpriteVertex, color)}};
+    for (int i = 0; i < 5; ++i) {
+      glEnableVertexAttribArray(i);
+      glVertexAttribPointer(i, attributes[i].size, GL_FLOAT, false, sizeof(SpriteVertex),
+                            reinterpret_cast<void*>(attributes[i].offset));
+    }
+  }
+  if (batches.empty()) return;
+  std::vector<SpriteVertex> corners;
+  for (auto* batch : batches) corners.insert(corners.end(), batch->vertices.begin(), batch->vertices.end());
+  glBindVertexArray(spriteArray);
+  glBindBuffer(GL_ARRAY_BUFFER, spriteBuffer);
+  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(corners.size() * sizeof(SpriteVertex)), corners.data(),
+               GL_STREAM_DRAW);
+  Shader& shader = Shader::Named(canvas ? "sprite:CANVAS" : "sprite");
+  shader.Use();
+  if (canvas) shader.Set("uCanvas", *canvas);
+  shader.Set("uRight", Vec4(facing[0][0], facing[1][0], facing[2][0], 0));
+  shader.Set("uUp", Vec4(facing[0][1], facing[1][1], facing[2][1], 0));
+  glDisable(GL_CULL_FACE);
+  Enable(GL_DEPTH_TEST, !canvas);
+  glDepthMask(GL_FALSE);
+  int first = 0;
+  for (auto* batch : batches) {
+    int count = int(batch->vertices.size());
+    if (auto* picture = shader.Find("uPicture")) gpu::Bind(picture->unit, batch->texture.get());
+    shader.Set("uLit", batch->lit ? 1.f : 0.f);
+    shader.Set("uAdditive", batch->additive ? 1.f : 0.f);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glDrawArrays(GL_TRIANGLES, first, count);
+    Count(uint32_t(count));
+    first += count;
+  }
+}
+
+void View::DrawScreenCanvases(const Mat4& canvas) {
+  for (auto& layer : interface->layers)
+    if (!layer.world) DrawCanvas(layer, canvas);
+  std::vector<const SpriteBatch*> batches;
+  for (auto& batch : sprites)
+    if (batch.onCanvas && !batch.vertices.empty()) batches.push_back(&batch);
+  DrawSprites(batches, &canvas);
+}
+
+void View::DrawCanvas(const Layer2D& layer, const Mat4& matrix) {
+  if (!canvasArray) {
+    glGenVertexArrays(1, &canvasArray);
+    glGenBuffers(2, canvasBuffers);
+    glBindVertexArray(canvasArray);
+    glBindBuffer(GL_ARRAY_BUFFER, canvasBuffers[0]);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, canvasBuffers[1]);
+    struct {
+      int size;
+      size_t offset;
+    } const attributes[] = {{2, offsetof(Vertex2D, position)}, {2, offsetof(Vertex2D, uv)},
+                            {2, offsetof(Vertex2D, local)},    {4, offsetof(Vertex2D, shape)},
+                            {4, offsetof(Vertex2D, look)},     {4, offsetof(Vertex2D, color)}};
+    for (int i = 0; i < 6; ++i) {
+      glEnableVertexAttribArray(i);
+      glVertexAttribPointer(i, attributes[i].size, i == 5 ? GL_UNSIGNED_BYTE : GL_FLOAT, i == 5,
+                            sizeof(Vertex2D), reinterpret_cast<void*>(attributes[i].offset));
+    }
+  }
+  glBindVertexArray(canvasArray);
+  if (!std::exchange(canvasUploaded, true)) {
+    glBindBuffer(GL_ARRAY_BUFFER, canvasBuffers[0]);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(interface->vertices.size() * sizeof(Vertex2D)),
+                 interface->vertices.data(), GL_STREAM_DRAW);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(interface->indices.size() * 4),
+                 interface->indices.data(), GL_STREAM_DRAW);
+    auto& a = interface->atlas;
+    if (a.pixels && a.width) {
+      bool fresh = !atlas || atlasWidth != a.width || atlasHeight != a.height;
+      if (!atlas) glGenTextures(1, &atlas);
+      gpu::Bind(0, atlas);
+      glActiveTexture(GL_TEXTURE0);
+      glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+      int top = fresh ? 0 : a.dirtyTop, bottom = fresh ? a.height : std::min(a.dirtyBottom, a.height);
+      if (fresh) {
+        atlasWidth = a.width, atlasHeight = a.height;
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, a.width, a.height, 0, GL_RED, GL_UNSIGNED_BYTE, a.pixels);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+      } else if (bottom > top) {
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, top, a.width, bottom - top, GL_RED, GL_UNSIGNED_BYTE,
+                        a.pixels + size_t(top) * a.width);
+      }
+    }
+  }
+  glDisable(GL_CULL_FACE);
+  Enable(GL_DEPTH_TEST, layer.depthTest);
+  glDepthMask(GL_FALSE);
+  glEnable(GL_BLEND);
+  glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+  for (uint32_t i = layer.firstBatch; i < layer.firstBatch + layer.batchCount; ++i) {
+    auto& batch = interface->batches[i];
+    if (!batch.count) continue;
+    Shader& shader = Shader::Named(batch.material ? batch.material->shader : "interface");
+    SetMaterial(shader, batch.material.get(), false);
+    if (auto* glyphs = shader.Find("uAtlas")) gpu::Bind(glyphs->unit, atlas);
+    if (auto* picture = shader.Find("uPicture")) gpu::Bind(picture->unit, batch.texture.get());
+    shader.Set("uMatrix", matrix);
+    shader.Set("uTime", float(std::fmod(Clock::unscaledTime, 3600)));
+    shader.Set("uClip", batch.clip);
+    shader.Set("uFade", batch.fade);
+    shader.Set("uEffect", batch.effect);
+    auto& c = batch.effectColor;
+    shader.Set("uEffectColor", Vec4(c.r, c.g, c.b, c.a));
+    glDrawElements(GL_TRIANGLES, GLsizei(batch.count), GL_UNSIGNED_INT,
+                   reinterpret_cast<void*>(size_t(batch.first) * 4));
+    Count(batch.count);
+  }
+}
+}  // namespace engine

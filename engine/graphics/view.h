@@ -1,0 +1,71 @@
+#pragma once
+#include <functional>
+#include <vector>
+
+#include "engine/graphics/camera.h"
+#include "engine/graphics/draw2d.h"
+#include "engine/graphics/gpu.h"
+#include "engine/graphics/mood.h"
+#include "engine/graphics/renderer.h"
+#include "engine/graphics/sprites.h"
+
+namespace engine {
+class Shader;
+
+// One run of triangles, ready to be drawn by any camera.
+struct DrawItem {
+  const gpu::MeshHandle* mesh;
+  uint32_t first, count;
+  const Material* material;
+  Shader* shader;
+  Mat4 toWorld;
+  Vec3 middle, halfSize;  // in the world
+  int layer;
+  float far = 0;
+  uint32_t parts = 0;  // first row of its materials in the table, and how many
+  uint32_t partCount = 0;
+};
+
+// Draws what cameras see. What all of them share is collected once a picture.
+class View {
+ public:
+  struct Options {
+    int quality = 3;
+    std::vector<std::pair<Renderer::Pass, std::function<void(const Camera&)>>> passes;
+  };
+  void Collect(const Frame2D& interface);
+  void Draw(const Camera& camera, const gpu::Target& target, const Options& options);
+  void DrawScreenCanvases(const Mat4& canvas);  // the interface, and sprites over it
+  void Forget();
+  Renderer::Figures figures;
+
+ private:
+  struct PartRow {
+    int index;
+    const Material* material;
+  };
+  void AddMesh(const MeshRenderer& renderer);
+  void DrawScene(const Camera& camera, const Mat4& projection, const Mat4& view, Vec3 eye, bool mirrored);
+  void DrawItemNow(const DrawItem& item);
+  void DrawShadows(Vec3 eye);
+  void DrawCanvas(const Layer2D& layer, const Mat4& matrix);
+  void DrawSprites(const std::vector<const SpriteBatch*>& batches, const Mat4* canvas);
+  void DrawSky(const Mat4& projection, const Mat4& view);
+  void SetFrame(const FrameBlock& frame);
+  void SetMaterial(Shader& shader, const Material* material, bool linear);
+  void Count(uint32_t indices) { ++figures.drawCalls, figures.triangles += int(indices / 3); }
+
+  std::vector<DrawItem> items;
+  std::vector<PartRow> partRows;
+  std::vector<SpriteBatch> sprites;
+  const Frame2D* interface = nullptr;
+  Mood* mood = nullptr;
+  FrameBlock frame;
+  gpu::Target mirror;
+  Mat4 facing{1};
+  bool canvasUploaded = false;
+  unsigned frameBuffer = 0, spriteArray = 0, spriteBuffer = 0, canvasArray = 0, canvasBuffers[2] = {},
+           atlas = 0;
+  int atlasWidth = 0, atlasHeight = 0;
+};
+}  // namespace engine
