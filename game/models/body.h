@@ -1,0 +1,19 @@
+#pragma once
+#include "game/models/design.h"
+
+namespace game {
+// A car's body in its own frame: on the ground, midway between the axles.
+struct Body {
+  Shape shape;
+  struct Axle {
+    float z, radius, tyre;  // of its wheels
+    float wheelX;           // how far out their middle stands
+  } axles[2];               // front, rear
+  float noseZ = 0, tailZ = 0, halfWidth = 0, height = 0, sill = 0, cowlZ = 0;
+  Vec3 spoiler{0}, hood{0}, plate{0};
+  std::vector<Vec3> headlights, tailLights, pipes;  // those with x > 0; their twins are mirrored
+  engine::Vec4 cabin[2];  // of the glass: belt, roof, half width, seats; cowl, rear end, second row, tint
+};
+
+Body BuildBody(const CarPlan& plan);
+}  // namespace game

@@ -1,0 +1,21 @@
+#pragma once
+#include <memory>
+
+#include "game/models/shape.h"
+
+// What light and shadow a model carries baked in.
+namespace game {
+// Fills `light` of the vertices: the share of the sky and the ground that each one sees past the blockers.
+void BakeLight(const std::vector<engine::Mesh*>& meshes, const Shape& blockers, int rays = 28);
+
+// The dark that a thing lays on the ground under it: red is how dark, over the rectangle middle +- half (x, z).
+struct GroundShadow {
+  static constexpr int kWidth = 128, kHeight = 256;
+  Vec2 middle{0}, half{1};
+  std::vector<unsigned char> rgba;
+};
+struct Footprint {
+  Vec2 middle, half;
+};
+GroundShadow CastOnGround(const Shape& shape, const std::vector<Footprint>& tyres);
+}  // namespace game

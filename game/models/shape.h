@@ -1,0 +1,94 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/math.h"
+#include "engine/graphics/mesh.h"
+
+// Things made of flat convex faces that can be cut like sheet metal: bodies, wheels, spoilers.
+namespace game {
+using engine::Vec2;
+using engine::Vec3;
+
+struct Corner {
+  Vec3 at{0}, normal{0, 1, 0};
+  Vec2 grid{0};  // row and column of the cage that the surface grew from
+};
+
+struct Bend {  // top of a box against its bottom
+  float narrowX = 0, narrowZ = 0, shiftZ = 0;
+};
+
+enum class Zone : uint8_t { kSkin, kNose, kTail, kAdded };
+
+struct Face {
+  std::vector<Corner> corners;
+  int material = 0;
+  Zone zone = Zone::kAdded;
+  Vec3 color{1};
+  Vec3 Normal() const;  // sum of its corners'
+  float Area() const;
+  void EachTriangle(const std::function<void(const Corner&, const Corner&, const Corner&)>& use) const;
+};
+
+// Number of a material of content/materials.xml in the order in which meshes list their parts; paint is 0.
+int MaterialNumber(std::string_view name);
+std::string_view MaterialName(int number);
+
+class Shape {
+ public:
+  std::vector<Face> faces;
+
+  using Pick = std::function<bool(const Face&)>;
+  using Side = std::function<float(const Corner&)>;  // below 0: inside
+  using View = std::function<Vec2(const Corner&)>;
+  using Change = std::function<void(Face&)>;
+
+  // Splits the picked faces where `side` changes its sign; `inside` gets the parts below 0.
+  void Cut(const Pick& pick, const Side& side, const Change& inside = {});
+  // The same for a convex outline in a plane that `view` projects to.
+  void CutOutline(const Pick& pick, const View& view, const std::vector<Vec2>& outline, const Change& inside);
+  void Drop(const Pick& pick);
+
+  void Add(std::vector<Corner> corners, int material);
+  void Flat(std::initializer_list<Vec3> places, int material);                // its normal by its turn
+  void Flat(std::initializer_list<Vec3> places, Vec3 outward, int material);  // its normal on that side
+  void Smooth(const Vec3 (&places)[4], const Vec3 (&normals)[4], int material);
+
+  void Box(Vec3 middle, Vec3 half, int material, Bend bend = {});
+  void RoundBox(Vec3 middle, Vec3 half, int material, Bend bend, int crease, int levels);
+  void Tube(Vec3 from, Vec3 to, float radius, int material, int sides = 8, int hollow = -1);
+  // Turns a profile of (along the axis, radius) around x.
+  void Lathe(const std::vector<Vec2>& profile, int segments, int material, bool smooth, Vec3 middle = Vec3(0));
+
+  void Append(const Shape& other);
+  void Move(const std::function<void(Corner&)>& move);
+
+  // One mesh of the faces whose material `wanted` takes, one part per material, equal corners joined.
+  std::shared_ptr<engine::Mesh> ToMesh(const std::function<bool(int)>& wanted = {}) const;
+};
+
+// Catmull-Clark subdivision of a cage of quads; open edges stay where they are.
+struct Cage {
+  struct Quad {
+    int points[4];
+    Vec2 grid[4];
+    Zone zone = Zone::kAdded;
+  };
+  std::vector<Vec3> points;
+  std::vector<Quad> quads;
+  struct Crease {
+    int from, to, sharpness;
+  };
+  std::vector<Crease> creases;
+
+  Cage Subdivided() const;
+  std::vector<Vec3> Normals() const;
+  // Faces of the cage; where neighbouring normals differ by less than `flat` degrees the children of a quad are
+  // joined again, unless `keep` wants the place fine.
+  void ToShape(Shape& out, int material, float flat = 0, const std::function<bool(Vec3)>& keep = {}) const;
+};
+}  // namespace game
