@@ -75,12 +75,13 @@ class Builder {
       for (int j = 0; j < kColumns; ++j) points[i][j] = add(j < 8 ? half[j] : half[14 - j] * kMirror);
     }
     auto quad = [&](int a, int b, int c, int d, Zone zone, Vec2 first, Vec2 step) {
-      cage.quads.push_back({{a, d, c, b},
-                            {first, first + Vec2(step.x, 0), first + step, first + Vec2(0, step.y)}, zone});
+      cage.quads.push_back(
+          {{a, d, c, b}, {first, first + Vec2(step.x, 0), first + step, first + Vec2(0, step.y)}, zone});
     };
     for (int i = 0; i < last; ++i)
       for (int j = 0; j < 14; ++j)
-        quad(points[i][j], points[i][j + 1], points[i + 1][j + 1], points[i + 1][j], Zone::kSkin, {i, j}, {1, 1});
+        quad(points[i][j], points[i][j + 1], points[i + 1][j + 1], points[i + 1][j], Zone::kSkin, {i, j},
+             {1, 1});
     for (bool nose : {true, false}) {
       int row = nose ? 0 : last;
       const float* out = nose ? design.nose : design.tail;
@@ -92,15 +93,18 @@ class Builder {
             level[h][j] = points[row][j == 4 ? h : j == 10 ? 14 - h : j];
             continue;
           }
-          Vec3 top = cage.points[points[row][j]], side = cage.points[points[row][h]], belt = cage.points[points[row][4]];
+          Vec3 top = cage.points[points[row][j]], side = cage.points[points[row][h]],
+               belt = cage.points[points[row][4]];
           float q = top.x / belt.x;
           float y = side.y + (h == 3 ? (top.y - belt.y) * 0.6f : 0) + (h == 0 ? chin * (1 - q * q) : 0);
           level[h][j] = add({top.x, y, top.z + (nose ? 1 : -1) * out[h] * (1 - 0.4f * q * q)});
         }
       for (int h = 0; h < 4; ++h)
         for (int j = 4; j < 10; ++j)
-          nose ? quad(level[h][j], level[h][j + 1], level[h + 1][j + 1], level[h + 1][j], Zone::kNose, {h, j}, {1, 1})
-               : quad(level[h][j], level[h + 1][j], level[h + 1][j + 1], level[h][j + 1], Zone::kTail, {h, j}, {1, 1});
+          nose ? quad(level[h][j], level[h][j + 1], level[h + 1][j + 1], level[h + 1][j], Zone::kNose, {h, j},
+                      {1, 1})
+               : quad(level[h][j], level[h + 1][j], level[h + 1][j + 1], level[h][j + 1], Zone::kTail, {h, j},
+                      {1, 1});
     }
     auto crease = [&](int a, int b, int sharpness) {
       if (sharpness > 0) cage.creases.push_back({a, b, sharpness});
@@ -118,7 +122,8 @@ class Builder {
     for (int j = 4; j < 10; ++j) {
       crease(points[0][j], points[0][j + 1], design.noseCrease);
       crease(points[last][j], points[last][j + 1], design.tailCrease);
-      for (int i = 1; j >= 5 && j < 9 && i < last; ++i) crease(points[i][j], points[i][j + 1], rows[i].crease);
+      for (int i = 1; j >= 5 && j < 9 && i < last; ++i)
+        crease(points[i][j], points[i][j + 1], rows[i].crease);
     }
     cage = cage.Subdivided().Subdivided();
 
@@ -131,7 +136,8 @@ class Builder {
     body.noseZ = high.z, body.tailZ = low.z;
     float axle = design.wheelbase * 0.5f, arch = 0.5f;
     cage.ToShape(body.shape, kPaint, 4.6f, [&](Vec3 p) {
-      return std::abs(p.x) > design.width * 0.5f - 0.45f && std::abs(std::abs(p.z) - axle) < arch && p.y < arch * 2;
+      return std::abs(p.x) > design.width * 0.5f - 0.45f && std::abs(std::abs(p.z) - axle) < arch &&
+             p.y < arch * 2;
     });
   }
 
@@ -145,7 +151,8 @@ class Builder {
         };
         if (!open(a) || !open(b)) continue;
         Vec3 up(0, 0.004f, 0), in(0, 0.03f, 0);
-        floor.Flat({a.at + up, b.at + up, b.at * Vec3(0, 1, 1) + in, a.at * Vec3(0, 1, 1) + in}, {0, -1, 0}, kDark);
+        floor.Flat({a.at + up, b.at + up, b.at * Vec3(0, 1, 1) + in, a.at * Vec3(0, 1, 1) + in}, {0, -1, 0},
+                   kDark);
       }
     body.shape.Append(floor);
   }
@@ -154,25 +161,35 @@ class Builder {
 
   static Vec2 Seen(char view, const Corner& c) {
     switch (view) {
-      case 'P': return {c.grid.x, Column(c)};
-      case 'S': return {c.at.z, c.at.y};
-      case 'T': return {c.at.z, std::abs(c.at.x)};
-      default: return {std::abs(c.at.x), c.at.y};
+      case 'P':
+        return {c.grid.x, Column(c)};
+      case 'S':
+        return {c.at.z, c.at.y};
+      case 'T':
+        return {c.at.z, std::abs(c.at.x)};
+      default:
+        return {std::abs(c.at.x), c.at.y};
     }
   }
   bool Faces(char view, const Face& f) const {
     Vec3 n = f.Normal() / float(f.corners.size());
     float axle = design.wheelbase * 0.5f;
     switch (view) {
-      case 'P': return f.zone == Zone::kSkin;
-      case 'F': return n.z > 0.1f && f.corners[0].at.z > axle - 0.06f;
-      case 'R': return n.z < -0.1f && f.corners[0].at.z < -axle + 0.1f;
-      case 'S': return std::abs(n.x) > 0.2f;
-      default: return n.y > 0.2f;
+      case 'P':
+        return f.zone == Zone::kSkin;
+      case 'F':
+        return n.z > 0.1f && f.corners[0].at.z > axle - 0.06f;
+      case 'R':
+        return n.z < -0.1f && f.corners[0].at.z < -axle + 0.1f;
+      case 'S':
+        return std::abs(n.x) > 0.2f;
+      default:
+        return n.y > 0.2f;
     }
   }
 
-  void CutBetween(char view, const std::vector<Vec2>& edge, const std::vector<Vec2>& opposite, int material, int on = -1) {
+  void CutBetween(char view, const std::vector<Vec2>& edge, const std::vector<Vec2>& opposite, int material,
+                  int on = -1) {
     auto pick = [&](const Face& f) {
       return f.zone != Zone::kAdded && f.material != kDark && (on < 0 || f.material == on) && Faces(view, f);
     };
@@ -189,16 +206,21 @@ class Builder {
       CutBetween('P', {{3.34f, 5.1f}, {3.34f, 7}}, {{4.97f, 5.1f}, {4.97f, 7}}, kGloss);
       CutBetween('P', {{3.4f, 5.17f}, {3.4f, 7}}, {{4.9f, 5.17f}, {4.9f, 7}}, kGlass, kGloss);
       CutBetween('P', {{g[0], 4}, {5, 4}, {6, 4}, {g[1], 4}, {g[1] + 0.02f, 4.3f}},
-                 {{g[0] + 0.02f, 4.1f}, {5, 4.9f}, {6, 4.9f}, {g[2], 4.9f}, {g[1] - 0.02f, 4.55f}}, kGlass, kPaint);
+                 {{g[0] + 0.02f, 4.1f}, {5, 4.9f}, {6, 4.9f}, {g[2], 4.9f}, {g[1] - 0.02f, 4.55f}}, kGlass,
+                 kPaint);
     }
     if (g[3] > 0) {
       CutBetween('P', {{g[3], 5.12f}, {g[3], 7}}, {{g[4], 5.12f}, {g[4], 7}}, kGloss);
-      CutBetween('P', {{g[3] + 0.07f, 5.2f}, {g[3] + 0.07f, 7}}, {{g[4] - 0.07f, 5.2f}, {g[4] - 0.07f, 7}}, kGlass, kGloss);
+      CutBetween('P', {{g[3] + 0.07f, 5.2f}, {g[3] + 0.07f, 7}}, {{g[4] - 0.07f, 5.2f}, {g[4] - 0.07f, 7}},
+                 kGlass, kGloss);
     }
   }
 
   static Vec3 Inward(char view, const Corner& c) {
-    return view == 'F' ? Vec3(0, 0, -1) : view == 'R' ? Vec3(0, 0, 1) : view == 'T' ? Vec3(0, -1, 0) : -c.normal;
+    return view == 'F'   ? Vec3(0, 0, -1)
+           : view == 'R' ? Vec3(0, 0, 1)
+           : view == 'T' ? Vec3(0, -1, 0)
+                         : -c.normal;
   }
 
   void Cut(const Detail& d) {
@@ -252,7 +274,8 @@ class Builder {
   // --- what is laid on it or added to it
 
   // A ribbon along a line as it is seen from `view`.
-  void Lay(Shape& out, const Shape& on, char view, const std::vector<Vec2>& line, float width, int material, float lift) {
+  void Lay(Shape& out, const Shape& on, char view, const std::vector<Vec2>& line, float width, int material,
+           float lift) {
     for (auto& face : on.faces) {
       if (face.zone == Zone::kAdded || face.material == kDark || !Faces(view, face)) continue;
       Vec2 low(1e9f), high(-1e9f);
@@ -278,8 +301,8 @@ class Builder {
     return true;
   }
 
-  void LayOn(Shape& out, const Corner& p, const Corner& q, const Corner& r, char view, Vec2 a, Vec2 b, float width,
-             int material, float lift) {
+  void LayOn(Shape& out, const Corner& p, const Corner& q, const Corner& r, char view, Vec2 a, Vec2 b,
+             float width, int material, float lift) {
     Vec2 sp = Seen(view, p), sq = Seen(view, q), sr = Seen(view, r);
     Vec3 from, to;
     if (!Shares(sp, sq, sr, a, from) || !Shares(sp, sq, sr, b, to)) return;
@@ -303,7 +326,8 @@ class Builder {
     Vec3 side = glm::normalize(glm::cross(flat, along)) * (width * 0.5f);
     along *= width * 0.15f / length;
     c.at += c.normal * lift - along, d.at += d.normal * lift + along;
-    out.Smooth({c.at - side, c.at + side, d.at + side, d.at - side}, {c.normal, c.normal, d.normal, d.normal}, material);
+    out.Smooth({c.at - side, c.at + side, d.at + side, d.at - side}, {c.normal, c.normal, d.normal, d.normal},
+               material);
   }
 
   // The outermost place of the skin along x, y or z.
@@ -351,14 +375,18 @@ class Builder {
     body.hood = top((design.rows[3].z + body.noseZ) * 0.5f);
     body.plate = Vec3(0, 0.5f, body.tailZ);
     for (auto& d : design.details)
-      if (d.material == MaterialNumber("plate") && Touch(2, -1, (d.edge[0] + d.opposite[0]) * 0.5f, hit)) body.plate = hit.at;
+      if (d.material == MaterialNumber("plate") && Touch(2, -1, (d.edge[0] + d.opposite[0]) * 0.5f, hit))
+        body.plate = hit.at;
   }
 
   void Attach(const Detail& d) {
     Corner hit;
     switch (d.kind) {
-      case Detail::kCut: break;
-      case Detail::kLine: Lay(body.shape, bare, d.view, d.edge, d.amount, d.material, 0.0018f); break;
+      case Detail::kCut:
+        break;
+      case Detail::kLine:
+        Lay(body.shape, bare, d.view, d.edge, d.amount, d.material, 0.0018f);
+        break;
       case Detail::kEye:
         if (Touch(2, d.view == 'F' ? 1 : -1, Vec2(d.at), hit)) {
           (d.view == 'F' ? body.headlights : body.tailLights).push_back(hit.at);
@@ -378,11 +406,14 @@ class Builder {
         if (Touch(0, 1, {d.at.z, d.at.y}, hit))
           Twice(1, [&] {
             Vec3 at = hit.at;
-            body.shape.RoundBox(at + Vec3(0.08f, 0, 0), {0.09f, 0.055f, 0.055f}, d.material, {0.25f, 0.3f, -0.02f}, 0, 2);
+            body.shape.RoundBox(at + Vec3(0.08f, 0, 0), {0.09f, 0.055f, 0.055f}, d.material,
+                                {0.25f, 0.3f, -0.02f}, 0, 2);
             body.shape.RoundBox(at + Vec3(0.01f, -0.045f, 0.01f), {0.06f, 0.016f, 0.028f}, kBlack, {}, 0, 1);
           });
         break;
-      case Detail::kTube: Twice(d.at.x, [&] { body.shape.Tube(d.at, d.size, d.amount, d.material); }); break;
+      case Detail::kTube:
+        Twice(d.at.x, [&] { body.shape.Tube(d.at, d.size, d.amount, d.material); });
+        break;
       case Detail::kPipe: {
         Vec3 end(d.at.x, d.at.y, body.tailZ - 0.03f);
         body.pipes.push_back(end);
@@ -426,7 +457,8 @@ class Builder {
         Vec3 n = glm::cross(at(u + 0.01f, 0) - at(u - 0.01f, 0), at(u, 1) - at(u, 0));
         return n.z < 0 ? -n : n;
       };
-      body.shape.Smooth({at(u, 0), at(v, 0), at(v, 1), at(u, 1)}, {normal(u), normal(v), normal(v), normal(u)}, kClear);
+      body.shape.Smooth({at(u, 0), at(v, 0), at(v, 1), at(u, 1)},
+                        {normal(u), normal(v), normal(v), normal(u)}, kClear);
       body.shape.Tube(at(u, 1), at(v, 1), 0.012f, kBlack, 6);
       body.shape.Tube(at(u, 0), at(v, 0), 0.01f, kBlack, 6);
     }
@@ -445,7 +477,8 @@ class Builder {
     float sz = catalogue ? std::sqrt(sx) * std::pow(plan.mass / 1500, 0.15f) : sx * 1.01f;
     int late = std::max(0, plan.tier - 5);
 
-    float axle = design.wheelbase * 0.5f, belt = design.Belt(), cabin = open ? 1 : plan.cabin * (1 - 0.02f * late);
+    float axle = design.wheelbase * 0.5f, belt = design.Belt(),
+          cabin = open ? 1 : plan.cabin * (1 - 0.02f * late);
     float front = sz * plan.front, middle = sz * plan.base, rear = sz * plan.rear * (1 + 0.05f * late);
     for (int a : {0, 1}) {
       auto& w = body.axles[a];
@@ -454,7 +487,9 @@ class Builder {
       w.z = (a ? -axle : axle) * middle;
     }
     auto lengthwise = [&](float z) {
-      return z > axle ? axle * middle + (z - axle) * front : z < -axle ? -axle * middle + (z + axle) * rear : z * middle;
+      return z > axle    ? axle * middle + (z - axle) * front
+             : z < -axle ? -axle * middle + (z + axle) * rear
+                         : z * middle;
     };
     auto upwards = [&](float y) { return (y > belt ? belt + (y - belt) * cabin : y) * sy; };
 
@@ -480,7 +515,8 @@ class Builder {
     };
     body.shape.Move([&](Corner& c) {
       // The normal follows two short steps along the surface.
-      Vec3 n = c.normal, s = glm::normalize(glm::cross(n, std::abs(n.y) < 0.9f ? Vec3(0, 1, 0) : Vec3(1, 0, 0))) * 0.004f;
+      Vec3 n = c.normal,
+           s = glm::normalize(glm::cross(n, std::abs(n.y) < 0.9f ? Vec3(0, 1, 0) : Vec3(1, 0, 0))) * 0.004f;
       Vec3 t = glm::cross(n, s), at = place(c.at);
       Vec3 turned = glm::cross(place(c.at + s) - at, place(c.at + t) - at);
       c.normal = glm::normalize(glm::dot(turned, n) < 0 ? -turned : turned);
@@ -494,7 +530,8 @@ class Builder {
     body.cowlZ = lengthwise(design.rows[3].z);
     design.flare *= 0.7f + 0.1f * plan.tier;
     float seat = lengthwise(design.rows[6].z) - 0.05f;
-    body.cabin[0] = {upwards(belt), body.height - 0.03f, design.rows[6].width * sx - design.in4 - 0.06f, seat};
+    body.cabin[0] = {upwards(belt), body.height - 0.03f, design.rows[6].width * sx - design.in4 - 0.06f,
+                     seat};
     body.cabin[1] = {body.cowlZ, lengthwise(design.rows[9].z), design.seats > 2 ? seat - 0.8f : 99, 0.62f};
   }
 
@@ -510,9 +547,11 @@ class Builder {
     };
     auto pick = [&](const Face& f) {
       Vec3 p = f.corners[0].at;
-      if (std::abs(p.x) < inside || std::abs(p.z - axle.z) > fade + 0.4f || p.y > fade + axle.radius + 0.3f) return false;
+      if (std::abs(p.x) < inside || std::abs(p.z - axle.z) > fade + 0.4f || p.y > fade + axle.radius + 0.3f)
+        return false;
       if (f.zone == Zone::kAdded) return true;
-      return f.zone == Zone::kSkin && std::all_of(f.corners.begin(), f.corners.end(), [](const Corner& c) { return Column(c) < 4.01f; });
+      return f.zone == Zone::kSkin && std::all_of(f.corners.begin(), f.corners.end(),
+                                                  [](const Corner& c) { return Column(c) < 4.01f; });
     };
     for (float r : {fade, (fade + edge) * 0.5f, edge, hole})
       body.shape.Cut(pick, [&](const Corner& c) { return away(c.at) - r; });
@@ -534,7 +573,8 @@ class Builder {
         Vec3 from = d.y > 0 ? Vec3(0, d.y, d.x) / r : Vec3(0, 0, d.x > 0 ? 1 : -1);
         c.at.x += out * SmoothStep(0, 1, q) * design.flare * sideways;
         c.normal = glm::normalize(c.normal + std::abs(c.normal.x) * design.flare * sideways * slope * from);
-        if (f.zone == Zone::kSkin && std::abs(d.x) < axle.radius * 0.7f && d.y > axle.radius * 0.2f && r < hole + 1e-4f)
+        if (f.zone == Zone::kSkin && std::abs(d.x) < axle.radius * 0.7f && d.y > axle.radius * 0.2f &&
+            r < hole + 1e-4f)
           widest = std::max(widest, c.at.x);
       }
     }
@@ -551,7 +591,8 @@ class Builder {
         float out = p.x > 0 ? 1 : -1;
         auto to = [&](Vec3 v, float x, float shrink) {
           float y = v.y - axle.radius;
-          return Vec3(out * x, axle.radius + y * (y > 0 ? 1 - 0.12f * shrink : 1), axle.z + (v.z - axle.z) * (1 - 0.04f * shrink));
+          return Vec3(out * x, axle.radius + y * (y > 0 ? 1 - 0.12f * shrink : 1),
+                      axle.z + (v.z - axle.z) * (1 - 0.04f * shrink));
         };
         auto centre = [&](Vec3 v) { return Vec3(0, axle.radius - v.y, axle.z - v.z); };
         Vec3 lipP = to(p, std::abs(p.x) - 0.022f, 0), lipQ = to(q, std::abs(q.x) - 0.022f, 0);
@@ -566,7 +607,7 @@ class Builder {
 
   const CarPlan& plan;
   Design design;
-  Shape bare;    // the skin with its cuts, before anything is laid on it
+  Shape bare;  // the skin with its cuts, before anything is laid on it
 };
 }  // namespace
 

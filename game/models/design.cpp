@@ -6,6 +6,8 @@
 
 #include "engine/core/log.h"
 #include "engine/storage/files.h"
+#include "game/car/stock_car_specs.h"
+#include "game/records/car_upgrades.h"
 
 namespace game {
 namespace {
@@ -111,16 +113,18 @@ void ReadLine(Design& d, const std::string& kind, const std::string& line) {
     std::string material = words.Next();
     float lip = words.Length(), side = words.Length(), y = d.sill, w = d.rows[0].width;
     if (lip > 0)
-      d.details.push_back(Cut('F', material.c_str(), -lip, {{0, y + 0.035f}, {w * 0.62f, y + 0.035f}, {w + 0.03f, y + 0.055f}},
+      d.details.push_back(Cut('F', material.c_str(), -lip,
+                              {{0, y + 0.035f}, {w * 0.62f, y + 0.035f}, {w + 0.03f, y + 0.055f}},
                               {{0, y - 0.02f}, {w * 0.62f, y - 0.02f}, {w + 0.03f, y - 0.02f}}));
     if (side > 0) {
       float z = d.wheelbase * 0.5f;
-      d.details.push_back(
-          Cut('S', material.c_str(), -side, {{z, y + 0.055f}, {-z, y + 0.055f}}, {{z, y - 0.02f}, {-z, y - 0.02f}}));
+      d.details.push_back(Cut('S', material.c_str(), -side, {{z, y + 0.055f}, {-z, y + 0.055f}},
+                              {{z, y - 0.02f}, {-z, y - 0.02f}}));
     }
   } else if (kind == "plate") {
     float y = words.Length();
-    d.details.push_back(Cut('R', "plate", 0.005f, {{0, y}, {0.24f, y}}, {{0, y - 0.11f}, {0.24f, y - 0.11f}}));
+    d.details.push_back(
+        Cut('R', "plate", 0.005f, {{0, y}, {0.24f, y}}, {{0, y - 0.11f}, {0.24f, y - 0.11f}}));
   } else if (kind == "handle") {
     float z = words.Length(), y = words.Length();
     Detail h = Cut('S', "gloss", 0.022f, {{z, y}, {z + 0.15f, y - 0.006f}}, {});
@@ -225,11 +229,16 @@ std::vector<CarPlan> ReadPlans() {
     int car = int(words.Number());
     CarPlan p;
     p.body = words.Next(), p.nose = words.Next(), p.tail = words.Next();
-    for (float* x : {&p.width, &p.height, &p.mass}) *x = words.Number();
-    p.tyreWidth = words.Number() * 0.001f;
-    for (float* x : {&p.tyreRatio, &p.wheelInches, &p.wheelRatio, &p.front, &p.base, &p.rear, &p.cabin}) *x = words.Number();
+    for (float* x : {&p.front, &p.base, &p.rear, &p.cabin}) *x = words.Number(1);
     p.pillar = words.Length(), p.lift = words.Length();
-    p.tier = car < 1 ? 0 : car <= 20 ? (car + 4) / 5 : car <= 30 ? 5 : car <= 40 ? 6 : 7;
+    if (car > 0) {
+      auto& record = CarUpgrades::Of(car);
+      auto& stock = *StockCarSpecs::Of(car);
+      p.tier = record.carTier;
+      p.width = record.defaultChassisWidth, p.height = stock.carHeight, p.mass = stock.carMass;
+      p.tyreWidth = record.defaultTireWidth * 0.001f, p.tyreRatio = record.frontRearTireWidthRatio;
+      p.wheelInches = record.defaultWheelDiameter, p.wheelRatio = record.frontRearWheelDiameterRatio;
+    }
     all.push_back(p);
   }
   return all;

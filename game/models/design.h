@@ -52,7 +52,7 @@ struct Design {
 // How one of the 61 cars differs from the design of its body.
 struct CarPlan {
   std::string body, nose, tail;
-  float width = 1.8f, height = 1.1f, mass = 1400;                    // of its record: over the mirrors, of the body
+  float width = 1.8f, height = 1, mass = 1400;                                // over the mirrors, of the body
   float tyreWidth = 0.235f, tyreRatio = 1, wheelInches = 26, wheelRatio = 1;  // rear; front against rear
   int tier = 0;
   // Factors of the overhangs, the wheelbase and the cabin; what the tail rises by.

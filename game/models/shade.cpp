@@ -9,97 +9,63 @@ using engine::Clamp01;
 using engine::SmoothStep;
 
 namespace {
-// Triangles in a tree of boxes, asked only whether a ray meets any of them.
-class Blockers {
+// How high things stand against one direction: a picture of them from there, in depth.
+class View {
  public:
-  explicit Blockers(const Shape& shape) {
-    for (auto& face : shape.faces)
-      face.EachTriangle([&](const Corner& a, const Corner& b, const Corner& c) {
-        triangles.push_back({a.at, b.at - a.at, c.at - a.at});
-      });
-    nodes.reserve(triangles.size());
-    if (!triangles.empty()) Build(0, int(triangles.size()));
+  View(Vec3 direction, const std::vector<Vec3>& corners, Vec3 low, Vec3 high) : towards(direction) {
+    right = glm::normalize(glm::cross(towards, std::abs(towards.y) < 0.9f ? Vec3(0, 1, 0) : Vec3(1, 0, 0)));
+    up = glm::cross(towards, right);
+    Vec3 half = (high - low) * 0.5f;
+    middle = (low + high) * 0.5f;
+    Vec2 reach(glm::dot(glm::abs(right), half), glm::dot(glm::abs(up), half));
+    cells = 1 / CellSize(low, high);
+    width = int(reach.x * cells * 2) + 3, height = int(reach.y * cells * 2) + 3;
+    depth.assign(width * height, -1e9f);
+    for (size_t i = 0; i < corners.size(); i += 3)
+      Draw(Place(corners[i]), Place(corners[i + 1]), Place(corners[i + 2]));
   }
-
-  bool Meet(Vec3 from, Vec3 direction, float length) const {
-    if (nodes.empty()) return false;
-    Vec3 inverse = 1.f / direction;
-    int stack[64], top = 0;
-    stack[top++] = 0;
-    while (top) {
-      const Node& node = nodes[stack[--top]];
-      Vec3 a = (node.low - from) * inverse, b = (node.high - from) * inverse;
-      Vec3 near = glm::min(a, b), far = glm::max(a, b);
-      if (std::max({near.x, near.y, near.z, 0.f}) > std::min({far.x, far.y, far.z, length})) continue;
-      if (node.right) {
-        stack[top++] = node.right;
-        stack[top++] = int(&node - nodes.data()) + 1;
-        continue;
-      }
-      for (int i = node.first; i < node.last; ++i)
-        if (Meet(triangles[i], from, direction, length)) return true;
-    }
-    return false;
+  static float CellSize(Vec3 low, Vec3 high) {
+    Vec3 size = high - low;
+    return std::max({size.x, size.y, size.z}) / 300;
+  }
+  bool Sees(Vec3 point) const {
+    Vec3 p = Place(point);
+    int x = int(p.x), y = int(p.y);
+    return x < 0 || y < 0 || x >= width || y >= height || p.z >= depth[y * width + x];
   }
 
  private:
-  struct Triangle {
-    Vec3 at, u, v;
-  };
-  struct Node {
-    Vec3 low, high;
-    int first, last, right;  // 0: a leaf; the left child follows its parent
-  };
-
-  static bool Meet(const Triangle& t, Vec3 from, Vec3 direction, float length) {
-    Vec3 p = glm::cross(direction, t.v);
-    float d = glm::dot(t.u, p);
-    if (std::abs(d) < 1e-12f) return false;
-    d = 1 / d;
-    Vec3 s = from - t.at;
-    float u = glm::dot(s, p) * d;
-    if (u < 0 || u > 1) return false;
-    Vec3 q = glm::cross(s, t.u);
-    float v = glm::dot(direction, q) * d;
-    if (v < 0 || u + v > 1) return false;
-    float far = glm::dot(t.v, q) * d;
-    return far > 1e-4f && far < length;
+  Vec3 Place(Vec3 p) const {
+    p -= middle;
+    return {glm::dot(p, right) * cells + width * 0.5f, glm::dot(p, up) * cells + height * 0.5f,
+            glm::dot(p, towards)};
+  }
+  void Draw(Vec3 a, Vec3 b, Vec3 c) {
+    float area = (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x);
+    if (std::abs(area) < 1e-6f) return;
+    // Shares of b and c, and the depth, change evenly over the triangle.
+    Vec2 ofB = Vec2(c.y - a.y, a.x - c.x) / area, ofC = Vec2(a.y - b.y, b.x - a.x) / area;
+    float step = (b.z - a.z) * ofB.x + (c.z - a.z) * ofC.x;
+    for (int y = int(std::min({a.y, b.y, c.y}) + 0.5f); y <= int(std::max({a.y, b.y, c.y}) - 0.5f); ++y) {
+      float from = std::min({a.x, b.x, c.x}), to = std::max({a.x, b.x, c.x});
+      float down = y + 0.5f - a.y, shareB = down * ofB.y, shareC = down * ofC.y;  // at x = a.x
+      auto keep = [&](float share, float slope) {  // where share + slope x >= 0
+        if (slope > 1e-9f) from = std::max(from, a.x - share / slope);
+        if (slope < -1e-9f) to = std::min(to, a.x - share / slope);
+      };
+      keep(shareB, ofB.x), keep(shareC, ofC.x), keep(1 - shareB - shareC, -ofB.x - ofC.x);
+      float z = a.z + (b.z - a.z) * shareB + (c.z - a.z) * shareC;
+      float* row = depth.data() + y * width;
+      for (int x = int(from + 0.5f), last = int(to - 0.5f); x <= last; ++x)
+        row[x] = std::max(row[x], z + (x + 0.5f - a.x) * step);
+    }
   }
 
-  void Build(int first, int last) {
-    size_t me = nodes.size();
-    Vec3 low(1e9f), high(-1e9f);
-    for (int i = first; i < last; ++i)
-      for (Vec3 p : {triangles[i].at, triangles[i].at + triangles[i].u, triangles[i].at + triangles[i].v})
-        low = glm::min(low, p), high = glm::max(high, p);
-    nodes.push_back({low, high, first, last, 0});
-    if (last - first <= 4) return;
-    Vec3 size = high - low;
-    int axis = size.x > size.y ? (size.x > size.z ? 0 : 2) : (size.y > size.z ? 1 : 2), middle = (first + last) / 2;
-    auto at = [axis](const Triangle& t) { return t.at[axis] * 3 + t.u[axis] + t.v[axis]; };
-    std::nth_element(triangles.begin() + first, triangles.begin() + middle, triangles.begin() + last,
-                     [&](const Triangle& a, const Triangle& b) { return at(a) < at(b); });
-    Build(first, middle);
-    nodes[me].right = int(nodes.size());
-    Build(middle, last);
-  }
-
-  std::vector<Triangle> triangles;
-  std::vector<Node> nodes;
+  Vec3 towards, right, up, middle;
+  float cells;
+  int width, height;
+  std::vector<float> depth;
 };
-
-float Seen(const Blockers& blockers, Vec3 at, Vec3 normal, int rays) {
-  Vec3 side = glm::normalize(glm::cross(normal, std::abs(normal.y) < 0.9f ? Vec3(0, 1, 0) : Vec3(1, 0, 0)));
-  Vec3 other = glm::cross(normal, side), from = at + normal * 0.006f;
-  float seen = 0;
-  for (int i = 0; i < rays; ++i) {
-    float share = (i + 0.5f) / rays, r = std::sqrt(share), turn = i * 2.399963f;
-    Vec3 d = side * (r * std::cos(turn)) + other * (r * std::sin(turn)) + normal * std::sqrt(1 - share);
-    if (blockers.Meet(from, d, 1.2f)) continue;
-    seen += d.y < 0 ? Clamp01(from.y / -d.y / 2.5f) * 0.75f : 1;  // ground near by is in the thing's own shadow
-  }
-  return seen / rays;
-}
 
 // Three box blurs, `radius` cells across and along.
 void Blur(std::vector<float>& cells, int width, int height, int across, int along) {
@@ -110,7 +76,8 @@ void Blur(std::vector<float>& cells, int width, int height, int across, int alon
       line.assign(length + 1, 0);
       for (int i = 0; i < length; ++i) line[i + 1] = line[i] + first[i * step];
       for (int i = 0; i < length; ++i)
-        first[i * step] = (line[std::min(length, i + radius + 1)] - line[std::max(0, i - radius)]) / (2 * radius + 1);
+        first[i * step] =
+            (line[std::min(length, i + radius + 1)] - line[std::max(0, i - radius)]) / (2 * radius + 1);
     }
   };
   for (int i = 0; i < 3; ++i) {
@@ -120,26 +87,62 @@ void Blur(std::vector<float>& cells, int width, int height, int across, int alon
 }
 }  // namespace
 
-void BakeLight(const std::vector<engine::Mesh*>& meshes, const Shape& shape, int rays) {
-  Blockers blockers(shape);
+void BakeLight(const std::vector<engine::Mesh*>& meshes, const Shape& blockers, bool onGround) {
+  std::vector<Vec3> corners;
+  Vec3 low(1e9f), high(-1e9f);
+  for (auto& face : blockers.faces)
+    face.EachTriangle([&](const Corner& a, const Corner& b, const Corner& c) {
+      for (auto* corner : {&a, &b, &c}) {
+        corners.push_back(corner->at);
+        low = glm::min(low, corner->at), high = glm::max(high, corner->at);
+      }
+    });
   std::vector<engine::Vertex*> all;
   for (auto* mesh : meshes)
     for (auto& v : mesh->vertices) all.push_back(&v);
-  size_t workers = std::clamp(std::thread::hardware_concurrency(), 1u, 8u), share = all.size() / workers + 1;
-  std::vector<std::future<void>> work;
-  for (size_t first = 0; first < all.size(); first += share)
-    work.push_back(std::async(std::launch::async, [&, first] {
-      for (size_t i = first; i < std::min(first + share, all.size()); ++i)
-        all[i]->light = Seen(blockers, all[i]->position, all[i]->normal, rays);
-    }));
-  for (auto& w : work) w.get();
+
+  // Past one cell above the surface no cell of it can lie in the way.
+  float lift = View::CellSize(low, high) * 1.3f;
+  const int kDirections = 72;
+  struct Sum {
+    float seen = 0, possible = 1e-6f;
+  };
+  auto look = [&](int first, int step) {
+    std::vector<Sum> sums(all.size());
+    for (int i = first; i < kDirections; i += step) {
+      float y = 1 - (2 * i + 1.f) / kDirections, r = std::sqrt(1 - y * y), turn = i * 2.399963f;
+      Vec3 towards(r * std::cos(turn), y, r * std::sin(turn));
+      View view(towards, corners, low, high);
+      for (size_t v = 0; v < all.size(); ++v) {
+        float share = glm::dot(all[v]->normal, towards);
+        if (share <= 0.02f) continue;
+        sums[v].possible += share;
+        Vec3 at = all[v]->position + all[v]->normal * lift;
+        if (!view.Sees(at)) continue;
+        // Ground near by lies in the thing's own shadow.
+        sums[v].seen += share * (y < 0 && onGround ? Clamp01(at.y / -y / 2.5f) * 0.75f : 1);
+      }
+    }
+    return sums;
+  };
+  int workers = int(std::clamp(std::thread::hardware_concurrency(), 1u, 8u));
+  std::vector<std::future<std::vector<Sum>>> work;
+  for (int i = 0; i < workers; ++i) work.push_back(std::async(std::launch::async, look, i, workers));
+  std::vector<Sum> total(all.size());
+  for (auto& w : work) {
+    auto sums = w.get();
+    for (size_t v = 0; v < all.size(); ++v)
+      total[v].seen += sums[v].seen, total[v].possible += sums[v].possible;
+  }
+  for (size_t v = 0; v < all.size(); ++v) all[v]->light = std::min(1.f, total[v].seen / total[v].possible);
 }
 
 GroundShadow CastOnGround(const Shape& shape, const std::vector<Footprint>& tyres) {
   const int kWidth = GroundShadow::kWidth, kHeight = GroundShadow::kHeight;
   Vec2 low(1e9f), high(-1e9f);
   for (auto& face : shape.faces)
-    for (auto& c : face.corners) low = glm::min(low, Vec2(c.at.x, c.at.z)), high = glm::max(high, Vec2(c.at.x, c.at.z));
+    for (auto& c : face.corners)
+      low = glm::min(low, Vec2(c.at.x, c.at.z)), high = glm::max(high, Vec2(c.at.x, c.at.z));
   GroundShadow shadow{(low + high) * 0.5f, (high - low) * 0.5f + 0.5f, {}};
   Vec2 cell = shadow.half * 2.f / Vec2(kWidth, kHeight), corner = shadow.middle - shadow.half;
 
@@ -152,7 +155,8 @@ GroundShadow CastOnGround(const Shape& shape, const std::vector<Footprint>& tyre
   };
   for (auto& face : shape.faces) {
     Vec2 from(1e9f), to(-1e9f);
-    for (auto& c : face.corners) from = glm::min(from, Vec2(c.at.x, c.at.z)), to = glm::max(to, Vec2(c.at.x, c.at.z));
+    for (auto& c : face.corners)
+      from = glm::min(from, Vec2(c.at.x, c.at.z)), to = glm::max(to, Vec2(c.at.x, c.at.z));
     fill(body, from, to, [&](Vec2 p) {
       bool left = false, right = false;
       for (size_t i = 0, n = face.corners.size(); i < n; ++i) {
@@ -172,7 +176,8 @@ GroundShadow CastOnGround(const Shape& shape, const std::vector<Footprint>& tyre
 
   shadow.rgba.resize(kWidth * kHeight * 4, 255);
   for (int i = 0; i < kWidth * kHeight; ++i) {
-    float dark = 1 - (1 - 0.88f * SmoothStep(0.05f, 0.95f, body[i])) * (1 - 0.85f * std::min(1.f, touch[i] * 1.2f));
+    float dark =
+        1 - (1 - 0.88f * SmoothStep(0.05f, 0.95f, body[i])) * (1 - 0.85f * std::min(1.f, touch[i] * 1.2f));
     shadow.rgba[i * 4] = (unsigned char)(dark * 255);
   }
   return shadow;

@@ -6,9 +6,10 @@
 // What light and shadow a model carries baked in.
 namespace game {
 // Fills `light` of the vertices: the share of the sky and the ground that each one sees past the blockers.
-void BakeLight(const std::vector<engine::Mesh*>& meshes, const Shape& blockers, int rays = 28);
+void BakeLight(const std::vector<engine::Mesh*>& meshes, const Shape& blockers, bool onGround);
 
-// The dark that a thing lays on the ground under it: red is how dark, over the rectangle middle +- half (x, z).
+// The dark that a thing lays on the ground under it: red is how dark, over the rectangle middle +- half (x,
+// z).
 struct GroundShadow {
   static constexpr int kWidth = 128, kHeight = 256;
   Vec2 middle{0}, half{1};

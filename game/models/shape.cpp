@@ -11,11 +11,13 @@ using engine::Lerp;
 
 namespace {
 constexpr std::array<std::string_view, 22> kMaterials = {
-    "paint", "glass", "clear", "black", "gloss", "carbon", "chrome",    "metal",     "rubber", "mesh",  "gap",
-    "dark",  "plate", "seat",  "lamp",  "drl",   "tail",   "headlight", "indicator", "wheel",  "tire", "caliper"};
+    "paint",  "glass",     "clear",     "black", "gloss", "carbon", "chrome", "metal",
+    "rubber", "mesh",      "gap",       "dark",  "plate", "seat",   "lamp",   "drl",
+    "tail",   "headlight", "indicator", "wheel", "tire",  "caliper"};
 
 Corner Between(const Corner& a, const Corner& b, float t) {
-  return {a.at + (b.at - a.at) * t, glm::normalize(a.normal + (b.normal - a.normal) * t), a.grid + (b.grid - a.grid) * t};
+  return {a.at + (b.at - a.at) * t, glm::normalize(a.normal + (b.normal - a.normal) * t),
+          a.grid + (b.grid - a.grid) * t};
 }
 
 // Parts of a convex face below and above 0, given a value for each corner.
@@ -101,7 +103,8 @@ void Shape::Cut(const Pick& pick, const Side& side, const Change& inside) {
   }
 }
 
-void Shape::CutOutline(const Pick& pick, const View& view, const std::vector<Vec2>& outline, const Change& inside) {
+void Shape::CutOutline(const Pick& pick, const View& view, const std::vector<Vec2>& outline,
+                       const Change& inside) {
   size_t edges = outline.size();
   float turn = 0;
   Vec2 low(1e9f), high(-1e9f);
@@ -148,7 +151,9 @@ void Shape::CutOutline(const Pick& pick, const View& view, const std::vector<Vec
 
 void Shape::Drop(const Pick& pick) { std::erase_if(faces, pick); }
 
-void Shape::Add(std::vector<Corner> corners, int material) { faces.push_back({std::move(corners), material}); }
+void Shape::Add(std::vector<Corner> corners, int material) {
+  faces.push_back({std::move(corners), material});
+}
 
 void Shape::Flat(std::initializer_list<Vec3> places, int material) {
   Vec3 normal(0);
@@ -177,7 +182,8 @@ void Shape::Smooth(const Vec3 (&places)[4], const Vec3 (&normals)[4], int materi
 }
 
 namespace {
-constexpr int kBoxSides[6][4] = {{0, 2, 3, 1}, {4, 5, 7, 6}, {0, 1, 5, 4}, {2, 6, 7, 3}, {0, 4, 6, 2}, {1, 3, 7, 5}};
+constexpr int kBoxSides[6][4] = {{0, 2, 3, 1}, {4, 5, 7, 6}, {0, 1, 5, 4},
+                                 {2, 6, 7, 3}, {0, 4, 6, 2}, {1, 3, 7, 5}};
 
 Vec3 BoxCorner(int i, Vec3 middle, Vec3 half, Bend bend) {
   Vec3 p(i & 1 ? 1 : -1, i & 2 ? 1 : -1, i & 4 ? 1 : -1);
@@ -222,8 +228,10 @@ void Shape::Tube(Vec3 from, Vec3 to, float radius, int material, int sides, int 
     Smooth({from + n * radius, to + n * radius, to + m * radius, from + m * radius}, {n, n, m, m}, material);
     if (hollow >= 0) {  // an open end with a dark inside
       Vec3 in = to - along * (radius * 2);
-      Flat({to + n * radius, to + m * radius, to + m * (radius * 0.86f), to + n * (radius * 0.86f)}, along, material);
-      Smooth({to + n * (radius * 0.86f), in + n * (radius * 0.8f), in + m * (radius * 0.8f), to + m * (radius * 0.86f)},
+      Flat({to + n * radius, to + m * radius, to + m * (radius * 0.86f), to + n * (radius * 0.86f)}, along,
+           material);
+      Smooth({to + n * (radius * 0.86f), in + n * (radius * 0.8f), in + m * (radius * 0.8f),
+              to + m * (radius * 0.86f)},
              {-n, -n, -m, -m}, hollow);
       Flat({in, in + n * (radius * 0.8f), in + m * (radius * 0.8f)}, along, hollow);
     } else {
@@ -266,7 +274,8 @@ std::shared_ptr<engine::Mesh> Shape::ToMesh(const std::function<bool(int)>& want
   auto mesh = std::make_shared<engine::Mesh>();
   std::vector<std::vector<const Face*>> byMaterial(kMaterials.size());
   for (auto& face : faces)
-    if (face.corners.size() > 2 && (!wanted || wanted(face.material))) byMaterial[face.material].push_back(&face);
+    if (face.corners.size() > 2 && (!wanted || wanted(face.material)))
+      byMaterial[face.material].push_back(&face);
 
   struct Key {
     int v[9];
@@ -285,8 +294,9 @@ std::shared_ptr<engine::Mesh> Shape::ToMesh(const std::function<bool(int)>& want
     known.clear();
     engine::SubMesh part{std::string(kMaterials[m]), uint32_t(mesh->indices.size())};
     auto vertex = [&](const Corner& c, Vec3 color) {
-      Key key{{int(std::lround(c.at.x * 1e4f)), int(std::lround(c.at.y * 1e4f)), int(std::lround(c.at.z * 1e4f)),
-               int(std::lround(c.normal.x * 64)), int(std::lround(c.normal.y * 64)), int(std::lround(c.normal.z * 64)),
+      Key key{{int(std::lround(c.at.x * 1e4f)), int(std::lround(c.at.y * 1e4f)),
+               int(std::lround(c.at.z * 1e4f)), int(std::lround(c.normal.x * 64)),
+               int(std::lround(c.normal.y * 64)), int(std::lround(c.normal.z * 64)),
                int(std::lround(c.grid.x * 1e3f)), int(std::lround(c.grid.y * 1e3f)),
                int(std::lround(color.x * 900 + color.y * 90000 + color.z * 9000000))}};
       auto [it, added] = known.try_emplace(key, uint32_t(mesh->vertices.size()));
@@ -359,8 +369,9 @@ Cage Cage::Subdivided() const {
     if (s.nSharp == 2)
       next.points[v] = (points[v] * 2.f + s.sharp) / 4.f;
     else
-      next.points[v] = (s.faces / float(s.nFaces) + 2.f * s.edges / float(s.nEdges) + float(s.nFaces - 3) * points[v]) /
-                       float(s.nFaces);
+      next.points[v] =
+          (s.faces / float(s.nFaces) + 2.f * s.edges / float(s.nEdges) + float(s.nFaces - 3) * points[v]) /
+          float(s.nFaces);
   }
   for (auto& e : edges) {
     e.point = int(next.points.size());
@@ -379,10 +390,11 @@ Cage Cage::Subdivided() const {
     Vec2 centre = (old.grid[0] + old.grid[1] + old.grid[2] + old.grid[3]) * 0.25f;
     for (int k = 0; k < 4; ++k) {
       int before = (k + 3) & 3, after = (k + 1) & 3;
-      next.quads.push_back({{old.points[k], edges[around[q][k]].point, firstMiddle + int(q), edges[around[q][before]].point},
-                            {old.grid[k], (old.grid[k] + old.grid[after]) * 0.5f, centre,
-                             (old.grid[k] + old.grid[before]) * 0.5f},
-                            old.zone});
+      next.quads.push_back(
+          {{old.points[k], edges[around[q][k]].point, firstMiddle + int(q), edges[around[q][before]].point},
+           {old.grid[k], (old.grid[k] + old.grid[after]) * 0.5f, centre,
+            (old.grid[k] + old.grid[before]) * 0.5f},
+           old.zone});
     }
   }
   return next;
@@ -409,7 +421,10 @@ void Cage::ToShape(Shape& out, int material, float flat, const std::function<boo
   };
   if (flat <= 0) {
     for (auto& q : quads)
-      emit(q, {{{q.points[0], q.grid[0]}, {q.points[1], q.grid[1]}, {q.points[2], q.grid[2]}, {q.points[3], q.grid[3]}}});
+      emit(q, {{{q.points[0], q.grid[0]},
+                {q.points[1], q.grid[1]},
+                {q.points[2], q.grid[2]},
+                {q.points[3], q.grid[3]}}});
     return;
   }
   float enough = std::cos(flat * engine::kRadians);
@@ -430,8 +445,10 @@ void Cage::ToShape(Shape& out, int material, float flat, const std::function<boo
     auto& p = parents[i];
     for (int k = 0; k < 4; ++k) p.v[k] = quads[i * 4 + k].points[0], p.e[k] = quads[i * 4 + k].points[1];
     p.centre = quads[i * 4].points[2];
-    p.along = straight(p.v[0], p.e[0], p.v[1]) && straight(p.e[3], p.centre, p.e[1]) && straight(p.v[3], p.e[2], p.v[2]);
-    p.across = straight(p.v[0], p.e[3], p.v[3]) && straight(p.e[0], p.centre, p.e[2]) && straight(p.v[1], p.e[1], p.v[2]);
+    p.along = straight(p.v[0], p.e[0], p.v[1]) && straight(p.e[3], p.centre, p.e[1]) &&
+              straight(p.v[3], p.e[2], p.v[2]);
+    p.across = straight(p.v[0], p.e[3], p.v[3]) && straight(p.e[0], p.centre, p.e[2]) &&
+               straight(p.v[1], p.e[1], p.v[2]);
   }
   auto onto = [&](int middle, int a, int b) {  // a middle that one side drops must lie on the edge
     at[middle] = (at[a] + at[b]) * 0.5f;

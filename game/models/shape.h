@@ -62,7 +62,8 @@ class Shape {
   void RoundBox(Vec3 middle, Vec3 half, int material, Bend bend, int crease, int levels);
   void Tube(Vec3 from, Vec3 to, float radius, int material, int sides = 8, int hollow = -1);
   // Turns a profile of (along the axis, radius) around x.
-  void Lathe(const std::vector<Vec2>& profile, int segments, int material, bool smooth, Vec3 middle = Vec3(0));
+  void Lathe(const std::vector<Vec2>& profile, int segments, int material, bool smooth,
+             Vec3 middle = Vec3(0));
 
   void Append(const Shape& other);
   void Move(const std::function<void(Corner&)>& move);
@@ -87,8 +88,8 @@ struct Cage {
 
   Cage Subdivided() const;
   std::vector<Vec3> Normals() const;
-  // Faces of the cage; where neighbouring normals differ by less than `flat` degrees the children of a quad are
-  // joined again, unless `keep` wants the place fine.
+  // Faces of the cage; where neighbouring normals differ by less than `flat` degrees the children of a quad
+  // are joined again, unless `keep` wants the place fine.
   void ToShape(Shape& out, int material, float flat = 0, const std::function<bool(Vec3)>& keep = {}) const;
 };
 }  // namespace game

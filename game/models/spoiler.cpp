@@ -14,7 +14,8 @@ struct Wing {
 const Wing& WingOf(int number) {
   static const std::vector<Wing> all = [] {
     std::vector<Wing> wings;
-    std::istringstream file(engine::Files::Read(engine::Files::Content("Spoilers/spoilers.txt")).value_or(""));
+    std::istringstream file(
+        engine::Files::Read(engine::Files::Content("Spoilers/spoilers.txt")).value_or(""));
     for (std::string line; std::getline(file, line);) {
       if (line.empty() || line[0] == '#') continue;
       Wing w;
@@ -31,13 +32,16 @@ const Wing& WingOf(int number) {
 template <class Drop>
 void Foil(Shape& shape, Vec3 at, float chord, float half, float tilt, int material, Drop drop) {
   const int kSteps = 12;
-  static const Vec2 kSection[] = {{0.5f, 0.012f},  {0.46f, 0.042f}, {0.36f, 0.068f}, {0.16f, 0.083f}, {-0.12f, 0.066f}, {-0.38f, 0.028f},
-                                  {-0.5f, 0.012f}, {-0.5f, 0.002f}, {-0.1f, 0.006f}, {0.2f, -0.008f}, {0.42f, -0.018f}};
+  static const Vec2 kSection[] = {{0.5f, 0.012f},   {0.46f, 0.042f},  {0.36f, 0.068f}, {0.16f, 0.083f},
+                                  {-0.12f, 0.066f}, {-0.38f, 0.028f}, {-0.5f, 0.012f}, {-0.5f, 0.002f},
+                                  {-0.1f, 0.006f},  {0.2f, -0.008f},  {0.42f, -0.018f}};
   const int n = std::size(kSection);
   auto turned = [&](Vec2 p) {  // z, y
     return Vec3(0, p.y * std::cos(tilt) - p.x * std::sin(tilt), p.x * std::cos(tilt) + p.y * std::sin(tilt));
   };
-  auto place = [&](float u, int k) { return at + Vec3(u * half, -drop(u), 0) + turned(kSection[k % n]) * chord; };
+  auto place = [&](float u, int k) {
+    return at + Vec3(u * half, -drop(u), 0) + turned(kSection[k % n]) * chord;
+  };
   auto normal = [&](float u, int k) {
     Vec2 along = kSection[(k + 1) % n] - kSection[(k + n - 1) % n];
     Vec3 n = turned(glm::normalize(Vec2(along.y, -along.x)));
@@ -51,26 +55,29 @@ void Foil(Shape& shape, Vec3 at, float chord, float half, float tilt, int materi
                    {normal(u, k), normal(v, k), normal(v, k + 1), normal(u, k + 1)}, material);
   }
   for (float u : {-1.f, 1.f})
-    for (int k = 1; k + 1 < n; ++k) shape.Flat({place(u, 0), place(u, k), place(u, k + 1)}, {u, 0, 0}, material);
+    for (int k = 1; k + 1 < n; ++k)
+      shape.Flat({place(u, 0), place(u, k), place(u, k + 1)}, {u, 0, 0}, material);
 }
 
 // A pair of upright plates between two heights; the top leans forward.
-void Plates(Shape& shape, float x, float low, float high, float back, float front, float lean, int material, float half = 0.007f) {
+void Plates(Shape& shape, float x, float low, float high, float back, float front, float lean, int material,
+            float half = 0.007f) {
   for (float side : {-1.f, 1.f})
-    shape.RoundBox({side * x, (low + high) * 0.5f, (back + front) * 0.5f + lean}, {half, (high - low) * 0.5f, (front - back) * 0.5f},
-                   material, {0, 0, -lean}, 2, 1);
+    shape.RoundBox({side * x, (low + high) * 0.5f, (back + front) * 0.5f + lean},
+                   {half, (high - low) * 0.5f, (front - back) * 0.5f}, material, {0, 0, -lean}, 2, 1);
 }
 }  // namespace
 
 Shape BuildSpoiler(int number) {
   const Wing& w = WingOf(number);
-  const int paint = MaterialNumber("paint"), carbon = MaterialNumber("carbon"), black = MaterialNumber("black"),
-            chrome = MaterialNumber("chrome");
+  const int paint = MaterialNumber("paint"), carbon = MaterialNumber("carbon"),
+            black = MaterialNumber("black"), chrome = MaterialNumber("chrome");
   float tilt = -w.angle * 0.5f * engine::kRadians, half = w.span * 0.5f, h = w.height;
   auto level = [](float) { return 0.f; };
   Shape s;
   if (w.kind == "lip") {
-    Foil(s, {0, 0.035f, -0.02f}, 0.2f, half, -0.35f + tilt, paint, [](float u) { return 0.03f * u * u * u * u; });
+    Foil(s, {0, 0.035f, -0.02f}, 0.2f, half, -0.35f + tilt, paint,
+         [](float u) { return 0.03f * u * u * u * u; });
   } else if (w.kind == "feet") {
     Foil(s, {0, h, 0}, 0.24f, half, tilt, paint, [&](float u) { return 0.02f * u * u; });
     Plates(s, half * 0.62f, 0, h + 0.005f, -0.06f, 0.06f, 0.05f, black);
@@ -83,9 +90,11 @@ Shape BuildSpoiler(int number) {
     Foil(s, {0, h * 0.52f, 0.05f}, 0.18f, half * 0.97f, tilt * 0.6f, paint, level);
     Plates(s, half, 0, h + 0.03f, -0.12f, 0.13f, 0.02f, carbon);
   } else if (w.kind == "hoop") {
-    Foil(s, {0, h, 0}, 0.23f, half, tilt, paint, [&](float u) { return (h - 0.01f) * std::pow(std::abs(u), 7.f); });
+    Foil(s, {0, h, 0}, 0.23f, half, tilt, paint,
+         [&](float u) { return (h - 0.01f) * std::pow(std::abs(u), 7.f); });
   } else if (w.kind == "swan") {  // hangs from two arms that reach over its top
-    Foil(s, {0, h, -0.06f}, 0.3f, half * 1.05f, tilt, carbon, [](float u) { return -0.03f * std::abs(u * u * u); });
+    Foil(s, {0, h, -0.06f}, 0.3f, half * 1.05f, tilt, carbon,
+         [](float u) { return -0.03f * std::abs(u * u * u); });
     Plates(s, half * 1.05f, h - 0.05f, h + 0.1f, -0.22f, 0.12f, 0, paint);
     for (float x : {-half * 0.4f, half * 0.4f}) {
       s.Tube({x, 0, 0.14f}, {x, h + 0.07f, 0.09f}, 0.011f, chrome, 6);

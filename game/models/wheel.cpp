@@ -21,7 +21,8 @@ struct Set {
 Set SetOf(int number) {
   static const std::vector<Set> all = [] {
     std::vector<Set> sets;
-    std::istringstream file(engine::Files::Read(engine::Files::Content("WheelsHighRes/wheels.txt")).value_or(""));
+    std::istringstream file(
+        engine::Files::Read(engine::Files::Content("WheelsHighRes/wheels.txt")).value_or(""));
     for (std::string line; std::getline(file, line);) {
       if (line.empty() || line[0] == '#') continue;
       Set s;
@@ -35,11 +36,12 @@ Set SetOf(int number) {
   return all.at(number - 1);
 }
 
-// One arm from the hub to the rim. Angles in turns divided by the number of spokes, at t = 0 (hub) to 1 (rim).
+// One arm from the hub to the rim. Angles in turns divided by the number of spokes, at t = 0 (hub) to 1
+// (rim).
 struct Arm {
   std::string_view style;
-  float from, to;        // radius, 0: as far as the rim
-  float atHub, atRim;    // half widths, for five spokes
+  float from, to;           // radius, 0: as far as the rim
+  float atHub, atRim;       // half widths, for five spokes
   float turn, swing, curl;  // turn + swing t + curl t^2
   float deep, chamfer;
 };
@@ -111,25 +113,49 @@ class Builder {
   void Tyre() {
     float r = set.rim, R = Wheel::kRadius, in = -kOuter;
     int tire = MaterialNumber("tire");
-    auto turned = [&](const std::vector<Vec2>& profile, bool smooth) { wheel.tyre.Lathe(profile, 40, tire, smooth); };
-    turned({{kOuter + 0.008f, r - 0.004f}, {kOuter + 0.003f, r + 0.002f}, {kOuter - 0.002f, r + 0.011f}}, true);
-    turned({{kOuter - 0.002f, r + 0.011f}, {kOuter, r + 0.014f}, {kOuter - 0.003f, (r + R) * 0.5f},
-            {kOuter + 0.004f, R - 0.02f}, {kOuter + 0.014f, R - 0.007f}, {kOuter + 0.032f, R}}, true);
-    turned({{kOuter + 0.032f, R}, {-0.042f, R}, {-0.042f, R - 0.007f}, {-0.034f, R - 0.007f}, {-0.034f, R}, {0.034f, R},
-            {0.034f, R - 0.007f}, {0.042f, R - 0.007f}, {0.042f, R}, {in - 0.032f, R}}, false);
+    auto turned = [&](const std::vector<Vec2>& profile, bool smooth) {
+      wheel.tyre.Lathe(profile, 40, tire, smooth);
+    };
+    turned({{kOuter + 0.008f, r - 0.004f}, {kOuter + 0.003f, r + 0.002f}, {kOuter - 0.002f, r + 0.011f}},
+           true);
+    turned({{kOuter - 0.002f, r + 0.011f},
+            {kOuter, r + 0.014f},
+            {kOuter - 0.003f, (r + R) * 0.5f},
+            {kOuter + 0.004f, R - 0.02f},
+            {kOuter + 0.014f, R - 0.007f},
+            {kOuter + 0.032f, R}},
+           true);
+    turned({{kOuter + 0.032f, R},
+            {-0.042f, R},
+            {-0.042f, R - 0.007f},
+            {-0.034f, R - 0.007f},
+            {-0.034f, R},
+            {0.034f, R},
+            {0.034f, R - 0.007f},
+            {0.042f, R - 0.007f},
+            {0.042f, R},
+            {in - 0.032f, R}},
+           false);
     turned({{in - 0.032f, R}, {in - 0.004f, R - 0.022f}, {in - 0.006f, r}}, true);
   }
 
   void Barrel(Shape& shape, int segments) {
     float r = set.rim, in = -kOuter;
-    Own(shape, {{{face, r - 0.02f}, {edge + 0.002f, r - 0.013f}, {edge - 0.004f, r - 0.005f}, {edge - 0.004f, r + 0.001f}},
-                segments, true}, set.Polished() ? kPolished : kRim);
+    Own(shape,
+        {{{face, r - 0.02f},
+          {edge + 0.002f, r - 0.013f},
+          {edge - 0.004f, r - 0.005f},
+          {edge - 0.004f, r + 0.001f}},
+         segments,
+         true},
+        set.Polished() ? kPolished : kRim);
     Own(shape, {{{in - 0.012f, r - 0.034f}, {face, r - 0.02f}}, segments, true}, kShade);
     Own(shape, {{{in - 0.02f, 0}, {in - 0.02f, r - 0.03f}}, 16, false}, kDark);
   }
 
   void Spoke(const Arm& arm, int number) {
-    float to = arm.to > 0 ? arm.to : reach, slim = set.spokes <= 8 ? std::pow(5.f / std::max(5, set.spokes), 0.7f) : 1;
+    float to = arm.to > 0 ? arm.to : reach,
+          slim = set.spokes <= 8 ? std::pow(5.f / std::max(5, set.spokes), 0.7f) : 1;
     bool bent = arm.swing != 0 || arm.curl != 0;
     int steps = bent ? 6 : 3;
     auto front = [&](float r) {  // the face of the wheel rises from the hub to the rim
@@ -146,7 +172,8 @@ class Builder {
       Vec3 out(0, std::cos(angle), std::sin(angle)), side(0, -std::sin(angle), std::cos(angle));
       float slope = (front(r + 0.002f) - front(r - 0.002f)) / 0.004f;
       Vec3 top = glm::normalize(Vec3(-1, 0, 0) + out * slope);
-      const float across[6] = {-half, -half, -half + c, half - c, half, half}, down[6] = {arm.deep, c, 0, 0, c, arm.deep};
+      const float across[6] = {-half, -half, -half + c, half - c, half, half},
+                  down[6] = {arm.deep, c, 0, 0, c, arm.deep};
       Ring ring;
       for (int i = 0; i < 6; ++i) {
         ring.at[i] = out * r + side * across[i] + Vec3(front(r) + down[i], 0, 0);
@@ -160,7 +187,8 @@ class Builder {
       for (int i = 0; i < 5; ++i) {
         size_t first = wheel.rim.faces.size();
         wheel.rim.Smooth({a.at[i], a.at[i + 1], b.at[i + 1], b.at[i]},
-                         {a.normal[i], a.normal[i + 1], b.normal[i + 1], b.normal[i]}, MaterialNumber("wheel"));
+                         {a.normal[i], a.normal[i + 1], b.normal[i + 1], b.normal[i]},
+                         MaterialNumber("wheel"));
         Paint(wheel.rim, first, i == 2 && set.Machined() ? kMachined : kRim);
       }
       a = b;
@@ -168,20 +196,33 @@ class Builder {
   }
 
   void Hub() {
-    Own(wheel.rim, {{{hub - 0.012f, 0}, {hub - 0.012f, 0.029f}, {hub - 0.006f, 0.033f}, {hub - 0.002f, 0.059f}, {hub + 0.012f, 0.068f}},
-                    20, false}, kRim);
+    Own(wheel.rim,
+        {{{hub - 0.012f, 0},
+          {hub - 0.012f, 0.029f},
+          {hub - 0.006f, 0.033f},
+          {hub - 0.002f, 0.059f},
+          {hub + 0.012f, 0.068f}},
+         20,
+         false},
+        kRim);
     int bolts = set.style == "turbine" || set.style == "fork" ? 1 : 5;
     for (int k = 0; k < bolts; ++k) {
       float angle = 2 * kPi * (k + 0.5f) / bolts, r = bolts > 1 ? 0.045f : 0, size = bolts > 1 ? 1 : 3.2f;
-      Own(wheel.rim, {{{hub - 0.015f, 0}, {hub - 0.015f, 0.0055f * size}, {hub - 0.003f, 0.0065f * size}}, 6, false,
-                      Vec3(0, r * std::cos(angle), r * std::sin(angle))}, kPolished);
+      Own(wheel.rim,
+          {{{hub - 0.015f, 0}, {hub - 0.015f, 0.0055f * size}, {hub - 0.003f, 0.0065f * size}},
+           6,
+           false,
+           Vec3(0, r * std::cos(angle), r * std::sin(angle))},
+          kPolished);
     }
   }
 
   // What stands still behind the spokes: the disc and a caliper behind the axle.
   void Brake() {
     float x = -0.012f;
-    Own(wheel.brake, {{{x - 0.016f, 0}, {x - 0.016f, 0.088f}, {x, 0.092f}, {x, 0.168f}, {x + 0.02f, 0.168f}}, 28, false}, kSteel);
+    Own(wheel.brake,
+        {{{x - 0.016f, 0}, {x - 0.016f, 0.088f}, {x, 0.092f}, {x, 0.168f}, {x + 0.02f, 0.168f}}, 28, false},
+        kSteel);
     const float from = -2.15f, to = -1.05f, low = 0.112f, high = 0.19f, front = x - 0.036f, back = x + 0.03f;
     const int kSteps = 6;
     size_t first = wheel.brake.faces.size();
@@ -190,14 +231,21 @@ class Builder {
     for (int k = 0; k < kSteps; ++k) {
       float a = from + (to - from) * k / kSteps, b = from + (to - from) * (k + 1) / kSteps;
       Vec3 out = at(0, 1, (a + b) * 0.5f);
-      wheel.brake.Flat({at(front, low, a), at(front, low, b), at(front, high - 0.012f, b), at(front, high - 0.012f, a)}, {-1, 0, 0}, material);
-      wheel.brake.Flat({at(front, high - 0.012f, a), at(front, high - 0.012f, b), at(front + 0.014f, high, b), at(front + 0.014f, high, a)}, out - Vec3(1, 0, 0), material);
-      wheel.brake.Flat({at(front + 0.014f, high, a), at(front + 0.014f, high, b), at(back, high, b), at(back, high, a)}, out, material);
+      wheel.brake.Flat(
+          {at(front, low, a), at(front, low, b), at(front, high - 0.012f, b), at(front, high - 0.012f, a)},
+          {-1, 0, 0}, material);
+      wheel.brake.Flat({at(front, high - 0.012f, a), at(front, high - 0.012f, b), at(front + 0.014f, high, b),
+                        at(front + 0.014f, high, a)},
+                       out - Vec3(1, 0, 0), material);
+      wheel.brake.Flat(
+          {at(front + 0.014f, high, a), at(front + 0.014f, high, b), at(back, high, b), at(back, high, a)},
+          out, material);
       wheel.brake.Flat({at(front, low, a), at(front, low, b), at(x, low, b), at(x, low, a)}, -out, material);
     }
     for (float angle : {from, to})
-      wheel.brake.Flat({at(front, low, angle), at(front, high, angle), at(back, high, angle), at(back, low, angle)},
-                       at(0, 1, angle + (angle == from ? -kPi : kPi) * 0.5f), material);
+      wheel.brake.Flat(
+          {at(front, low, angle), at(front, high, angle), at(back, high, angle), at(back, low, angle)},
+          at(0, 1, angle + (angle == from ? -kPi : kPi) * 0.5f), material);
     Paint(wheel.brake, first, kCaliper);
   }
 
@@ -206,11 +254,13 @@ class Builder {
     Barrel(wheel.farRim, 24);
     Own(wheel.farRim, {{{hub - 0.008f, 0}, {hub - 0.004f, 0.06f}, {hub + 0.002f, 0.09f}}, 24, true}, kRim);
     Own(wheel.farRim, {{{hub + 0.002f, 0.09f}, {face + 0.012f, reach}}, 24, true}, {0, 0, Vec3(0.55f)});
-    wheel.farRim.Lathe({{edge - 0.0045f, set.rim - 0.004f}, {edge - 0.0045f, set.rim + 0.001f}}, 24, MaterialNumber("chrome"), false);
+    wheel.farRim.Lathe({{edge - 0.0045f, set.rim - 0.004f}, {edge - 0.0045f, set.rim + 0.001f}}, 24,
+                       MaterialNumber("chrome"), false);
   }
 
   Set set;
-  float edge, face, hub, reach;  // x of the rim's edge, of the spokes there and at the hub; radius of their ends
+  float edge, face, hub,
+      reach;  // x of the rim's edge, of the spokes there and at the hub; radius of their ends
 };
 }  // namespace
 

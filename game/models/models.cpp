@@ -1,0 +1,306 @@
+#include <charconv>
+#include <list>
+
+#include "engine/core/behaviour.h"
+#include "engine/graphics/camera.h"
+#include "engine/graphics/particles.h"
+#include "engine/scene/templates.h"
+#include "engine/ui/widgets.h"
+#include "game/models/car_model.h"
+#include "game/models/wheel.h"
+
+namespace game {
+using engine::Material;
+using engine::MeshRenderer;
+using engine::Object;
+using engine::Texture;
+
+namespace {
+constexpr int kBodyLayer = 24;  // what a spoiler can stand on
+
+// The renderers of a body and the materials that each one draws.
+const struct {
+  const char* name;
+  std::vector<std::string_view> materials;
+} kParts[] = {
+    {"", {"paint"}},
+    {"Interior", {"seat", "dark"}},
+    {"Standard", {"glass", "black", "gloss", "rubber", "mesh", "gap", "clear"}},
+    {"Textured", {"lamp", "drl", "headlight", "tail", "indicator", "plate", "carbon"}},
+    {"Chrome", {"chrome", "metal"}},
+};
+
+std::shared_ptr<const CarModel> Make(int car) {
+  auto model = std::make_shared<CarModel>();
+  Body body = BuildBody(PlanOf(car));
+  std::vector<engine::Mesh*> meshes;
+  for (auto& part : kParts) {
+    auto mesh = body.shape.ToMesh([&](int material) {
+      return std::find(part.materials.begin(), part.materials.end(), MaterialName(material)) !=
+             part.materials.end();
+    });
+    if (mesh->indices.empty()) continue;
+    meshes.push_back(mesh.get());
+    model->parts.push_back({part.name, mesh});
+  }
+  std::vector<Footprint> tyres;
+  Shape blockers = body.shape;
+  for (auto& axle : body.axles)
+    for (float side : {-1.f, 1.f}) {
+      Vec3 middle(side * axle.wheelX, axle.radius, axle.z), half(axle.tyre * 0.5f, 0, 0);
+      blockers.Tube(middle - half, middle + half, axle.radius, MaterialNumber("tire"), 16);
+      tyres.push_back({{middle.x, middle.z}, {axle.tyre * 0.5f, axle.radius * 0.45f}});
+    }
+  BakeLight(meshes, blockers, true);
+  model->ground = CastOnGround(body.shape, tyres);
+  model->shadow = Texture::FromPixels(GroundShadow::kWidth, GroundShadow::kHeight, model->ground.rgba.data());
+  body.shape = {};
+  model->body = std::move(body);
+  return model;
+}
+
+Object& Child(Object& parent, const char* name, Vec3 at = Vec3(0)) {
+  auto& child = Object::Create(name, &parent);
+  child.localPosition = at;
+  return child;
+}
+
+// Behaviours of the car's parts come by name, as in a scene file.
+void Give(Object& object, const char* behaviour) {
+  auto& all = engine::BehaviourClass::All();
+  if (auto it = all.find(behaviour); it != all.end()) object.Attach(it->second.make());
+}
+
+// A flat sheet on the ground; uv runs with x and z.
+std::shared_ptr<engine::Mesh> Sheet(Vec2 half, const char* material) {
+  auto mesh = std::make_shared<engine::Mesh>();
+  for (Vec2 corner : {Vec2(0, 0), Vec2(0, 1), Vec2(1, 1), Vec2(1, 0)})
+    mesh->vertices.push_back(
+        {{(corner.x * 2 - 1) * half.x, 0, (corner.y * 2 - 1) * half.y}, {0, 1, 0}, corner});
+  mesh->indices = {0, 1, 2, 0, 2, 3};
+  mesh->parts = {{material, 0, 6}};
+  return mesh;
+}
+
+// Smoke while the engine idles and flames while nitro burns, at every pipe.
+void AddExhausts(const Body& b, Object& shell) {
+  Object& exhaust = Child(shell, "Exhaust");
+  Vec3 first = b.pipes.empty() ? Vec3(0.5f, b.sill + 0.1f, b.tailZ) : b.pipes.front();
+  for (float side : {-1.f, 1.f}) {
+    Vec3 at = first * Vec3(side, 1, 1);
+    if (side > 0 && std::abs(at.x) < 0.01f) break;  // one in the middle
+    Object& pipe = Child(exhaust, "Pipe", at);
+    pipe.SetLocalEuler({0, 180, 0});
+    auto& smoke = pipe.Add<engine::Particles>();
+    smoke.texture = "smoke", smoke.lit = true;
+    smoke.rate = 0, smoke.rateOverDistance = 12, smoke.lifetime = 2;
+    smoke.speed = 0.5f, smoke.spread = 12, smoke.size = 0.1f, smoke.growth = 6;
+    smoke.color = {0.7f, 0.7f, 0.72f, 0.16f};
+
+    Object& nitro = Child(shell, "NitroFlame", at);
+    nitro.tag = "Nitro Particles";
+    nitro.SetLocalEuler({0, 180, 0});
+    auto& flame = nitro.Add<engine::Particles>();
+    flame.additive = true, flame.playOnStart = false, flame.worldSpace = false;
+    flame.rate = 90, flame.lifetime = 0.16f, flame.speed = 4.5f, flame.spread = 5;
+    flame.size = 0.13f, flame.growth = 0.3f;
+    flame.color = {0.25f, 0.55f, 1, 0.9f}, flame.colorEnd = {1, 0.35f, 0.9f, 0};
+  }
+  Give(exhaust, "CarExhaustEffect");
+}
+
+void AddBody(const CarModel& model, Object& car) {
+  const Body& b = model.body;
+  Object& frame = Child(car, "CarBodyWithWheels", {0, 0, -b.noseZ});
+  Object& shell = Child(frame, "CarBody");
+  for (auto& part : model.parts) {
+    Object& holder = *part.name ? Child(shell, part.name) : shell;
+    auto& renderer = holder.Add<MeshRenderer>();
+    renderer.SetMesh(part.mesh);
+    for (size_t i = 0; i < part.mesh->parts.size(); ++i) {
+      auto& name = part.mesh->parts[i].material;
+      if (name != "paint" && name != "glass") continue;
+      auto& material = renderer.OwnMaterial(i);
+      if (name == "glass") {
+        material.vectors["_Cabin"] = b.cabin[0];
+        material.vectors["_Cabin2"] = b.cabin[1];
+      } else {
+        material.vectors["_Body"] = {b.tailZ, b.noseZ, b.sill, b.height};
+        material.vectors["_Body2"] = {b.halfWidth, b.cowlZ, 0, 0};
+      }
+    }
+  }
+  shell.layer = kBodyLayer;
+  Child(shell, "SpoilerPosition", b.spoiler);
+  Child(shell, "HoodPosition", b.hood);
+  Child(shell, "CenterOfMass", {0, 0.5f, 0});
+  Child(shell, "LicensePlate", b.plate).Add<engine::Text>();
+  Child(shell, "Driver");
+  Child(shell, "Trails");
+
+  Object& flares = Child(shell, "Flares");
+  for (bool front : {true, false})
+    for (float side : {-1.f, 1.f}) {
+      auto& lamps = front ? b.headlights : b.tailLights;
+      Vec3 at =
+          lamps.empty() ? Vec3(b.halfWidth * 0.75f, 0.65f, front ? b.noseZ - 0.1f : b.tailZ) : lamps.front();
+      auto& flare = Child(flares, "Flare", at * Vec3(side, 1, 1)).Add<engine::Flare>();
+      flare.color = front ? engine::Color(1, 0.97f, 0.9f) : engine::Color(1, 0.1f, 0.05f);
+      flare.size = front ? 0.5f : 0.3f;
+      flare.facing = true;
+      if (!front) flare.object().SetLocalEuler({0, 180, 0});
+    }
+  Give(flares, "CarFlares");
+
+  AddExhausts(b, shell);
+
+  Object& wheels = Child(frame, "WheelColliders");
+  const char* kCorners[] = {"WheelFL_collider", "WheelFR_collider", "WheelRL_collider", "WheelRR_collider"};
+  for (int i = 0; i < 4; ++i) {
+    auto& axle = b.axles[i / 2];
+    Child(wheels, kCorners[i], {i % 2 ? axle.wheelX : -axle.wheelX, axle.radius, axle.z});
+  }
+  for (int i : {0, 1})
+    Child(frame, i ? "RearAxlePosition" : "FrontAxlePosition", {0, b.axles[i].radius, b.axles[i].z});
+  Child(frame, "AxlesPosition", {0, b.axles[1].radius, 0});
+}
+
+bool MakeCar(int number, Object& car) {
+  if (number < 0 || number >= kCars) return false;
+  auto model = CarModel::Of(number);
+  const Body& b = model->body;
+  Child(car, ("Car_" + std::to_string(number)).c_str());  // names the body for SetCarTextures
+  AddBody(*model, car);
+  Child(car, "CarCenter", {0, 0.55f, (b.tailZ - b.noseZ) * 0.5f});
+
+  Object& ground = Child(car, "StayOnGround", {0, 0.01f, -b.noseZ});
+  Object& plane = Child(ground, "ShadowPlane", {model->ground.middle.x, 0, model->ground.middle.y});
+  Child(ground, "CarLights");
+  auto& shadow = plane.Add<MeshRenderer>();
+  shadow.SetMesh(Sheet(model->ground.half, "shadow"));
+  shadow.OwnMaterial().textures["_MainTex"] = model->shadow;
+  shadow.castsShadow = false;
+  Give(car, "SetCarTextures");
+  return true;
+}
+
+// "CarTextures/Car_7/Shadow"; the ambient occlusion beside it is in the vertices already.
+std::shared_ptr<Texture> MakeCarTexture(const std::string& path) {
+  int car = -1;
+  char kind[8] = "";
+  if (std::sscanf(path.c_str(), "CarTextures/Car_%d/%7s", &car, kind) != 2 || car < 0 || car >= kCars)
+    return nullptr;
+  if (std::string(kind) == "Shadow") return CarModel::Of(car)->shadow;
+  const unsigned char kWhite[4] = {255, 255, 255, 255};
+  return Texture::FromPixels(1, 1, kWhite);
+}
+
+// The player's colours go to materials that all wheels of a set share.
+std::shared_ptr<Material> SharedOf(int set, const std::string& name) {
+  static std::map<std::pair<int, std::string>, std::shared_ptr<Material>> all;
+  auto& material = all[{set, name}];
+  if (!material) material = Material::Named(name)->Copy();
+  return material;
+}
+
+struct WheelModel {
+  std::shared_ptr<engine::Mesh> brake, rim, farRim, tyre;
+};
+const WheelModel& WheelModelOf(int set) {
+  static std::map<int, WheelModel> all;
+  auto& model = all[set];
+  if (!model.rim) {
+    Wheel wheel = BuildWheel(set);
+    model = {wheel.brake.ToMesh(), wheel.rim.ToMesh(), wheel.farRim.ToMesh(), wheel.tyre.ToMesh()};
+    Shape all = wheel.brake;
+    all.Append(wheel.rim);
+    all.Append(wheel.tyre);
+    BakeLight({model.brake.get(), model.rim.get(), model.farRim.get(), model.tyre.get()}, all, false);
+  }
+  return model;
+}
+
+bool MakeWheel(int set, Object& wheel) {
+  if (set < 1 || set > 60) return false;
+  auto& model = WheelModelOf(set);
+  wheel.tag = "Wheels";
+  auto part = [&](Object& parent, const char* name, const std::shared_ptr<engine::Mesh>& mesh) {
+    auto& renderer = Child(parent, name).Add<MeshRenderer>();
+    renderer.SetMesh(mesh);
+    for (size_t i = 0; i < mesh->parts.size(); ++i)
+      renderer.materials[i] = SharedOf(set, mesh->parts[i].material);
+  };
+  part(Child(wheel, "Brake"), "Caliper", model.brake);
+  Object& turning = Child(wheel, "Turning");
+  part(turning, "Rim", model.rim);
+  part(turning, "RimFar", model.farRim);
+  part(turning, "Tire", model.tyre);
+  turning.Children()[1]->SetActive(false);
+  return true;
+}
+
+bool MakeSpoiler(int number, Object& spoiler) {
+  if (number < 1 || number > 60) return false;
+  static std::map<int, std::shared_ptr<engine::Mesh>> all;
+  auto& mesh = all[number];
+  if (!mesh) {
+    Shape shape = BuildSpoiler(number);
+    mesh = shape.ToMesh();
+    BakeLight({mesh.get()}, shape, false);
+  }
+  auto& renderer = spoiler.Add<MeshRenderer>();
+  renderer.SetMesh(mesh);
+  renderer.OwnMaterial();
+  return true;
+}
+
+void Provide(const std::string& prefix, bool (*make)(int, Object&)) {
+  engine::Templates::Provide(prefix, [prefix, make](const std::string& path, Object& into) {
+    int number = -1;
+    const char *from = path.data() + prefix.size(), *to = path.data() + path.size();
+    auto [end, error] = std::from_chars(from, to, number);
+    return error == std::errc() && end == to && make(number, into);
+  });
+}
+
+const bool provided = [] {
+  Provide("Cars/Car_", MakeCar);
+  Provide("WheelsHighRes/Wheel", MakeWheel);
+  Provide("Spoilers/Spoiler", MakeSpoiler);
+  Texture::Provide("CarTextures/", MakeCarTexture);
+  return true;
+}();
+}  // namespace
+
+std::shared_ptr<const CarModel> CarModel::Of(int car) {
+  constexpr size_t kKept = 8;
+  static std::list<std::pair<int, std::shared_ptr<const CarModel>>> latest;
+  auto it = std::find_if(latest.begin(), latest.end(), [&](auto& known) { return known.first == car; });
+  if (it != latest.end())
+    latest.splice(latest.begin(), latest, it);
+  else
+    latest.emplace_front(car, Make(car));
+  if (latest.size() > kKept) latest.pop_back();
+  return latest.front().second;
+}
+
+float MeetBody(Object& car, Vec3 from, Vec3 ray) {
+  auto body = car.Find("CarBodyWithWheels/CarBody");
+  auto renderer = body ? body->Get<MeshRenderer>() : nullptr;
+  if (!renderer) return 2;
+  Vec3 a = body->PointToLocal(from), d = body->PointToLocal(from + ray) - a;
+  auto& mesh = *renderer->mesh;
+  float nearest = 2;
+  for (size_t i = 0; i < mesh.indices.size(); i += 3) {
+    Vec3 p = mesh.vertices[mesh.indices[i]].position, u = mesh.vertices[mesh.indices[i + 1]].position - p,
+         v = mesh.vertices[mesh.indices[i + 2]].position - p;
+    Vec3 n = glm::cross(d, v), s = a - p;
+    float area = glm::dot(u, n);
+    if (std::abs(area) < 1e-12f) continue;
+    Vec3 q = glm::cross(s, u);
+    float x = glm::dot(s, n) / area, y = glm::dot(d, q) / area, far = glm::dot(v, q) / area;
+    if (x >= 0 && y >= 0 && x + y <= 1 && far >= 0) nearest = std::min(nearest, far);
+  }
+  return nearest;
+}
+}  // namespace game
