@@ -25,5 +25,9 @@ vec3 Masts(vec3 place) {
 vec3 Developed(vec3 x) {
   x *= uFogFar.y;
   x = (x * (2.51 * x + 0.03)) / (x * (2.43 * x + 0.59) + 0.14);
-  return pow(clamp(x, 0.0, 1.0), vec3(0.4545));
+  x = pow(clamp(x, 0.0, 1.0), vec3(0.4545));
+#ifdef FRAGMENT
+  x += (fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))) - 0.5) / 255.0;  // no bands
+#endif
+  return x;
 }

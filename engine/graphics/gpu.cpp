@@ -29,7 +29,7 @@ Corner Pack(const Vertex& v, int part) {
   return c;
 }
 
-unsigned bound[16] = {};
+unsigned bound[15] = {};
 }  // namespace
 
 MeshHandle::~MeshHandle() {
@@ -116,9 +116,7 @@ void Target::Make(int w, int h, int multisamples, bool withDepth, bool mipmaps) 
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, color);
   } else {
     glGenTextures(1, &color);
-    glActiveTexture(GL_TEXTURE0);
-    glBindTexture(GL_TEXTURE_2D, color);
-    bound[0] = color;
+    Edit(color);
     int levels = 1;
     while (mipmaps && std::max(w, h) >> levels) ++levels;
     glTexStorage2D(GL_TEXTURE_2D, levels, GL_RGBA8, w, h);
@@ -185,9 +183,7 @@ TextureHandle& Upload(const Texture& texture) {
     glBindFramebuffer(GL_FRAMEBUFFER, unsigned(bindingBefore));
   } else {
     glGenTextures(1, &handle->texture);
-    glActiveTexture(GL_TEXTURE0);
-    glBindTexture(GL_TEXTURE_2D, handle->texture);
-    bound[0] = handle->texture;
+    Edit(handle->texture);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, w, h, 0, GL_RGBA, GL_UNSIGNED_BYTE, texture.pixels.get());
     if (texture.mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
@@ -206,6 +202,11 @@ void Bind(int unit, unsigned texture, unsigned kind) {
   if (bound[unit] == texture) return;
   bound[unit] = texture;
   glActiveTexture(GL_TEXTURE0 + unit);
+  glBindTexture(kind ? kind : GL_TEXTURE_2D, texture);
+}
+
+void Edit(unsigned texture, unsigned kind) {
+  glActiveTexture(GL_TEXTURE15);
   glBindTexture(kind ? kind : GL_TEXTURE_2D, texture);
 }
 

@@ -43,6 +43,7 @@ struct TextureHandle {
 TextureHandle& Upload(const Texture& texture);
 void Bind(int unit, const Texture* texture);  // null: white
 void Bind(int unit, unsigned texture, unsigned kind = 0);
+void Edit(unsigned texture, unsigned kind = 0);  // on a unit of its own, for what changes the texture itself
 void ForgetBindings();
 
 extern size_t meshBytes, textureBytes;

@@ -76,8 +76,7 @@ unsigned Mood::Surroundings() {
                                   {1, 0, 0, 0, -1, 0, 0, 0, 1},  {-1, 0, 0, 0, -1, 0, 0, 0, -1}};
   glGenTextures(1, &surroundings);
   gpu::ForgetBindings();
-  gpu::Bind(15, surroundings, GL_TEXTURE_CUBE_MAP);
-  glActiveTexture(GL_TEXTURE15);
+  gpu::Edit(surroundings, GL_TEXTURE_CUBE_MAP);
   glTexStorage2D(GL_TEXTURE_CUBE_MAP, kLevels, GL_RGBA8, kSide, kSide);
   glTexParameteri(GL_TEXTURE_CUBE_MAP, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
   glTexParameteri(GL_TEXTURE_CUBE_MAP, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
@@ -96,7 +95,7 @@ unsigned Mood::Surroundings() {
     if (auto* noise = shader.Find("uNoise")) gpu::Bind(noise->unit, Pictures::Noise().get());
     if (auto* cube = shader.Find("uSurroundings")) gpu::Bind(cube->unit, surroundings, GL_TEXTURE_CUBE_MAP);
     shader.Set("uRadius", kRadius[level]);
-    glActiveTexture(GL_TEXTURE15);  // only the sharp level is read while the others are drawn
+    gpu::Edit(surroundings, GL_TEXTURE_CUBE_MAP);  // only the sharp level is read while the others are drawn
     glTexParameteri(GL_TEXTURE_CUBE_MAP, GL_TEXTURE_MAX_LEVEL, 0);
     glViewport(0, 0, kSide >> level, kSide >> level);
     for (int face = 0; face < 6; ++face) {
@@ -109,7 +108,7 @@ unsigned Mood::Surroundings() {
       glDrawArrays(GL_TRIANGLES, 0, 3);
     }
   }
-  glActiveTexture(GL_TEXTURE15);
+  gpu::Edit(surroundings, GL_TEXTURE_CUBE_MAP);
   glTexParameteri(GL_TEXTURE_CUBE_MAP, GL_TEXTURE_MAX_LEVEL, kLevels - 1);
   glBindFramebuffer(GL_FRAMEBUFFER, unsigned(frameBefore));
   glDeleteFramebuffers(1, &frame);

@@ -326,8 +326,7 @@ void View::Draw(const Camera& camera, const gpu::Target& target, const Options& 
     set(below, mirroredEye, float(w), float(h));
     DrawScene(camera, projection, below, mirroredEye, true);
     block.sunAt.w = shadow;
-    gpu::Bind(0, mirror.color);
-    glActiveTexture(GL_TEXTURE0);
+    gpu::Edit(mirror.color);
     glGenerateMipmap(GL_TEXTURE_2D);
     block.fogFar.z = 1;
   }
@@ -439,8 +438,7 @@ void View::DrawCanvas(const Layer2D& layer, const Mat4& matrix) {
     if (a.pixels && a.width) {
       bool fresh = !atlas || atlasWidth != a.width || atlasHeight != a.height;
       if (!atlas) glGenTextures(1, &atlas);
-      gpu::Bind(0, atlas);
-      glActiveTexture(GL_TEXTURE0);
+      gpu::Edit(atlas);
       glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
       int top = fresh ? 0 : a.dirtyTop, bottom = fresh ? a.height : std::min(a.dirtyBottom, a.height);
       if (fresh) {
