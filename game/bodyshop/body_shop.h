@@ -10,6 +10,7 @@ class BodyShop : public engine::Behaviour {
                     chassisInstall = 0;  // the project car's body on show, and the one it has
   inline static float weightOnFrontInstalledRatio = 0, weightOnRearInstalledRatio = 0;  // percent
   float wheelWeight = 0, extraTireGrip = 0;  // of the wheels on show
+  void PickFromGalleryAllowed() {}
 };
 
 }  // namespace game

@@ -9,8 +9,8 @@ class PlayerHome : public engine::Behaviour {
   inline static engine::Ref<PlayerHome> inst;
   inline static int carDisplay = 0;  // on show; 0 the project car
   inline static bool carSpecFirstTime = false, fullScreenFirstTime = false, currencyFirstTime = false,
-                     redeemFirstTime = false, helpFirstTime = false;  // hints shown
-  bool isAnimationFinish = false;                                     // of the camera at the start
+                     redeemFirstTime = false, helpFirstTime = true;  // hints shown
+  bool isAnimationFinish = false;                                    // of the camera at the start
 };
 
 }  // namespace game

@@ -5,5 +5,6 @@ struct MV2AchievementsAndLeaderboards {
   static void SubmitScore() {}
   static void CheckForAchievements() {}
   static void AchievementsLevel() {}
+  static void AskForWorldRanking() {}  // GMS::OnLocalUserScoreLoaded gets the answer
 };
 }  // namespace game

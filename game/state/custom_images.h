@@ -15,9 +15,6 @@ struct CustomImages {
   static std::shared_ptr<engine::Texture> PathToTexture2D(const std::string& path, int sizeIndex);
   static engine::Picture ScaleTexture(const engine::Picture& source, int width, int height, bool repeat);
 
-  static void CheckForPermission();  // to read and write the gallery
-  static void PermissionGranted(const std::string& permission);
-  static void PermissionDenied(const std::string& permission);
-  static void PermissionDeniedAndDontAskAgain(const std::string& permission);
+  static void CheckForPermission();  // to use the gallery; then the share or the pick that waits goes on
 };
 }  // namespace game

@@ -1,213 +1,326 @@
 #include "game/state/gms.h"
 
-#include "engine/graphics/material.h"
-#include "engine/storage/files.h"
+#include <algorithm>
+
+#include "engine/core/clock.h"
+#include "engine/core/log.h"
+#include "engine/core/random.h"
+#include "engine/core/world.h"
+#include "engine/graphics/camera.h"
+#include "engine/graphics/renderer.h"
+#include "engine/input/input.h"
+#include "engine/scene/scenes.h"
+#include "engine/storage/preferences.h"
+#include "engine/ui/widgets.h"
+#include "game/car/car_controle_script.h"
+#include "game/hub/gms_panel.h"
+#include "game/hub/player_home.h"
+#include "game/hub/sub_selection_panel.h"
+#include "game/presentation/camera_race.h"
+#include "game/presentation/camera_rotate.h"
+#include "game/presentation/my_adaptive_quality_script.h"
+#include "game/presentation/my_dynamic_resolution_script.h"
+#include "game/race/race.h"
+#include "game/save/mv2_saved_game.h"
+#include "game/services/check_for_internet_script.h"
+#include "game/services/mv2_achievements_and_leaderboards.h"
+#include "game/services/mv2_push_notifications.h"
+#include "game/services/my_analytics_script.h"
+#include "game/state/localizatron.h"
+#include "game/state/my_time_manager.h"
+#include "game/store/limited_offer_panel.h"
+#include "game/store/mv2_ads.h"
+#include "game/store/mv2_in_app.h"
+#include "platform/device.h"
 
 namespace game {
-float Economy::BaseUpgradeCost(int tier, int baseCost) { return {}; }
-int Economy::StageMultiplicator(int stage, float baseCost) { return {}; }
-void Economy::CarPrices() {}
-void Economy::MaxItems() {}
-void Economy::BetMediumValue() {}
-float Economy::MinPotentialOnTier(int tier) { return {}; }
-float Economy::MaxPotentialOnTier(int tier) { return {}; }
-int Economy::ItemTier(int number) { return {}; }
-void Economy::LevelUp() {}
-void Economy::CheckMaxCurrency() {}
-void Economy::CheckWatchAdForRacesActivation() {}
-void Economy::FullNitro() {}
-bool Offers::IsDailyOfferAvailable() { return {}; }
-void Settings::CheckVSync() {}
-void Settings::ApplyVSync(int newValue) {}
-void Settings::SetQuality(int newQuality) {}
-void Settings::SetSuggestedQuality() {}
-void Settings::SetVolume(bool music) {}
-void Settings::ApplyGameSettings() {}
-void Settings::SetLanguage(int newLanguage) {}
-bool Settings::SoundCanPlay() { return {}; }
-bool Settings::NeedsToUpdate() { return {}; }
-void Settings::CheckForUpdate() {}
-void Units::RefreshConversion() {}
-std::string Helpers::CurrencyFormat(int currency) { return {}; }
-std::string Helpers::DecimalText(float value, int numberOfDecimals) { return {}; }
-std::string Helpers::SignedText(float num1, float num2, int numberOfDecimals) { return {}; }
-std::string Helpers::SignedTextAndClampTwoDecimal(float num1, float num2) { return {}; }
-std::string Helpers::Format(float time) { return {}; }
-std::string Helpers::FormatMinutes(float time) { return {}; }
-std::string Helpers::FormatHours(float time) { return {}; }
-std::string Helpers::FormatDays(float time) { return {}; }
-std::string Helpers::RankName(float currentPoints) { return {}; }
-void Helpers::RefreshRankNameTraduction() {}
-std::string Helpers::DriveWheelString(int type) { return {}; }
-std::string Helpers::ColorToHexForRichText(engine::Color color) { return {}; }
-std::string Helpers::SpecUnitString(const std::string& unitText) { return {}; }
-std::string Helpers::CurrentChallengerText(int challenger, int totalChallenger) { return {}; }
-std::string Helpers::TargetTimeText(const std::string& title, const std::string& targetValue,
-                                    const std::string& categoryAndUnit) {
-  return {};
+using engine::Clock, engine::Log, engine::Preferences, engine::Scenes;
+BEHAVIOUR(GMS)
+
+// Loading comes before anything of a scene can ask for a value or change one.
+void GMS::Created() {
+  inst = this;
+  object().Persist();
+  Log::enabled = !disableDebug;
+  engine::Text::translate = Localizatron::TranslateOrKey;
+
+  FreeItemsForFirstTimeAppLaunch();
+  versionNumber = std::stof(version);
+  myDeviceName = ConvertToAlphanumeric(platform::Device::Get().Model());
+  if (float dpi = platform::Device::Get().Dpi(); dpi > 0) startScreenDpi = dpi;
+  eventDragRatio = int(startScreenDpi * 7.f / 160.f);
+  SetPlayerGroup();
+  MaxItems();
+  CarPrices();
+  LoadGMS();
+  LoadLogOutTime();
+
+  static bool isHooked = false;
+  if (!isHooked) Scenes::OnLoaded(SceneLoaded, -100);
+  isHooked = true;
+  object().Add<MyTimeManager>();
 }
-void Helpers::TranslatePanel(const engine::Ref<engine::Rectangle>& panel, engine::Vec3 start,
-                             engine::Vec3 end, bool condition, bool downUp, float speed) {}
-void Helpers::SetActiveSafe(const engine::Ref<engine::Object>& object, bool value) {}
-void Helpers::SetRayCastSafe(const engine::Ref<engine::Graphic>& graphic, bool value) {}
-engine::Vec3 Helpers::ArrowRotation(bool isOn) { return {}; }
-int Helpers::CarToDisplay() { return {}; }
-bool Helpers::CanRefillOrOpenInAppOrWatchAd() { return {}; }
-void Helpers::LogException(const std::string& message) {}
-bool Helpers::RandomBool() { return {}; }
-int Helpers::RandomRange(int minInclusive, int maxExclusive, int last) { return {}; }
-int Helpers::RandomRangeExtended(int minInclusive, int maxExclusive, std::vector<int>& list, int extendTo) {
-  return {};
+
+void GMS::FreeItemsForFirstTimeAppLaunch() {
+  carBought[0] = carBought[1] = true;
+  for (auto* items :
+       {&colorBought, &completeLogoBought, &hoodLogoBought, &sideLogoBought, &wheelsBought, &spoilerBought})
+    std::fill_n(items->begin(), 6, true);
 }
-std::string Helpers::GetComputerName(int tier) { return {}; }
-engine::Quat Helpers::QuaternionSafeLookRotation(engine::Vec3 direction, engine::Vec3 up) { return {}; }
-float Helpers::Proportionalize(float value, float min, float max, float newMin, float newMax) { return {}; }
-float Helpers::ProportionalizeInverted(float value, float min, float max, float newMin, float newMax) {
-  return {};
+
+void GMS::SetPlayerGroup() {
+  playerNumber = Preferences::GetInt("PlayerNumber", -1);
+  bool isNew = playerNumber < 0 || playerNumber > 3;
+  if (isNew) playerNumber = engine::Random::Range(0, 4);
+  playerGroup = "ABCD"[playerNumber];
+  if (!isNew) return;
+  Preferences::SetInt("PlayerNumber", playerNumber);
+  MyAnalyticsScript::PlayerGroup();
 }
-float Helpers::PercentageToValue(float percentage, float maxValue) { return {}; }
-float Helpers::RegularizeTime(float time, float lastTime, float currentDistance, float lastDistance,
-                              float distance) {
-  return {};
+
+std::string GMS::ConvertToAlphanumeric(const std::string& text) {
+  std::string kept;
+  for (char c : text)
+    if ((c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '-') kept += c;
+  return kept;
 }
-float Helpers::RegularizeTimeTo100(float time, float lastTime, float speed, float lastSpeed) { return {}; }
-float Helpers::RegularizeSpeed(float speed, float lastSpeed, float currentDistance, float lastDistance,
-                               float distance) {
-  return {};
+
+// ---------------------------------------------------------------- a scene has loaded
+
+void GMS::SceneLoaded(const std::string& name) {
+  sceneName = name;
+  logoScene = name == "LogoScene";
+  startGameScene = name == "StartGame";
+  playerHome = name == "PlayerHome";
+  mainMenu = name == "MainMenu";
+  drive = name == "TestDrive" || name == "RaceSolo";
+  race = name.starts_with("Race") && !drive;
+  garage = name == "GarageStage1";
+  createCar = name == "CreateCar";
+  bodyShop = name == "BodyShop";
+  lobby = name == "MultiPlayerLobby";
+
+  pauseStartTime = pauseTime = 0;
+  hasQuitRace = false;
+  if (mainMenu && xp >= xpForNextLvl) LevelUp();
+  maxCarStage = 7;
+  mvPointsGainBonus = mvPointsBonusActivated ? mvPointsGainMaxBonus : 1;
+  CheckWatchAdForRacesActivation();
+  timeWithNoTouch = 0;
+  if (auto checker = CheckForInternetScript::inst) {
+    if (logoScene) checker->CheckForInternet();
+    if (startGameScene) checker->CheckRemoteSettings();
+  }
+  loading = canCheckForResult = aPanelIsInTransition = aScrollRectIsInTransition = touchZone = false;
+  MyDynamicResolutionScript::isEnabled = true;
+  auto camera = [](const char* name) {
+    auto found = engine::Object::FindByName(name);
+    return found ? found->Get<engine::Camera>() : nullptr;
+  };
+  myMainCamera = camera("Main Camera");
+  if (!logoScene && !startGameScene) {
+    myUICamera = camera("Gui Camera");
+    RefreshRankNameTraduction();
+    RefreshConversion();
+  }
+
+  oilLife = oilLifeCapacity;
+  FullNitro();
+  CheckMaxCurrency();
+  recordWinningStreak = std::max(recordWinningStreak, winningStreak);
+  recordLosingStreak = std::max(recordLosingStreak, losingStreak);
+  totalRaces = wins + loses;
+
+  pause = newPersonalBest = newCarBest = carHpBracketConfirmed = cameraCheck = false;
+  mechanicTuneAcceleration = tireGripBonus = 1;
+  shiftTimeBonus = 0;
+  distance = quarterMile ? 402.336f : 804.672f;
+  Clock::timeScale = myZoomTimeScale = 1;
+
+  if (playerHome || mainMenu) TriggerOffers();
+  if (lobby) openMVWatchAd = mvWatchAdDone && MV2Ads::IsARewardedVideoAdReady();
+  if (isInDevelopment && !inst->useAdaptiveQualityInDevelopment)
+    SetQuality(tempQualityLevel = maxQualityLevel);
+  else if (auto quality = MyAdaptiveQualityScript::inst; quality && race)
+    quality->StartAverage();
+  BetMediumValue();
+  xpGain = engine::RoundHalfEven(defaultXpGain * gameDifficultySetting);
 }
-std::optional<std::string> CustomImages::LoadImage(const std::string& path) { return {}; }
-std::shared_ptr<engine::Texture> CustomImages::PathToTexture2D(const std::string& path, int sizeIndex) {
-  return {};
+
+void GMS::TriggerOffers() {
+  if (!hasTriedToCheckToday || !internetConnection || !MV2InApp::IsInitialized() ||
+      totalTimePlayed <= timePlayedToShowAnyOffers)
+    return;
+  if (today == "Tuesday" || today == "Thursday") {
+    limitedOfferDay = today == "Tuesday" ? 1 : 2;
+    if (!limitedOfferAlreadyShown && !limitedOfferOnCooldown && MyTimeManager::hasTimeAvailable) {
+      openLimitedOffer = true;
+      if (!limitedOfferStartedInBackground) {
+        limitedOfferStartedInBackground = true;
+        LimitedOfferPanel::StartFunction();
+      }
+    }
+  }
+  openStarterPack = starterPackAvailable && !starterPackAlreadyShown && !starterPackAlreadyBought;
 }
-engine::Picture CustomImages::ScaleTexture(const engine::Picture& source, int width, int height,
-                                           bool repeat) {
-  return {};
+
+// ---------------------------------------------------------------- each frame
+
+void GMS::Frame() {
+  deltaTime += (Clock::unscaledDeltaTime - deltaTime) * 0.1f;
+  fps = deltaTime > 0 ? 1.f / deltaTime : 0;
+  ChooseFrameRate();
+  if (enableFrameRate) CheckVSync();
+  if (!pause) updateTime = Clock::deltaTime * myZoomTimeScale;
+
+  if (engine::Input::KeyUp("Space") && !IsTyping()) SetLanguage(language >= 2 ? 0 : language + 1);
+
+  currentTimePlayed = float(Clock::time) - lastCurrentTimePlayed;
+  totalTimePlayed = lastTotalPlayedTime + currentTimePlayed;
+
+  dailyOfferAvailable = IsDailyOfferAvailable();
+  float remaining = MyTimeManager::limitedOffer.timeRemaining;
+  openLimitedOfferAgain = limitedOfferAlreadyShown && limitedOfferAvailable && !limitedOfferAlreadyBought &&
+                          !limitedOfferAgainAlreadyChecked && remaining < float(limitedOfferAgainTimeLimit) &&
+                          remaining > 180;
+  if (openLimitedOfferAgain && !limitedOfferAgainStartedInBackground) {
+    limitedOfferAgainStartedInBackground = true;
+    LimitedOfferPanel::StartFunction();
+  }
+  bronzeMedalNotification = bronzeMedalCost > 0 ? bronzeMedal / bronzeMedalCost : 0;
 }
-void CustomImages::CheckForPermission() {}
-void CustomImages::PermissionGranted(const std::string& permission) {}
-void CustomImages::PermissionDenied(const std::string& permission) {}
-void CustomImages::PermissionDeniedAndDontAskAgain(const std::string& permission) {}
-void Saving::LoadGMS() {}
-void Saving::SaveGMS() {}
-void Saving::SaveCurrency() {}
-void Saving::LoadCurrency() {}
-void Saving::SaveCarSelected() {}
-void Saving::LoadCarSelected() {}
-void Saving::SaveCarsBought() {}
-void Saving::LoadCarsBought() {}
-void Saving::SaveStore() {}
-void Saving::LoadStore() {}
-void Saving::SaveLevel() {}
-void Saving::LoadLevel() {}
-void Saving::SaveMaintenance() {}
-void Saving::SaveMVChampionShip() {}
-void Saving::LoadMVChampionship() {}
-void Saving::SaveWeekEndProgress() {}
-void Saving::LoadWeekEndProgress() {}
-void Saving::SaveDailyProgress() {}
-void Saving::LoadDailyProgress() {}
-void Saving::SaveCarAttackProgress() {}
-void Saving::LoadCarAttackProgress() {}
-void Saving::SaveGhostProgress() {}
-void Saving::LoadGhostProgress() {}
-void Saving::SaveCosmeticProgress() {}
-void Saving::LoadCosmeticProgress() {}
-void Saving::SaveTuneProgress() {}
-void Saving::LoadTuneProgress() {}
-void Saving::SaveMvPoints() {}
-void Saving::LoadMvPoints() {}
-void Saving::SaveMVPointBonusActivation() {}
-void Saving::LoadMVPointBonusActivation() {}
-void Saving::SaveRequirementNotificationsSeen() {}
-void Saving::LoadRequirementNotificationsSeen() {}
-void Saving::SavePrivacyPolicy() {}
-void Saving::LoadPrivacyPolicy() {}
-void Saving::SaveBetaTester() {}
-void Saving::LoadBetaTester() {}
-void Saving::SaveTier6Purchase() {}
-void Saving::LoadTier6Purchase() {}
-void Saving::SaveTier7Purchase() {}
-void Saving::LoadTier7Purchase() {}
-void Saving::SaveHomeTutorial() {}
-void Saving::LoadHomeTutorial() {}
-void Saving::SaveMainMenuTutorial() {}
-void Saving::LoadMainMenuTutorial() {}
-void Saving::SaveScenarioMecanoIntroduction() {}
-void Saving::LoadScenarioMecanoIntroduction() {}
-void Saving::SaveTuneTutorial() {}
-void Saving::LoadTuneTutorial() {}
-void Saving::SaveGarageTutorial() {}
-void Saving::LoadGarageTutorial() {}
-void Saving::SaveBodyshopTutorial() {}
-void Saving::LoadBodyshopTutorial() {}
-void Saving::SaveRaceTutorial() {}
-void Saving::LoadRaceTutorial() {}
-void Saving::SaveDailySale() {}
-void Saving::LoadDailySale() {}
-void Saving::SaveWeekEndSale() {}
-void Saving::LoadWeekEndSale() {}
-void Saving::SaveLimitedOffer() {}
-void Saving::LoadLimitedOffer() {}
-void Saving::SaveStarterPack() {}
-void Saving::LoadStarterPack() {}
-void Saving::SaveMegaSale() {}
-void Saving::LoadMegaSale() {}
-void Saving::SaveFreeRedeemMedal() {}
-void Saving::LoadFreeRedeemMedal() {}
-void Saving::SaveFreeDailyReward() {}
-void Saving::LoadFreeDailyReward() {}
-void Saving::SaveWatchAd() {}
-void Saving::LoadWatchAd() {}
-void Saving::SaveFirstInAppPurchase() {}
-void Saving::LoadFirstInAppPurchase() {}
-void Saving::SavePerksRemaining() {}
-void Saving::LoadPerksRemaining() {}
-void Saving::SaveShowInterstitialDaily() {}
-void Saving::LoadShowInterstitialDaily() {}
-void Saving::SaveShowInterstitialCarAttack() {}
-void Saving::LoadShowInterstitialCarAttack() {}
-void Saving::SaveShowInterstitialWeekEnd() {}
-void Saving::LoadShowInterstitialWeekEnd() {}
-void Saving::SaveShowInterstitialGhostAttack() {}
-void Saving::LoadShowInterstitialGhostAttack() {}
-void Saving::SaveShowInterstitialCosmeticAttack() {}
-void Saving::LoadShowInterstitialCosmeticAttack() {}
-void Saving::SaveShowInterstitialTuneAttack() {}
-void Saving::LoadShowInterstitialTuneAttack() {}
-void Saving::SaveVersion104() {}
-void Saving::LoadVersion104() {}
-void Saving::SaveVersion108() {}
-void Saving::LoadVersion108() {}
-void Saving::LoadVersion109() {}
-void Saving::SaveObjectifs() {}
-void Saving::LoadObjectifs() {}
-void Saving::LoadLanguage() {}
-void Saving::FixUnwantedTimes() {}
-void Saving::ForceSettings() {}
-void Saving::SaveAllCarsRecords() {}
-void Saving::LoadAllCarsRecords() {}
-void Saving::SaveLogOutTime() {}
-void Saving::LoadLogOutTime() {}
-void Saving::SaveTotalTimePlayed() {}
-void Saving::LoadTotalTimePlayed() {}
-void Saving::SaveMaintenanceTimeStamp() {}
-void Saving::SaveLogOutTimeStamp() {}
-void Saving::LoadLogOutTimeStamp() {}
-void Saving::CheckTotalTimeLogOut() {}
-void GMS::SetPlayerGroup() {}
-std::string GMS::ConvertToAlphanumeric(const std::string& text) { return {}; }
-void GMS::UserLoggedInSuccessfully() {}
-void GMS::UserLoginFailed() {}
-void GMS::CheckUserGlobalRanking() {}
-void GMS::Created() {}
-void GMS::Enabled() {}
-void GMS::Started() {}
-void GMS::Frame() {}
-void GMS::Disabled() {}
-void GMS::Paused(bool paused) {}
-void GMS::Focused(bool focused) {}
-void GMS::Quitting() {}
-void GMS::NothingHappeningFrameRate() {}
-void GMS::ChooseFrameRate() {}
-engine::Sequence GMS::ResumeCheck() { co_return; }
+
+bool GMS::IsTyping() {
+  auto fields = engine::World::FindAll<engine::InputField>();
+  return std::any_of(fields.begin(), fields.end(), [](auto& field) { return field->isFocused; });
+}
+
+// Full rate while a car moves, half of it while a menu does, a quarter once nothing has happened for a while.
+void GMS::ChooseFrameRate() {
+  auto orbit = CameraRotate::inst;
+  auto hub = PlayerHome::inst;
+  if (loading) {
+    frameRate = maxTargetFrameRate;
+  } else if (race) {
+    if (!CameraRace::isAnimationFinish)
+      frameRate = cutSceneFrameRate;
+    else if (Race::start && !Race::finish)
+      frameRate = maxTargetFrameRate;
+    else if (orbit && orbit->enabled)
+      NothingHappeningFrameRate();
+    else if (orbit) {
+      timeWithNoTouch += Clock::deltaTime;
+      frameRate = timeWithNoTouch > timeWithNoTouchThreshold ? minTargetFrameRate : normalTargetFrameRate;
+    }
+  } else if (drive) {
+    auto car = CarControleScript::carScript;
+    if (!CameraRace::isAnimationFinish || (car && car->carSpeed <= 0))
+      NothingHappeningFrameRate();
+    else if (car)
+      frameRate = maxTargetFrameRate;
+  } else if (lobby) {
+    frameRate = cutSceneFrameRate;
+  } else if (playerHome) {
+    if (!orbit || !hub) return;
+    if (hub->isAnimationFinish)
+      NothingHappeningFrameRate();
+    else
+      frameRate = cutSceneFrameRate;
+  } else if (mainMenu || garage || bodyShop || createCar) {
+    if (orbit) NothingHappeningFrameRate();
+  } else {
+    frameRate = normalTargetFrameRate;
+  }
+}
+
+void GMS::NothingHappeningFrameRate() {
+  timeWithNoTouch += Clock::deltaTime;
+  auto orbit = CameraRotate::inst;
+  bool isStill = (!orbit || orbit->hasReachedPosition) && engine::Input::Touches().empty() &&
+                 !aPanelIsInTransition && !aScrollRectIsInTransition && !openRedeemMedal;
+  if (!isStill) {
+    frameRate = normalTargetFrameRate;
+    timeWithNoTouch = 0;
+  } else if (timeWithNoTouch > timeWithNoTouchThreshold) {
+    frameRate = minTargetFrameRate;
+  }
+}
+
+// ---------------------------------------------------------------- leaving and coming back
+
+void GMS::Leave() {
+  if (auto reminders = MV2PushNotifications::inst) {
+    reminders->Schedule10DaysRetentionNotification();
+    reminders->Schedule6DaysRetentionNotification();
+    reminders->Schedule3DaysRetentionNotification();
+    reminders->ScheduleStarterKitNotification();
+    reminders->ScheduleFlashSaleNotification();
+  }
+  SaveGMS();
+  SaveLogOutTime();
+}
+
+void GMS::Paused(bool paused) {
+  if (logoScene || startGameScene) return;
+  if (paused) {
+    Leave();
+    return;
+  }
+  if (auto reminders = MV2PushNotifications::inst) {
+    reminders->GetPendingLocalNotifications();
+    reminders->ClearAllDeliveredNotifications();
+  }
+  LoadLogOutTime();
+  if (!race && !drive) applicationWentOutAndPaused = true;
+  if (!checkingForInternetWhenApplicationResume) Run(ResumeCheck());
+}
+
+void GMS::Focused(bool focused) {
+  if (logoScene || startGameScene) return;
+  if (focused && !checkingForInternetWhenApplicationResume) Run(ResumeCheck());
+}
+
+void GMS::Quitting() {
+  if (!logoScene && !startGameScene) Leave();
+}
+
+engine::Sequence GMS::ResumeCheck() {
+  checkingForInternetWhenApplicationResume = true;
+  co_await secondDelay;
+  co_await twoSecondDelay;
+  if (auto checker = CheckForInternetScript::inst; checker && !internetConnection)
+    checker->CheckForInternetAndWeekEndOnly();
+  if (auto panel = SubSelectionPanel::inst) panel->RefreshMedalNotification();
+  if (auto bar = GMSPanel::inst) bar->RefreshInAppNotification();
+  checkingForInternetWhenApplicationResume = false;
+}
+
+// ---------------------------------------------------------------- signing in
+
+void GMS::UserLoginFailed() {
+  playerAlreadyTriedLogin = errorLoginIn = true;
+  playerLoginSucceeded = playerLoginFailedAlreadyShowed = false;
+}
+
+void GMS::UserLoggedInSuccessfully(const std::string& name) {
+  playerProfileName = name;
+  playerAlreadyTriedLogin = playerLoginSucceeded = true;
+  CheckUserGlobalRanking();
+  if (race || drive) return;
+  if (auto saved = MV2SavedGame::inst) saved->CheckForSavedGames();
+  MV2AchievementsAndLeaderboards::SubmitScore();
+  MV2AchievementsAndLeaderboards::CheckForAchievements();
+}
+
+void GMS::CheckUserGlobalRanking() {
+  if (float(Clock::time) - lastTimeCheckedForRanking <= 30) return;
+  lastTimeCheckedForRanking = float(Clock::time);
+  MV2AchievementsAndLeaderboards::AskForWorldRanking();
+}
+
+void GMS::OnLocalUserScoreLoaded(int rank) {
+  globalRanking = rank;
+  maxGlobalRanking = std::min(maxGlobalRanking, rank);
+  if (auto bar = GMSPanel::inst) bar->RefreshGlobalRanking();
+}
 }  // namespace game

@@ -41,26 +41,30 @@ class GMS : public engine::Behaviour,
   engine::Setting<bool> useAdaptiveQualityInDevelopment{this, "useAdaptiveQualityInDevelopment"};
   engine::Setting<float> normalTargetFrameRate{this, "normalTargetFrameRate", 30.f};
 
-  static void SetPlayerGroup();
   static std::string ConvertToAlphanumeric(const std::string& text);  // letters, digits, '-'
 
-  static void UserLoggedInSuccessfully();
+  // Answers of the game services.
+  static void UserLoggedInSuccessfully(const std::string& name);
   static void UserLoginFailed();
   static void CheckUserGlobalRanking();
+  static void OnLocalUserScoreLoaded(int rank);
 
   int Order() const override { return -100; }
   void Created() override;
-  void Enabled() override;
-  void Started() override;
   void Frame() override;
-  void Disabled() override;
   void Paused(bool paused) override;
   void Focused(bool focused) override;
   void Quitting() override;
 
  private:
-  void NothingHappeningFrameRate();
+  static void FreeItemsForFirstTimeAppLaunch();
+  static void SetPlayerGroup();
+  static void SceneLoaded(const std::string& name);
+  static void TriggerOffers();
+  static bool IsTyping();
   void ChooseFrameRate();
+  void NothingHappeningFrameRate();
+  void Leave();
   engine::Sequence ResumeCheck();
 };
 }  // namespace game

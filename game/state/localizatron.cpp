@@ -57,6 +57,15 @@ std::string Localizatron::Translate(const std::string& key, const std::vector<st
   return text;
 }
 
+std::string Localizatron::TranslateOrKey(const std::string& key) {
+  try {
+    return Translate(key);
+  } catch (const std::out_of_range& missing) {
+    engine::Log::ErrorOnce(missing.what());
+    return key;
+  }
+}
+
 void Localizatron::SetLanguage(const std::string& name) {
   language = name;
   LocalizationChanged.Raise();

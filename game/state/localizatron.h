@@ -15,6 +15,8 @@ class Localizatron {
   static std::string Translate(const std::string& key,
                                const std::vector<std::string>& arguments);  // {0}, {1} ..
 
+  static std::string TranslateOrKey(const std::string& key);  // for what must show in any case
+
   static const std::string& Language() { return language; }
   static void SetLanguage(const std::string& name);
   inline static engine::Event<> LocalizationChanged;

@@ -12,18 +12,16 @@ struct Cooldown {
 
   std::string lastTimeStamp;
   double timePassed = 0;
-  float timeRemaining = 0;  // 0 or less: over
+  float timeRemaining = 0;  // seconds; 0 or less when it is over
+  bool isRunning = false, isOver = false;
   bool canStart = false;    // there is a stamp
-  bool isMeasured = false;  // from the stamp; between two such measurements the game's own time counts
+  bool isMeasured = false;  // from the stamp; then the game's own time goes on from there
 
-  void Start();  // now: takes a new stamp and stores it
+  void Start();  // from now: takes a new stamp and stores it
   void Save();
   void Load();
-
- private:
-  friend class MyTimeManager;
-  bool Measure(int length);
-  double defaultTime = 0, startTime = 0;
+  bool Measure(int length);               // false: there is nothing to measure
+  double defaultTime = 0, startTime = 0;  // passed at that measurement, and the game's time then
 };
 
 // The cooldown clock. Once a second it tells how much of each cooldown is left, keeps the flags of GMS that
@@ -79,7 +77,7 @@ class MyTimeManager : public engine::Behaviour {
   void MaintenanceReset(int periods);
   engine::Sequence WaitForNitro();
   float updateTimer = -1;
-  float countRemains = 0;  // seconds carried over from the last refill
+  int countRemains = 0;  // seconds carried over from the last refill
   inline static bool mvWatchAdResetOnlyOnce = false;
 };
 }  // namespace game

@@ -43,8 +43,10 @@ struct Screens {
   inline static float myZoomTimeScale = 1;  // slow motion of a race
   inline static std::string playerTag = "Player", computerTag = "Computer";
 
-  inline static engine::Curve scaleCurve, overScaleCurve, panelUIEffectCurve;
-  inline static engine::Curve raceCurve, cameraBlendCurve, soundRollOffCurve;
+  // From 0 to 1: growing in, a pulse, a panel's entrance, the race camera on its path, a blend of two
+  // cameras, and what is heard of an engine between its least and its greatest distance.
+  static const engine::Curve scaleCurve, overScaleCurve, panelUIEffectCurve;
+  static const engine::Curve raceCurve, cameraBlendCurve, soundRollOffCurve;
 
   // co_await GMS::halfSecondDelay;
   inline static const engine::Wait frameDelay = engine::EndOfFrame();

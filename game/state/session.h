@@ -4,7 +4,8 @@
 namespace game {
 // Build, frame rate, remote settings, web addresses, sign-in and play time. Times in seconds.
 struct Session {
-  inline static bool isInDevelopment = false;  // 50 cars and items, top quality, more in the log
+  inline static bool isInDevelopment = false;     // 50 cars and items, top quality, more in the log
+  static constexpr const char* version = "1.10";  // one decimal number of at most four characters
   inline static float versionNumber = 1.1f;
 
   inline static float frameRate = 60, maxTargetFrameRate = 60, cutSceneFrameRate = 30,

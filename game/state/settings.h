@@ -34,8 +34,7 @@ struct Settings {
   inline static std::shared_ptr<engine::Texture> nullCarPaintCustomImage, nullCompleteCustomImage;
   inline static std::shared_ptr<engine::Texture> nullHoodCustomImage, nullSideCustomImage;
 
-  static void CheckVSync();  // for the frame rate
-  static void ApplyVSync(int newValue);
+  static void CheckVSync();  // brings the screen to the frame rate
   static void SetQuality(int newQuality);
   static void SetSuggestedQuality();  // once the device is rated
   static void SetVolume(bool music);

@@ -1,0 +1,10 @@
+#pragma once
+#include "engine/core/behaviour.h"
+
+namespace game {
+class ShareScreenshotPanel : public engine::Behaviour {
+ public:
+  inline static engine::Ref<ShareScreenshotPanel> inst;
+  void SaveOrShareImage() {}
+};
+}  // namespace game

@@ -1,0 +1,97 @@
+#include "game/state/custom_images.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/log.h"
+#include "engine/graphics/material.h"
+#include "engine/storage/files.h"
+#include "engine/storage/preferences.h"
+#include "game/bodyshop/body_shop.h"
+#include "game/services/share_screenshot_panel.h"
+#include "game/state/gms.h"
+#include "platform/permissions.h"
+
+namespace game {
+using engine::Files, engine::Log, engine::Picture, engine::Texture;
+
+std::optional<std::string> CustomImages::LoadImage(const std::string& path) {
+  if (!Files::Exists(path)) {
+    Log::Info("File does not exist: " + path);
+    return {};
+  }
+  auto bytes = Files::Read(path);
+  if (!bytes) Log::Warning("Failed To Load Data from: " + path);
+  return bytes;
+}
+
+std::shared_ptr<Texture> CustomImages::PathToTexture2D(const std::string& path, int sizeIndex) {
+  struct Slot {
+    int width, height;
+    bool repeat;
+  };
+  static constexpr Slot kSlots[] = {
+      {1024, 1024, true}, {512, 1024, false}, {1024, 1024, false}, {1024, 256, false}};
+  auto bytes = LoadImage(path);
+  auto picture = bytes ? Picture::Decode(*bytes) : std::nullopt;
+  if (!picture) return nullptr;
+  bool hasSlot = sizeIndex >= 0 && sizeIndex < 4;
+  if (hasSlot)
+    picture =
+        ScaleTexture(*picture, kSlots[sizeIndex].width, kSlots[sizeIndex].height, kSlots[sizeIndex].repeat);
+  auto texture = Texture::FromPixels(picture->width, picture->height, picture->pixels.data());
+  texture->repeat = hasSlot && kSlots[sizeIndex].repeat;
+  return texture;
+}
+
+Picture CustomImages::ScaleTexture(const Picture& source, int width, int height, bool repeat) {
+  // The two pixels on either side of a place along one edge, and how far it is from the first to the second.
+  struct Between {
+    int first, second;
+    float share;
+  };
+  auto along = [repeat](int length, int target) {
+    std::vector<Between> places;
+    for (int i = 0; i < target; ++i) {
+      float place = (float(i) + 0.5f) / float(target) * float(length) - 0.5f;
+      int first = int(std::floor(place));
+      auto inside = [&](int at) { return repeat ? (at + length) % length : std::clamp(at, 0, length - 1); };
+      places.push_back({inside(first), inside(first + 1), place - float(first)});
+    }
+    return places;
+  };
+  auto columns = along(source.width, width), rows = along(source.height, height);
+  Picture scaled{width, height, std::vector<unsigned char>(size_t(width) * height * 4)};
+  auto* to = scaled.pixels.data();
+  for (auto& y : rows)
+    for (auto& x : columns)
+      for (int channel = 0; channel < 4; ++channel) {
+        auto at = [&](int column, int row) {
+          return float(source.pixels[(size_t(row) * source.width + column) * 4 + channel]);
+        };
+        *to++ =
+            (unsigned char)(engine::Lerp(engine::Lerp(at(x.first, y.first), at(x.second, y.first), x.share),
+                                         engine::Lerp(at(x.first, y.second), at(x.second, y.second), x.share),
+                                         y.share) +
+                            0.5f);
+      }
+  return scaled;
+}
+
+void CustomImages::CheckForPermission() {
+  const std::string permission = "android.permission.WRITE_EXTERNAL_STORAGE";
+  platform::Permissions::Get().Ask(permission, [permission](platform::Permissions::Answer answer) {
+    if (answer == platform::Permissions::kGranted) {
+      if (GMS::openShare)
+        ShareScreenshotPanel::inst->SaveOrShareImage();
+      else if (GMS::bodyShop)
+        BodyShop::inst->PickFromGalleryAllowed();
+    }
+    if (answer == platform::Permissions::kDeniedForGood) {
+      GMS::permissionToWriteToStorageSetToDontAskAgain = true;
+      engine::Preferences::SetInt("PermissionToWriteToStorageSetToDontAskAgain", 1);
+    }
+    Log::Info(permission + (answer == platform::Permissions::kGranted ? " granted" : " denied"));
+  });
+}
+}  // namespace game

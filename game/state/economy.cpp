@@ -1,0 +1,138 @@
+#include "game/state/economy.h"
+
+#include <algorithm>
+
+#include "game/builder/create_car.h"
+#include "game/car/car_nitro.h"
+#include "game/career/main_menu.h"
+#include "game/garage/upgrades.h"
+#include "game/hub/instantiate_panel.h"
+#include "game/hub/player_home.h"
+#include "game/records/car_upgrades.h"
+#include "game/services/mv2_achievements_and_leaderboards.h"
+#include "game/services/my_analytics_script.h"
+#include "game/state/gms.h"
+#include "game/store/mv2_in_app.h"
+
+namespace game {
+float Economy::BaseUpgradeCost(int tier, int baseCost) {
+  static constexpr float kMultiple[] = {0, 1, 2.5f, 5, 10, 15, 20, 25};
+  if (tier < 1 || tier > 7) return 1;
+  return float(baseCost) * kMultiple[tier] * GMS::gameDifficultySetting;
+}
+
+int Economy::StageMultiplicator(int stage, float baseCost) {
+  static constexpr float kMultiple[] = {0, 1, 2, 3, 6, 8, 11, 14};
+  if (stage < 1 || stage > 7) return 0;
+  return int(baseCost * kMultiple[stage] * GMS::gameDifficultySetting);
+}
+
+void Economy::CarPrices() {
+  static constexpr int kPrices[] = {24000,   26500,   28000,   30000,             // 2 to 5
+                                    62500,   65000,   66500,   68000,   69500,    // 6 to 10
+                                    125500,  129000,  135000,  139000,  145500,   // 11 to 15
+                                    318000,  334000,  339500,  342000,  349500,   // 16 to 20
+                                    450000,  480000,  495000,  519500,  525000,   // 21 to 25
+                                    532000,  537000,  545000,  557000,  575000,   // 26 to 30
+                                    749500,  809500,  860000,  915000,  975000,   // 31 to 35
+                                    1040000, 1105000, 1175500, 1245000, 1300000,  // 36 to 40
+                                    1363000, 1420500, 1482000, 1555000, 1612000,  // 41 to 45
+                                    1675000, 1745000, 1805000, 1885000, 1965500,  // 46 to 50
+                                    500000,  500000,  500000,  500000,  500000,   // 51 to 55
+                                    500000,  500000,  500000,  500000,  500000};  // 56 to 60
+  std::copy(std::begin(kPrices), std::end(kPrices), carPrice.begin() + 2);
+}
+
+void Economy::MaxItems() {
+  int count = 0;
+  if (GMS::isInDevelopment)
+    count = 50;
+  else if (GMS::maxStage == 5)
+    count = GMS::stage5Part == 1 ? 25 : 30;
+  else if (GMS::maxStage == 6)
+    count = GMS::stage6Part == 1 ? 35 : 40;
+  else
+    count = GMS::stage7Part == 1 ? 45 : GMS::stage7Part == 2 ? 50 : GMS::stage7Part == 3 ? 55 : 60;
+  numberOfCars = numberOfCarPaintDecals = numberOfDecals = numberOfChassis = numberOfWheels =
+      numberOfSpoilers = count;
+}
+
+void Economy::BetMediumValue() {
+  static constexpr float kBets[] = {0, 1200, 2100, 4000, 6700, 11500, 18000, 25500};
+  int stage = GMS::currentStage;
+  if (stage >= 1 && stage <= 7) betMedium = int(kBets[stage] * GMS::gameDifficultySetting);
+}
+
+float Economy::MinPotentialOnTier(int tier) {
+  static constexpr float kBounds[] = {125, 125, 165, 200, 245, 295, 345, 400};
+  return kBounds[tier >= 1 && tier <= 7 ? tier : 1];
+}
+
+float Economy::MaxPotentialOnTier(int tier) {
+  static constexpr float kBounds[] = {190, 190, 225, 265, 320, 360, 415, 475};
+  return kBounds[tier >= 1 && tier <= 7 ? tier : 1] + (GMS::maxStage == 7 ? 20 : GMS::maxStage == 6 ? 10 : 0);
+}
+
+int Economy::ItemTier(int number) {
+  static constexpr int kLast[] = {5, 10, 15, 20, 30, 40};
+  return int(std::lower_bound(std::begin(kLast), std::end(kLast), number) - kLast) + 1;
+}
+
+void Economy::LevelUp() {
+  oilLife = oilLifeCapacity;
+  FullNitro();
+  ++level;
+  xpForLastLvl = xpForNextLvl;
+  xpForNextLvl = 0;
+  for (int i = 0; i <= level; ++i) xpForNextLvl += xpGain * float(i) + 1000.f;
+  GMS::openLevelUp = true;
+  GMS::SaveMaintenance();
+  GMS::SaveLevel();
+  if (GMS::mainMenu) InstantiatePanel::InstantiateLevelUpPanel();
+  MyAnalyticsScript::LevelUp();
+  MV2AchievementsAndLeaderboards::AchievementsLevel();
+}
+
+void Economy::CheckMaxCurrency() {
+  auto raise = [](int& most, int now) { most = std::max(most, now); };
+  raise(maxMoney, money);
+  raise(maxToken, token);
+  raise(maxBronzeMedal, bronzeMedal);
+  raise(maxSilverMedal, silverMedal);
+  raise(maxGoldMedal, goldMedal);
+  raise(maxMechanicTuneCount, mechanicTuneCount);
+  raise(maxTireGripBonusCount, tireGripBonusCount);
+  raise(maxShiftBonusCount, shiftTimeBonusCount);
+}
+
+void Economy::CheckWatchAdForRacesActivation() {
+  doubleBronzeMedalActivated = sessionForMedal > 0;
+  doubleXpActivated = sessionForXp > 0;
+  doubleBonusActivated = sessionForBonus > 0;
+}
+
+void Economy::FullNitro() {
+  float most = CarNitro::defaultCapacity + Upgrades::UpgradeNitroCapacity(GMS::maxCarStage);
+  auto allowed = [most](float capacity) { return std::clamp(capacity, CarNitro::defaultCapacity, most); };
+  for (int car = 0; car <= CarUpgrades::kCars; ++car) {
+    auto& kept = CarUpgrades::Of(car);
+    kept.LoadNitro();
+    kept.LoadCar();
+    kept.nitroCapacity =
+        car == 0 ? allowed(CreateCar::nitroCapacity)
+                 : CarNitro::defaultCapacity + Upgrades::UpgradeNitroCapacity(kept.upgrade[CarPart::kNitro]);
+    kept.nitroX = kept.nitroCapacity;
+    kept.SaveNitro();
+  }
+  int live = GMS::CarToDisplay();
+  if (GMS::mainMenu && MainMenu::menuDaily) live = GMS::dailyRandomCarSelected;
+  if (GMS::mainMenu && MainMenu::menuWeekEnd) live = GMS::weekEndRandomCarSelected;
+  if (CarUpgrades::Has(live)) CarNitro::nitroCapacity = CarUpgrades::Of(live).nitroCapacity;
+  CarNitro::X = CarNitro::nitroCapacity = allowed(CarNitro::nitroCapacity);
+}
+
+bool Offers::IsDailyOfferAvailable() {
+  return MV2InApp::IsInitialized() && !GMS::megaSaleOn && firstInAppPurchased && hasTriedToCheckToday &&
+         GMS::totalTimePlayed - firstInAppPurchasedTime > firstInAppPurchaseTimeWait;
+}
+}  // namespace game

@@ -1,0 +1,124 @@
+#include "game/state/settings.h"
+
+#include <charconv>
+#include <cmath>
+
+#include "engine/core/clock.h"
+#include "engine/core/log.h"
+#include "engine/graphics/renderer.h"
+#include "engine/sound/sound.h"
+#include "engine/storage/preferences.h"
+#include "engine/ui/widgets.h"
+#include "game/hub/instantiate_panel.h"
+#include "game/services/my_analytics_script.h"
+#include "game/state/gms.h"
+#include "game/state/localizatron.h"
+
+namespace game {
+using engine::Log;
+
+void Settings::CheckVSync() {
+  float normal = GMS::inst->normalTargetFrameRate;
+  int interval = GMS::frameRate == GMS::minTargetFrameRate ? 4
+                 : GMS::frameRate == normal                ? 2
+                 : GMS::frameRate > normal                 ? 1
+                                                           : 0;
+  if (interval != 0) engine::Clock::targetFrameRate = int(GMS::maxTargetFrameRate) / interval;
+}
+
+void Settings::SetQuality(int newQuality) { engine::Renderer::SetQuality(newQuality); }
+
+void Settings::SetSuggestedQuality() {
+  Log::Info("Rating average = " + std::to_string(averageDeviceRating) +
+            ", total = " + std::to_string(totalDeviceRating));
+  suggestedQualityLevel = totalDeviceRating >= 24   ? 3
+                          : totalDeviceRating >= 22 ? 2
+                          : totalDeviceRating >= 19 ? 1
+                                                    : 0;
+  if (!engine::Preferences::HasKey("QualityLevel")) {
+    qualityLevel = tempQualityLevel = suggestedQualityLevel;
+    SetQuality(qualityLevel);
+  }
+  MyAnalyticsScript::DeviceRating();
+}
+
+void Settings::SetVolume(bool music) {
+  float volume = music ? musicVolume : soundVolume;
+  if (volume <= 0.01f) return;
+  float decibels = 20.f * std::log10(volume);
+  engine::Mixer::Set(music ? "MusicVolume" : "EngineVolume", decibels);
+  engine::Mixer::Set(music ? "3DMusicVolume" : "SoundVolume", decibels);
+}
+
+void Settings::ApplyGameSettings() {
+  SetVolume(false);
+  SetVolume(true);
+  SetQuality(tempQualityLevel);
+}
+
+void Settings::SetLanguage(int newLanguage) {
+  static constexpr const char* kNames[] = {"English", "French", "Spanish"};
+  language = newLanguage;
+  if (newLanguage < 0 || newLanguage > 2) return;
+  Localizatron::SetLanguage(kNames[newLanguage]);
+  for (int tier = 1; tier <= 7; ++tier)
+    GMS::stageName[tier] = Localizatron::TranslateOrKey("Tier") + " " + std::to_string(tier);
+  engine::Text::RetranslateAll();
+}
+
+bool Settings::SoundCanPlay() {
+  return !GMS::pause && !GMS::loading && soundsOn && !InstantiatePanel::IsAPanelActive();
+}
+
+bool Settings::NeedsToUpdate() {
+  auto number = [](std::string_view text) {
+    float value = 0;
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+    return error == std::errc() && end == text.data() + text.size() ? value : 0.f;
+  };
+  return GMS::remoteSettingsHasBeenCompleted && number(GMS::version) < number(GMS::versionNumberOnOurSite);
+}
+
+void Settings::CheckForUpdate() {
+  if (NeedsToUpdate() && !GMS::alreadyAskedForUpdate) GMS::openUpdate = true;
+}
+
+void Units::RefreshConversion() {
+  auto text = [](const char* metric, const char* imperial) {
+    return Localizatron::Translate(GMS::kph ? metric : imperial);
+  };
+  speedText = text("Kph", "Mph");
+  speedMinusculeText = text("kph", "mph");
+  speed2Text = text("m/s", "ft/s");
+  powerText = text("Kw", "Hp");
+  power2Text = text("Kw/kg", "Hp/lbs");
+  torqueText = text("Nm", "Ft/lbs");
+  weightText = text("Kg", "Lbs");
+  volumeText = text("M2", "Ft2");
+  volume2Text = text("L", "Ci");
+  volume3Text = text("mm2", "in3");
+  distanceText = " " + text("M", "Mile");
+  fullDistanceText = text("MUnitDescriptionPluriel", "Mile");
+  distance2Text = text("M", "Ft");
+  distance3Text = text("mm", "in");
+  distance4Text = text("M", "Yd");
+  forceText = text("N", "Lbf");
+  energieText = text("Kj", "Kcal");
+  generalAccelerationText = (GMS::kph ? "0-100 " : "0-62 ") + speedMinusculeText;
+
+  auto factor = [](float metric, float imperial) { return GMS::kph ? metric : imperial; };
+  speedConversion = factor(1, 0.621371f);
+  speed2Conversion = factor(1, 3.28084f);
+  powerConversion = factor(0.7456999f, 1);
+  power2Conversion = factor(1, 0.608277f);
+  torqueConversion = factor(1.3558179f, 1);
+  torque2Conversion = factor(1, 0.7375621f);
+  weightConversion = factor(1, 2.20462f);
+  volumeConversion = factor(1, 10.7639f);
+  distance2Conversion = factor(1, 3.28084f);
+  distance3Conversion = factor(1, 0.0393701f);
+  distance4Conversion = factor(1, 1.09361f);
+  forceConversion = factor(1, 0.224809f);
+  energieConversion = factor(1, 0.239006f);
+}
+}  // namespace game

@@ -1,0 +1,25 @@
+#include "platform/device.h"
+
+#include <SDL.h>
+
+#include <fstream>
+
+namespace platform {
+std::string Device::Model() const {
+  std::string model;
+  std::getline(std::ifstream("/sys/devices/virtual/dmi/id/product_name"), model);
+  return model.empty() ? "PC" : model;
+}
+
+std::string Device::Language() const {
+  SDL_Locale* locales = SDL_GetPreferredLocales();
+  std::string language = locales && locales->language ? locales->language : "";
+  SDL_free(locales);
+  return language;
+}
+
+float Device::Dpi() const {
+  float dpi = 0;
+  return SDL_GetDisplayDPI(0, &dpi, nullptr, nullptr) == 0 ? dpi : 0;
+}
+}  // namespace platform

@@ -1,0 +1,14 @@
+#pragma once
+#include <string>
+
+#include "platform/service.h"
+
+namespace platform {
+// What the game runs on.
+class Device : public Service<Device> {
+ public:
+  virtual std::string Model() const;
+  virtual std::string Language() const;  // "en", "fr" ..; empty: not known
+  virtual float Dpi() const;             // of the screen; 0: not known
+};
+}  // namespace platform

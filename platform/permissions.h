@@ -1,0 +1,16 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "platform/service.h"
+
+namespace platform {
+// What a phone asks its owner before the game may do it. A desktop asks nothing.
+class Permissions : public Service<Permissions> {
+ public:
+  enum Answer { kGranted, kDenied, kDeniedForGood };
+  virtual void Ask(const std::string& permission, std::function<void(Answer)> answered) {
+    answered(kGranted);
+  }
+};
+}  // namespace platform
