@@ -86,6 +86,8 @@ void main() {
   int kind = int(vLook.x + 0.5);
   if (kind == 1) {
     cover = texture(uAtlas, vUv).r;
+    float light = dot(color.rgb, vec3(0.3, 0.6, 0.1));
+    cover += cover * (1.0 - cover) * 0.3 * light * light;  // thin strokes of light text would look thinner than dark ones
   } else {
     float d;
     if (vLook.w > 0.0) {

@@ -5,6 +5,7 @@
 
 namespace engine {
 namespace {
+constexpr Color kGround = Color::Hex(0x0F1013);
 enum Kind { kShape, kGlyph, kPicture, kLight };
 
 // A part of a rounded box, disc or ring, in the units of its rectangle.
@@ -131,6 +132,7 @@ class Painter {
   static uint8_t Byte(float f) { return uint8_t(Clamp01(f) * 255 + 0.5f); }
   void Put(Vertex2D& v, Color c) const {
     c = c * at->tint;
+    if (at->strength < 1) c = Lerp(kGround, c, at->strength).Alpha(c.a);
     v.color[0] = Byte(c.r), v.color[1] = Byte(c.g), v.color[2] = Byte(c.b),
     v.color[3] = Byte(c.a * at->alpha);
   }
@@ -332,11 +334,12 @@ class Painter {
   }
 
   void DrawSegments(const Image& image, const Style::Sprite& look, const Shape& whole) {
-    float width = (whole.half.x * 2 - look.gap * float(look.segments - 1)) / float(look.segments);
+    float gap = std::clamp(whole.half.y * 0.6f, look.gap, look.gap * 1.5f);
+    float width = (whole.half.x * 2 - gap * float(look.segments - 1)) / float(look.segments);
     float filled = image.fill == Image::kNone ? 1 : image.fillAmount;
     for (int i = 0; i < look.segments; ++i) {
       Shape s = whole;
-      s.min.x = whole.min.x + float(i) * (width + look.gap), s.max.x = s.min.x + width;
+      s.min.x = whole.min.x + float(i) * (width + gap), s.max.x = s.min.x + width;
       s.middle.x = s.min.x + width * 0.5f, s.half.x = width * 0.5f;
       bool isFull = (float(i) + 0.5f) / float(look.segments) < filled;
       Color c = isFull ? image.color : look.under.Alpha(look.under.a * image.color.a);

@@ -335,7 +335,7 @@ const Fonts::Cell& Fonts::Draw(Face face, uint32_t code, float pixels, int quart
       }
   } else if (auto ft = Get(face).ft) {
     FT_Set_Char_Size(ft, steps * 16, 0, 72, 72);
-    if (!FT_Load_Glyph(ft, FT_Get_Char_Index(ft, code), FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) {
+    if (!FT_Load_Glyph(ft, FT_Get_Char_Index(ft, code), FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP)) {
       FT_Outline_Translate(&ft->glyph->outline, quarter * 16, 0);
       FT_Render_Glyph(ft->glyph, FT_RENDER_MODE_NORMAL);
       auto& b = ft->glyph->bitmap;

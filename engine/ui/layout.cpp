@@ -5,79 +5,100 @@
 namespace engine {
 // ---------------------------------------------------------------- groups
 
+namespace {
+std::vector<Rectangle*> Arranged(const Object& group) {
+  std::vector<Rectangle*> all;
+  for (auto* child : group.Children())
+    if (child->activeSelf() && child->rectangle && !child->rectangle->outsideLayout)
+      all.push_back(child->rectangle);
+  return all;
+}
+bool Stretches(const Rectangle& child, int axis) { return child.anchorMin[axis] != child.anchorMax[axis]; }
+}  // namespace
+
+// What a child takes: its own size, else that of its text or of what it arranges itself.
 Vec2 LayoutGroup::Natural(Rectangle& child, Vec2 room) const {
   auto& others = child.Others();
-  if (others.layout && others.layout->fitContent && others.layout->enabled) others.layout->Rebuild();
   Vec2 size = child.sizeDelta + room * (child.anchorMax - child.anchorMin);
+  if (auto* inner = others.layout; inner && inner->enabled) {
+    Vec2 needed = inner->Needed(size);
+    int axis = inner->kind == kRow ? 0 : 1;
+    if (inner->fitContent) size[axis] = needed[axis];
+    for (int i = 0; i < 2; ++i)
+      if (size[i] <= 0) size[i] = needed[i];
+  }
   if (size.x > 0 && size.y > 0) return size;
   for (auto* graphic : others.graphics)
     if (auto* text = dynamic_cast<Text*>(graphic)) {
       Vec2 wanted = text->PreferredSize(size.x > 0 ? size.x : text->wrap && kind == kColumn ? room.x : 0);
-      if (size.x <= 0) size.x = std::ceil(wanted.x);
-      if (size.y <= 0) size.y = std::ceil(wanted.y);
+      for (int i = 0; i < 2; ++i)
+        if (size[i] <= 0) size[i] = std::ceil(wanted[i]);
     }
   return size;
+}
+
+Vec2 LayoutGroup::Needed(Vec2 size) const {
+  auto all = Arranged(object());
+  Vec2 edges(left + right, top + bottom), room = glm::max(size - edges, Vec2(0)), needed(0);
+  if (kind == kGrid) {
+    int across = Across(room.x), rows = (int(all.size()) + across - 1) / across;
+    needed = Vec2(across, rows) * (cell + spacing) - spacing;
+  } else {
+    int axis = kind == kRow ? 0 : 1;
+    for (auto* child : all) {
+      Vec2 one = Natural(*child, room);
+      if (!Stretches(*child, axis)) needed[axis] += one[axis];
+      needed[1 - axis] = std::max(needed[1 - axis], one[1 - axis]);
+    }
+    needed[axis] += spacing * float(std::max(0, int(all.size()) - 1));
+  }
+  return glm::max(needed, Vec2(0)) + edges;
+}
+
+int LayoutGroup::Across(float width) const {
+  return columns > 0 ? columns : std::max(1, int((width + spacing + 0.5f) / (cell.x + spacing)));
 }
 
 void LayoutGroup::Rebuild() {
   if (!object().rectangle) return;
   auto& own = *object().rectangle;
-  std::vector<Rectangle*> all;
-  for (auto* child : object().Children())
-    if (child->activeSelf() && child->rectangle && !child->rectangle->outsideLayout)
-      all.push_back(child->rectangle);
-  Vec2 size = own.Size(), room = size - Vec2(left + right, top + bottom);
+  int axis = kind == kRow ? 0 : 1;
+  Vec2 size = own.Size();
+  if (fitContent) {
+    size[axis] = Needed(size)[axis];
+    if (own.layoutOverride) own.layoutSize[axis] = size[axis];
+    own.SetSize(size);
+  }
+  auto all = Arranged(object());
+  Vec2 room = size - Vec2(left + right, top + bottom), at(left, top);
   auto put = [](Rectangle& child, Vec2 at, Vec2 size) {
     child.layoutOverride = true;
     child.layoutPosition = at;
     child.layoutSize = size;
   };
-  int axis = kind == kRow ? 0 : 1;
-  float needed = 0;
-
   if (kind == kGrid) {
-    int across = columns > 0 ? columns : std::max(1, int((room.x + spacing + 0.5f) / (cell.x + spacing)));
-    int rows = (int(all.size()) + across - 1) / across;
+    int across = Across(room.x);
     for (int i = 0; i < int(all.size()); ++i)
-      put(*all[size_t(i)], Vec2(left, top) + Vec2(i % across, i / across) * (cell + spacing), cell);
-    needed = float(rows) * (cell.y + spacing) - (rows ? spacing : 0);
-  } else {
-    std::vector<Vec2> sizes;
-    int flexible = 0;
-    for (auto* child : all) {
-      bool stretches = child->anchorMin[axis] != child->anchorMax[axis] && !fitContent;
-      Vec2 natural = Natural(*child, room);
-      if (stretches) natural[axis] = 0;
-      if (stretches || expand) ++flexible;
-      sizes.push_back(natural);
-      needed += natural[axis] + spacing;
-    }
-    if (!all.empty()) needed -= spacing;
-    float free = fitContent ? 0 : std::max(0.f, room[axis] - needed);
-    float share = flexible ? free / float(flexible) : 0;
-    float along = axis == 0 ? left : top;
-    if (axis == 0 && !flexible)
-      along += free * (align == Text::kLeft ? 0 : align == Text::kCenter ? 0.5f : 1);
-    for (size_t i = 0; i < all.size(); ++i) {
-      auto& child = *all[i];
-      if (expand || (child.anchorMin[axis] != child.anchorMax[axis] && !fitContent)) sizes[i][axis] += share;
-      Vec2 at;
-      at[axis] = along;
-      float beside = room[1 - axis] - sizes[i][1 - axis];
-      at[1 - axis] = axis == 0 ? top + beside / 2
-                               : left + beside * (align == Text::kLeft     ? 0
-                                                  : align == Text::kCenter ? 0.5f
-                                                                           : 1);
-      put(child, at, sizes[i]);
-      along += sizes[i][axis] + spacing;
-    }
+      put(*all[size_t(i)], at + Vec2(i % across, i / across) * (cell + spacing), cell);
+    return;
   }
-
-  if (fitContent) {
-    Vec2 wanted = size;
-    wanted[axis] = needed + (axis == 0 ? left + right : top + bottom);
-    if (own.layoutOverride) own.layoutSize[axis] = wanted[axis];
-    own.SetSize(wanted);
+  std::vector<Vec2> sizes;
+  int flexible = 0;
+  float free = room[axis] - spacing * float(std::max(0, int(all.size()) - 1));
+  for (auto* child : all) {
+    sizes.push_back(Natural(*child, room));
+    if (Stretches(*child, axis)) sizes.back()[axis] = 0;
+    if (Stretches(*child, axis) || expand) ++flexible;
+    free -= sizes.back()[axis];
+  }
+  free = std::max(0.f, free);
+  if (axis == 0 && !flexible) at.x += free * float(align) * 0.5f;
+  for (size_t i = 0; i < all.size(); ++i) {
+    Vec2 one = sizes[i], place = at;
+    if (Stretches(*all[i], axis) || expand) one[axis] += free / float(flexible);
+    place[1 - axis] += (room[1 - axis] - one[1 - axis]) * (axis == 0 ? 0.5f : float(align) * 0.5f);
+    put(*all[i], place, one);
+    at[axis] += one[axis] + spacing;
   }
 }
 
@@ -150,7 +171,7 @@ class Walker {
       if (place.alpha <= 0) place.blocksRaycasts = false;
     }
     if (auto* control = others.control) {
-      if (!control->interactable) place.alpha *= control->offAlpha;
+      if (!control->interactable) place.strength *= control->offStrength;
       if (auto* button = control->pressAmount > 0 ? dynamic_cast<Button*>(control) : nullptr) {
         place.tint = place.tint * Lerp(Color(), button->pressedTint, button->pressAmount);
         float scale = 1 + (button->pressedScale - 1) * button->pressAmount;

@@ -15,9 +15,9 @@ struct Look {
   std::map<std::string, Style::Type, std::less<>> texts;
   std::map<std::string, Style::Sprite, std::less<>> sprites;
   Color accent;
+  pugi::xml_document file;
 
   Look() {
-    pugi::xml_document file;
     auto read = file.load_file(Files::Content("style.xml").c_str());
     if (!read) Log::Error(std::string("style.xml: ") + read.description());
     auto root = file.child("style");
@@ -95,6 +95,17 @@ const T* Find(const std::map<std::string, T, std::less<>>& all, const std::strin
 }  // namespace
 
 Color Style::ColorOf(const std::string& text, Color fallback) { return TheLook().Parse(text, fallback); }
+std::string Style::Attribute(const std::string& element, const std::string& style, const char* name,
+                             const char* fallback) {
+  pugi::xml_attribute common;
+  for (auto node : TheLook().file.child("style").children(element.c_str())) {
+    auto given = node.attribute(name);
+    std::string own = node.attribute("style").value();
+    if (given && !style.empty() && own == style) return given.value();
+    if (given && own.empty()) common = given;
+  }
+  return common ? common.value() : fallback;
+}
 Color Style::Accent() { return TheLook().accent; }
 const Style::Sprite* Style::Made(const std::string& name) { return Find(TheLook().sprites, name); }
 const Style::Type& Style::Text(const std::string& name) {

@@ -33,5 +33,9 @@ struct Style {
   };
   static const Sprite* Made(const std::string& name);  // null when there is none of that name
   static Color Accent();
+
+  // What content/style.xml gives the elements of that name and style, or all of that name.
+  static std::string Attribute(const std::string& element, const std::string& style, const char* name,
+                               const char* fallback = "");
 };
 }  // namespace engine

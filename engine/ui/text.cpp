@@ -222,10 +222,13 @@ class Setter {
   void Measure(Line& l, float zoom) const {
     l.above = l.below = 0;
     auto add = [&](float size, float raise) {
-      float line = type.line * look.lineSpacing;
-      float above = ((line - Fonts::kAscent - Fonts::kDescent) / 2 + Fonts::kAscent) * size;
-      l.above = std::max(l.above, (above + raise) * zoom);
-      l.below = std::max(l.below, (line * size - above - raise) * zoom);
+      // In whole units, so that lines of one size stand alike everywhere.
+      size *= zoom;
+      float line = std::round(type.line * look.lineSpacing * size);
+      float ascent = std::round(Fonts::kAscent * size), descent = std::round(Fonts::kDescent * size);
+      float above = std::floor((line - ascent - descent) / 2) + ascent;
+      l.above = std::max(l.above, above + raise * zoom);
+      l.below = std::max(l.below, line - above - raise * zoom);
     };
     for (size_t i = l.first; i < l.end; ++i) add(all[i].size, all[i].raise);
     if (l.first == l.end) add(l.first > 0 ? all[l.first - 1].size : look.fontSize, 0);
@@ -278,6 +281,7 @@ void TextLayout::Compute(const Text& text, Vec2 room) {
   uint32_t icon = look.icon.empty() ? 0 : Fonts::Icon(look.icon);
   float iconSize = icon ? (look.iconSize > 0 ? look.iconSize : look.fontSize) : 0;
   float gap = icon && !all.empty() ? look.iconGap : 0;
+  room.x = room.x > 0 ? std::max(1.f, room.x - look.inset.x - look.inset.y) : 0;
   bool bounded = room.x > 0;
   Vec2 free = room;
   if (bounded) (look.iconAbove ? free.y : free.x) -= iconSize + gap;
@@ -312,10 +316,8 @@ void TextLayout::Compute(const Text& text, Vec2 room) {
   if (all.empty()) size = icon ? Vec2(iconSize) : Vec2(0, setter.height);
   Vec2 outer = bounded ? room : size;
   if (outer.y <= 0) outer.y = size.y;
-  float left = look.align == Text::kLeft ? 0 : (outer.x - size.x) * (look.align == Text::kCenter ? 0.5f : 1);
-  float top = look.verticalAlign == Text::kTop
-                  ? 0
-                  : (outer.y - size.y) * (look.verticalAlign == Text::kMiddle ? 0.5f : 1);
+  float left = look.inset.x + (outer.x - size.x) * float(look.align) * 0.5f;
+  float top = (outer.y - size.y) * float(look.verticalAlign) * 0.5f;
   if (icon) {
     Vec2 at = look.iconAbove ? Vec2(left + (size.x - iconSize) / 2, top)
                              : Vec2(left, top + (size.y - iconSize) / 2);
@@ -323,12 +325,10 @@ void TextLayout::Compute(const Text& text, Vec2 room) {
   }
 
   float y = look.iconAbove ? top + iconSize + gap : top + (size.y - setter.height) / 2;
-  Vec2 span(look.iconAbove ? size.x : setter.width, 0);
+  float width = look.iconAbove ? size.x : setter.width;
   float start = look.iconAbove ? left : left + iconSize + gap;
   for (auto& line : setter.lines) {
-    float x = start + (span.x - line.width) * (look.align == Text::kLeft     ? 0
-                                               : look.align == Text::kCenter ? 0.5f
-                                                                             : 1);
+    float x = start + (width - line.width) * float(look.align) * 0.5f;
     float base = y + line.above;
     for (size_t i = line.first; i < line.end; ++i) {
       auto& c = all[i];
@@ -351,6 +351,7 @@ void TextLayout::Compute(const Text& text, Vec2 room) {
     }
     y += line.above + line.below;
   }
+  size.x += look.inset.x + look.inset.y;
 }
 
 TextLayout& TextLayout::Of(const Text& text, Vec2 box, std::shared_ptr<TextLayout>& kept) {

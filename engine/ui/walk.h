@@ -13,7 +13,8 @@ struct Place {
   Vec2 size{0};
   Vec4 clip{-1e6f, -1e6f, 1e6f, 1e6f}, fade{0};  // of the masks around it
   float alpha = 1;
-  Color tint;  // of a pressed button
+  Color tint;          // of a pressed button
+  float strength = 1;  // below 1 its colours sink into the background: switched off
   bool interactable = true, blocksRaycasts = true;
 };
 

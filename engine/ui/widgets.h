@@ -60,6 +60,7 @@ struct TextLook {
   std::string icon;                  // stands before the text, or above it, and moves with it
   float iconSize = 0, iconGap = 12;  // 0: as high as the font
   bool iconAbove = false;
+  Vec2 inset{0};  // free room at the left and right edge
   bool operator==(const TextLook&) const = default;
 };
 
@@ -91,7 +92,7 @@ class Text : public Graphic, public TextLook {
 class Control : public Component {
  public:
   bool interactable = true;
-  float offAlpha = 0.4f;        // opacity while it isn't interactable
+  float offStrength = 0.4f;     // of its colours while it isn't interactable
   bool IsInteractable() const;  // also by its groups
   Event<> pressed, released, clicked;
   bool isPressed = false;
@@ -165,7 +166,7 @@ class ScrollView : public Control {
   Vec2 normalizedPosition() const;  // (0, 0) bottom left, (1, 1) top right
   void SetNormalizedPosition(Vec2 p);
   Vec4 Hidden() const;  // how far the content goes on at the left, bottom, right and top
-  ScrollView() { offAlpha = 1; }
+  ScrollView() { offStrength = 1; }
   Event<Vec2> moved;
   void OnPress(Vec2 canvasPoint) override;
   void OnDrag(Vec2 canvasPoint, Vec2 delta) override;
@@ -240,6 +241,8 @@ class LayoutGroup : public Component {
 
  private:
   Vec2 Natural(Rectangle& child, Vec2 room) const;
+  Vec2 Needed(Vec2 size) const;
+  int Across(float width) const;  // columns of a grid
 };
 
 // A line through points in the rectangle's own units (y up from its lower left corner).
