@@ -125,11 +125,18 @@ void Target::Make(int w, int h, int multisamples, bool withDepth, bool mipmaps) 
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, color, 0);
   }
-  if (withDepth) {
+  if (withDepth && samples) {
     glGenRenderbuffers(1, &depth);
     glBindRenderbuffer(GL_RENDERBUFFER, depth);
     glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_DEPTH24_STENCIL8, w, h);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, depth);
+  } else if (withDepth) {
+    glGenTextures(1, &depth);
+    Edit(depth);
+    glTexStorage2D(GL_TEXTURE_2D, 1, GL_DEPTH24_STENCIL8, w, h);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_TEXTURE_2D, depth, 0);
   }
   glClearColor(0, 0, 0, 1);
   glClear(GL_COLOR_BUFFER_BIT);
@@ -140,20 +147,19 @@ void Target::Use() const {
   glViewport(0, 0, width, height);
 }
 
-void Target::ResolveTo(const Target& other) const {
+void Target::ResolveTo(const Target& other, bool withDepth) const {
   glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, other.frame);
-  glBlitFramebuffer(0, 0, width, height, 0, 0, other.width, other.height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+  glBlitFramebuffer(0, 0, width, height, 0, 0, other.width, other.height,
+                    GL_COLOR_BUFFER_BIT | (withDepth ? GL_DEPTH_BUFFER_BIT : 0), GL_NEAREST);
 }
 
 void Target::Drop() {
   if (!frame) return;
   glDeleteFramebuffers(1, &frame);
-  if (samples)
-    glDeleteRenderbuffers(1, &color);
-  else
-    glDeleteTextures(1, &color);
-  if (depth) glDeleteRenderbuffers(1, &depth);
+  auto* drop = samples ? glDeleteRenderbuffers : glDeleteTextures;
+  drop(1, &color);
+  if (depth) drop(1, &depth);
   ForgetBindings();
   *this = {};
 }

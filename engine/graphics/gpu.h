@@ -26,10 +26,10 @@ const MeshHandle& Upload(const Mesh& mesh);
 // Where cameras draw. Pictures have their first row at the top, like those from files.
 struct Target {
   int width = 0, height = 0, samples = 0;
-  unsigned frame = 0, color = 0, depth = 0;  // color: a texture, or with samples a buffer to resolve
+  unsigned frame = 0, color = 0, depth = 0;  // textures, or with samples buffers to resolve
   void Make(int width, int height, int samples, bool depth, bool mipmaps = false);
   void Use() const;
-  void ResolveTo(const Target& other) const;
+  void ResolveTo(const Target& other, bool withDepth) const;
   void Drop();
 };
 

@@ -7,6 +7,7 @@
 
 #include "engine/core/log.h"
 #include "engine/core/world.h"
+#include "engine/graphics/effects.h"
 #include "engine/graphics/shader.h"
 #include "engine/graphics/view.h"
 #include "engine/input/input.h"
@@ -23,7 +24,8 @@ struct State {
   bool software = false;
   View view;
   View::Options options;
-  gpu::Target screen;
+  Effects effects;
+  gpu::Target screen, scene, resolved;
   Renderer::Figures figures;
   std::vector<std::string> warming;
 };
@@ -38,6 +40,34 @@ void Fit(int width, int height, int& x, int& y, int& w, int& h) {
   w = std::min(width, int(float(height) * shape + 0.5f));
   h = std::min(height, int(float(width) / shape + 0.5f));
   x = (width - w) / 2, y = (height - h) / 2;
+}
+
+// All cameras of one picture, then the effects over it.
+void DrawCameras(const std::vector<Camera*>& cameras, const gpu::Target& picture) {
+  auto& s = Get();
+  if (cameras.empty()) {
+    picture.Use();
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+    return;
+  }
+  bool effects = std::any_of(cameras.begin(), cameras.end(), [](auto* camera) { return camera->effects; });
+  int quality = s.options.quality, samples = quality > 2 && !s.software ? 4 : 0;
+  bool smooth = effects && quality > 1 && !samples;
+  bool copy = effects && (smooth || s.scale < 1 || s.effects.NeedCopy(quality));
+  const gpu::Target* drawn = &picture;
+  if (copy || samples) {
+    s.scene.Make(int(float(picture.width) * s.scale), int(float(picture.height) * s.scale), samples, true);
+    drawn = &s.scene;
+  }
+  for (auto* camera : cameras) s.view.Draw(*camera, *drawn, s.options);
+  if (samples) {
+    if (copy) s.resolved.Make(drawn->width, drawn->height, 0, true);
+    auto& flat = copy ? s.resolved : picture;
+    drawn->ResolveTo(flat, copy && ScreenEffects::depthOfField > 0);
+    drawn = &flat;
+  }
+  if (effects) s.effects.Apply(*drawn, picture, cameras[0], quality, smooth);
 }
 
 Picture Read(const gpu::Target& target) {
@@ -90,7 +120,8 @@ void Renderer::Close() {
   auto& s = Get();
   if (s.mode == kNone) return;
   s.view.Forget();
-  s.screen.Drop();
+  s.effects.Forget();
+  for (auto* target : {&s.screen, &s.scene, &s.resolved}) target->Drop();
   Shader::Forget();
   gpu::ForgetBindings();
   gpu::context = 0;
@@ -119,12 +150,21 @@ void Renderer::Draw() {
   for (auto* camera : Camera::All())
     if (camera->activeAndEnabled()) cameras.push_back(camera);
   std::stable_sort(cameras.begin(), cameras.end(), [](auto* a, auto* b) { return a->depth < b->depth; });
-  s.screen.Use();
-  glDepthMask(GL_TRUE);
-  glClearColor(0, 0, 0, 1);
-  glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
-  for (auto* camera : cameras)
-    s.view.Draw(*camera, camera->target ? gpu::Upload(*camera->target).target : s.screen, s.options);
+  // Pictures that others show come first.
+  for (size_t i = 0; i < cameras.size(); ++i) {
+    if (!cameras[i] || !cameras[i]->target) continue;
+    auto target = cameras[i]->target;
+    std::vector<Camera*> together;
+    for (size_t k = i; k < cameras.size(); ++k)
+      if (cameras[k] && cameras[k]->target == target) together.push_back(std::exchange(cameras[k], nullptr));
+    auto& handle = gpu::Upload(*target);
+    DrawCameras(together, handle.target);
+    if (!target->mipmaps) continue;
+    gpu::Edit(handle.texture);
+    glGenerateMipmap(GL_TEXTURE_2D);
+  }
+  std::erase(cameras, nullptr);
+  DrawCameras(cameras, s.screen);
 
   // Over everything: the interface. Pictures have their first row at the top.
   s.screen.Use();

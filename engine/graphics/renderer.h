@@ -13,7 +13,10 @@ struct ScreenEffects {
   inline static float bloom = 0.6f, vignette = 0.25f, grain = 0, saturation = 1, contrast = 1, exposure = 1;
   inline static float radialBlur = 0, blur = 0, chromaticAberration = 0, motionBlur = 0, depthOfField = 0;
   inline static float focusDistance = 8;
+  inline static float speedLines = 0, rain = 0, pixelate = 0;
   inline static Color tint;
+  inline static std::shared_ptr<Texture> blurMask;         // white: blurred, black: sharp
+  inline static std::shared_ptr<Texture> vignettePicture;  // laid over the edges
 };
 
 // The same code draws into a window, off screen and, in tests, not at all.

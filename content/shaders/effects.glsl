@@ -1,0 +1,137 @@
+// Everything over the whole 3D picture. Each effect is a word that is defined when it is on. With OVERLAY the result
+// is laid over the picture where it stands (picture * a + rgb), otherwise the picture is read and written anew.
+varying vec2 vUv;
+#vertex
+void main() {
+  vUv = vec2(float(gl_VertexID & 1) * 2.0, float(gl_VertexID & 2));
+  gl_Position = vec4(vUv * 2.0 - 1.0, 0.0, 1.0);
+}
+
+#fragment
+uniform sampler2D uPicture;
+uniform sampler2D uGlow;
+uniform sampler2D uSoft;      // the picture, small and blurred
+uniform sampler2D uMask;      // where it is blurred
+uniform sampler2D uFrameMask; // a picture's darkness at the edges
+uniform sampler2D uDepth;
+uniform vec4 uPixel;          // 1 / width, 1 / height, width, height
+uniform float uTime;
+uniform float uBloom;
+uniform float uVignette;
+uniform float uGrainSize;
+uniform float uLines;
+uniform float uRadial;
+uniform float uAberration;
+uniform float uBlur;
+uniform float uPixelate;
+uniform float uRain;
+uniform vec4 uFocus;          // strength, distance, near plane, far plane
+uniform vec4 uGrade;          // saturation, contrast, exposure
+uniform vec4 uTint;
+out vec4 result;
+
+float Hash(vec2 p) { return fract(52.9829189 * fract(dot(p, vec2(0.06711056, 0.00583715)))); }
+
+vec4 Over() {
+  vec4 over = vec4(0, 0, 0, 1);
+  vec2 middle = vUv * 2.0 - 1.0;
+#ifdef BLOOM
+  vec3 glow = texture(uGlow, vUv).rgb * uBloom;
+  over.rgb += glow;
+  over.a *= 1.0 - min(max(glow.r, max(glow.g, glow.b)), 0.6);
+#endif
+#ifdef VIGNETTE
+  over *= 1.0 - uVignette * smoothstep(0.35, 1.9, dot(middle, middle));
+#endif
+#ifdef FRAMEMASK
+  vec4 frame = texture(uFrameMask, vUv);
+  over = vec4(over.rgb * (1.0 - frame.a) + frame.rgb * frame.a, over.a * (1.0 - frame.a));
+#endif
+#ifdef LINES  // air that rushes past
+  float turn = atan(middle.y, middle.x) * 40.0, far = length(middle);
+  float line = Hash(vec2(floor(turn), floor(uTime * 18.0))), core = 1.0 - abs(fract(turn) - 0.5) * 2.0;
+  over.rgb += uLines * 0.35 * step(0.72, line) * core * core * smoothstep(0.55 + line * 0.4, 1.5, far);
+#endif
+#ifdef GRAIN
+  float grain = (Hash(gl_FragCoord.xy + fract(uTime) * vec2(171.0, 97.0)) - 0.5) * uGrainSize;
+  over.a *= 1.0 + min(grain, 0.0);
+  over.rgb += max(grain, 0.0) * 0.5;
+#endif
+  return over;
+}
+
+#ifdef SMOOTH  // soft steps along edges
+vec3 Smooth(vec2 uv) {
+  const vec3 bright = vec3(0.299, 0.587, 0.114);
+  vec3 m = texture(uPicture, uv).rgb;
+  float nw = dot(texture(uPicture, uv + vec2(-1, -1) * uPixel.xy).rgb, bright);
+  float ne = dot(texture(uPicture, uv + vec2(1, -1) * uPixel.xy).rgb, bright);
+  float sw = dot(texture(uPicture, uv + vec2(-1, 1) * uPixel.xy).rgb, bright);
+  float se = dot(texture(uPicture, uv + vec2(1, 1) * uPixel.xy).rgb, bright), here = dot(m, bright);
+  float low = min(here, min(min(nw, ne), min(sw, se))), high = max(here, max(max(nw, ne), max(sw, se)));
+  vec2 along = vec2((sw + se) - (nw + ne), (nw + sw) - (ne + se));
+  float least = max((nw + ne + sw + se) * 0.03125, 0.0078125);
+  along = clamp(along / (min(abs(along.x), abs(along.y)) + least), -8.0, 8.0) * uPixel.xy;
+  vec3 near = 0.5 * (texture(uPicture, uv + along * (1.0 / 3.0 - 0.5)).rgb + texture(uPicture, uv + along * (2.0 / 3.0 - 0.5)).rgb);
+  vec3 wide = near * 0.5 + 0.25 * (texture(uPicture, uv - along * 0.5).rgb + texture(uPicture, uv + along * 0.5).rgb);
+  float luma = dot(wide, bright);
+  return high - low < 0.04 ? m : luma < low || luma > high ? near : wide;
+}
+#define READ(uv) Smooth(uv)
+#else
+#define READ(uv) texture(uPicture, uv).rgb
+#endif
+
+void main() {
+#ifdef OVERLAY
+  result = Over();
+#else
+  vec2 uv = vUv, middle = vUv * 2.0 - 1.0;
+#ifdef PIXELATE
+  vec2 cells = uPixel.zw / mix(1.0, 60.0, uPixelate);
+  uv = (floor(uv * cells) + 0.5) / cells;
+#endif
+#ifdef RAIN  // drops on the lens, each with a trail
+  for (float size = 5.0; size < 12.0; size += 5.0) {
+    vec2 p = vUv * vec2(1.78, 1.0) * size;
+    float column = floor(p.x), speed = 0.25 + Hash(vec2(column, size)) * 0.6;
+    p.y -= uTime * speed + Hash(vec2(size, column)) * 9.0;
+    vec2 cell = vec2(fract(p.x) - 0.5, fract(p.y) - 0.5);
+    float there = step(0.45, Hash(vec2(column, floor(p.y))));
+    float drop = smoothstep(0.13, 0.05, length(cell * vec2(1.0, 0.75)));
+    float trail = smoothstep(0.035, 0.0, abs(cell.x)) * smoothstep(-0.5, 0.0, cell.y) * step(cell.y, 0.0) * 0.4;
+    uv -= cell * (drop + trail) * there * uRain * 0.35;
+  }
+#endif
+#ifdef ABERRATION
+  vec2 shift = middle * dot(middle, middle) * uAberration * 0.012;
+  vec3 c = vec3(texture(uPicture, uv + shift).r, READ(uv).g, texture(uPicture, uv - shift).b);
+#else
+  vec3 c = READ(uv);
+#endif
+#ifdef RADIAL
+  vec2 away = middle * uRadial * 0.045 * smoothstep(0.1, 1.0, length(middle));
+  float start = Hash(gl_FragCoord.xy);
+  for (float i = 0.0; i < 6.0; ++i) c += texture(uPicture, uv - away * (i + start)).rgb;
+  c /= 7.0;
+#endif
+#ifdef BLUR
+  float blur = uBlur;
+#ifdef MASK
+  blur *= texture(uMask, uv).r;
+#endif
+  c = mix(c, texture(uSoft, uv).rgb, clamp(blur, 0.0, 1.0));
+#endif
+#ifdef FOCUS
+  float depth = texture(uDepth, uv).r;
+  float far = uFocus.z * uFocus.w / (uFocus.w - depth * (uFocus.w - uFocus.z));
+  c = mix(c, texture(uSoft, uv).rgb, clamp(abs(1.0 / far - 1.0 / uFocus.y) * uFocus.y * uFocus.x - 0.08, 0.0, 1.0));
+#endif
+#ifdef GRADE
+  c = (c * uGrade.z * uTint.rgb - 0.5) * uGrade.y + 0.5;
+  c = mix(vec3(dot(c, vec3(0.299, 0.587, 0.114))), c, uGrade.x);
+#endif
+  vec4 over = Over();
+  result = vec4(c * over.a + over.rgb, 1.0);
+#endif
+}

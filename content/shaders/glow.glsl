@@ -1,0 +1,25 @@
+// Steps down and up through smaller pictures: BRIGHT keeps what dazzles, others only soften.
+varying vec2 vUv;
+#vertex
+void main() {
+  vUv = vec2(float(gl_VertexID & 1) * 2.0, float(gl_VertexID & 2));
+  gl_Position = vec4(vUv * 2.0 - 1.0, 0.0, 1.0);
+}
+#fragment
+uniform sampler2D uPicture;
+uniform vec4 uPixel;  // of the picture that is read
+uniform float uWeight;
+out vec4 result;
+void main() {
+  vec3 sum = vec3(0);
+  for (int i = 0; i < 4; ++i) {
+    vec2 corner = vec2(float(i & 1), float(i >> 1)) * 2.0 - 1.0;
+    vec3 c = texture(uPicture, vUv + corner * uPixel.xy).rgb;
+#ifdef BRIGHT
+    float top = max(c.r, max(c.g, c.b));
+    c *= smoothstep(0.8, 1.0, top) * (0.35 + 0.65 * smoothstep(0.9, 1.0, top));
+#endif
+    sum += c;
+  }
+  result = vec4(sum * (0.25 * uWeight), 1.0);
+}

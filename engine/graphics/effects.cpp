@@ -1,0 +1,118 @@
+#include "engine/graphics/effects.h"
+
+#include <GLES3/gl3.h>
+
+#include "engine/core/clock.h"
+#include "engine/graphics/renderer.h"
+#include "engine/graphics/shader.h"
+
+namespace engine {
+using E = ScreenEffects;
+
+bool Effects::NeedCopy(int quality) const {
+  auto& t = E::tint;
+  return E::blur > 0 || E::radialBlur > 0 || E::motionBlur > 0 || E::chromaticAberration > 0 ||
+         E::pixelate > 0 || E::rain > 0 || (E::depthOfField > 0 && quality > 1) || E::saturation != 1 ||
+         E::contrast != 1 || E::exposure != 1 || t.r != 1 || t.g != 1 || t.b != 1;
+}
+
+void Effects::Forget() {
+  for (auto& target : glow) target.Drop();
+  for (auto& target : soft) target.Drop();
+}
+
+// Down through halves and up again; `bright` keeps only what dazzles.
+void Effects::Soften(const gpu::Target& scene, bool bright) {
+  auto* steps = bright ? glow : soft;
+  auto pass = [&](const char* name, const gpu::Target& from, const gpu::Target& to, float weight) {
+    Shader& shader = Shader::Named(name);
+    shader.Use();
+    gpu::Bind(shader.Find("uPicture")->unit, from.color);
+    shader.Set("uPixel", Vec4(1.f / float(from.width), 1.f / float(from.height), 0, 0));
+    shader.Set("uWeight", weight);
+    to.Use();
+    glDrawArrays(GL_TRIANGLES, 0, 3);
+  };
+  glDisable(GL_BLEND);
+  for (int i = 0; i < 4; ++i) {
+    steps[i].Make(std::max(1, scene.width >> (i + 2)), std::max(1, scene.height >> (i + 2)), 0, false);
+    pass(bright && !i ? "glow:BRIGHT" : "glow", i ? steps[i - 1] : scene, steps[i], 1);
+  }
+  if (bright) {
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE);
+  }
+  for (int i = 3; i > 0; --i) pass("glow", steps[i], steps[i - 1], bright ? 0.8f : 1);
+}
+
+void Effects::Apply(const gpu::Target& scene, const gpu::Target& screen, const Camera* camera, int quality,
+                    bool smooth) {
+  bool copy = scene.frame != screen.frame, bloom = E::bloom > 0 && quality > 0;
+  bool focus = copy && E::depthOfField > 0 && camera && scene.depth && !scene.samples;
+  bool blur = copy && (E::blur > 0 || E::motionBlur > 0);
+  auto& t = E::tint;
+  std::string name = copy ? "effects" : "effects:OVERLAY";
+  const std::pair<bool, const char*> words[] = {
+      {bloom, "BLOOM"},
+      {E::vignette > 0, "VIGNETTE"},
+      {bool(E::vignettePicture), "FRAMEMASK"},
+      {E::speedLines > 0, "LINES"},
+      {E::grain > 0, "GRAIN"},
+      {copy && smooth, "SMOOTH"},
+      {copy && E::pixelate > 0, "PIXELATE"},
+      {copy && E::rain > 0, "RAIN"},
+      {copy && E::chromaticAberration > 0, "ABERRATION"},
+      {copy && E::radialBlur > 0, "RADIAL"},
+      {blur, "BLUR"},
+      {blur && E::blurMask, "MASK"},
+      {focus, "FOCUS"},
+      {copy &&
+           (E::saturation != 1 || E::contrast != 1 || E::exposure != 1 || t.r != 1 || t.g != 1 || t.b != 1),
+       "GRADE"}};
+  bool any = copy;
+  for (auto& [on, word] : words)
+    if (on) name += std::string(":") + word, any = true;
+  if (!any) return;
+
+  glDisable(GL_DEPTH_TEST);
+  glDisable(GL_CULL_FACE);
+  glDepthMask(GL_FALSE);
+  if (bloom) Soften(scene, true);
+  if (blur || focus) Soften(scene, false);
+  Shader& shader = Shader::Named(name);
+  shader.Use();
+  auto bind = [&](const char* uniform, unsigned texture) {
+    if (auto* found = shader.Find(uniform)) gpu::Bind(found->unit, texture);
+  };
+  bind("uPicture", scene.color);
+  bind("uGlow", glow[0].color);
+  bind("uSoft", soft[0].color);
+  bind("uDepth", scene.depth);
+  if (auto* mask = shader.Find("uMask")) gpu::Bind(mask->unit, E::blurMask.get());
+  if (auto* mask = shader.Find("uFrameMask")) gpu::Bind(mask->unit, E::vignettePicture.get());
+  float w = float(scene.width), h = float(scene.height);
+  shader.Set("uPixel", Vec4(1 / w, 1 / h, w, h));
+  shader.Set("uTime", float(std::fmod(Clock::unscaledTime, 600)));
+  shader.Set("uBloom", E::bloom);
+  shader.Set("uVignette", E::vignette);
+  shader.Set("uGrainSize", E::grain);
+  shader.Set("uLines", E::speedLines);
+  shader.Set("uRadial", E::radialBlur);
+  shader.Set("uAberration", E::chromaticAberration);
+  shader.Set("uBlur", E::blur + E::motionBlur);
+  shader.Set("uPixelate", E::pixelate);
+  shader.Set("uRain", E::rain);
+  if (camera)
+    shader.Set("uFocus", Vec4(E::depthOfField, E::focusDistance, camera->nearPlane, camera->farPlane));
+  shader.Set("uGrade", Vec4(E::saturation, E::contrast, E::exposure, 0));
+  shader.Set("uTint", Vec4(t.r, t.g, t.b, 1));
+  screen.Use();
+  if (copy) {
+    glDisable(GL_BLEND);
+  } else {
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_SRC_ALPHA);
+  }
+  glDrawArrays(GL_TRIANGLES, 0, 3);
+}
+}  // namespace engine

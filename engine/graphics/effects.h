@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/graphics/gpu.h"
+
+namespace engine {
+class Camera;
+
+// Full-screen effects over the 3D view. What is off costs nothing; what only adds light or darkness is laid
+// over the picture where it stands, the others need a copy of it.
+class Effects {
+ public:
+  bool NeedCopy(int quality) const;
+  // From `scene` to `screen`, which may be the same target unless NeedCopy().
+  void Apply(const gpu::Target& scene, const gpu::Target& screen, const Camera* camera, int quality,
+             bool smooth);
+  void Forget();
+
+ private:
+  void Soften(const gpu::Target& scene, bool bright);
+  gpu::Target glow[4], soft[4];
+};
+}  // namespace engine
