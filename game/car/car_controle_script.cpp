@@ -338,14 +338,20 @@ void CarControleScript::FinishPotential() {
   auto& panel = CarPanel::inst;
   if (car != 0) {
     Log::Info("PotentialTime = " + std::to_string(GMS::potentialTime));
-    CheckPotential();
+    float stage = GMS::carStageForPotential;
+    if (GMS::garage && GarageStage::inst) {
+      auto& browsed = GarageStage::inst->currentUpgrade;
+      stage =
+          float(browsed[CarPart::kEngine] + browsed[CarPart::kTransmission] + browsed[CarPart::kChassis]) /
+          3.f;
+    }
+    Log::Info("Car stage = " + std::to_string(stage));
+    GMS::potential = PotentialRun::CatalogueRating(car, stage);
   } else {
     if (GMS::createCar && potentialRun.noMoreAccelerationDetected && !TuneWarningPanel::dontShowAgain &&
         CreateCar::transmission && TuneWarningPanel::inst)
       TuneWarningPanel::inst->WarningMessage(7);
-    float meanSpeed = potentialRun.totalDistance / potentialRun.totalTime;
-    GMS::potential =
-        GMS::Proportionalize(1.f / (PotentialRun::kDistance / meanSpeed) * 1000.f, 50, 200, 0, 1000);
+    GMS::potential = potentialRun.ProjectRating();
   }
   if (Take(CarPanel::lastPotentialChecked)) {
     CarPanel::lastPotential = GMS::potential;
@@ -354,27 +360,6 @@ void CarControleScript::FinishPotential() {
   if (panel && car == 0 && GMS::createCar) panel->CreateCarUpgradesDisplay();
   if (panel) panel->RefreshCarPotential();
   if (GMSPanel::inst) GMSPanel::inst->RefreshPotential();
-}
-
-// Catalogue cars are rated by their class and stages. Cars above 50 have no class and keep the last rating.
-void CarControleScript::CheckPotential() {
-  float stage = GMS::carStageForPotential;
-  if (GMS::garage && GarageStage::inst) {
-    auto& browsed = GarageStage::inst->currentUpgrade;
-    stage =
-        float(browsed[CarPart::kEngine] + browsed[CarPart::kTransmission] + browsed[CarPart::kChassis]) / 3.f;
-  }
-  Log::Info("Car stage = " + std::to_string(stage));
-  constexpr struct {
-    int last;
-    float base, factor;
-  } kClasses[] = {{5, 125, 10},  {10, 165, 10}, {15, 200, 11}, {20, 245, 12},
-                  {30, 295, 12}, {40, 400, 13}, {50, 500, 14}};
-  for (auto& c : kClasses)
-    if (car <= c.last) {
-      GMS::potential = engine::RoundHalfEven(c.base + c.factor * stage);
-      return;
-    }
 }
 
 void CarControleScript::ResetPotential() {

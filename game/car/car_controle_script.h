@@ -62,7 +62,6 @@ class CarControleScript : public engine::Behaviour, public Drivetrain {
   void ScanPower();
   void ReportToPanels();
   void FinishPotential();
-  void CheckPotential();
 };
 
 }  // namespace game

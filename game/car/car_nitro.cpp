@@ -92,12 +92,7 @@ void CarNitro::TakeNitroFromCar() {
 void CarNitro::ActivateOrDeactivateNitro(bool activate) {
   for (size_t i = 0; i < nitroList.size() && i < 6; ++i) {
     if (!nitroList[i]) continue;
-    auto flame = nitroList[i]->Get<engine::Particles>();
-    if (!flame || flame->isPlaying() == activate) continue;
-    if (activate)
-      flame->Play();
-    else
-      flame->Stop();
+    if (auto flame = nitroList[i]->Get<engine::Particles>()) activate ? flame->Play() : flame->Stop();
   }
 }
 

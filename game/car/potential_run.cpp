@@ -26,6 +26,22 @@ float PotentialRun::TimeOverDistance() const {
   return Helpers::Proportionalize(kDistance, 0, totalDistance, 0, totalTime);
 }
 
+float PotentialRun::ProjectRating() const {
+  float meanSpeed = totalDistance / totalTime;
+  return Helpers::Proportionalize(1.f / (kDistance / meanSpeed) * 1000.f, 50, 200, 0, 1000);
+}
+
+float PotentialRun::CatalogueRating(int car, float stage) {
+  constexpr struct {
+    int last;
+    float base, factor;
+  } kClasses[] = {{5, 125, 10},  {10, 165, 10}, {15, 200, 11}, {20, 245, 12},
+                  {30, 295, 12}, {40, 400, 13}, {60, 500, 14}};
+  for (auto& c : kClasses)
+    if (car <= c.last) return engine::RoundHalfEven(c.base + c.factor * stage);
+  return 0;
+}
+
 bool PotentialRun::Advance(const Drivetrain& car) {
   for (int n = 1; n <= 6 && n <= car.topGear; ++n) {
     if (n > 1 && !gears[n - 1].done) continue;

@@ -34,7 +34,9 @@ Curve Reference(int car) {
     float x = float(i - kPeak) / float(kKeys - 1 - kPeak);
     points.push_back({engine::Lerp(peak, 1.f, x), 1.f - (1.f - atLimit) * std::pow(x, plateau)});
   }
-  return Curve::Smooth(std::move(points));
+  Curve curve = Curve::Smooth(std::move(points));
+  curve.keys[kPeak].in = curve.keys[kPeak].out = 0;
+  return curve;
 }
 
 // A key may pass its neighbours; the list stays in order of time.

@@ -1,6 +1,7 @@
 #include "game/car/wheel_script.h"
 
 #include <cmath>
+#include <utility>
 
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
@@ -117,7 +118,7 @@ void WheelScript::Frame() {
 
   if (GMS::drive || GMS::race) {
     BlurWheels();
-    if (typeOfWheel == Motor) Spins(*model) ? EmitBurn() : EndBurn();
+    if (typeOfWheel == Motor) Burn(Spins(*model));
   }
   Turn(*model);
 }
@@ -136,11 +137,14 @@ void WheelScript::WheelSize(Drivetrain& model) {
 }
 
 // A tyre larger than the reference one weighs more, by a third of what it is larger.
+float WheelScript::MassRatio(float tireDiameter, float tireWidth) {
+  float radius = tireDiameter * kInch * 0.5f;
+  float reference = kWidth * kPi * kRadius * kRadius, volume = kPi * radius * radius * tireWidth * 0.001f;
+  return 1.f + (volume - reference) / reference * 0.35f;
+}
+
 void WheelScript::WheelMass(Drivetrain& model) {
-  float radius = model.tireDiameter * kInch * 0.5f;
-  float width = (car == 0 ? CreateCar::tireWidth : model.defaultTireWidth) * 0.001f;
-  float reference = kWidth * kPi * kRadius * kRadius, volume = kPi * radius * radius * width;
-  wheelMassRatio = 1.f + (volume - reference) / reference * 0.35f;
+  wheelMassRatio = MassRatio(model.tireDiameter, car == 0 ? CreateCar::tireWidth : model.defaultTireWidth);
   if (!CarPanel::lastWheelMassRatioChecked) {
     CarPanel::lastWheelMassRatioChecked = true;
     CarPanel::lastWheelMassRatio = wheelMassRatio;
@@ -204,24 +208,20 @@ void WheelScript::BlurWheels() {
     for (size_t i = 0; i < part->materials.size(); ++i) part->OwnMaterial(i).floats["_Blend"] = blend;
 }
 
-void WheelScript::EmitBurn() {
+// Smoke, squeal and a mark on the road while a driven wheel spins.
+void WheelScript::Burn(bool on) {
+  if (burning == on) return;
+  burning = on;
   if (burn) {
-    if (auto smoke = burn->Get<engine::Particles>(); smoke && !smoke->isPlaying()) smoke->Play();
-    if (auto sound = burn->GetInChildren<engine::SoundSource>(false)) {
-      sound->mute = !GMS::SoundCanPlay();
-      if (!sound->isPlaying() && !sound->mute) sound->Play();
+    auto smoke = burn->Get<engine::Particles>();
+    auto squeal = burn->GetInChildren<engine::SoundSource>(false);
+    if (smoke) on ? smoke->Play() : smoke->Stop();
+    if (squeal) {
+      squeal->mute = !GMS::SoundCanPlay();
+      on ? squeal->Play() : squeal->Stop();
     }
   }
-  if (!skidTrail) StartSkidTrail();
-}
-
-void WheelScript::EndBurn() {
-  if (burn) {
-    if (auto smoke = burn->Get<engine::Particles>(); smoke && smoke->isPlaying()) smoke->Stop();
-    if (auto sound = burn->GetInChildren<engine::SoundSource>(false); sound && sound->isPlaying())
-      sound->Stop();
-  }
-  if (skidTrail) Run(EndSkidTrail());
+  on ? StartSkidTrail() : void(Run(EndSkidTrail()));
 }
 
 void WheelScript::StartSkidTrail() {
@@ -231,8 +231,8 @@ void WheelScript::StartSkidTrail() {
 
 // It stays on the road for a while.
 engine::Sequence WheelScript::EndSkidTrail() {
-  auto trail = skidTrail;
-  skidTrail = nullptr;
+  auto trail = std::exchange(skidTrail, nullptr);
+  if (!trail) co_return;
   trail->SetParent(&DetachedTrails(), true);
   co_await engine::Seconds(10);
   if (trail) trail->Destroy();

@@ -24,6 +24,7 @@ class WheelScript : public engine::Behaviour {
   static float BaseWheelWeight(int wheel);  // kg
   static int CorrespondingTire(int wheel);  // type of tyre
   static float BaseTireGrip(int tire);
+  static float MassRatio(float tireDiameter, float tireWidth);  // inches, mm; 1: the reference tyre
 
   int Order() const override { return -70; }
   void Started() override;
@@ -33,7 +34,7 @@ class WheelScript : public engine::Behaviour {
  private:
   float wheelRadius = 0, wheelWeight = 24, extraTireGrip = 0.85f;
   float angle = 0, blend = 0;  // degrees turned; how blurred
-  bool resized = false, positioned = false, rotationReset = false, hidden = false;
+  bool resized = false, positioned = false, rotationReset = false, hidden = false, burning = false;
   engine::Ref<engine::Object> wheel, burn, skidTrail;  // the part that turns; effects while it spins
 
   bool IsFront() const { return posOfWheel == FL || posOfWheel == FR; }
@@ -46,8 +47,7 @@ class WheelScript : public engine::Behaviour {
   void Turn(const Drivetrain& model);
   void BlurWheels();
   bool Spins(const Drivetrain& model) const;
-  void EmitBurn();
-  void EndBurn();
+  void Burn(bool on);
   void StartSkidTrail();
   engine::Sequence EndSkidTrail();
 };
