@@ -78,9 +78,10 @@ Ref<Object> FindNear(const Object& from, std::string_view name) {
       if (child != searched)
         if (auto* found = FindBelow(*child, first)) return finish(found);
   }
-  for (auto* root : World::Roots())
-    if (root != searched)
-      if (auto* found = FindBelow(*root, first)) return finish(found);
+  for (bool persistent : {false, true})
+    for (auto* root : World::Roots())
+      if (root != searched && root->persistent == persistent)
+        if (auto* found = FindBelow(*root, first)) return finish(found);
   return nullptr;
 }
 
@@ -94,8 +95,9 @@ int Behaviour::Run(Sequence sequence) { return World::Run(*this, std::move(seque
 std::vector<std::string> Behaviour::FillWants() {
   std::vector<std::string> missing;
   for (auto& want : wants)
-    if (want.wire && !want.wire(*this, want.target.empty() ? want.name : want.target) && want.required)
-      missing.push_back(want.target.empty() ? want.name : want.target);
+    if (want.wire && !(!want.target.empty() && want.wire(*this, want.target)) &&
+        !want.wire(*this, want.name) && want.required)
+      missing.push_back(want.name);
   wants.clear();
   wants.shrink_to_fit();
   return missing;

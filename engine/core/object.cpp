@@ -27,10 +27,14 @@ Object* FindActive(Object& from, std::string_view name) {
 }
 }  // namespace
 
-void ThrowEmptyReference(const std::type_info& pointer) {
+std::string TypeName(const std::type_info& type) {
   std::unique_ptr<char, decltype(&std::free)> name(
-      abi::__cxa_demangle(pointer.name(), nullptr, nullptr, nullptr), std::free);
-  throw EmptyReference(std::string("empty reference to ") + (name ? name.get() : pointer.name()));
+      abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr), std::free);
+  return name ? name.get() : type.name();
+}
+
+void ThrowEmptyReference(const std::type_info& pointer) {
+  throw EmptyReference("empty reference to " + TypeName(pointer));
 }
 
 std::vector<Object*>& Object::Siblings() const { return parent ? parent->children : AllRoots(); }

@@ -1,12 +1,14 @@
 #pragma once
 #include <concepts>
 #include <stdexcept>
+#include <string>
 #include <typeinfo>
 
 namespace engine {
 struct EmptyReference : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
+std::string TypeName(const std::type_info& type);  // as it is written in the code
 [[noreturn]] void ThrowEmptyReference(const std::type_info& pointer);
 
 // Anything that can be destroyed while others still point at it.

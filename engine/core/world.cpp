@@ -10,11 +10,7 @@ namespace {
 constexpr double kTolerance = 1e-4;  // seconds; sums of frame times never hit a wait exactly
 
 void Report(const Component* who, const char* what, const char* error, bool once = false) {
-  std::string line;
-  if (auto* behaviour = dynamic_cast<const Behaviour*>(who))
-    if (auto* known = BehaviourClass::Of(*behaviour)) line = known->name + " ";
-  if (who) line += "on " + who->object().name + ", ";
-  line += std::string(what) + ": " + error;
+  std::string line = (who ? World::NameOf(*who) + ", " : "") + what + ": " + error;
   once ? Log::ErrorOnce(line) : Log::Error(line);
 }
 
@@ -80,14 +76,22 @@ void World::Guard(const Component* who, const char* what, const std::function<vo
   Guarded(who, what, call);
 }
 
+std::string World::NameOf(const Component& part) {
+  auto* behaviour = dynamic_cast<const Behaviour*>(&part);
+  auto* known = behaviour ? BehaviourClass::Of(*behaviour) : nullptr;
+  return (known ? known->name : TypeName(typeid(part))) + " on " + part.object().name;
+}
+
 void World::Step(float seconds, const std::function<void()>& draw) {
   auto& s = Get();
+  isStepping = true;
   ++Clock::frameCount;
   Clock::unscaledDeltaTime = seconds;
   Clock::deltaTime = seconds * Clock::timeScale;
   Clock::unscaledTime += Clock::unscaledDeltaTime;
   Clock::time += Clock::deltaTime;
 
+  Scenes::BeforeFrame();
   StartNew();
   for (size_t i = 0; i < s.before.size(); ++i) Guarded(nullptr, "before the frame", s.before[i]);
   for (s.physicsTime += Clock::deltaTime; s.physicsTime > Clock::fixedDeltaTime - kTolerance;
@@ -104,6 +108,7 @@ void World::Step(float seconds, const std::function<void()>& draw) {
   s.doomed.clear();
   Bury();
   for (size_t i = 0; i < s.after.size(); ++i) Guarded(nullptr, "after the frame", s.after[i]);
+  isStepping = false;
 }
 
 // ---------------------------------------------------------------- behaviours

@@ -41,12 +41,14 @@ class World {
 
   // Calls back into the game; what it throws is logged with the behaviour's and the object's name.
   static void Guard(const Component* who, const char* what, const std::function<void()>& call);
+  static std::string NameOf(const Component& part);  // "GarageStage on MainPanel"
 
  private:
   friend class Object;
   friend class Behaviour;
   friend class Scenes;
   friend class Templates;
+  friend struct Elements;
   static void Wake(Object& top);   // Created() and Enabled() of everything active below, in order
   static void Sleep(Object& top);  // Disabled() of everything below; its sequences end
   static void Destroy(Object& top);
@@ -58,6 +60,7 @@ class World {
   static void Phase(const char* what, void (Behaviour::*callback)());
   static void Everywhere(const char* what, const std::function<void(Behaviour&)>& call);
   static void Bury();
+  inline static bool isStepping = false;
 
   struct Running;
   static int Run(Behaviour& owner, Sequence sequence);

@@ -1,17 +1,115 @@
 #include "engine/scene/scenes.h"
 
+#include <algorithm>
+#include <future>
+#include <sstream>
+
+#include "engine/core/log.h"
+#include "engine/core/world.h"
+#include "engine/scene/document.h"
+#include "engine/scene/templates.h"
+#include "engine/storage/files.h"
+
 namespace engine {
 namespace {
-std::string current;
+struct Loading {
+  std::shared_ptr<SceneLoad> load;
+  std::future<std::shared_ptr<const Document>> document;
+};
+struct Hook {
+  std::function<void(const std::string&)> call;
+  int order;
+};
+struct State {
+  std::string current;
+  std::vector<Loading> loading;
+  std::vector<Hook> hooks;
+};
+State& Get() {
+  static auto& state = *new State;
+  return state;
 }
-void Scenes::Load(const std::string& name) { current = name; }
+}  // namespace
+
+const std::string& Scenes::Current() { return Get().current; }
+
+int Scenes::CurrentIndex() {
+  auto found = std::ranges::find(Order(), Current());
+  return found == Order().end() ? -1 : int(found - Order().begin());
+}
+
+bool Scenes::Exists(const std::string& name) { return Document::Exists("scenes/" + name); }
+
+const std::vector<std::string>& Scenes::Order() {
+  static const auto order = [] {
+    std::istringstream file(Files::Read(Files::Content("scenes/order.txt")).value_or(""));
+    return std::vector<std::string>(std::istream_iterator<std::string>(file), {});
+  }();
+  return order;
+}
+
+void Scenes::OnLoaded(std::function<void(const std::string&)> hook, int order) {
+  auto& hooks = Get().hooks;
+  auto after = std::ranges::upper_bound(hooks, order, {}, &Hook::order);
+  hooks.insert(after, {std::move(hook), order});
+}
+
+void Scenes::Load(const std::string& name) {
+  if (World::isStepping) {
+    LoadAsync(name);
+    Get().loading.back().document.wait();
+  } else {
+    Activate(name, Document::Read("scenes/" + name).get());
+  }
+}
+
 std::shared_ptr<SceneLoad> Scenes::LoadAsync(const std::string& name) {
   auto load = std::make_shared<SceneLoad>();
   load->name = name;
+  Get().loading.push_back({load, std::async(std::launch::async, [name] {
+                             auto document = Document::Read("scenes/" + name);
+                             if (document)
+                               for (auto& path : document->used) Templates::Prepare(path);
+                             return document;
+                           })});
   return load;
 }
-const std::string& Scenes::Current() { return current; }
-int Scenes::CurrentIndex() { return -1; }
-bool Scenes::Exists(const std::string&) { return false; }
-void Scenes::OnLoaded(std::function<void(const std::string&)>, int) {}
+
+void Scenes::BeforeFrame() {
+  auto& all = Get().loading;
+  for (size_t i = 0; i < all.size(); ++i) {
+    auto& [load, document] = all[i];
+    if (load->progress < 0.9f) {
+      if (!isSteady && document.wait_for(std::chrono::seconds(0)) != std::future_status::ready) continue;
+      document.wait();
+      load->progress = 0.9f;
+    }
+    if (!load->allowActivation) continue;
+    auto ready = std::move(all[i]);
+    all.erase(all.begin() + long(i));
+    Activate(ready.load->name, ready.document.get().get());
+    ready.load->progress = 1;
+    ready.load->isDone = true;
+    return;
+  }
+}
+
+void Scenes::Activate(const std::string& name, const Document* document, bool persistentOnly) {
+  if (!document || !document->xml.document_element()) {
+    Log::Error(document ? document->errors[0] : "there is no scene " + name);
+    return;
+  }
+  World::EndScene();
+  Get().current = name;
+  Elements::Stage([&] { Elements::BuildScene(*document, persistentOnly); });
+  for (auto& hook : std::vector(Get().hooks)) World::Guard(nullptr, "scene loaded", [&] { hook.call(name); });
+}
+
+void Scenes::Start(const std::string& name) {
+  if (!Order().empty() && name != Order()[0]) {
+    Activate(Order()[0], Document::Read("scenes/" + Order()[0]).get(), true);
+    World::Step(0);
+  }
+  Load(name);
+}
 }  // namespace engine

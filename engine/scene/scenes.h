@@ -2,8 +2,11 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <vector>
 
 namespace engine {
+struct Document;
+
 // A scene on its way: reads in the background up to 0.9 and waits there until activation is allowed.
 struct SceneLoad {
   std::string name;
@@ -15,13 +18,25 @@ struct SceneLoad {
 // Scenes are the files content/scenes/NAME.xml; content/scenes/order.txt lists them, first scene first.
 class Scenes {
  public:
-  static void Load(const std::string& name);  // at once (start of the program, tests)
+  static void Load(const std::string& name);  // at once; called during a frame, before the next one
   static std::shared_ptr<SceneLoad> LoadAsync(const std::string& name);
   static const std::string& Current();
   static int CurrentIndex();  // place in order.txt, -1 before the first scene
   static bool Exists(const std::string& name);
+  static const std::vector<std::string>& Order();
+
+  // Starts the game in that scene, with everything that the first scene would have kept alive.
+  static void Start(const std::string& name);
 
   // Called after every scene load once all its objects are created; lower order first.
   static void OnLoaded(std::function<void(const std::string& name)> hook, int order);
+
+  // Tours and tests: a load in the background takes exactly one frame, so that runs repeat.
+  inline static bool isSteady = false;
+
+ private:
+  friend class World;
+  static void BeforeFrame();  // activates what is ready
+  static void Activate(const std::string& name, const Document* document, bool persistentOnly = false);
 };
 }  // namespace engine

@@ -10,6 +10,8 @@ class xml_node;
 }
 
 namespace engine {
+struct Document;
+
 // Objects made by path: "UI/LevelUpPanel" is content/UI/LevelUpPanel.xml or comes from a generator
 // ("Cars/Car_7"). The live copy is called after the last part of the path plus "(Clone)".
 class Templates {
@@ -19,16 +21,24 @@ class Templates {
   static bool Exists(const std::string& path);
 
   // Generated content: `make` fills the new object for every path that starts with `prefix`;
-  // it answers false when it doesn't know the path.
-  static void Provide(std::string prefix, std::function<bool(const std::string& path, Object& into)> make);
+  // it answers false when it doesn't know the path. `prepare` runs on another thread while a scene that uses
+  // the path is loading: it may compute and keep what `make` will need, and touches no objects.
+  static void Provide(std::string prefix, std::function<bool(const std::string& path, Object& into)> make,
+                      std::function<void(const std::string& path)> prepare = {});
+
+ private:
+  friend struct Elements;
+  friend class Scenes;
+  static bool Make(const std::string& path, Object& into);
+  static void Prepare(const std::string& path);
 };
 
 // The vocabulary of scene files: each subsystem of the engine teaches its own elements.
 //   <button name="Next" at="24 96" size="200 64" press="NextMode" icon="arrow-right"/>
-// Common to all elements: name, tag, layer, active, behaviour="A B", persist, position, rotation, scale, and
-// for canvas elements at, size, anchor, pivot. <use template="UI/Card" .../>, <repeat count="5" as="i"> ...
-// {i} ...
-// </repeat> and styles (content/style.xml) are resolved before the elements see their attributes.
+// Common to all elements: name, tag, layer, active, persist (outlives scene changes), position, rotation,
+// scale, behaviour="A B" ("-B" is switched off at first). An attribute called like a Setting of a behaviour
+// sets it, one called like something Wired names another object for it. <object/> has nothing more. <use>,
+// <repeat> and {parameters}: see document.h. Styles (content/style.xml): see ui/style.h.
 struct Elements {
   // Called for every element of that name with its new object; the children in the file become children of
   // the object afterwards, unless `build` has placed them elsewhere with BuildChildren(). An element taught
@@ -46,5 +56,17 @@ struct Elements {
   static std::function<void(const Value&)> Handler(Object& control, const std::string& text);
 
   static std::string Where(const pugi::xml_node& node);  // "scenes/Garage.xml:12", for messages
+
+  // Everything in that file that doesn't resolve; builds it with all that the first scene keeps alive around
+  // it, and wakes nothing.
+  static std::vector<std::string> Check(const std::string& path);
+
+ private:
+  friend class Scenes;
+  friend class Templates;
+  static Ref<Object> BuildOne(const pugi::xml_node& node, Object* parent);
+  static void BuildScene(const Document& document, bool persistentOnly);
+  static void Stage(const std::function<void()>& make);  // wakes what `make` builds once all of it stands
+  static std::vector<std::string> Resolve();  // names that the built objects want; answers problems
 };
 }  // namespace engine

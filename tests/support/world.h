@@ -1,0 +1,54 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <string>
+
+#include "engine/core/log.h"
+#include "engine/core/random.h"
+#include "engine/core/world.h"
+#include "engine/input/input.h"
+#include "engine/scene/document.h"
+#include "engine/scene/scenes.h"
+#include "engine/storage/preferences.h"
+
+// The real world without picture and sound, with preferences in memory and frames that the test asks for.
+//   struct GarageTest : WorldTest {};
+//   TEST_F(GarageTest, ...) { Scene(R"(<object name="A" behaviour="GarageStage"/>)"); Seconds(0.5f); ... }
+struct WorldTest : testing::Test {
+  WorldTest() {
+    engine::Preferences::Open("");
+    engine::Random::Seed(1);
+    engine::Scenes::isSteady = true;
+  }
+  ~WorldTest() override { engine::World::Quit(); }
+
+  // Loads a scene with these elements.
+  static void Scene(const std::string& elements, const std::string& name = "Test") {
+    engine::Document::Define("scenes/" + name, "<scene>" + elements + "</scene>");
+    engine::Scenes::Load(name);
+  }
+  static void Frame(float seconds = 1 / 60.f) {
+    engine::Input::BeginFrame();
+    engine::World::Step(seconds);
+  }
+  static void Frames(int count, float seconds = 1 / 60.f) {
+    while (count-- > 0) Frame(seconds);
+  }
+  static void Seconds(float seconds) { Frames(int(std::lround(seconds * 60))); }
+
+  // The object of that name, active or not.
+  static engine::Object& Find(const std::string& name) {
+    for (auto* root : engine::World::Roots())
+      if (auto found = engine::FindNear(*root, name)) return *found;
+    throw std::runtime_error("no object is called " + name);
+  }
+  template <class T>
+  static T& Find(const std::string& name) {
+    return *Find(name).Get<T>();
+  }
+  static bool Logged(const std::string& part) {
+    return std::ranges::any_of(engine::Log::Lines(),
+                               [&](auto& line) { return line.find(part) != line.npos; });
+  }
+};
