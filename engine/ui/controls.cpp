@@ -1,7 +1,6 @@
 #include <sstream>
 #include <utility>
 
-#include "engine/core/clock.h"
 #include "engine/input/input.h"
 #include "engine/ui/style.h"
 #include "engine/ui/textlayout.h"
@@ -129,14 +128,18 @@ void ScrollView::OnDrag(Vec2, Vec2 delta) {
     for (int i = 0; i < 2; ++i)
       if (over[i] * delta[i] > 0) delta[i] *= 0.5f * std::max(0.f, 1 - std::abs(over[i]) / view[i] * 2);
   Move(delta);
-  if (Clock::unscaledDeltaTime > 0)
-    velocity += (delta / Clock::unscaledDeltaTime - velocity) * Clamp01(Clock::unscaledDeltaTime * 16);
+  way += delta;
 }
 void ScrollView::OnRelease(bool canceled) {
   if (canceled) velocity = Vec2(0);
 }
 void ScrollView::OnFrame(float seconds) {
-  if (isPressed || seconds <= 0 || !content || !object().rectangle) return;
+  if (seconds <= 0 || !content || !object().rectangle) return;
+  Vec2 last = std::exchange(way, Vec2(0));
+  if (isPressed) {  // what it will go on with when it is let go; a finger that rests stops it
+    velocity += (last / seconds - velocity) * Clamp01(seconds * 16);
+    return;
+  }
   Vec2 by = velocity * seconds, over = Overshoot(Vec2(0));
   velocity *= std::pow(inertia, seconds);
   for (int i = 0; i < 2; ++i) {
@@ -300,7 +303,7 @@ void Dropdown::OnClick() {
     auto& text = row.Add<Text>();
     text.SetStyle("row");
     text.text = options[size_t(i)];
-    text.align = Text::kCenter;
+    text.inset = Vec2(20);
     if (i == value) text.color = Style::Accent();
     row.Add<Button>().clicked.Add([self = Ref<Dropdown>(this), i] {
       if (!self) return;

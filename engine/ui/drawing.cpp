@@ -69,7 +69,8 @@ class Painter {
         return;
     for (auto* graphic : others.graphics) {
       if (!graphic->enabled || graphic->color.a <= 0) continue;
-      material = graphic->material;
+      bool isOurs = graphic->material && graphic->material->shader == "shine";
+      material = isOurs ? nullptr : graphic->material;
       picture = nullptr;
       effect.z = 0;
       if (auto* image = dynamic_cast<Image*>(graphic))

@@ -130,6 +130,10 @@ Image& AddImage(Object& object, const Given& given, bool touch) {
   image.stroke = given.Number("stroke");
   image.blur = given.Number("blur");
   image.preserveAspect = given.Flag("aspect");
+  if (given.Flag("shine")) {  // a band of light wherever the material's "_Fire" puts it
+    image.material = std::make_shared<Material>();
+    image.material->shader = "shine";
+  }
   return image;
 }
 

@@ -173,6 +173,7 @@ void Animator::OnAttach() { All<Animator>().push_back(this); }
 void Animator::OnDetach() { std::erase(All<Animator>(), this); }
 
 void Interface::Frame() {
+  LayOutCanvases(true);
   for (auto& touch : std::vector(Input::Touches())) {
     Vec2 point = Flip(touch.position);
     auto& finger = Fingers()[touch.finger];
@@ -208,6 +209,7 @@ Ref<Object> Interface::At(Vec2 canvasPointTopLeft) {
 }
 
 Vec2 Interface::MiddleOf(Object& control) {
+  LayOutCanvases();
   if (!control.rectangle) return Vec2(0);
   Vec2 middle = control.rectangle->ToCanvas()(control.rectangle->Size() * 0.5f);
   for (auto* o = &control; o; o = o->Parent())
@@ -249,8 +251,8 @@ Ref<HitBox> HitBox::At(Vec2 canvasPointTopLeft) {
   auto found = Topmost(Flip(canvasPointTopLeft), [](const Place& place, Vec2 p) {
     auto* box = place.rectangle->Others().hitBox;
     if (!box || !box->enabled) return false;
-    Vec2 size = box->size == Vec2(0) ? place.size : box->size;
-    return Within(p - place.rectangle->pivot * place.size - box->offset + size * 0.5f, size);
+    if (box->size == Vec2(0)) return Within(p - box->offset, place.size);
+    return Within(p - place.rectangle->pivot * place.size - box->offset + box->size * 0.5f, box->size);
   });
   return found ? found->Get<HitBox>() : nullptr;
 }

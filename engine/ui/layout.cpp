@@ -1,3 +1,4 @@
+#include "engine/core/clock.h"
 #include "engine/core/world.h"
 #include "engine/graphics/camera.h"
 #include "engine/ui/walk.h"
@@ -210,8 +211,15 @@ Ref<Camera> CameraOf(const Canvas& canvas) {
   return nullptr;
 }
 
+static long lastWalk = -1;
+void LayOutCanvases(bool unlessDrawn) {
+  if (!unlessDrawn || lastWalk < Clock::frameCount - 1)
+    WalkCanvases([](const Canvas&) { return true; }, [](const Place&) {});
+}
+
 void WalkCanvases(const std::function<bool(const Canvas&)>& begin,
                   const std::function<void(const Place&)>& visit) {
+  lastWalk = Clock::frameCount;
   struct Entry {
     Canvas* canvas;
     float distance = 0;

@@ -23,6 +23,9 @@ struct Place {
 void WalkCanvases(const std::function<bool(const Canvas&)>& canvas,
                   const std::function<void(const Place&)>& visit);
 
+// Arranges what isn't drawn; with `unlessDrawn` only when the last frame made no picture.
+void LayOutCanvases(bool unlessDrawn = false);
+
 // The camera that shows a canvas in the world.
 Ref<Camera> CameraOf(const Canvas& canvas);
 }  // namespace engine

@@ -178,6 +178,7 @@ class ScrollView : public Control {
   Rectangle::Bounds ContentBounds() const;  // in units of the view, from its lower left corner
   Vec2 Overshoot(Vec2 move) const;          // how far the content would leave its place after that move
   void Move(Vec2 by);
+  Vec2 way{0};  // dragged in this frame
 };
 
 class InputField : public Control {
