@@ -4,6 +4,8 @@
 #include <SDL2/SDL.h>
 
 #include <algorithm>
+#include <map>
+#include <sstream>
 
 #include "engine/core/log.h"
 #include "engine/core/world.h"
@@ -21,13 +23,12 @@ struct State {
   SDL_GLContext context = nullptr;
   int openings = 0, width = 1280, height = 720;
   float scale = 1;
-  bool software = false;
   View view;
   View::Options options;
   Effects effects;
   gpu::Target screen, scene, resolved;
   Renderer::Figures figures;
-  std::vector<std::string> warming;
+  std::map<std::string, std::vector<std::string>> warming;  // shaders of each collection
 };
 State& Get() {
   static auto& state = *new State;  // outlives everything that draws
@@ -52,7 +53,7 @@ void DrawCameras(const std::vector<Camera*>& cameras, const gpu::Target& picture
     return;
   }
   bool effects = std::any_of(cameras.begin(), cameras.end(), [](auto* camera) { return camera->effects; });
-  int quality = s.options.quality, samples = quality > 2 && !s.software ? 4 : 0;
+  int quality = s.options.quality, samples = quality > 2 ? 4 : 0;
   bool smooth = effects && quality > 1 && !samples;
   bool copy = effects && (smooth || s.scale < 1 || s.effects.NeedCopy(quality));
   const gpu::Target* drawn = &picture;
@@ -110,9 +111,6 @@ bool Renderer::Open(Mode mode, int width, int height, const std::string& title) 
   s.mode = mode;
   gpu::context = ++s.openings;
   gpu::meshBytes = gpu::textureBytes = 0;
-  std::string card = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-  s.software = card.find("llvmpipe") != card.npos || card.find("softpipe") != card.npos ||
-               card.find("SwiftShader") != card.npos;
   return true;
 }
 
@@ -278,8 +276,25 @@ bool Renderer::PumpEvents() {
 void Renderer::Upload(const Mesh& mesh) {
   if (Get().mode != kNone) gpu::Upload(mesh);
 }
-void Renderer::WarmUp(const std::string&) {}
-bool Renderer::IsWarm(const std::string&) { return true; }
+
+void Renderer::WarmUp(const std::string& collection) {
+  if (Get().mode == kNone) return;
+  auto& waiting = Get().warming[collection];
+  auto all = Files::Read(Files::Content("shaders/" + collection + ".txt"));
+  if (!all) Log::ErrorOnce("Shader collection missing: " + collection);
+  std::istringstream names(all.value_or(""));
+  for (std::string name; names >> name;) waiting.push_back(name);
+}
+
+bool Renderer::IsWarm(const std::string& collection) {
+  auto& waiting = Get().warming[collection];
+  for (int i = 0; i < 2 && !waiting.empty() && Get().mode != kNone; ++i) {  // asked once a frame
+    Shader::Named(waiting.back());
+    waiting.pop_back();
+  }
+  return waiting.empty() || Get().mode == kNone;
+}
+
 void Renderer::SetResolutionScale(float scale) { Get().scale = std::clamp(scale, 0.5f, 1.f); }
 void Renderer::SetQuality(int level) { Get().options.quality = std::clamp(level, 0, 3); }
 const Renderer::Figures& Renderer::LastFrame() { return Get().figures; }

@@ -173,7 +173,8 @@ void GMS::Frame() {
   if (enableFrameRate) CheckVSync();
   if (!pause) updateTime = Clock::deltaTime * myZoomTimeScale;
 
-  if (engine::Input::KeyUp("Space") && !IsTyping()) SetLanguage(language >= 2 ? 0 : language + 1);
+  bool isDriving = race || drive;  // there it fires the nitro
+  if (!isDriving && engine::Input::KeyUp("Space") && !IsTyping()) SetLanguage(language >= 2 ? 0 : language + 1);
 
   currentTimePlayed = float(Clock::time) - lastCurrentTimePlayed;
   totalTimePlayed = lastTotalPlayedTime + currentTimePlayed;

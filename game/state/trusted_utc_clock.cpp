@@ -38,8 +38,8 @@ double TrustedUtcClock::ReadTimeStamp(const std::string& stamp) {
                              &minute, &second, &half, &end) == 7 &&
                  end == int(stamp.size());
   year_month_day date{std::chrono::year(year), std::chrono::month(month), std::chrono::day(day)};
-  if (!isWhole || !date.ok() || hour < 0 || hour > 12 || minute < 0 || minute > 59 || second < 0 ||
-      second > 59 || (half != 'A' && half != 'P')) {
+  if (!isWhole || !date.ok() || year < 2000 || year > 2199 || hour < 0 || hour > 12 || minute < 0 ||
+      minute > 59 || second < 0 || second > 59 || (half != 'A' && half != 'P')) {
     engine::Log::Error("Unreadable time stamp: \"" + stamp + "\"");
     return UtcNow();
   }
