@@ -95,7 +95,7 @@ void main() {
   float flakes = pow(Flake(floor(vOwn * 420.0)), 18.0) * clamp(1.0 - length(fwidth(vOwn)) * 300.0, 0.0, 1.0);
   light += 0.6 * color * (1.25 * Reflected(R, 0.62) + 0.55 * uKey.rgb * pow(nh, 14.0)) *
            ((0.25 + 0.75 * metallic) * open * (1.0 + 6.0 * flakes * metallic));
-  float F = 0.045 + 0.955 * pow(1.0 - nv, 5.0), G = glossiness;
+  float F = 0.045 + 0.955 * pow(1.0 - nv, 5.0), G = Calm(glossiness, vNormal);
   light += F * (Reflected(R, 0.8 * (1.0 - G)) * mix(0.35, 1.0, open) +
                 uKey.rgb * (pow(nh, mix(60.0, 1800.0, G * G)) * mix(1.0, 22.0, G) * lit));
   result = vec4(Developed(mix(light, uFog.rgb, vFog)), 1.0);

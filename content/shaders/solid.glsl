@@ -3,6 +3,13 @@
 varying vec3 vPlace;
 varying vec3 vNormal;
 varying vec4 vColor;   // w: baked share of the surroundings
+#ifdef FRAGMENT
+// Where a pixel covers a sharp bend, it is as dull as what it covers is uneven: highlights don't sparkle.
+float Calm(float gloss, vec3 normal) {
+  vec3 bend = fwidth(normal);
+  return gloss * (1.0 - min(dot(bend, bend) * 2.5, 0.75));
+}
+#endif
 #vertex
 in vec3 aPosition;
 in vec3 aNormal;

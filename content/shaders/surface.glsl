@@ -25,7 +25,7 @@ out vec4 result;
 void main() {
   vec3 N = normalize(vNormal), V = normalize(uEye.xyz - vPlace);
   if (dot(N, V) < -0.2) N = -N;
-  float metal = vFinish.x, gloss = vFinish.y, open = vColor.a;
+  float metal = vFinish.x, gloss = Calm(vFinish.y, vNormal), open = vColor.a;
   float nv = max(dot(N, V), 0.02), lit = smoothstep(0.12, 0.5, open);
   float nl = max(dot(N, uKeyAt.xyz), 0.0), nh = max(dot(N, normalize(V + uKeyAt.xyz)), 0.0);
   vec3 color = vColor.rgb;

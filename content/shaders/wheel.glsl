@@ -26,7 +26,7 @@ out vec4 result;
 void main() {
   vec3 N = normalize(vNormal), V = normalize(uEye.xyz - vPlace);
   if (dot(N, V) < -0.2) N = -N;
-  float metal = vFinish.x, gloss = vFinish.y, open = vColor.a;
+  float metal = vFinish.x, gloss = Calm(vFinish.y, vNormal), open = vColor.a;
   // What turns too fast to be seen shows the mean of spokes and gaps, and shines evenly around the hub.
   vec3 outward = normalize(vec3(N.x * 3.0, N.yz));
   N = normalize(mix(N, outward, _Blend * 0.7));

@@ -274,7 +274,7 @@ void View::DrawScene(const Camera& camera, const Mat4& projection, const Mat4& v
   if (!grounded && next && frame.sunAt.w > 0) DrawShadows(eye);
   for (; next < seen.size() && seen[next]->material->blend == Material::kOpaque; ++next)
     DrawItemNow(*seen[next]);
-  if (!mirrored && camera.clearColor && mood->light.horizon != Vec4(0)) DrawSky(projection, view);
+  if (!mirrored && camera.clearColor) DrawSky(projection, view);
   for (; next < seen.size(); ++next) DrawItemNow(*seen[next]);
 
   facing = view;
