@@ -4,8 +4,6 @@
 #include <cmath>
 
 #include "engine/core/log.h"
-#include "engine/core/world.h"
-#include "engine/storage/preferences.h"
 #include "game/builder/create_car.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/car_nitro.h"
@@ -22,21 +20,20 @@
 #include "game/race/race_finish.h"
 #include "game/records/car_upgrades.h"
 #include "game/state/gms.h"
+#include "tests/support/world.h"
 
 using namespace game;
 using engine::Clock;
 using engine::Object;
-using engine::World;
 
 namespace {
 constexpr float kFrame = 1 / 60.f;
 
 // A car on a strip whose lights have gone green, with the timers of a race.
-struct Strip : testing::Test {
+struct Strip : WorldTest {
   engine::Ref<CarControleScript> car;
 
   void SetUp() override {
-    engine::Preferences::Open("");
     engine::Log::enabled = false;
     GMS::loading = GMS::logoScene = false;
     GMS::carSelected = 1;
@@ -64,10 +61,10 @@ struct Strip : testing::Test {
     car = object.Add<CarControleScript>();
     car->wheelMass = WheelScript::BaseWheelWeight(1) * WheelScript::MassRatio(26.1019f, 235);
     car->extraTireGrip = WheelScript::BaseTireGrip(1);
-    World::Step(kFrame);
+    Frame();
   }
   void Wait(float seconds, float frame = kFrame) {
-    for (double end = Clock::time + seconds; Clock::time < end - 1e-6;) World::Step(frame);
+    for (double end = Clock::time + seconds; Clock::time < end - 1e-6;) Frame(frame);
   }
 };
 
@@ -110,11 +107,11 @@ TEST_F(Strip, ARaceInTheSceneTakesAsLongAsTheSameRunWithoutOne) {
   Race::christmasEnded = true;
   CarTimerReaction::inst->StartTimer();
   car->accelerate = true;
-  while (car->rpm < car->maxTorqueRpm) World::Step(kFrame);
+  while (car->rpm < car->maxTorqueRpm) Frame();
   EXPECT_LT(car->object().Position().z, 0.001f);
   car->GearUpButton();
   while (!car->carFinish && Clock::time < 60) {
-    World::Step(kFrame);
+    Frame();
     if (car->gearUp && car->gear <= car->topGear && car->speedRpm >= car->rpmBestShiftPoint - 50)
       car->GearUpButton();
   }
@@ -141,7 +138,7 @@ TEST_F(Strip, LeavingBeforeGreenIsAFalseStartOnce) {
   EXPECT_TRUE(Race::falseStart);
   EXPECT_GT(car->object().Position().z, 0.02f);
   Race::christmasEnded = true;
-  World::Step(kFrame);
+  Frame();
   float early = CarTimerReaction::falseStartplayTime;
   EXPECT_TRUE(early > 0.1f && early < 0.6f) << early;
   Wait(4);
@@ -398,7 +395,7 @@ TEST_F(Strip, WheelsSetTheCarDownOnTheRoad) {
   }
   car->defaultWheelDiameter = 26;
   car->frontRearWheelDiameterRatio = 0.95f;
-  for (int i = 0; i < 3; ++i) World::Step(kFrame);
+  for (int i = 0; i < 3; ++i) Frame();
   EXPECT_TRUE(car->wheelsOnGround && car->touchedGround && WheelScript::wheelMassDone);
   EXPECT_NEAR(wheels[2]->object().Position().y, 0.3302f, 0.0001f);
   EXPECT_NEAR(wheels[0]->object().Position().y, 0.31369f, 0.0001f);
@@ -476,7 +473,7 @@ TEST_F(Strip, TheCarOnShowIsRated) {
   GMS::carSelected = car->car = 6;
   GMS::carStageForPotential = 2;
   car->wheelsOnGround = true;
-  World::Step(kFrame);
+  Frame();
   car->ResetPotential();
   WheelScript::wheelMassDone = true;
   Wait(2);

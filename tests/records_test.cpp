@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "engine/core/world.h"
 #include "engine/storage/preferences.h"
 #include "game/bodyshop/car_style.h"
 #include "game/bodyshop/player_car_logos.h"
@@ -14,15 +13,14 @@
 #include "game/records/record_holder.h"
 #include "game/state/gms.h"
 #include "game/state/splash.h"
+#include "tests/support/world.h"
 
 using namespace game;
 using engine::Object;
 using engine::Preferences;
-using engine::World;
 
-struct Records : testing::Test {
+struct Records : WorldTest {
   void SetUp() override {
-    Preferences::Open("");
     Splash::IsPlayerPrefs = true;
     GMS::loading = GMS::logoScene = false;
   }
@@ -197,12 +195,12 @@ TEST_F(Records, OnlyUnlockedPartsFollowTheGarage) {
   EXPECT_EQ(garage.finalDriveInstalled, 4.458f);
   EXPECT_EQ(dialog.defaultWheelType, 2);
 
-  World::Step(1 / 60.f);
+  Frame();
   garage.currentFinalDrive = 2, garage.currentDrag = 0.1f, garage.currentWheelType = 1,
   garage.currentNitroRatio = 1.7f;
   GarageStage::open[CarPart::kEngine] = true;
   car.upgrade[CarPart::kEngine] = 3;
-  World::Step(1 / 60.f);
+  Frame();
   EXPECT_EQ(model.IndicatedTorque, 6) << "an installed kit counts from the next frame on";
   EXPECT_EQ(model.driveWheelType, 1);
   EXPECT_EQ(CarNitro::nitroRatio, 1.7f);
@@ -210,7 +208,7 @@ TEST_F(Records, OnlyUnlockedPartsFollowTheGarage) {
   EXPECT_EQ(model.dragCoefficient, 0.35f);
   EXPECT_FALSE(GarageStage::alreadyBought);
   car.topUpgrade[CarPart::kEngine] = 7;
-  World::Step(1 / 60.f);
+  Frame();
   EXPECT_TRUE(GarageStage::alreadyBought);
 }
 
@@ -220,16 +218,16 @@ TEST_F(Records, TheSpeedRecordOnlyRisesAndOnlyUnderWay) {
   Object& object = Object::Create("Car");
   auto& model = object.Add<CarControleScript>();
   RecordHolder::AddTo(object, 9);
-  World::Step(1 / 60.f);
+  Frame();
   CarUpgrades& car = CarUpgrades::Of(9);
   model.currentSpeed = 50;
-  World::Step(1 / 60.f), World::Step(1 / 60.f);
+  Frame(), Frame();
   EXPECT_EQ(car.recordSpeed, 0);
   model.canCheckForSpeedRecord = true;
-  World::Step(1 / 60.f);
+  Frame();
   float best = car.recordSpeed;
   EXPECT_GT(best, 150);
   model.currentSpeed = 10;
-  World::Step(1 / 60.f), World::Step(1 / 60.f);
+  Frame(), Frame();
   EXPECT_EQ(car.recordSpeed, best);
 }

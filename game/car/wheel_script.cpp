@@ -170,7 +170,13 @@ void WheelScript::WheelPosition(Drivetrain& model) {
     object().SetPosition(centre);
   }
   positioned = true;
-  if (burn) burn->SetPosition(object().Position() - engine::Vec3(0, wheelRadius, 0));
+  if (burn) PlaceOnRoad(*burn);
+}
+
+// Under the wheel and upright, also where the wheel is turned over.
+void WheelScript::PlaceOnRoad(Object& effect) {
+  effect.SetPosition(object().Position() - engine::Vec3(0, wheelRadius, 0));
+  effect.SetRotation(engine::LookRotation(object().Forward()));
 }
 
 bool WheelScript::Spins(const Drivetrain& model) const {
@@ -213,7 +219,7 @@ void WheelScript::Burn(bool on) {
   if (burning == on) return;
   burning = on;
   if (burn) {
-    auto smoke = burn->Get<engine::Particles>();
+    auto smoke = burn->GetInChildren<engine::Particles>();
     auto squeal = burn->GetInChildren<engine::SoundSource>(false);
     if (smoke) on ? smoke->Play() : smoke->Stop();
     if (squeal) {
@@ -225,8 +231,8 @@ void WheelScript::Burn(bool on) {
 }
 
 void WheelScript::StartSkidTrail() {
-  skidTrail = engine::Templates::Create("Cars/SkidTrail", &object());
-  if (skidTrail) skidTrail->SetPosition(object().Position() - engine::Vec3(0, wheelRadius, 0));
+  skidTrail = engine::Templates::Create("Particles/SkidTrail", &object());
+  if (skidTrail) PlaceOnRoad(*skidTrail);
 }
 
 // It stays on the road for a while.

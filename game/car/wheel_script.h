@@ -44,6 +44,7 @@ class WheelScript : public engine::Behaviour {
   void WheelSize(Drivetrain& model);
   void WheelMass(Drivetrain& model);
   void WheelPosition(Drivetrain& model);
+  void PlaceOnRoad(engine::Object& effect);
   void Turn(const Drivetrain& model);
   void BlurWheels();
   bool Spins(const Drivetrain& model) const;
