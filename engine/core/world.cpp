@@ -173,6 +173,7 @@ void World::Everywhere(const char* what, const std::function<void(Behaviour&)>& 
 }
 
 void World::Pause(bool paused) {
+  isPaused = paused;
   Everywhere("Paused", [=](Behaviour& b) { b.Paused(paused); });
 }
 

@@ -34,6 +34,7 @@ class World {
   static Ref<T> Find(bool includeInactive = false);
 
   static void Pause(bool paused);   // the program loses or regains the foreground: Paused() everywhere
+  inline static bool isPaused = false;
   static void Focus(bool focused);  // Focused()
   static void Quit();               // Quitting() everywhere, then everything is destroyed
   static void RequestQuit() { quitRequested = true; }

@@ -1,0 +1,103 @@
+#include "engine/program/program.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <fstream>
+#include <thread>
+
+#include "engine/core/log.h"
+#include "engine/core/world.h"
+#include "engine/input/input.h"
+#include "engine/scene/scenes.h"
+#include "engine/sound/sound.h"
+#include "engine/storage/files.h"
+#include "engine/storage/preferences.h"
+
+namespace engine {
+namespace {
+using Time = std::chrono::steady_clock;
+const Time::time_point began = Time::now();
+constexpr float kLongestFrame = 0.1f;  // after a hitch the game goes on where it was
+
+double Since(Time::time_point start) { return std::chrono::duration<double>(Time::now() - start).count(); }
+
+int MegabytesInUse() {
+  std::ifstream status("/proc/self/status");
+  for (std::string word; status >> word;)
+    if (word == "VmRSS:" && status >> word) return std::stoi(word) / 1024;
+  return 0;
+}
+}  // namespace
+
+bool Program::Open(Renderer::Mode mode, int width, int height, const std::string& title) {
+  if (!Renderer::Open(mode, width, height, title)) return false;
+  if (mode == Renderer::kWindow) Sound::Open();
+  Preferences::Open(Files::Data());
+  return true;
+}
+
+bool Program::Frame(float seconds, bool draw) {
+  Input::BeginFrame();
+  World::Step(seconds, draw ? Renderer::Draw : std::function<void()>());
+  Sound::Update();
+  Preferences::Commit();
+  return !World::quitRequested;
+}
+
+void Program::Close() {
+  World::Quit();
+  Preferences::Close();
+  Sound::Close();
+  Renderer::Close();
+}
+
+void Program::RunInWindow() {
+  for (auto last = Time::now(); Renderer::PumpEvents();) {
+    double shortest = 1.0 / std::max(Clock::targetFrameRate, 1);
+    if (double left = shortest - Since(last); left > 0.001)
+      std::this_thread::sleep_for(std::chrono::duration<double>(left));
+    auto seconds = float(Since(last));
+    last = Time::now();
+    if (World::isPaused) continue;
+    if (!Frame(std::min(seconds, kLongestFrame))) break;
+  }
+}
+
+void Program::Bench(const std::string& scene) {
+  constexpr int kSettle = 120, kFrames = 1200, kPictures = 60;
+  constexpr float kFrame = 1 / 60.f;
+  auto opened = Since(began);
+  auto start = Time::now();
+  Scenes::isSteady = true;
+  Scenes::Start(scene);
+  double load = Since(start);
+  Frame(kFrame);
+  double firstPicture = Since(began);
+  for (int i = 0; i < kSettle; ++i) Frame(kFrame, false);
+
+  double slowest = 0;
+  start = Time::now();
+  for (int i = 0; i < kFrames; ++i) {
+    auto frame = Time::now();
+    Frame(kFrame, false);
+    slowest = std::max(slowest, Since(frame));
+  }
+  double logic = Since(start) / kFrames;
+  Frame(kFrame);
+  start = Time::now();
+  for (int i = 0; i < kPictures; ++i) Renderer::Draw();
+  double drawing = Since(start) / kPictures;
+  auto& figures = Renderer::LastFrame();
+  std::printf(
+      "%s\n"
+      "  logic          %8.3f ms a frame, slowest %.3f\n"
+      "  drawing        %8.3f ms a frame, %d draw calls, %d triangles\n"
+      "  scene load     %8.0f ms\n"
+      "  first picture  %8.0f ms after the start, %.0f of them to open the program\n"
+      "  memory         %8d MB, %zu MB textures, %zu MB meshes\n",
+      scene.c_str(), logic * 1e3, slowest * 1e3, drawing * 1e3, figures.drawCalls, figures.triangles,
+      load * 1e3, firstPicture * 1e3, opened * 1e3, MegabytesInUse(), figures.textureBytes >> 20,
+      figures.meshBytes >> 20);
+}
+}  // namespace engine
