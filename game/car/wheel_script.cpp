@@ -117,7 +117,7 @@ void WheelScript::Frame() {
   if (resized && !positioned) WheelPosition(*model);
 
   if (GMS::drive || GMS::race) {
-    BlurWheels();
+    BlurWheels(*model);
     if (typeOfWheel == Motor) Burn(Spins(*model));
   }
   Turn(*model);
@@ -207,11 +207,21 @@ void WheelScript::Turn(const Drivetrain& model) {
   wheel->SetLocalEuler({angle, 0, 0});
 }
 
-void WheelScript::BlurWheels() {
-  blend = engine::Clamp01(blend);
-  if (!resized || GMS::isMultiPlayer || !wheel) return;
+// A wheel that turns fast is a blur, and its far shape will do.
+void WheelScript::BlurWheels(const Drivetrain& model) {
+  if (!wheel) return;
+  bool isFast = model.wheelRotationPerSeconds > 3 && !(GMS::race && Race::finish);
+  auto near = wheel->Find("Rim"), far = wheel->Find("RimFar");
+  if (near && far) {
+    GMS::SetActiveSafe(near, !isFast);
+    GMS::SetActiveSafe(far, isFast);
+  }
+
+  float now = engine::Clamp01(blend);
+  if (now == shownBlend || !resized || GMS::isMultiPlayer) return;
+  shownBlend = now;
   for (auto& part : wheel->GetAllInChildren<engine::MeshRenderer>())
-    for (size_t i = 0; i < part->materials.size(); ++i) part->OwnMaterial(i).floats["_Blend"] = blend;
+    for (size_t i = 0; i < part->materials.size(); ++i) part->OwnMaterial(i).floats["_Blend"] = now;
 }
 
 // Smoke, squeal and a mark on the road while a driven wheel spins.

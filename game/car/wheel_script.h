@@ -33,7 +33,8 @@ class WheelScript : public engine::Behaviour {
 
  private:
   float wheelRadius = 0, wheelWeight = 24, extraTireGrip = 0.85f;
-  float angle = 0, blend = 0;  // degrees turned; how blurred
+  float angle = 0;                  // degrees turned
+  float blend = 0, shownBlend = 0;  // how blurred
   bool resized = false, positioned = false, rotationReset = false, hidden = false, burning = false;
   engine::Ref<engine::Object> wheel, burn, skidTrail;  // the part that turns; effects while it spins
 
@@ -46,7 +47,7 @@ class WheelScript : public engine::Behaviour {
   void WheelPosition(Drivetrain& model);
   void PlaceOnRoad(engine::Object& effect);
   void Turn(const Drivetrain& model);
-  void BlurWheels();
+  void BlurWheels(const Drivetrain& model);
   bool Spins(const Drivetrain& model) const;
   void Burn(bool on);
   void StartSkidTrail();
