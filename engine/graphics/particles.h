@@ -41,7 +41,7 @@ class Particles : public Behaviour {
   void Update(float deltaTime);
   std::shared_ptr<void> state;  // the particles themselves
 
-  int Order() const override { return 100001; }
+  int Order() const override { return 100010; }
   void Enabled() override;
   void LateFrame() override;
   void Disabled() override;
@@ -62,7 +62,7 @@ class Trail : public Behaviour {
   void Update(float deltaTime);
   std::shared_ptr<void> state;
 
-  int Order() const override { return 100001; }
+  int Order() const override { return 100010; }
   void LateFrame() override;
   void Disabled() override { Clear(); }
 

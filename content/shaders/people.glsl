@@ -1,0 +1,66 @@
+// People who sit and stand beside a strip: one quad each that turns to the camera. Its corners are in metres from
+// their feet; the colour is their shirt's, its alpha their height.
+#include "solid.glsl"
+varying vec4 vFigure;  // place on the figure, height, who it is
+varying float vFog;
+#vertex
+void main() {
+  vec3 feet = (uWorld * vec4(aPosition, 1.0)).xyz;
+  float who = fract(sin(dot(aPosition.xz, vec2(12.9898, 78.233))) * 43758.5453), time = uEye.w;
+  vec2 toEye = normalize(uEye.xz - feet.xz + 1e-4);
+  float sway = sin(time * (0.8 + who) + who * 40.0) * 0.025 * aUv.y;
+  float hop = who > 0.9 ? abs(sin(time * 4.0 + who * 90.0)) * 0.07 : 0.0;
+  vPlace = feet + vec3(-toEye.y, 0.0, toEye.x) * (aUv.x + sway) + vec3(0.0, aUv.y + hop, 0.0);
+  vNormal = mat3(uWorld) * aNormal;
+  vColor = vec4(aColor.rgb, aPart.y / 255.0);
+  vFigure = vec4(aUv, aColor.a, who);
+  vFog = FogAt(vPlace);
+  gl_Position = uViewProjection * vec4(vPlace, 1.0);
+}
+#fragment
+out vec4 result;
+
+float Limb(vec2 p, vec2 from, vec2 to, float radius) {
+  vec2 way = to - from;
+  return length(p - from - way * clamp(dot(p - from, way) / dot(way, way), 0.0, 1.0)) - radius;
+}
+
+void main() {
+  float height = vFigure.z, who = vFigure.w, other = fract(who * 37.0), third = fract(who * 91.0);
+  vec2 p = vec2(vFigure.x, vFigure.y - height);  // from the top of the head
+  float side = abs(p.x), pixel = fwidth(vFigure.y);
+  bool stands = height > 1.3;
+
+  float head = length((p + vec2(0.0, 0.13)) * vec2(1.25, 1.0)) - 0.118;
+  float torso = Limb(vec2(side, p.y), vec2(0.055, -0.36), vec2(0.05, -0.78), 0.115);
+  torso = min(torso, Limb(vec2(side, p.y), vec2(0.0, -0.335), vec2(0.14, -0.35), 0.065));
+  bool cheers = who > 0.86;
+  vec2 hand = cheers ? vec2(0.25, 0.0) : stands ? vec2(0.215, -0.86) : vec2(0.15, -0.74);
+  vec2 elbow = cheers ? vec2(0.275, -0.25) : vec2(0.235, -0.62);
+  vec2 q = vec2(side, p.y);
+  float arms = min(Limb(q, vec2(0.17, -0.36), elbow, 0.05), Limb(q, elbow, hand, 0.042));
+  float legs = stands ? Limb(q, vec2(0.075, -0.85), vec2(0.09, -height + 0.06), 0.075)
+                      : Limb(q, vec2(0.06, -0.82), vec2(0.10, -height + 0.05), 0.10);
+
+  float whole = min(min(head, torso), min(arms, legs));
+  if (whole > pixel * 0.3) discard;
+
+  vec3 skin = mix(vec3(0.085, 0.045, 0.03), vec3(0.42, 0.25, 0.17), other * other * (3.0 - 2.0 * other));
+  vec3 hair = third > 0.8 ? vColor.rgb * 0.8 : mix(vec3(0.012), vec3(0.16, 0.09, 0.04), third * third);
+  vec3 trousers = mix(vec3(0.02, 0.025, 0.04), vec3(0.10, 0.09, 0.075), step(0.7, third));
+  vec3 color = trousers;
+  if (torso < min(legs, 0.0) || arms < 0.0) color = vColor.rgb;
+  if (arms < 0.0 && torso > 0.0) color = (other > 0.45 && length(q - hand) < 0.24) || length(q - hand) < 0.05 ? skin : vColor.rgb * 0.85;
+  if (head < 0.0) color = p.y > -0.09 - side * 0.35 + (third > 0.6 ? 0.02 : 0.0) ? hair : skin;
+  else if (p.y > -0.30 && torso > -0.02 && arms > 0.0) color = skin * 0.7;
+
+  // Round, and shaded by those in front.
+  color *= 0.62 + 0.5 * sqrt(clamp(1.0 - side * side * 12.0, 0.0, 1.0));
+  color *= stands ? 1.0 : smoothstep(-1.15, -0.35, p.y) * 0.65 + 0.4;
+  color = mix(color, vec3(0.10, 0.09, 0.09), smoothstep(0.10, 0.5, pixel) * 0.5);
+
+  vec3 N = normalize(vNormal);
+  vec3 light = mix(uGround.rgb, uSky.rgb, 0.7) * vColor.a + uSun.rgb * ((0.25 + 0.5 * max(dot(N, uSunAt.xyz), 0.0)) * smoothstep(0.5, 1.0, vColor.a));
+  if (uMasts.z > 0.0) light += Masts(vPlace) * 0.8;
+  result = vec4(Developed(mix(color * light, uFog.rgb, vFog)), 1.0);
+}

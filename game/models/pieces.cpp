@@ -1,0 +1,717 @@
+#include "game/models/pieces.h"
+
+#include <pugixml.hpp>
+
+#include "engine/core/behaviour.h"
+#include "engine/core/log.h"
+#include "game/models/scenery.h"
+
+namespace game {
+using namespace engine;
+
+namespace {
+// One piece while it is built, with what its element says.
+class Piece {
+ public:
+  Piece(Scenery& scenery, const pugi::xml_node& node) : s(scenery), node(node) {}
+
+  Scenery& s;
+  int number = 0;      // of its element, from 0
+  bool isNear = true;  // worth its details
+
+  float operator()(const char* name, float otherwise) const {
+    auto numbers = Value(node.attribute(name).value()).As<std::vector<float>>();
+    if (numbers.empty()) return otherwise;
+    return numbers.size() > 1 ? s.Random(numbers[0], numbers[1]) : numbers[0];
+  }
+  Color operator()(const char* name, Color otherwise) const {
+    auto attribute = node.attribute(name);
+    return attribute ? Value(attribute.value()).As<Color>() : otherwise;
+  }
+  Vec3 operator()(const char* name, Vec3 otherwise) const {
+    auto attribute = node.attribute(name);
+    return attribute ? Value(attribute.value()).As<Vec3>() : otherwise;
+  }
+  // A list separated by commas; pieces take its entries in turn.
+  std::string InTurn(const char* name, const char* otherwise = "") const {
+    std::string list = node.attribute(name).as_string(otherwise);
+    std::vector<std::string> entries;
+    for (size_t from = 0; from <= list.size();) {
+      size_t to = std::min(list.find(',', from), list.size());
+      size_t first = list.find_first_not_of(' ', from);
+      entries.push_back(first < to ? list.substr(first, to - first) : "");
+      from = to + 1;
+    }
+    return entries[size_t(number) % entries.size()];
+  }
+
+ private:
+  const pugi::xml_node& node;
+};
+
+constexpr Color kConcrete{0.42f, 0.42f, 0.41f}, kSteel{0.30f, 0.31f, 0.33f}, kDark{0.03f, 0.03f, 0.035f};
+constexpr Vec3 kUp{0, 1, 0}, kAlong{0, 0, 1}, kOut{1, 0, 0};
+
+Color Shirt(Scenery& s) {
+  static constexpr Color kShirts[] = {{0.50f, 0.05f, 0.04f}, {0.05f, 0.12f, 0.38f}, {0.60f, 0.58f, 0.54f},
+                                      {0.04f, 0.04f, 0.05f}, {0.62f, 0.36f, 0.04f}, {0.10f, 0.26f, 0.12f},
+                                      {0.32f, 0.33f, 0.36f}, {0.55f, 0.54f, 0.50f}, {0.07f, 0.30f, 0.40f},
+                                      {0.35f, 0.08f, 0.20f}};
+  Color c = kShirts[s.Pick(10)];
+  float light = s.Random(0.7f, 1.1f);
+  return {c.r * light, c.g * light, c.b * light};
+}
+
+// Guard wall, 12 m a piece, with a painted panel and sometimes a name on it.
+void Wall(const Piece& p) {
+  Scenery& s = p.s;
+  constexpr float kLength = 11.95f;
+  s.Paint("wall", p("color", kConcrete), 0.55f);
+  const Vec2 profile[] = {{0, 0}, {0, 0.08f}, {0.14f, 0.26f}, {0.18f, 0.86f}, {0.42f, 0.86f}, {0.46f, 0}};
+  for (int i = 0; i < 5; ++i) {
+    Vec2 a = profile[i], b = profile[i + 1];
+    float low = i < 3 ? Lerp(0.55f, 1.f, a.y) : 1, high = i < 3 ? Lerp(0.55f, 1.f, b.y) : i == 4 ? 0.5f : 1;
+    s.Quad({a.x, a.y, kLength}, {b.x, b.y, kLength}, {b.x, b.y, 0}, {a.x, a.y, 0}, low, high);
+  }
+  for (float z : {0.f, kLength}) {
+    Vec3 a(0, 0, z), b(0.18f, 0.86f, z), c(0.42f, 0.86f, z), d(0.46f, 0, z);
+    z > 0 ? s.Quad(d, c, b, a, 0.5f) : s.Quad(a, b, c, d, 0.5f);
+  }
+  Color panel = Value(p.InTurn("panels", "0.62 0.62 0.60")).As<Color>();
+  s.Paint("panel", panel);
+  auto face = [](float y, float in) { return 0.14f + 0.04f * (y - 0.26f) / 0.6f - in; };
+  s.Quad({face(0.32f, 0.006f), 0.32f, kLength - 0.3f}, {face(0.80f, 0.006f), 0.80f, kLength - 0.3f},
+         {face(0.80f, 0.006f), 0.80f, 0.3f}, {face(0.32f, 0.006f), 0.32f, 0.3f}, 0.8f);
+  std::string text = p.InTurn("texts");
+  if (p.isNear && !text.empty()) {
+    bool isLight = panel.r + panel.g + panel.b > 1;
+    s.Tint(isLight ? Color(0.02f, 0.03f, 0.06f) : Color(0.8f, 0.8f, 0.78f));
+    float width = Scenery::Width(text, 0.30f);
+    s.Letters(text, {face(0.41f, 0.012f), 0.41f, kLength / 2 + width / 2}, -kAlong, kUp, 0.30f, 0.07f);
+  }
+  if (Color neon = p("neon", kDark); neon != kDark) {
+    s.Paint("lightbar", neon);
+    s.Box({0.2f, 0.86f, 0}, {0.28f, 0.93f, kLength});
+  }
+}
+
+// Rows of seats with people, stairs between the blocks, and a roof if it has one.
+void Stand(const Piece& p) {
+  Scenery& s = p.s;
+  float length = p("length", 60), full = p("full", 0.86f), front = 1.15f;
+  int rows = int(p("rows", 10));
+  constexpr float kDepth = 0.85f, kRise = 0.46f;
+  float depth = float(rows) * kDepth, top = front + float(rows) * kRise;
+  bool roofed = p("roof", 0.f) > 0;
+  Color concrete(0.30f, 0.31f, 0.33f);
+  float shadow = roofed ? 0.75f : 1;
+
+  s.Paint("wall", p("front", Color(0.16f, 0.17f, 0.19f)));
+  s.Quad({0, 0, length}, {0, front, length}, {0, front, 0}, {0, 0, 0}, 0.5f);
+  std::string text = p.InTurn("text");
+  if (!text.empty()) {
+    s.Tint({0.75f, 0.75f, 0.72f});
+    float width = Scenery::Width(text, 0.62f);
+    for (float z = length / 8; z < length; z += length / 4)
+      s.Letters(text, {-0.02f, 0.26f, z + width / 2}, -kAlong, kUp, 0.62f, 0.13f);
+  }
+  s.Paint("wall", concrete);
+  for (int r = 0; r < rows; ++r) {
+    float x = float(r) * kDepth, y = front + float(r) * kRise;
+    s.Quad({x, y, length}, {x + kDepth, y, length}, {x + kDepth, y, 0}, {x, y, 0}, 0.8f * shadow,
+           0.45f * shadow);
+    s.Quad({x + kDepth, y, length}, {x + kDepth, y + kRise, length}, {x + kDepth, y + kRise, 0},
+           {x + kDepth, y, 0}, 0.45f * shadow, 0.8f * shadow);
+  }
+  for (float z : {0.f, length}) {
+    Vec3 a(0, 0, z), b(0, front, z), c(depth, top, z), d(depth, 0, z);
+    z > 0 ? s.Quad(d, c, b, a, 0.5f) : s.Quad(a, b, c, d, 0.5f);
+  }
+  s.Quad({depth, 0, 0}, {depth, top, 0}, {depth, top, length}, {depth, 0, length}, 0.5f);
+
+  s.Paint("steel", {0.45f, 0.46f, 0.48f});
+  s.Box({0.02f, front + 0.9f, 0}, {0.07f, front + 0.95f, length});
+  for (float z = 0.05f; z < length; z += 3) s.Box({0.02f, front, z}, {0.06f, front + 0.9f, z + 0.05f});
+
+  const float aisle = 12;
+  for (int r = 0; r < rows; ++r)
+    for (float z = 0.4f; z < length - 0.3f; z += 0.62f) {
+      if (std::fmod(z, aisle) < 1.3f || s.Random(0, 1) > full) continue;
+      float height = s.Random(0.92f, 1.12f), forward = s.Random(0.3f, 0.5f);
+      if (s.Random(0, 1) < 0.07f) height += 0.42f;  // on their feet
+      s.Person({float(r) * kDepth + forward, front + float(r) * kRise + 0.02f, z + s.Random(-0.1f, 0.1f)},
+               height, Shirt(s), shadow);
+    }
+
+  if (!roofed) return;
+  float y = top + 3.2f, back = depth + 1, rise = 0.9f;
+  s.Paint("building", {0.22f, 0.23f, 0.25f}, 1);
+  s.Quad({-0.5f, y + rise, -1}, {-0.5f, y + rise, length + 1}, {back, y, length + 1}, {back, y, -1}, 0.8f,
+         0.5f);
+  s.Quad({-0.5f, y + rise + 0.3f, length + 1}, {-0.5f, y + rise + 0.3f, -1}, {back, y + 0.3f, -1},
+         {back, y + 0.3f, length + 1});
+  for (float z : {-1.f, length + 1}) s.Box({-0.5f, y + 0.15f, z - 0.05f}, {back, y + 0.45f, z + 0.05f});
+  s.Paint(p("glow", 0.f) > 0 ? "lightbar" : "panel", p("edge", Color(0.62f, 0.63f, 0.65f)));
+  s.Box({-0.62f, y + rise - 0.12f, -1}, {-0.5f, y + rise + 0.38f, length + 1});
+  s.Paint("steel", kSteel);
+  for (float z = 0; z <= length + 0.1f; z += length / 4) {
+    s.Box({depth, 0, z - 0.15f}, {depth + 0.3f, y + 0.2f, z + 0.15f});
+    s.Beam({-0.4f, y + rise - 0.14f, z}, {depth + 0.2f, y - 0.1f, z}, 0.2f);
+    s.Beam({depth * 0.55f, y + rise * 0.45f - 0.2f, z}, {depth + 0.15f, top + 1, z}, 0.12f);
+  }
+}
+
+// People who stand about, alone or in groups.
+void People(const Piece& p) {
+  int count = 1 + p.s.Pick(int(p("group", 3)));
+  for (int i = 0; i < count; ++i)
+    p.s.Person({p.s.Random(-0.8f, 0.8f), 0, p.s.Random(-0.8f, 0.8f)}, p.s.Random(1.58f, 1.9f), Shirt(p.s));
+}
+
+void Mast(const Piece& p) {
+  Scenery& s = p.s;
+  float height = p("height", 15), glow = p("glow", 1);
+  Color light = p("light", Color(1, 0.94f, 0.84f));
+  s.Paint("steel", {0.25f, 0.25f, 0.26f});
+  s.Post(Vec3(0), {0, height + 0.2f, 0}, 0.16f, 0.09f, 7);
+  s.Box({-0.3f, 0, -0.3f}, {0.3f, 0.35f, 0.3f});
+  s.Paint("steel", {0.10f, 0.10f, 0.11f});
+  s.Box({-1.15f, height, -0.1f}, {1.15f, height + 0.9f, 0.1f});
+  s.Paint("floodlight", light);
+  for (int i = 0; i < 8; ++i) {
+    float x = -0.84f + 0.56f * float(i % 4), y = height + 0.25f + 0.42f * float(i / 4);
+    s.Quad({x - 0.21f, y - 0.16f, -0.11f}, {x - 0.21f, y + 0.16f, -0.11f}, {x + 0.21f, y + 0.16f, -0.11f},
+           {x + 0.21f, y - 0.16f, -0.11f});
+    s.Quad({x + 0.21f, y - 0.16f, 0.11f}, {x + 0.21f, y + 0.16f, 0.11f}, {x - 0.21f, y + 0.16f, 0.11f},
+           {x - 0.21f, y - 0.16f, 0.11f});
+  }
+  if (glow > 0) s.Glow({0, height + 0.45f, -0.3f}, light, p("halo", 4.2f), glow);
+}
+
+// A low arch of light over the lane.
+void LightBar(const Piece& p) {
+  Scenery& s = p.s;
+  Color neon = Value(p.InTurn("colors", "1 0.08 0.6")).As<Color>();
+  s.Paint("steel", {0.05f, 0.05f, 0.06f});
+  s.Post(Vec3(0), {0, 7, 0}, 0.09f, 0.07f, 6);
+  s.Paint("lightbar", neon);
+  s.Box({-3.2f, 6.92f, -0.05f}, {0.1f, 7.04f, 0.05f});
+  s.Glow({-1.6f, 6.95f, -0.2f}, neon, 2.4f, 0.25f);
+}
+
+void Conifer(const Piece& p) {
+  Scenery& s = p.s;
+  float height = p("height", s.Random(5, 11)), radius = height * s.Random(0.17f, 0.23f);
+  s.Paint("foliage", {0.10f, 0.07f, 0.04f});
+  if (p.isNear) s.Post(Vec3(0), {0, height * 0.3f, 0}, 0.16f, 0.12f, 5);
+  Color green(s.Random(0.04f, 0.09f), s.Random(0.08f, 0.13f), s.Random(0.025f, 0.05f));
+  int tiers = p.isNear ? 4 : 2;
+  for (int t = 0; t < tiers; ++t) {
+    float low = height * (0.16f + 0.78f * float(t) / float(tiers)) - height * 0.04f;
+    float high = std::min(height, low + height * (1.25f / float(tiers)));
+    float share = 1 - 0.8f * float(t) / float(tiers);
+    float light = 0.75f + 0.35f * float(t) / float(tiers);
+    s.Paint("foliage", {green.r * light, green.g * light, green.b * light}, 0.5f);
+    s.Post({s.Random(-0.1f, 0.1f), low, s.Random(-0.1f, 0.1f)}, {0, t == tiers - 1 ? height : high, 0},
+           radius * share * s.Random(0.9f, 1.15f), radius * share * 0.12f * (t == tiers - 1 ? 0 : 1) + 0.01f,
+           7);
+  }
+}
+
+void Tree(const Piece& p) {
+  Scenery& s = p.s;
+  float height = p("height", s.Random(5, 9)), crown = height * s.Random(0.26f, 0.34f);
+  s.Paint("foliage", {0.09f, 0.065f, 0.04f});
+  s.Post(Vec3(0), {0, height * 0.55f, 0}, height * 0.028f, height * 0.018f, 5);
+  float hue = s.Random(0, 1);
+  Color leaves = Lerp(p("from", Color(0.05f, 0.11f, 0.025f)), p("to", Color(0.12f, 0.14f, 0.03f)), hue);
+  s.Paint("foliage", leaves, 0.35f);
+  int blobs = p.isNear ? 4 : 1;
+  if (!p.isNear) return s.Blob({0, height * 0.68f, 0}, {crown, crown * 1.05f, crown}, 0.14f, 0);
+  for (int i = 0; i < blobs; ++i) {
+    float angle = float(i) * 2.1f + s.Random(0, 1), away = i == 0 ? 0 : crown * 0.55f,
+          size = crown * (i == 0 ? 0.85f : 0.62f);
+    s.Blob(
+        {away * std::cos(angle), height * (i == 0 ? 0.78f : s.Random(0.55f, 0.7f)), away * std::sin(angle)},
+        {size, size * 0.9f, size}, 0.12f, 1);
+  }
+}
+
+void Bush(const Piece& p) {
+  float size = p("size", p.s.Random(0.4f, 0.9f));
+  p.s.Paint("foliage", p("color", Color(0.07f, 0.10f, 0.03f)), 0.4f);
+  p.s.Blob({0, size * 0.5f, 0}, {size, size * 0.7f, size}, 0.2f, 0);
+}
+
+void Rock(const Piece& p) {
+  Scenery& s = p.s;
+  float size = p("size", s.Random(0.4f, 2.2f));
+  Color c = p("color", Color(0.26f, 0.11f, 0.065f));
+  float light = s.Random(0.8f, 1.15f);
+  s.Paint("rock", {c.r * light, c.g * light, c.b * light}, 0.4f);
+  s.Blob({0, size * 0.25f, 0}, {size * s.Random(1, 1.7f), size * 0.8f, size * s.Random(1, 1.7f)}, 0.22f,
+         p.isNear);
+}
+
+void Cactus(const Piece& p) {
+  Scenery& s = p.s;
+  float height = p("height", s.Random(2, 3.6f));
+  s.Paint("foliage", {0.06f, 0.10f, 0.04f}, 0.6f);
+  s.Post(Vec3(0), {0, height, 0}, 0.2f, 0.15f, 6);
+  for (float side : {-1.f, 1.f}) {
+    float y = height * s.Random(0.35f, 0.6f), reach = side * 0.55f;
+    s.Post({0, y, 0}, {reach, y + 0.15f, 0}, 0.11f, 0.11f, 5);
+    s.Post({reach, y + 0.05f, 0}, {reach, y + height * 0.35f, 0}, 0.12f, 0.09f, 5);
+  }
+}
+
+void Pole(const Piece& p) {  // with the wires to the next one
+  Scenery& s = p.s;
+  float step = p("step", 34);
+  s.Paint("steel", {0.10f, 0.06f, 0.04f});
+  s.Post(Vec3(0), {0, 8.2f, 0}, 0.13f, 0.09f, 6);
+  for (float y : {7.3f, 6.5f}) s.Box({-1.1f, y, -0.06f}, {1.1f, y + 0.13f, 0.06f});
+  s.Paint("steel", kDark);
+  for (float x : {-1.f, 0.f, 1.f}) {
+    Vec3 last(x, 7.5f, 0);
+    for (int i = 1; i <= 4; ++i) {
+      float t = float(i) / 4;
+      Vec3 next(x, 7.5f - 3.2f * t * (1 - t), step * t);
+      s.Beam(last, next, 0.025f);
+      last = next;
+    }
+  }
+}
+
+void Fence(const Piece& p) {
+  Scenery& s = p.s;
+  Color wood = p("color", Color(0.5f, 0.42f, 0.3f));
+  float step = p("step", 8), height = p("height", 1.1f);
+  s.Paint("building", wood);
+  s.Box({-0.06f, 0, 0}, {0.06f, height, 0.12f});
+  for (float share : {0.42f, 0.84f})
+    s.Box({-0.03f, height * share, 0.1f}, {0.03f, height * share + 0.1f, step});
+}
+
+// Wire fence that keeps the crowd off the strip: posts with a bent top and three wires.
+void CatchFence(const Piece& p) {
+  Scenery& s = p.s;
+  float step = p("step", 6);
+  s.Paint("steel", {0.34f, 0.35f, 0.37f});
+  s.Post(Vec3(0), {0, 2.3f, 0}, 0.05f, 0.05f, 5);
+  s.Post({0, 2.3f, 0}, {-0.45f, 2.8f, 0}, 0.05f, 0.04f, 5);
+  for (float y : {1.0f, 1.65f, 2.3f}) s.Beam({0, y, 0}, {0, y, step}, 0.03f);
+}
+
+void Hangar(const Piece& p) {
+  Scenery& s = p.s;
+  float width = p("width", 28), length = p("length", 40), height = p("height", 7);
+  Color c = p("color", Color(0.46f, 0.47f, 0.46f));
+  constexpr int kArc = 8;
+  s.Paint("building", c);
+  s.Box({0, 0, 0}, {width, height, length});
+  std::vector<Vec2> arc;  // the roof's round
+  for (int i = 0; i <= kArc; ++i) {
+    float t = float(i) / kArc;
+    arc.push_back({width * t, height + 4.2f * std::sin(t * kPi) + 0.05f});
+  }
+  for (int i = 0; i < kArc; ++i) {
+    Vec2 a = arc[size_t(i)], b = arc[size_t(i) + 1];
+    s.Paint("building", {0.34f, 0.36f, 0.36f}, 1);
+    s.Quad({a.x, a.y, 0}, {a.x, a.y, length}, {b.x, b.y, length}, {b.x, b.y, 0});
+    s.Paint("building", {c.r * 0.9f, c.g * 0.9f, c.b * 0.9f}, 1);
+    s.Quad({a.x, height, 0}, {a.x, a.y, 0}, {b.x, b.y, 0}, {b.x, height, 0});
+  }
+  // Sliding doors towards the strip, and their rails.
+  int doors = 5;
+  float door = (length - 8) / float(doors);
+  for (int i = 0; i < doors; ++i) {
+    float z = 4 + door * float(i), in = i & 1 ? -0.08f : -0.16f;
+    float light = i & 1 ? 1 : 1.18f;
+    s.Paint("panel", {0.20f * light, 0.24f * light, 0.30f * light}, 0.7f);
+    if (i == 2) s.Paint("wall", {0.035f, 0.037f, 0.04f}), in = -0.02f;  // one stands open
+    s.Box({in - 0.05f, 0, z}, {in, 5.9f, z + door - 0.05f});
+    if (i == 2) continue;
+    s.Paint("windows", {0.10f, 0.12f, 0.14f});
+    s.Paint("panel", {0.09f, 0.11f, 0.14f});
+    s.Quad({in - 0.06f, 3.9f, z + door - 0.5f}, {in - 0.06f, 4.9f, z + door - 0.5f},
+           {in - 0.06f, 4.9f, z + 0.5f}, {in - 0.06f, 3.9f, z + 0.5f});
+  }
+  s.Paint("steel", kSteel);
+  s.Box({-0.2f, 5.9f, 3.5f}, {0, 6.1f, length - 3.5f});
+  std::string text = p.InTurn("texts");
+  if (text.empty()) return;
+  s.Paint("panel", {0.07f, 0.10f, 0.18f});
+  float size = 1.1f;
+  s.Letters(text, {width / 2 - Scenery::Width(text, size) / 2, height - 1.9f, -0.04f}, kOut, kUp, size,
+            0.22f);
+}
+
+void Truck(const Piece& p) {  // a race team's, seen from its side; drives along +z
+  Scenery& s = p.s;
+  Color paint = p("color", Color(0.72f, 0.72f, 0.70f)), cab = p("cab", Color(0.5f, 0.04f, 0.03f));
+  s.Paint("panel", paint, 0.8f);
+  s.Box({0, 0.95f, 0}, {2.5f, 3.75f, 10});
+  s.Paint("panel", cab, 0.8f);
+  s.Box({0, 0.75f, 10.5f}, {2.5f, 3.3f, 12.6f});
+  s.Box({0.05f, 1.2f, 0.8f}, {-0.01f, 1.7f, 9.4f});
+  s.Paint("panel", kDark);
+  s.Box({0.12f, 2, 12.45f}, {2.38f, 3, 12.62f});
+  s.Box({-0.01f, 2, 11.2f}, {2.51f, 2.95f, 12.2f});
+  s.Box({0.25f, 0.55f, 0.4f}, {2.25f, 0.95f, 12.4f});
+  for (float z : {1.3f, 2.5f, 8.6f, 11.6f})
+    for (float x : {0.05f, 2.15f}) s.Post({x, 0.5f, z}, {x + 0.3f, 0.5f, z}, 0.5f, 0.5f, 12);
+  std::string text = p.InTurn("texts");
+  s.Tint(cab);
+  if (!text.empty())
+    s.Letters(text, {-0.02f, 2.25f, 5 + Scenery::Width(text, 0.8f) / 2}, -kAlong, kUp, 0.8f, 0.17f);
+}
+
+void ParkedCar(const Piece& p) {  // a simple one, for the background; its length lies along z
+  Scenery& s = p.s;
+  static constexpr Color kPaints[] = {{0.5f, 0.03f, 0.03f},   {0.04f, 0.08f, 0.25f}, {0.5f, 0.5f, 0.5f},
+                                      {0.03f, 0.03f, 0.035f}, {0.08f, 0.2f, 0.1f},   {0.6f, 0.4f, 0.05f}};
+  Color paint = kPaints[s.Pick(6)];
+  float wide = 0.87f, tall = s.Random(0, 1) < 0.3f ? 1.7f : 1.42f;
+  s.Paint("panel", paint, 0.6f);
+  // z, height of the belt, half width
+  const Vec3 hull[] = {{-2.05f, 0.62f, 0.62f},
+                       {-1.95f, 0.92f, 0.86f},
+                       {0.85f, 0.94f, 0.87f},
+                       {1.95f, 0.74f, 0.8f},
+                       {2.1f, 0.5f, 0.62f}};
+  auto side = [&](float sign, const Vec3& a, const Vec3& b) {
+    Vec3 la(sign * a.z, 0.28f, a.x), ha(sign * a.z, a.y, a.x), hb(sign * b.z, b.y, b.x),
+        lb(sign * b.z, 0.28f, b.x);
+    sign > 0 ? s.Quad(la, ha, hb, lb, 0.6f) : s.Quad(lb, hb, ha, la, 0.6f);
+  };
+  for (int i = 0; i < 4; ++i) {
+    side(1, hull[i], hull[i + 1]), side(-1, hull[i], hull[i + 1]);
+    Vec3 a = hull[i], b = hull[i + 1];
+    s.Quad({-a.z, a.y, a.x}, {-b.z, b.y, b.x}, {b.z, b.y, b.x}, {a.z, a.y, a.x});
+  }
+  s.Quad({-0.62f, 0.28f, -2.05f}, {-0.62f, 0.62f, -2.05f}, {0.62f, 0.62f, -2.05f}, {0.62f, 0.28f, -2.05f},
+         0.6f);
+  s.Quad({0.62f, 0.28f, 2.1f}, {0.62f, 0.5f, 2.1f}, {-0.62f, 0.5f, 2.1f}, {-0.62f, 0.28f, 2.1f}, 0.6f);
+  const Vec2 roof[] = {{-1.75f, 0.92f}, {-1.15f, tall}, {0.15f, tall}, {0.95f, 0.94f}};
+  for (int i = 0; i < 3; ++i) {
+    float a = i == 0 ? wide - 0.06f : wide - 0.2f, b = i == 2 ? wide - 0.06f : wide - 0.2f;
+    s.Paint("panel", i == 1 ? paint : kDark, 1);
+    s.Quad({-a, roof[i].y, roof[i].x}, {-b, roof[i + 1].y, roof[i + 1].x}, {b, roof[i + 1].y, roof[i + 1].x},
+           {a, roof[i].y, roof[i].x});
+  }
+  s.Paint("panel", kDark, 1);
+  float in = wide - 0.2f, out = wide - 0.06f;
+  s.Quad({out, 0.9f, -1.75f}, {in, tall, -1.15f}, {in, tall, 0.15f}, {out, 0.9f, 0.95f});
+  s.Quad({-out, 0.9f, 0.95f}, {-in, tall, 0.15f}, {-in, tall, -1.15f}, {-out, 0.9f, -1.75f});
+  s.Paint("wall", kDark);
+  for (float z : {-1.3f, 1.3f})
+    for (float x : {-0.88f, 0.7f}) s.Post({x, 0.32f, z}, {x + 0.2f, 0.32f, z}, 0.32f, 0.32f, 10);
+}
+
+void Cone(const Piece& p) {
+  Scenery& s = p.s;
+  s.Paint("panel", {0.85f, 0.19f, 0.02f}, 0.7f);
+  s.Box({-0.18f, 0, -0.18f}, {0.18f, 0.04f, 0.18f});
+  s.Post({0, 0.04f, 0}, {0, 0.58f, 0}, 0.13f, 0.03f, 8);
+  s.Tint({0.85f, 0.85f, 0.83f});
+  s.Post({0, 0.27f, 0}, {0, 0.40f, 0}, 0.093f, 0.07f, 8);
+}
+
+void Tyres(const Piece& p) {
+  Scenery& s = p.s;
+  for (int column = 0; column < 3; ++column)
+    for (int i = 0; i < 4; ++i) {
+      s.Paint("wall", i == 2 ? Color(0.5f, 0.04f, 0.03f) : kDark, 0.7f);
+      float z = float(column) * 0.66f;
+      s.Post({0, 0.22f * float(i), z}, {0, 0.22f * float(i) + 0.2f, z}, 0.33f, 0.33f, 9);
+    }
+}
+
+void Container(const Piece& p) {  // a stack of them
+  Scenery& s = p.s;
+  static constexpr Color kPaints[] = {{0.30f, 0.05f, 0.03f}, {0.04f, 0.13f, 0.25f}, {0.35f, 0.20f, 0.04f},
+                                      {0.06f, 0.20f, 0.13f}, {0.30f, 0.31f, 0.32f}, {0.10f, 0.11f, 0.13f}};
+  constexpr float kLength = 12.2f, kWidth = 2.44f, kHeight = 2.59f;
+  int count = 1 + s.Pick(int(p("stack", 4)));
+  float shift = float(s.Pick(2)) * 0.35f;
+  for (int i = 0; i < count; ++i) {
+    float x = shift, y = float(i) * kHeight, z = s.Random(-0.08f, 0.08f);
+    Color paint = kPaints[s.Pick(6)];
+    s.Paint("panel", {paint.r * 0.8f, paint.g * 0.8f, paint.b * 0.8f}, 0.6f);
+    s.Box({x, y, z}, {x + kWidth, y + kHeight - 0.03f, z + kLength});
+    if (!p.isNear) continue;
+    // Ribs on the side that is seen from the strip.
+    s.Tint({paint.r * 1.15f, paint.g * 1.15f, paint.b * 1.15f});
+    for (float rib = 0.25f; rib < kLength - 0.3f; rib += 0.56f) {
+      float a = z + rib, b = a + 0.28f, low = y + 0.14f, high = y + kHeight - 0.2f;
+      s.Quad({x - 0.035f, low, b - 0.05f}, {x - 0.035f, high, b - 0.05f}, {x - 0.035f, high, a + 0.05f},
+             {x - 0.035f, low, a + 0.05f}, 0.8f);
+      s.Quad({x - 0.035f, low, a + 0.05f}, {x - 0.035f, high, a + 0.05f}, {x, high, a}, {x, low, a}, 0.8f);
+      s.Quad({x, low, b}, {x, high, b}, {x - 0.035f, high, b - 0.05f}, {x - 0.035f, low, b - 0.05f}, 0.8f);
+    }
+    s.Paint("steel", {0.2f, 0.2f, 0.21f});
+    for (float door : {0.55f, 0.95f, 1.5f, 1.9f})
+      s.Box({x + door, y + 0.1f, z - 0.05f}, {x + door + 0.04f, y + 2.4f, z});
+  }
+}
+
+void Crane(const Piece& p) {  // over the quay, its arm reaches across
+  Scenery& s = p.s;
+  Color paint = p("color", Color(0.42f, 0.16f, 0.04f));
+  s.Paint("building", paint, 0.7f);
+  for (float x : {-7.f, 7.f})
+    for (float z : {0.f, 13.f}) {
+      s.Box({x - 0.6f, 0, z - 0.6f}, {x + 0.6f, 34, z + 0.6f});
+      s.Box({x - 1, 0, z - 1.6f}, {x + 1, 1.4f, z + 1.6f});
+    }
+  for (float x : {-7.f, 7.f}) {
+    s.Beam({x, 14, 0}, {x, 26, 13}, 0.5f), s.Beam({x, 26, 0}, {x, 14, 13}, 0.5f);
+    s.Box({x - 0.4f, 12.6f, 0}, {x + 0.4f, 13.6f, 13});
+  }
+  for (float z : {0.f, 13.f}) s.Box({-7, 26, z - 0.4f}, {7, 27, z + 0.4f});
+  for (float z : {4.2f, 8.8f}) s.Box({-34, 34, z - 0.4f}, {26, 35.6f, z + 0.4f});
+  for (float x = -34; x <= 26; x += 6) s.Box({x - 0.2f, 34.2f, 4.2f}, {x + 0.2f, 34.8f, 8.8f});
+  s.Box({-8, 30.5f, 0}, {8, 34, 13});
+  for (float z : {4.5f, 8.5f}) {
+    s.Beam({6, 35, z}, {0, 50, z}, 0.9f), s.Beam({-6, 35, z}, {0, 50, z}, 0.9f);
+    s.Beam({0, 50, z}, {-32, 35.6f, z}, 0.22f), s.Beam({0, 50, z}, {-18, 35.6f, z}, 0.22f);
+    s.Beam({0, 50, z}, {25, 35.6f, z}, 0.22f);
+  }
+  s.Paint("panel", {0.55f, 0.55f, 0.52f});
+  s.Box({-16, 31.2f, 5}, {-13, 33.8f, 8});
+  s.Paint("steel", kDark);
+  for (float x : {-15.5f, -13.5f}) s.Beam({x, 31.2f, 6.5f}, {x, 16, 6.5f}, 0.08f);
+  s.Box({-17.5f, 15.5f, 5.3f}, {-11.5f, 16, 7.7f});
+}
+
+// A house front of lit windows, edged with light.
+void Tower(const Piece& p) {
+  Scenery& s = p.s;
+  static constexpr Color kEdges[] = {{1, 0.04f, 0.50f}, {0.02f, 0.75f, 1}, {0.55f, 0.12f, 1}};
+  static constexpr Color kSigns[] = {
+      {1, 0.35f, 0.05f}, {0.05f, 1, 0.55f}, {1, 0.06f, 0.35f}, {0.1f, 0.6f, 1}};
+  float width = p("width", 15), depth = p("depth", 14), height = p("height", s.Random(16, 64));
+  s.Paint("windows", {0.018f, 0.018f, 0.028f}, 1);
+  s.Box({0, 3.4f, 0}, {depth, height, width});
+  s.Paint("windows", {0.012f, 0.012f, 0.02f}, 1);
+  if (s.Pick(3) == 0)
+    s.Box({depth * 0.25f, height, width * 0.2f}, {depth * 0.8f, height + s.Random(3, 9), width * 0.8f});
+
+  // Shops on the ground, an awning over them.
+  Color edge = kEdges[p.number % 3], sign = kSigns[s.Pick(4)];
+  s.Paint("panel", {0.03f, 0.03f, 0.04f});
+  s.Box({0.2f, 0, 0.1f}, {depth, 3.3f, width - 0.1f});
+  for (float z = 1; z + 3 < width; z += 4.2f) {
+    Color light = s.Pick(3) == 0 ? kSigns[s.Pick(4)] : Color(1, 0.72f, 0.42f);
+    s.Paint("sign", {light.r * 0.28f, light.g * 0.28f, light.b * 0.28f}, 1);
+    s.Quad({0.18f, 0.5f, z + 3.4f}, {0.18f, 2.6f, z + 3.4f}, {0.18f, 2.6f, z}, {0.18f, 0.5f, z}, 0.5f, 1);
+  }
+  s.Paint("lightbar", edge);
+  for (float z : {0.f, width - 0.14f}) s.Box({-0.12f, 3.4f, z}, {0, height, z + 0.14f});
+  s.Box({-0.12f, 3.25f, 0}, {0, 3.4f, width});
+  if (!p.isNear && s.Pick(2)) return;
+
+  // An upright sign on the wall, letter over letter.
+  std::string text = p.InTurn("texts", "RACE");
+  float size = 1.1f, at = width * s.Random(0.35f, 0.7f),
+        high = 4.6f + s.Random(0, 4) + 1.5f * float(text.size());
+  s.Paint("panel", {sign.r * 0.10f, sign.g * 0.10f, sign.b * 0.10f});
+  s.Box({-1.7f, high - 1.5f * float(text.size()) + 0.9f, at}, {-0.3f, high + 1.6f, at + 0.3f});
+  s.Paint("sign", sign);
+  for (size_t i = 0; i < text.size(); ++i)
+    s.Letters(text.substr(i, 1), {-1.37f, high - 1.5f * float(i), at - 0.05f}, kOut, kUp, size, 0.2f);
+  s.Box({-1.75f, high + 1.6f, at}, {-0.25f, high + 1.68f, at + 0.3f});
+  s.Box({-1.75f, high - 1.5f * float(text.size()) + 0.82f, at},
+        {-0.25f, high - 1.5f * float(text.size()) + 0.9f, at + 0.3f});
+  s.Glow({-1, high - 0.7f * float(text.size()), at - 0.3f}, sign, 0.8f * float(text.size()), 0.16f);
+}
+
+void Billboard(const Piece& p) {  // faces the start
+  Scenery& s = p.s;
+  float width = p("width", 9), height = p("height", 3.6f), low = p("low", 3);
+  s.Paint("steel", kSteel);
+  for (float x : {width * 0.2f, width * 0.8f}) s.Post({x, 0, 0.2f}, {x, low + height, 0.2f}, 0.16f, 0.16f, 6);
+  s.Paint("panel", p("color", Color(0.05f, 0.09f, 0.25f)), 1);
+  s.Box({0, low, -0.1f}, {width, low + height, 0.1f});
+  s.Tint(p("ink", Color(0.75f, 0.75f, 0.72f)));
+  std::string text = p.InTurn("texts", "QUARTER MILE");
+  float size = std::min(height * 0.5f, width * 0.86f / (float(text.size()) - 0.33f));
+  s.Letters(text, {width / 2 - Scenery::Width(text, size) / 2, low + height / 2 - size / 2, -0.12f}, kOut,
+            kUp, size, size * 0.2f);
+  for (float y : {low + 0.15f, low + height - 0.25f})
+    s.Quad({0.15f, y, -0.11f}, {0.15f, y + 0.1f, -0.11f}, {width - 0.15f, y + 0.1f, -0.11f},
+           {width - 0.15f, y, -0.11f});
+}
+
+void Tent(const Piece& p) {
+  Scenery& s = p.s;
+  Color cloth = p("color", Color(0.62f, 0.62f, 0.60f));
+  float size = p("size", 4), eave = 2.3f, top = 3.5f;
+  s.Paint("steel", kSteel);
+  for (float x : {0.f, size})
+    for (float z : {0.f, size}) s.Post({x, 0, z}, {x, eave, z}, 0.035f, 0.035f, 5);
+  s.Paint("panel", cloth, 1);
+  Vec3 peak(size / 2, top, size / 2);
+  const Vec3 around[5] = {{0, eave, 0}, {size, eave, 0}, {size, eave, size}, {0, eave, size}, {0, eave, 0}};
+  for (int i = 0; i < 4; ++i) {
+    Vec3 a = around[i], b = around[i + 1], drop(0, -0.3f, 0);
+    s.Quad(a, peak, peak + (b - a) * 0.01f, b, 0.85f, 1);
+    s.Quad(a + drop, a, b, b + drop, 0.7f, 0.8f);
+    s.Quad(b, peak + (b - a) * 0.01f, peak, a, 0.4f, 0.5f);
+  }
+}
+
+void Flag(const Piece& p) {
+  Scenery& s = p.s;
+  s.Paint("steel", {0.5f, 0.5f, 0.5f});
+  s.Post(Vec3(0), {0, 5.4f, 0}, 0.04f, 0.025f, 5);
+  s.Paint("panel", Value(p.InTurn("colors", "0.5 0.03 0.03, 0.05 0.09 0.25, 0.6 0.42 0.05")).As<Color>(), 1);
+  Vec3 low(0.04f, 1.3f, 0), high(0.04f, 5.2f, 0), out(0.85f, 0, 0.1f);
+  s.Quad(low, high, high + out * 0.9f - Vec3(0, 0.35f, 0), low + out, 0.8f);
+  s.Quad(low + out, high + out * 0.9f - Vec3(0, 0.35f, 0), high, low, 0.8f);
+}
+
+void Hut(const Piece& p) {  // race control beside the start, glass all round
+  Scenery& s = p.s;
+  Color paint = p("color", Color(0.55f, 0.55f, 0.53f));
+  s.Paint("building", paint);
+  s.Box({0, 0, 0}, {3.4f, 2.6f, 4.6f});
+  s.Box({-0.25f, 5.3f, -0.25f}, {3.65f, 5.6f, 4.85f});
+  s.Paint("windows", {0.03f, 0.035f, 0.04f}, 1);
+  s.Paint("panel", {0.05f, 0.06f, 0.075f}, 1);
+  s.Box({0.05f, 3.4f, 0.05f}, {3.35f, 5.3f, 4.55f});
+  s.Paint("building", paint, 1);
+  s.Box({0, 2.6f, 0}, {3.4f, 3.4f, 4.6f});
+  for (float x : {0.f, 3.3f})
+    for (float z : {0.f, 2.25f, 4.5f}) s.Box({x, 3.4f, z}, {x + 0.1f, 5.3f, z + 0.1f});
+  s.Paint("panel", {0.5f, 0.04f, 0.03f}, 1);
+  s.Box({-0.02f, 2.6f, -0.02f}, {3.42f, 2.85f, 4.62f});
+  s.Tint({0.75f, 0.75f, 0.72f});
+  s.Letters("RACE", {0.55f, 2.93f, -0.03f}, kOut, kUp, 0.36f, 0.08f);
+  s.Paint("steel", kSteel);
+  s.Post({1.7f, 5.6f, 2.3f}, {1.7f, 8.4f, 2.3f}, 0.04f, 0.02f, 5);
+}
+
+void Barn(const Piece& p) {
+  Scenery& s = p.s;
+  float width = 9, length = 16, eave = 4, ridge = 7.4f;
+  s.Paint("building", p("color", Color(0.26f, 0.05f, 0.03f)), 0.6f);
+  s.Box({0, 0, 0}, {width, eave, length});
+  for (float z : {0.f, length}) {
+    Vec3 a(0, eave, z), b(width / 2, ridge, z), c(width / 2 + 0.01f, ridge, z), d(width, eave, z);
+    z > 0 ? s.Quad(d, c, b, a) : s.Quad(a, b, c, d);
+  }
+  s.Paint("building", {0.12f, 0.12f, 0.13f}, 1);
+  s.Quad({-0.4f, eave - 0.3f, length + 0.4f}, {width / 2, ridge, length + 0.4f}, {width / 2, ridge, -0.4f},
+         {-0.4f, eave - 0.3f, -0.4f});
+  s.Quad({width + 0.4f, eave - 0.3f, -0.4f}, {width / 2, ridge, -0.4f}, {width / 2, ridge, length + 0.4f},
+         {width + 0.4f, eave - 0.3f, length + 0.4f});
+  s.Paint("building", {0.6f, 0.58f, 0.54f}, 1);
+  for (float x : {3.f, 5.9f}) s.Box({x, 0, -0.06f}, {x + 0.14f, 3.2f, 0});
+  s.Box({3, 3.1f, -0.06f}, {6.04f, 3.25f, 0});
+  s.Post({width + 3, 0, 4}, {width + 3, 9.5f, 4}, 1.9f, 1.9f, 12);
+  s.Blob({width + 3, 9.5f, 4}, {1.9f, 1, 1.9f}, 0, 1);
+}
+
+void WaterTower(const Piece& p) {
+  Scenery& s = p.s;
+  s.Paint("steel", {0.16f, 0.11f, 0.09f}, 0.6f);
+  for (float x : {-1.6f, 1.6f})
+    for (float z : {-1.6f, 1.6f}) s.Beam({x * 1.3f, 0, z * 1.3f}, {x, 10, z}, 0.2f);
+  for (float z : {-1.8f, 1.8f})
+    s.Beam({-1.9f, 2, z}, {1.8f, 8, z}, 0.1f), s.Beam({1.9f, 2, z}, {-1.8f, 8, z}, 0.1f);
+  s.Paint("building", {0.34f, 0.20f, 0.14f}, 1);
+  s.Post({0, 10, 0}, {0, 14, 0}, 2.5f, 2.5f, 14);
+  s.Post({0, 14, 0}, {0, 15.6f, 0}, 2.6f, 0.05f, 14);
+}
+
+void Windsock(const Piece& p) {
+  Scenery& s = p.s;
+  s.Paint("steel", {0.5f, 0.5f, 0.5f});
+  s.Post(Vec3(0), {0, 6.5f, 0}, 0.06f, 0.04f, 6);
+  for (int i = 0; i < 5; ++i) {
+    s.Paint("panel", i & 1 ? Color(0.75f, 0.75f, 0.72f) : Color(0.85f, 0.2f, 0.03f), 1);
+    float a = float(i) * 0.55f, b = a + 0.55f;
+    s.Post({a, 6.3f - a * a * 0.06f, 0}, {b, 6.3f - b * b * 0.06f, 0}, 0.36f - a * 0.07f, 0.36f - b * 0.07f,
+           9);
+  }
+}
+
+// Anything plain: <box material="steel" color="0.1 0.1 0.1" from="-1 0 0" to="1 2 0.2"/>
+void Box(const Piece& p) {
+  p.s.Paint(p.InTurn("material", "wall").c_str(), p("color", kConcrete));
+  p.s.Box(p("from", Vec3(0)), p("to", Vec3(1)));
+}
+
+void Sign(const Piece& p) {  // faces the start, in the middle of its place
+  float size = p("size", 1);
+  std::string text = p.InTurn("texts");
+  p.s.Paint(p.InTurn("material", "sign").c_str(), p("color", Color(1, 0.8f, 0.5f)));
+  p.s.Letters(text, {-Scenery::Width(text, size) / 2, 0, 0}, kOut, kUp, size, size * 0.18f);
+}
+
+const std::map<std::string, void (*)(const Piece&), std::less<>>& Pieces() {
+  static const std::map<std::string, void (*)(const Piece&), std::less<>> all = {
+      {"wall", Wall},
+      {"stand", Stand},
+      {"people", People},
+      {"mast", Mast},
+      {"lightbar", LightBar},
+      {"conifer", Conifer},
+      {"tree", Tree},
+      {"bush", Bush},
+      {"rock", Rock},
+      {"cactus", Cactus},
+      {"pole", Pole},
+      {"fence", Fence},
+      {"catchfence", CatchFence},
+      {"hangar", Hangar},
+      {"truck", Truck},
+      {"car", ParkedCar},
+      {"cone", Cone},
+      {"tyres", Tyres},
+      {"container", Container},
+      {"crane", Crane},
+      {"tower", Tower},
+      {"billboard", Billboard},
+      {"tent", Tent},
+      {"flag", Flag},
+      {"hut", Hut},
+      {"barn", Barn},
+      {"watertower", WaterTower},
+      {"windsock", Windsock},
+      {"box", Box},
+      {"sign", Sign},
+  };
+  return all;
+}
+}  // namespace
+
+void BuildPieces(Scenery& scenery, const pugi::xml_node& list) {
+  for (auto node : list.children()) {
+    auto known = Pieces().find(node.name());
+    if (known == Pieces().end()) {
+      Log::Error(std::string("no such piece of scenery: ") + node.name());
+      continue;
+    }
+    Piece piece(scenery, node);
+    std::string sides = node.attribute("side").as_string("right");
+    auto range = Value(node.attribute("z").value()).As<Vec2>();
+    float step = node.attribute("step").as_float(), every = node.attribute("every").as_float(step);
+    int count = node.attribute("count").as_int(every > 0 ? int((range.y - range.x) / every) + 1 : 1);
+    for (int i = 0; i < count; ++i)
+      for (int side : {-1, 1}) {
+        if (sides == (side > 0 ? "left" : "right") || (sides == "scattered" && scenery.Pick(2))) continue;
+        float z = every > 0           ? range.x + every * float(i)
+                  : range.y > range.x ? scenery.Random(range.x, range.y)
+                                      : range.x;
+        z += piece("shift", 0.f);
+        piece.number = i + (side > 0 ? 1 : 0);
+        piece.isNear = z < node.attribute("detail").as_float(130);
+        scenery.Place({piece("x", 10.f), piece("y", 0.f), z}, side, piece("turn", 0.f));
+        known->second(piece);
+      }
+  }
+}
+}  // namespace game

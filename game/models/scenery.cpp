@@ -1,0 +1,232 @@
+#include "game/models/scenery.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/graphics/camera.h"
+
+namespace game {
+using namespace engine;
+
+namespace {
+// Letters as strokes on a grid 4 wide and 6 high: two figures are a place, a space starts a new stroke.
+const char* Strokes(char letter) {
+  static const std::map<char, const char*> all = {
+      {'A', "000416364440 0242"},
+      {'B', "00063645443303 3342413000"},
+      {'C', "4536160501103041"},
+      {'D', "00063645413000"},
+      {'E', "46060040 0333"},
+      {'F', "460600 0333"},
+      {'G', "45361605011030414323"},
+      {'H', "0006 4046 0343"},
+      {'I', "2026"},
+      {'J', "4641301001"},
+      {'K', "0006 4602 1340"},
+      {'L', "060040"},
+      {'M', "0006234640"},
+      {'N', "00064046"},
+      {'O', "100105163645413010"},
+      {'P', "00063645443303"},
+      {'Q', "100105163645413010 2240"},
+      {'R', "00063645443303 2340"},
+      {'S', "453616050413334241301001"},
+      {'T', "0646 2026"},
+      {'U', "060110304146"},
+      {'V', "062046"},
+      {'W', "0610243046"},
+      {'X', "0046 0640"},
+      {'Y', "062346 2320"},
+      {'Z', "06460040"},
+      {'0', "100105163645413010"},
+      {'1', "152620"},
+      {'2', "05163645440040"},
+      {'3', "05163645443313 334241301001"},
+      {'4', "30360242"},
+      {'5', "460603334241301001"},
+      {'6', "4536160501103041423303"},
+      {'7', "064610"},
+      {'8', "130405163645443313 1302011030414233"},
+      {'9', "0110304145361605041343"},
+      {'/', "0046"},
+      {'-', "1333"},
+  };
+  auto found = all.find(letter);
+  return found == all.end() ? "" : found->second;
+}
+constexpr float kAdvance = 1;  // from letter to letter, in heights
+}  // namespace
+
+Scenery::Scenery(Object& into, float blockLength, unsigned seed)
+    : into(into), blockLength(blockLength), random(seed) {}
+
+void Scenery::Place(Vec3 at, int side, float turn) {
+  mirrored = side < 0;
+  place = glm::translate(Mat4(1), Vec3(at.x * float(side), at.y, at.z)) *
+          glm::scale(Mat4(1), Vec3(float(side), 1, 1)) * glm::mat4_cast(Euler({0, turn, 0}));
+}
+
+Vec3 Scenery::ToStrip(Vec3 local) const { return Vec3(place * Vec4(local, 1)); }
+
+void Scenery::Paint(const char* name, Color newColor, float newShade) {
+  material = name;
+  color = newColor;
+  shade = newShade;
+}
+
+void Scenery::Add(const Vertex* corners, int count) {
+  auto& batch = blocks[int(std::floor(corners[0].position.z / blockLength))][material];
+  uint32_t first = uint32_t(batch.vertices.size());
+  batch.vertices.insert(batch.vertices.end(), corners, corners + count);
+  for (int i = 2; i < count; ++i) {
+    uint32_t b = first + uint32_t(i) - 1, c = first + uint32_t(i);
+    batch.indices.insert(batch.indices.end(), {first, mirrored ? c : b, mirrored ? b : c});
+  }
+}
+
+void Scenery::Quad(Vec3 a, Vec3 b, Vec3 c, Vec3 d, float lightLow, float lightHigh) {
+  a = ToStrip(a), b = ToStrip(b), c = ToStrip(c), d = ToStrip(d);
+  Vec3 normal = glm::normalize(glm::cross(b - a, c - a)) * (mirrored ? -1.f : 1.f);
+  Vertex corners[4] = {{a, normal, {0, 1}, color, lightLow},
+                       {b, normal, {0, 0}, color, lightHigh},
+                       {c, normal, {1, 0}, color, lightHigh},
+                       {d, normal, {1, 1}, color, lightLow}};
+  Add(corners, 4);
+}
+
+void Scenery::Box(Vec3 from, Vec3 to) {
+  Vec3 l = glm::min(from, to), h = glm::max(from, to);
+  float low = l.y < 0.3f ? shade : Lerp(shade, 1.f, 0.6f);
+  const Vec2 around[5] = {{l.x, l.z}, {h.x, l.z}, {h.x, h.z}, {l.x, h.z}, {l.x, l.z}};
+  for (int i = 0; i < 4; ++i) {
+    Vec2 p = around[i], q = around[i + 1];
+    Quad({p.x, l.y, p.y}, {p.x, h.y, p.y}, {q.x, h.y, q.y}, {q.x, l.y, q.y}, low);
+  }
+  Quad({l.x, h.y, l.z}, {l.x, h.y, h.z}, {h.x, h.y, h.z}, {h.x, h.y, l.z});
+  if (l.y > 0.05f) Quad({l.x, l.y, h.z}, {l.x, l.y, l.z}, {h.x, l.y, l.z}, {h.x, l.y, h.z}, 0.5f, 0.5f);
+}
+
+void Scenery::Beam(Vec3 from, Vec3 to, float thickness) {
+  Post(from, to, thickness * 0.7071f, thickness * 0.7071f, 4);
+}
+
+void Scenery::Post(Vec3 from, Vec3 to, float radius, float radiusTo, int sides) {
+  Vec3 axis = glm::normalize(to - from);
+  Vec3 u = glm::normalize(std::abs(axis.y) < 0.9f ? glm::cross(Vec3(0, 1, 0), axis)
+                                                  : glm::cross(axis, Vec3(0, 0, 1)));
+  Vec3 v = glm::cross(u, axis);
+  auto out = [&](int i) {
+    float angle = (float(i) + 0.5f) * 2 * kPi / float(sides);
+    return u * std::cos(angle) + v * std::sin(angle);
+  };
+  float low = from.y < 0.3f ? shade : 1;
+  for (int i = 0; i < sides; ++i) {
+    Vec3 p = out(i), q = out(i + 1);
+    Vertex corners[4];
+    const Vec3 places[4] = {from + p * radius, to + p * radiusTo, to + q * radiusTo, from + q * radius};
+    for (int k = 0; k < 4; ++k) {
+      Vec3 normal = sides > 4 ? (k < 2 ? p : q) : glm::normalize(p + q);  // round, or with edges
+      corners[k] = {ToStrip(places[k]), glm::mat3(place) * normal, {0, 0}, color, k == 0 || k == 3 ? low : 1};
+    }
+    Add(corners, 4);
+  }
+}
+
+void Scenery::Blob(Vec3 middle, Vec3 radius, float roughness, int detail) {
+  int rings = 3 + 2 * detail, sectors = 5 + 3 * detail;
+  std::vector<Vec3> points;
+  for (int r = 0; r <= rings; ++r)
+    for (int s = 0; s < sectors; ++s) {
+      float up = -std::cos(float(r) / float(rings) * kPi), out = std::sqrt(std::max(0.f, 1 - up * up));
+      float angle = (float(s) + 0.5f * float(r & 1)) * 2 * kPi / float(sectors);
+      float bump = r == 0 || r == rings ? 1 : Random(1 - roughness, 1 + roughness);
+      points.push_back(Vec3(out * std::cos(angle), up, out * std::sin(angle)) * bump);
+    }
+  auto vertex = [&](int r, int s) {
+    Vec3 p = points[size_t(r * sectors + s % sectors)];
+    Vec3 normal = glm::normalize(glm::mat3(place) * (p / radius));
+    return Vertex{ToStrip(middle + p * radius), normal, {0, 0}, color, Lerp(shade, 1.f, p.y * 0.5f + 0.5f)};
+  };
+  for (int r = 0; r < rings; ++r)
+    for (int s = 0; s < sectors; ++s) {
+      bool top = r == rings - 1;
+      Vertex corners[4] = {vertex(r, s), vertex(r + 1, s), vertex(top ? r : r + 1, s + 1), vertex(r, s + 1)};
+      Add(corners, top || r == 0 ? 3 : 4);
+    }
+}
+
+float Scenery::Width(const std::string& text, float height) {
+  return (float(text.size()) * kAdvance - 0.33f) * height;
+}
+
+void Scenery::Letters(const std::string& text, Vec3 at, Vec3 right, Vec3 up, float height, float stroke) {
+  if (mirrored) {  // read from the other side
+    at += right * Width(text, height);
+    right = -right;
+  }
+  float unit = height / 6, half = stroke * 0.5f;
+  for (char letter : text) {
+    const Vec3 corner = at;
+    Vec2 last{0};
+    bool drawing = false;
+    for (const char* p = Strokes(letter); *p; ++p) {
+      if (*p == ' ') {
+        drawing = false;
+        continue;
+      }
+      Vec2 next = Vec2(float(p[0] - '0'), float(p[1] - '0')) * unit;
+      ++p;
+      if (drawing) {
+        Vec2 along = glm::normalize(next - last), across = Vec2(-along.y, along.x) * half;
+        auto place = [&](Vec2 q) { return corner + right * q.x + up * q.y; };
+        Vec2 from = last - along * half * 0.7f, to = next + along * half * 0.7f;
+        bool wasMirrored = std::exchange(mirrored, false);
+        Quad(place(from - across), place(from + across), place(to + across), place(to - across));
+        mirrored = wasMirrored;
+      }
+      last = next;
+      drawing = true;
+    }
+    at += right * (kAdvance * height);
+  }
+}
+
+void Scenery::Person(Vec3 feet, float height, Color shirt, float light) {
+  std::string before = std::exchange(material, "people");
+  Vec3 at = ToStrip(feet);
+  Vec3 facing = glm::normalize(glm::mat3(place) * Vec3(-1, 0, 0));
+  shirt.a = height;
+  Vertex corners[4];
+  for (int i = 0; i < 4; ++i)
+    corners[i] = {at, facing, {i < 2 ? -0.32f : 0.32f, i == 1 || i == 2 ? height + 0.05f : 0}, shirt, light};
+  bool wasMirrored = std::exchange(mirrored, false);
+  Add(corners, 4);
+  mirrored = wasMirrored;
+  material = before;
+}
+
+void Scenery::Glow(Vec3 at, Color glow, float size, float brightness, bool facing) {
+  auto& object = Object::Create("Glow", &into);
+  object.localPosition = ToStrip(at);
+  auto& flare = object.Add<Flare>();
+  flare.color = glow;
+  flare.size = size;
+  flare.brightness = brightness;
+  flare.facing = facing;
+}
+
+void Scenery::Finish() {
+  for (auto& [number, batches] : blocks) {
+    auto& object = Object::Create("Scenery" + std::to_string(number), &into);
+    auto mesh = std::make_shared<Mesh>();
+    for (auto& [name, batch] : batches) {
+      uint32_t offset = uint32_t(mesh->vertices.size());
+      mesh->parts.push_back({name, uint32_t(mesh->indices.size()), uint32_t(batch.indices.size())});
+      mesh->vertices.insert(mesh->vertices.end(), batch.vertices.begin(), batch.vertices.end());
+      for (uint32_t i : batch.indices) mesh->indices.push_back(offset + i);
+    }
+    object.Add<MeshRenderer>().SetMesh(mesh);
+  }
+  blocks.clear();
+}
+}  // namespace game
