@@ -12,7 +12,7 @@ layout(std140) uniform Frame {
   vec4 uCarSky;
   vec4 uCarGround;
   vec4 uFog;            // w: limit
-  vec4 uFogFar;         // 1 / distance, exposure, 1 when the ground mirrors, indoors
+  vec4 uFogFar;         // 1 / distance, exposure, 1 when the ground mirrors, how many lamps
   vec4 uMastLight;
   vec4 uMasts;          // step, distance from the middle, strength
   vec4 uAsphalt;
@@ -26,4 +26,7 @@ layout(std140) uniform Frame {
   vec4 uAccent;
   vec4 uClouds;         // cover, height of the silhouettes
   vec4 uBars[2];
+  vec4 uLampAt[4];      // w: range
+  vec4 uLampLight[4];
+  vec4 uLampTo[4];      // where it points; w: cosine of its half angle, -1 for all around
 };

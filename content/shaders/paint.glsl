@@ -91,7 +91,7 @@ void main() {
   float open = vColor.a, lit = smoothstep(0.12, 0.5, open);
   float nl = max(dot(N, uKeyAt.xyz), 0.0), nh = max(dot(N, normalize(V + uKeyAt.xyz)), 0.0);
   vec3 ambient = mix(uCarGround.rgb, uCarSky.rgb, N.y * 0.5 + 0.5) * open;
-  vec3 light = color * (ambient + uKey.rgb * (nl * lit)) * (1.0 - 0.55 * metallic);
+  vec3 light = color * (ambient + vLamps + uKey.rgb * (nl * lit)) * (1.0 - 0.55 * metallic);
   float flakes = pow(Flake(floor(vOwn * 420.0)), 18.0) * clamp(1.0 - length(fwidth(vOwn)) * 300.0, 0.0, 1.0);
   light += 0.6 * color * (1.25 * Reflected(R, 0.62) + 0.55 * uKey.rgb * pow(nh, 14.0)) *
            ((0.25 + 0.75 * metallic) * open * (1.0 + 6.0 * flakes * metallic));

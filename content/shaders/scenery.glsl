@@ -17,7 +17,7 @@ void main() {
   vec3 N = normalize(vNormal), V = normalize(uEye.xyz - vPlace);
   if (dot(N, V) < 0.0) N = -N;
   float gloss = vFinish.x, open = vColor.a;
-  vec3 light = mix(uGround.rgb, uSky.rgb, N.y * 0.5 + 0.5) * open;
+  vec3 light = mix(uGround.rgb, uSky.rgb, N.y * 0.5 + 0.5) * open + vLamps;
   light += uSun.rgb * (max(dot(N, uSunAt.xyz), 0.0) * smoothstep(0.2, 0.6, open));
   if (uMasts.z > 0.0) light += Masts(vPlace) * (0.35 + 0.65 * max(N.y, 0.0));
   float F = 0.04 + 0.5 * pow(1.0 - max(dot(N, V), 0.0), 5.0);

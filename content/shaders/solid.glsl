@@ -3,6 +3,7 @@
 varying vec3 vPlace;
 varying vec3 vNormal;
 varying vec4 vColor;   // w: baked share of the surroundings
+varying vec3 vLamps;   // light of the lamps nearby
 #ifdef FRAGMENT
 // Where a pixel covers a sharp bend, it is as dull as what it covers is uneven: highlights don't sparkle.
 float Calm(float gloss, vec3 normal) {
@@ -24,4 +25,12 @@ void Place() {
   vNormal = mat3(uWorld) * aNormal;
   vColor = vec4(aColor.rgb, aPart.y / 255.0);
   gl_Position = uViewProjection * place;
+  vLamps = vec3(0);
+  for (int i = 0; i < int(uFogFar.w); ++i) {
+    vec3 way = uLampAt[i].xyz - vPlace;
+    float far = length(way), share = max(1.0 - far / uLampAt[i].w, 0.0);
+    way /= max(far, 0.01);
+    float beam = smoothstep(uLampTo[i].w, uLampTo[i].w + 0.1, -dot(way, uLampTo[i].xyz));
+    vLamps += uLampLight[i].rgb * (share * share * beam * max(dot(normalize(vNormal), way) * 0.8 + 0.2, 0.0));
+  }
 }

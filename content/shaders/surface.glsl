@@ -40,7 +40,7 @@ void main() {
   vec3 F0 = mix(vec3(0.04), color, metal);
   vec3 F = F0 + (1.0 - F0) * (pow(1.0 - nv, 5.0) * gloss);
   vec3 ambient = mix(uCarGround.rgb, uCarSky.rgb, N.y * 0.5 + 0.5) * open;
-  vec3 light = color * (1.0 - metal) * (ambient + uKey.rgb * (nl * lit)) + vShine;
+  vec3 light = color * (1.0 - metal) * (ambient + vLamps + uKey.rgb * (nl * lit)) + vShine;
   light += Reflected(reflect(-V, N), 1.0 - gloss) * F * mix(0.25, 1.0, open);
   light += uKey.rgb * F * (pow(nh, mix(8.0, 900.0, gloss * gloss)) * mix(0.3, 10.0, gloss) * lit);
   result = vec4(Developed(mix(light, uFog.rgb, vFinish.z)), 1.0);

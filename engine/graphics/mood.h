@@ -16,6 +16,7 @@ struct FrameBlock {
   Vec4 asphalt{0.07f}, verge{0.1f}, lines{0.65f}, wet{0};
   Vec4 zenith{0}, horizon{0}, low{0}, glow{0}, accent{1}, clouds{0};
   Vec4 bars[2]{Vec4(0), Vec4(0)};
+  Vec4 lampAt[4]{}, lampLight[4]{}, lampTo[4]{};
 };
 
 // The light of a place, from content/moods.xml.

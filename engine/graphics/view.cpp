@@ -289,6 +289,31 @@ void View::DrawScene(const Camera& camera, const Mat4& projection, const Mat4& v
   DrawSprites(batches, nullptr);
 }
 
+// A sun takes the mood's place; of the other lamps the nearest four shine.
+void View::AddLights(FrameBlock& block, Vec3 eye) {
+  std::vector<std::pair<float, const Light*>> lamps;
+  for (auto* light : Light::All()) {
+    if (!light->activeAndEnabled() || light->intensity <= 0) continue;
+    if (light->kind != Light::kSun) {
+      lamps.emplace_back(glm::distance(light->object().Position(), eye) - light->range, light);
+      continue;
+    }
+    float shadow = block.sunAt.w;
+    block.sun = block.key = Linear(light->color) * light->intensity;
+    block.sunAt = block.keyAt = Vec4(-light->object().Forward(), shadow);
+  }
+  std::sort(lamps.begin(), lamps.end());
+  size_t count = std::min<size_t>(lamps.size(), 4);
+  for (size_t i = 0; i < count; ++i) {
+    auto& light = *lamps[i].second;
+    block.lampAt[i] = Vec4(light.object().Position(), light.range);
+    block.lampLight[i] = Linear(light.color) * light.intensity;
+    block.lampTo[i] = Vec4(light.object().Forward(),
+                           light.kind == Light::kSpot ? std::cos(light.angle * 0.5f * kRadians) - 0.1f : -2.f);
+  }
+  block.fogFar.w = float(count);
+}
+
 void View::Draw(const Camera& camera, const gpu::Target& target, const Options& options) {
   static const std::string showroom = "showroom";
   auto surroundings = Surroundings::Current();
@@ -306,6 +331,7 @@ void View::Draw(const Camera& camera, const gpu::Target& target, const Options& 
     SetFrame(block);
   };
 
+  AddLights(block, eye);
   set(view, eye, float(target.width), float(target.height));
   mood->Surroundings();
   bool mirrors = false;

@@ -44,6 +44,7 @@ class View {
     int index;
     const Material* material;
   };
+  void AddLights(FrameBlock& block, Vec3 eye);
   void AddMesh(const MeshRenderer& renderer);
   void DrawScene(const Camera& camera, const Mat4& projection, const Mat4& view, Vec3 eye, bool mirrored);
   void DrawItemNow(const DrawItem& item);

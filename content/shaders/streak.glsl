@@ -1,0 +1,17 @@
+// Light that a fast car leaves behind: uv.x runs from the lamp (0) to the end (1).
+#include "solid.glsl"
+varying vec2 vUv;
+#vertex
+void main() {
+  Place();
+  vUv = aUv;
+}
+#fragment
+uniform vec3 _Color = vec3(1.0, 0.03, 0.02);
+uniform float _TrailLenght = 1.0;
+out vec4 result;
+void main() {
+  float along = vUv.x / max(_TrailLenght, 0.001), across = abs(vUv.y - 0.5) * 2.0;
+  float a = max(1.0 - along, 0.0) * (1.0 - across * across);
+  result = vec4(pow(_Color * vColor.rgb, vec3(0.4545)) * a * a, 0.0);
+}
