@@ -113,5 +113,7 @@ void main() {
     color.rgb = mix(color.rgb, uEffectColor.rgb, step(grain, gone + uEffect.y));
   }
   cover *= color.a;
-  result = vec4(color.rgb * cover, cover);
+  // Long dark gradients would show their steps.
+  float grain = fract(52.9829 * fract(dot(gl_FragCoord.xy, vec2(0.06711, 0.00584)))) - 0.5;
+  result = vec4(color.rgb * cover + grain * 0.98 / 255.0 * step(0.002, cover), cover);
 }

@@ -45,10 +45,11 @@ class Given {
   const pugi::xml_node& node;
 };
 
-constexpr float kMargin = 24;
+constexpr float kMargin = 24, kLargestMirrored = 40;
 
-// at, size, width, height, anchor, margin, pivot: where the element stands in its parent. A side without a
-// size reaches to the parent's far edge, less the near margin, which counts as 24 at the most.
+// at, size, width, height, anchor, margin, pivot: where the element stands in its parent. Without a size it
+// ends as far from the parent's far edge as it begins from the near one; what begins further in than 40 ends
+// 24 before it.
 Rectangle& Stand(Object& object, const Given& given, Vec2 natural = Vec2(0)) {
   auto& r = object.rectangle ? *object.rectangle : object.Add<Rectangle>();
   Vec2 size = given.Pair("size", natural);
@@ -81,7 +82,8 @@ Rectangle& Stand(Object& object, const Given& given, Vec2 natural = Vec2(0)) {
     } else {
       r.anchorMin[i] = 0, r.anchorMax[i] = 1;
       float first = at[i],
-            last = std::min(at[i], kMargin);  // from the left or the top, and from the other side
+            last = at[i] <= kLargestMirrored ? at[i]
+                                             : kMargin;  // from the left or the top, and from the other side
       if (!margins.empty()) {
         first = margins[std::min(size_t(i), margins.size() - 1)];
         last = margins.size() > 2 ? margins[std::min(size_t(i) + 2, margins.size() - 1)] : first;
