@@ -29,7 +29,7 @@ void Toggle::Set(bool value) {
 }
 void Toggle::ShowState() {
   if (box) box->color = Style::ColorOf(isOn ? "accent" : "line");
-  if (mark) mark->enabled = isOn;
+  if (mark) mark->object().SetActive(isOn);
 }
 
 // ---------------------------------------------------------------- slider

@@ -301,7 +301,8 @@ bool TeachAll() {
     auto& box = Part(object, "Box", Vec2(40), {1, 0.5f}, {1, 0.5f});
     toggle.box = box.Add<Image>();
     toggle.box->sprite = "checkbox";
-    auto& mark = Part(box, "Mark", Vec2(28), Vec2(0.5f)).Add<Image>();
+    auto& mark = Part(box, "", Vec2(28), Vec2(0.5f)).Add<Image>();
+    mark.object().name = object.name + "Mark";
     mark.sprite = "check";
     mark.color = Style::ColorOf("ink");
     toggle.mark = mark;
