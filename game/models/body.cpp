@@ -22,8 +22,10 @@ class Builder {
     GrowSkin();
     CloseFloor();
     CutGlass();
-    for (auto& d : design.details)
+    for (auto& d : design.details) {
       if (d.kind == Detail::kCut) Cut(d);
+      if (d.kind == Detail::kEye) Eye(d);
+    }
     bare = body.shape;
     FindPlaces();
     for (auto& d : design.details) Attach(d);
@@ -49,6 +51,12 @@ class Builder {
 
   // --- the skin
 
+  float Rise(float z) const {  // of the underside, beyond the wheels
+    float axle = design.wheelbase * 0.5f, end = z > 0 ? design.rows.front().z : -design.rows.back().z;
+    float beyond = Clamp01((std::abs(z) - axle - 0.25f) / (end - axle - 0.25f));
+    return beyond * (z > 0 ? design.riseFront : design.riseRear);
+  }
+
   void GrowSkin() {
     Cage cage;
     auto& rows = design.rows;
@@ -60,11 +68,11 @@ class Builder {
     };
     for (int i = 0; i <= last; ++i) {
       auto& r = rows[i];
-      float high = r.shoulder - design.sill, belt = r.width - design.in4;
+      float sill = design.sill + Rise(r.z), high = r.shoulder - sill, belt = r.width - design.in4;
       auto bowed = [&](float x) { return r.z + r.bow * (1 - x * x / (belt * belt)); };
-      Vec3 half[8] = {{r.width - design.in0, design.sill, r.z},
-                      {r.width - design.in1 - r.tuck, design.sill + design.share1 * high, r.z},
-                      {r.width - r.tuck * 0.75f, design.sill + design.share2 * high, r.z},
+      Vec3 half[8] = {{r.width - design.in0, sill, r.z},
+                      {r.width - design.in1 - r.tuck, sill + design.share1 * high, r.z},
+                      {r.width - r.tuck * 0.75f, sill + design.share2 * high, r.z},
                       {r.width - design.in3, r.shoulder, r.z},
                       {belt, r.shoulder + design.beltRise, r.z},
                       {r.railX, r.railY, bowed(r.railX)},
@@ -271,6 +279,40 @@ class Builder {
     body.shape.Append(walls);
   }
 
+  // A round lamp flush with the skin: a ring and a lens whose normals bulge.
+  void Eye(const Detail& d) {
+    Vec2 middle(d.at);
+    auto round = [&](float radius) {
+      std::vector<Vec2> outline;
+      for (int k = 0; k < 16; ++k)
+        outline.push_back(middle + radius * Vec2(std::cos(k * kPi / 8), std::sin(k * kPi / 8)));
+      return outline;
+    };
+    auto pick = [&](const Face& f) {
+      return f.zone != Zone::kAdded && f.material != kDark && Faces(d.view, f);
+    };
+    auto seen = [&](const Corner& c) { return Seen(d.view, c); };
+    auto bulge = [&](Face& f, int material, float rim, float height) {
+      f.material = material;
+      for (auto& c : f.corners) {
+        Vec2 out = (seen(c) - middle) / rim;
+        Vec3 towards(c.at.x < 0 ? -out.x : out.x, out.y, 0);
+        c.normal = glm::normalize(c.normal + Vec3(0, 0, d.view == 'F' ? 0.5f : -0.5f) + towards * height);
+      }
+    };
+    float r = d.amount;
+    body.shape.CutOutline(pick, seen, round(r), [&](Face& f) { bulge(f, d.frame, r, 1.2f); });
+    body.shape.CutOutline(pick, seen, round(r * 0.84f), [&](Face& f) { bulge(f, d.material, r, -0.9f); });
+    body.shape.CutOutline(pick, seen, round(r * 0.56f),
+                          [&](Face& f) { bulge(f, d.material, r * 0.56f, 1.1f); });
+    for (auto& f : body.shape.faces)
+      if (f.material == d.material && pick(f) && glm::length(seen(f.corners[0]) - middle) < r * 0.6f &&
+          f.corners[0].at.x > 0) {
+        (d.view == 'F' ? body.headlights : body.tailLights).push_back(f.corners[0].at);
+        break;
+      }
+  }
+
   // --- what is laid on it or added to it
 
   // A ribbon along a line as it is seen from `view`.
@@ -388,10 +430,6 @@ class Builder {
         Lay(body.shape, bare, d.view, d.edge, d.amount, d.material, 0.0018f);
         break;
       case Detail::kEye:
-        if (Touch(2, d.view == 'F' ? 1 : -1, Vec2(d.at), hit)) {
-          (d.view == 'F' ? body.headlights : body.tailLights).push_back(hit.at);
-          Twice(d.at.x, [&] { Eye(d, hit); });
-        }
         break;
       case Detail::kBox: {
         Vec3 at = d.at;
@@ -406,8 +444,8 @@ class Builder {
         if (Touch(0, 1, {d.at.z, d.at.y}, hit))
           Twice(1, [&] {
             Vec3 at = hit.at;
-            body.shape.RoundBox(at + Vec3(0.08f, 0, 0), {0.09f, 0.055f, 0.055f}, d.material,
-                                {0.25f, 0.3f, -0.02f}, 0, 2);
+            body.shape.RoundBox(at + Vec3(0.08f, 0, 0), {0.1f, 0.055f, 0.06f}, d.material,
+                                {0.15f, 0.35f, -0.03f}, 1, 2);
             body.shape.RoundBox(at + Vec3(0.01f, -0.045f, 0.01f), {0.06f, 0.016f, 0.028f}, kBlack, {}, 0, 1);
           });
         break;
@@ -421,27 +459,6 @@ class Builder {
         break;
       }
     }
-  }
-
-  void Eye(const Detail& d, const Corner& hit) {
-    float out = d.view == 'F' ? 1 : -1, r = d.amount;
-    auto ring = [&](float z, float radius, float z2, float radius2, Vec2 normal, Vec2 normal2, int material) {
-      for (int k = 0; k < 16; ++k) {
-        Vec3 p[4], n[4];
-        for (int i = 0; i < 4; ++i) {
-          float a = 2 * kPi * (k + (i > 1)) / 16;
-          bool second = i == 1 || i == 2;
-          Vec3 dir(std::cos(a), std::sin(a), 0);
-          p[i] = hit.at + dir * (second ? radius2 : radius) + Vec3(0, 0, out * (second ? z2 : z));
-          n[i] = dir * (second ? normal2.x : normal.x) + Vec3(0, 0, out * (second ? normal2.y : normal.y));
-        }
-        body.shape.Smooth(p, n, material);
-      }
-    };
-    ring(-0.03f, r, 0.003f, r, {1, 0.2f}, {1, 0.4f}, d.frame);
-    ring(0.003f, r, 0, r * 0.86f, {0.2f, 1}, {-0.3f, 1}, d.frame);
-    ring(0, r * 0.86f, 0.008f, r * 0.45f, {0.8f, 1}, {0.4f, 1}, d.material);
-    ring(0.008f, r * 0.45f, 0.011f, 0, {0.4f, 1}, {0, 1}, d.material);
   }
 
   void Screen() {
@@ -532,7 +549,7 @@ class Builder {
     float seat = lengthwise(design.rows[6].z) - 0.05f;
     body.cabin[0] = {upwards(belt), body.height - 0.03f, design.rows[6].width * sx - design.in4 - 0.06f,
                      seat};
-    body.cabin[1] = {body.cowlZ, lengthwise(design.rows[9].z), design.seats > 2 ? seat - 0.8f : 99, 0.62f};
+    body.cabin[1] = {body.cowlZ, lengthwise(design.rows[9].z), design.seats > 2 ? seat - 0.8f : 99, 0.45f};
   }
 
   // --- wheel arches, in the car's own size, so that they are round

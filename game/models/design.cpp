@@ -40,6 +40,23 @@ class Words {
   std::istringstream in;
 };
 
+// A smooth curve through some points.
+std::vector<Vec2> Curved(const std::vector<Vec2>& points) {
+  const int kSteps = 4;
+  std::vector<Vec2> curve;
+  int last = int(points.size()) - 1;
+  for (int i = 0; i < last; ++i)
+    for (int k = 0; k < kSteps; ++k) {
+      Vec2 a = points[std::max(0, i - 1)], b = points[i], c = points[i + 1],
+           d = points[std::min(last, i + 2)];
+      float t = float(k) / kSteps;
+      curve.push_back(b + 0.5f * t *
+                              (c - a + t * (2.f * a - 5.f * b + 4.f * c - d + t * (3.f * (b - c) + d - a))));
+    }
+  if (last >= 0) curve.push_back(points[last]);
+  return curve;
+}
+
 // F gloss/chrome 1.5 0,66 48,68|0,62 50,63: a cut between two edges; with one edge a line laid on the skin.
 Detail Drawn(char view, std::string line) {
   std::replace(line.begin(), line.end(), '|', ' ');
@@ -47,6 +64,8 @@ Detail Drawn(char view, std::string line) {
   Detail d;
   d.view = view;
   std::string material = words.Next();
+  bool curved = material[0] == '~';
+  if (curved) material.erase(0, 1);
   if (size_t slash = material.find('/'); slash != std::string::npos) {
     d.frame = MaterialNumber(material.substr(slash + 1));
     material.resize(slash);
@@ -60,6 +79,7 @@ Detail Drawn(char view, std::string line) {
     else
       d.edge.push_back(Words(word).Pair(unit));
   }
+  if (curved) d.edge = Curved(d.edge);
   return d;
 }
 
@@ -78,7 +98,7 @@ void ReadLine(Design& d, const std::string& kind, const std::string& line) {
   auto lengths = [&](auto&... into) { ((into = words.Length()), ...); };
   auto sharpness = [&](auto&... into) { ((into = int(words.Number())), ...); };
   if (kind == "size") {
-    lengths(d.wheelbase, d.width, d.height, d.sill);
+    lengths(d.wheelbase, d.width, d.height, d.sill, d.riseFront, d.riseRear);
   } else if (kind == "arch") {
     lengths(d.flare, d.gap);
   } else if (kind == "side") {
@@ -111,13 +131,14 @@ void ReadLine(Design& d, const std::string& kind, const std::string& line) {
     for (float& x : d.screen) x = words.Length();
   } else if (kind == "skirt") {
     std::string material = words.Next();
-    float lip = words.Length(), side = words.Length(), y = d.sill, w = d.rows[0].width;
+    float lip = words.Length(), side = words.Length(), y = d.sill + d.riseFront, w = d.rows[0].width;
     if (lip > 0)
       d.details.push_back(Cut('F', material.c_str(), -lip,
                               {{0, y + 0.035f}, {w * 0.62f, y + 0.035f}, {w + 0.03f, y + 0.055f}},
                               {{0, y - 0.02f}, {w * 0.62f, y - 0.02f}, {w + 0.03f, y - 0.02f}}));
     if (side > 0) {
       float z = d.wheelbase * 0.5f;
+      y = d.sill;
       d.details.push_back(Cut('S', material.c_str(), -side, {{z, y + 0.055f}, {-z, y + 0.055f}},
                               {{z, y - 0.02f}, {-z, y - 0.02f}}));
     }
@@ -182,7 +203,7 @@ void ReadLine(Design& d, const std::string& kind, const std::string& line) {
     if (bar == std::string::npos)
       one.kind = Detail::kLine;
     else
-      one.opposite = Drawn(kind[0], "gap " + line.substr(bar + 1)).edge;
+      one.opposite = Drawn(kind[0], (line.find('~') < bar ? "~gap " : "gap ") + line.substr(bar + 1)).edge;
     d.details.push_back(one);
   } else {
     engine::Log::ErrorOnce("bodies.txt, " + d.name + ": " + kind + line);

@@ -24,6 +24,7 @@ struct Detail {
 struct Design {
   std::string name;
   float wheelbase = 2.5f, width = 1.8f, height = 1.2f, sill = 0.14f;
+  float riseFront = 0, riseRear = 0;  // of the underside towards the ends
   float flare = 0.02f, gap = 0.024f;  // of the wheel arches
   // Cross-section: how far the points in from the widest one, at what share of the side's height.
   float in0 = 0, in1 = 0, in3 = 0, in4 = 0, share1 = 0, share2 = 0, beltRise = 0;

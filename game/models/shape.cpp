@@ -20,8 +20,9 @@ Corner Between(const Corner& a, const Corner& b, float t) {
           a.grid + (b.grid - a.grid) * t};
 }
 
-// Parts of a convex face below and above 0, given a value for each corner.
-void Split(const Face& face, const std::vector<float>& value, Face& below, Face& above) {
+// Parts of a convex face below and above 0, given a value for each corner; a curved `side` is met exactly.
+void Split(const Face& face, const std::vector<float>& value, Face& below, Face& above,
+           const Shape::Side& side = {}) {
   const float kOn = 1e-6f;
   below = {{}, face.material, face.zone, face.color};
   above = {{}, face.material, face.zone, face.color};
@@ -32,7 +33,16 @@ void Split(const Face& face, const std::vector<float>& value, Face& below, Face&
     if (a <= kOn) below.corners.push_back(face.corners[i]);
     if (a >= -kOn) above.corners.push_back(face.corners[i]);
     if ((a < -kOn && b > kOn) || (a > kOn && b < -kOn)) {
-      Corner middle = Between(face.corners[i], face.corners[j], a / (a - b));
+      float t = a / (a - b), from = 0, to = 1;
+      Corner middle = Between(face.corners[i], face.corners[j], t);
+      for (int step = 0; side && step < 6; ++step) {
+        float v = side(middle);
+        if (std::abs(v) < 1e-5f) break;
+        ((v < 0) == (a < 0) ? from : to) = t;
+        ((v < 0) == (a < 0) ? a : b) = v;
+        t = from + (to - from) * a / (a - b);
+        middle = Between(face.corners[i], face.corners[j], t);
+      }
       below.corners.push_back(middle);
       above.corners.push_back(middle);
     }
@@ -95,7 +105,7 @@ void Shape::Cut(const Pick& pick, const Side& side, const Change& inside) {
     int where = Where(value);
     if (where > 0) continue;
     if (where == 0) {
-      Split(faces[i], value, below, above);
+      Split(faces[i], value, below, above, side);
       faces[i] = std::move(below);
       faces.push_back(std::move(above));
     }
