@@ -32,6 +32,8 @@ class Builder {
     if (design.screen[0] != 0) Screen();
     Fit();
     for (int axle : {0, 1}) Arch(axle);
+    body.headlight = MiddleOf({"drl", "lamp", "headlight"}, 1);
+    body.tailLight = MiddleOf({"tail"}, -1);
     for (auto& face : body.shape.faces)
       for (auto& c : face.corners) c.grid = Vec2(0);
   }
@@ -305,12 +307,6 @@ class Builder {
     body.shape.CutOutline(pick, seen, round(r * 0.84f), [&](Face& f) { bulge(f, d.material, r, -0.9f); });
     body.shape.CutOutline(pick, seen, round(r * 0.56f),
                           [&](Face& f) { bulge(f, d.material, r * 0.56f, 1.1f); });
-    for (auto& f : body.shape.faces)
-      if (f.material == d.material && pick(f) && glm::length(seen(f.corners[0]) - middle) < r * 0.6f &&
-          f.corners[0].at.x > 0) {
-        (d.view == 'F' ? body.headlights : body.tailLights).push_back(f.corners[0].at);
-        break;
-      }
   }
 
   // --- what is laid on it or added to it
@@ -427,7 +423,7 @@ class Builder {
       case Detail::kCut:
         break;
       case Detail::kLine:
-        Lay(body.shape, bare, d.view, d.edge, d.amount, d.material, 0.0018f);
+        Lay(body.shape, bare, d.view, d.edge, d.amount, d.material, 0.003f);
         break;
       case Detail::kEye:
         break;
@@ -539,8 +535,7 @@ class Builder {
       c.normal = glm::normalize(glm::dot(turned, n) < 0 ? -turned : turned);
       c.at = at;
     });
-    for (auto* places : {&body.headlights, &body.tailLights, &body.pipes})
-      for (Vec3& p : *places) p = place(p);
+    for (Vec3& p : body.pipes) p = place(p);
     for (Vec3* p : {&body.spoiler, &body.hood, &body.plate}) *p = place(*p);
     body.noseZ = lengthwise(body.noseZ), body.tailZ = end;
     body.halfWidth = half, body.height = upwards(design.height), body.sill = sill;
@@ -550,6 +545,19 @@ class Builder {
     body.cabin[0] = {upwards(belt), body.height - 0.03f, design.rows[6].width * sx - design.in4 - 0.06f,
                      seat};
     body.cabin[1] = {body.cowlZ, lengthwise(design.rows[9].z), design.seats > 2 ? seat - 0.8f : 99, 0.45f};
+  }
+
+  // Of what shines at the outer end of the nose or the tail.
+  Vec3 MiddleOf(std::initializer_list<const char*> materials, float end) const {
+    Vec3 sum(0);
+    float total = 1e-6f;
+    for (auto& f : body.shape.faces) {
+      Vec3 at = f.corners[0].at;
+      if (at.x < body.halfWidth * 0.45f || at.z * end < body.axles[0].z * 0.8f) continue;
+      for (auto* name : materials)
+        if (MaterialName(f.material) == name) sum += at * f.Area(), total += f.Area();
+    }
+    return sum / total;
   }
 
   // --- wheel arches, in the car's own size, so that they are round

@@ -141,12 +141,11 @@ void AddBody(const CarModel& model, Object& car) {
   Object& flares = Child(shell, "Flares");
   for (bool front : {true, false})
     for (float side : {-1.f, 1.f}) {
-      auto& lamps = front ? b.headlights : b.tailLights;
-      Vec3 at =
-          lamps.empty() ? Vec3(b.halfWidth * 0.75f, 0.65f, front ? b.noseZ - 0.1f : b.tailZ) : lamps.front();
+      Vec3 at = front ? b.headlight : b.tailLight;
       auto& flare = Child(flares, "Flare", at * Vec3(side, 1, 1)).Add<engine::Flare>();
       flare.color = front ? engine::Color(1, 0.97f, 0.9f) : engine::Color(1, 0.1f, 0.05f);
-      flare.size = front ? 0.5f : 0.3f;
+      flare.size = front ? 0.3f : 0.2f;
+      flare.brightness = 0.6f;
       flare.facing = true;
       if (!front) flare.object().SetLocalEuler({0, 180, 0});
     }
