@@ -52,13 +52,15 @@ class Piece {
 constexpr Color kConcrete{0.42f, 0.42f, 0.41f}, kSteel{0.30f, 0.31f, 0.33f}, kDark{0.03f, 0.03f, 0.035f};
 constexpr Vec3 kUp{0, 1, 0}, kAlong{0, 0, 1}, kOut{1, 0, 0};
 
+// Most people wear something dark or pale; the others give a crowd its colours.
 Color Shirt(Scenery& s) {
-  static constexpr Color kShirts[] = {{0.50f, 0.05f, 0.04f}, {0.05f, 0.12f, 0.38f}, {0.60f, 0.58f, 0.54f},
-                                      {0.04f, 0.04f, 0.05f}, {0.62f, 0.36f, 0.04f}, {0.10f, 0.26f, 0.12f},
-                                      {0.32f, 0.33f, 0.36f}, {0.55f, 0.54f, 0.50f}, {0.07f, 0.30f, 0.40f},
-                                      {0.35f, 0.08f, 0.20f}};
-  Color c = kShirts[s.Pick(10)];
-  float light = s.Random(0.7f, 1.1f);
+  static constexpr Color kShirts[] = {
+      {0.035f, 0.036f, 0.042f}, {0.06f, 0.065f, 0.08f}, {0.03f, 0.045f, 0.10f}, {0.30f, 0.29f, 0.27f},
+      {0.42f, 0.41f, 0.39f},    {0.17f, 0.18f, 0.19f},  {0.05f, 0.09f, 0.20f},  {0.30f, 0.045f, 0.035f},
+      {0.20f, 0.035f, 0.04f},   {0.34f, 0.21f, 0.05f},  {0.07f, 0.13f, 0.08f},  {0.09f, 0.18f, 0.25f},
+      {0.22f, 0.15f, 0.10f},    {0.40f, 0.10f, 0.03f}};
+  Color c = kShirts[s.Pick(std::size(kShirts))];
+  float light = s.Random(0.7f, 1.25f);
   return {c.r * light, c.g * light, c.b * light};
 }
 
@@ -98,7 +100,7 @@ void Wall(const Piece& p) {
 // Rows of seats with people, stairs between the blocks, and a roof if it has one.
 void Stand(const Piece& p) {
   Scenery& s = p.s;
-  float length = p("length", 60), full = p("full", 0.86f), front = 1.15f;
+  float length = p("length", 60), full = p("full", 0.86f), front = 1.75f;
   int rows = int(p("rows", 10));
   constexpr float kDepth = 0.85f, kRise = 0.46f;
   float depth = float(rows) * kDepth, top = front + float(rows) * kRise;
@@ -111,9 +113,9 @@ void Stand(const Piece& p) {
   std::string text = p.InTurn("text");
   if (!text.empty()) {
     s.Tint({0.75f, 0.75f, 0.72f});
-    float width = Scenery::Width(text, 0.62f);
+    float width = Scenery::Width(text, 0.55f);
     for (float z = length / 8; z < length; z += length / 4)
-      s.Letters(text, {-0.02f, 0.26f, z + width / 2}, -kAlong, kUp, 0.62f, 0.13f);
+      s.Letters(text, {-0.02f, 1.0f, z + width / 2}, -kAlong, kUp, 0.55f, 0.12f);
   }
   s.Paint("wall", concrete);
   for (int r = 0; r < rows; ++r) {
@@ -220,20 +222,23 @@ void Conifer(const Piece& p) {
 
 void Tree(const Piece& p) {
   Scenery& s = p.s;
-  float height = p("height", s.Random(5, 9)), crown = height * s.Random(0.26f, 0.34f);
+  float height = p("height", s.Random(5, 9)), crown = height * s.Random(0.24f, 0.31f);
   s.Paint("foliage", {0.09f, 0.065f, 0.04f});
   s.Post(Vec3(0), {0, height * 0.55f, 0}, height * 0.028f, height * 0.018f, 5);
-  float hue = s.Random(0, 1);
-  Color leaves = Lerp(p("from", Color(0.05f, 0.11f, 0.025f)), p("to", Color(0.12f, 0.14f, 0.03f)), hue);
-  s.Paint("foliage", leaves, 0.35f);
-  int blobs = p.isNear ? 4 : 1;
-  if (!p.isNear) return s.Blob({0, height * 0.68f, 0}, {crown, crown * 1.05f, crown}, 0.14f, 0);
-  for (int i = 0; i < blobs; ++i) {
-    float angle = float(i) * 2.1f + s.Random(0, 1), away = i == 0 ? 0 : crown * 0.55f,
-          size = crown * (i == 0 ? 0.85f : 0.62f);
-    s.Blob(
-        {away * std::cos(angle), height * (i == 0 ? 0.78f : s.Random(0.55f, 0.7f)), away * std::sin(angle)},
-        {size, size * 0.9f, size}, 0.12f, 1);
+  Color leaves =
+      Lerp(p("from", Color(0.045f, 0.085f, 0.022f)), p("to", Color(0.10f, 0.11f, 0.03f)), s.Random(0, 1));
+  if (!p.isNear) {
+    s.Paint("foliage", leaves, 0.35f);
+    return s.Blob({0, height * 0.66f, 0}, {crown, crown * 1.2f, crown}, 0.2f, 0);
+  }
+  // Tufts around a trunk, the lower ones wider and darker.
+  for (int i = 0; i < 6; ++i) {
+    float up = float(i) / 5, angle = float(i) * 2.4f + s.Random(-0.3f, 0.3f);
+    float away = crown * (0.55f - 0.5f * up), size = crown * s.Random(0.62f, 0.78f) * (1.1f - 0.2f * up);
+    float light = s.Random(0.85f, 1) * (0.75f + 0.35f * up);
+    s.Paint("foliage", {leaves.r * light, leaves.g * light, leaves.b * light}, 0.3f);
+    s.Blob({away * std::cos(angle), height * (0.46f + 0.46f * up), away * std::sin(angle)},
+           {size, size * 0.85f, size}, 0.13f, 1);
   }
 }
 
@@ -360,7 +365,7 @@ void Truck(const Piece& p) {  // a race team's, seen from its side; drives along
   s.Box({-0.01f, 2, 11.2f}, {2.51f, 2.95f, 12.2f});
   s.Box({0.25f, 0.55f, 0.4f}, {2.25f, 0.95f, 12.4f});
   for (float z : {1.3f, 2.5f, 8.6f, 11.6f})
-    for (float x : {0.05f, 2.15f}) s.Post({x, 0.5f, z}, {x + 0.3f, 0.5f, z}, 0.5f, 0.5f, 12);
+    for (float x : {0.05f, 2.15f}) s.Post({x, 0.5f, z}, {x + 0.3f, 0.5f, z}, 0.5f, 0.5f, 12, true);
   std::string text = p.InTurn("texts");
   s.Tint(cab);
   if (!text.empty())
@@ -406,7 +411,7 @@ void ParkedCar(const Piece& p) {  // a simple one, for the background; its lengt
   s.Quad({-out, 0.9f, 0.95f}, {-in, tall, 0.15f}, {-in, tall, -1.15f}, {-out, 0.9f, -1.75f});
   s.Paint("wall", kDark);
   for (float z : {-1.3f, 1.3f})
-    for (float x : {-0.88f, 0.7f}) s.Post({x, 0.32f, z}, {x + 0.2f, 0.32f, z}, 0.32f, 0.32f, 10);
+    for (float x : {-0.88f, 0.7f}) s.Post({x, 0.32f, z}, {x + 0.2f, 0.32f, z}, 0.32f, 0.32f, 10, true);
 }
 
 void Cone(const Piece& p) {
@@ -424,7 +429,7 @@ void Tyres(const Piece& p) {
     for (int i = 0; i < 4; ++i) {
       s.Paint("wall", i == 2 ? Color(0.5f, 0.04f, 0.03f) : kDark, 0.7f);
       float z = float(column) * 0.66f;
-      s.Post({0, 0.22f * float(i), z}, {0, 0.22f * float(i) + 0.2f, z}, 0.33f, 0.33f, 9);
+      s.Post({0, 0.22f * float(i), z}, {0, 0.22f * float(i) + 0.2f, z}, 0.33f, 0.33f, 9, true);
     }
 }
 
@@ -562,14 +567,25 @@ void Tent(const Piece& p) {
   }
 }
 
-void Flag(const Piece& p) {
+void Flag(const Piece& p) {  // a tall one that bends with its pole
   Scenery& s = p.s;
-  s.Paint("steel", {0.5f, 0.5f, 0.5f});
-  s.Post(Vec3(0), {0, 5.4f, 0}, 0.04f, 0.025f, 5);
-  s.Paint("panel", Value(p.InTurn("colors", "0.5 0.03 0.03, 0.05 0.09 0.25, 0.6 0.42 0.05")).As<Color>(), 1);
-  Vec3 low(0.04f, 1.3f, 0), high(0.04f, 5.2f, 0), out(0.85f, 0, 0.1f);
-  s.Quad(low, high, high + out * 0.9f - Vec3(0, 0.35f, 0), low + out, 0.8f);
-  s.Quad(low + out, high + out * 0.9f - Vec3(0, 0.35f, 0), high, low, 0.8f);
+  Color cloth = Value(p.InTurn("colors", "#7A1512, #1C2A4A, #8C8C88")).As<Color>();
+  constexpr int kParts = 7;
+  auto pole = [](float t) { return Vec3(0.55f * t * t * t, 4.1f * t, 0); };
+  auto edge = [&](float t) {
+    return Vec3(0.1f + 0.62f * std::sqrt(std::max(0.f, 1 - t * t * t * t * t)) * (0.6f + 0.4f * t),
+                4.1f * t - 0.12f, 0.05f * std::sin(t * 9)) +
+           Vec3(0.5f * t * t * t, 0, 0);
+  };
+  for (int i = 0; i < kParts; ++i) {
+    float a = float(i) / kParts, b = float(i + 1) / kParts;
+    s.Paint("steel", {0.35f, 0.35f, 0.36f}, 0.8f);
+    s.Beam(pole(a), pole(b), 0.035f);
+    if (i == 0) continue;
+    s.Paint("panel", cloth, 1);
+    s.Quad(pole(a), pole(b), edge(b), edge(a), 0.85f, 0.95f);
+    s.Quad(edge(a), edge(b), pole(b), pole(a), 0.85f, 0.95f);
+  }
 }
 
 void Hut(const Piece& p) {  // race control beside the start, glass all round
@@ -690,6 +706,7 @@ const std::map<std::string, void (*)(const Piece&), std::less<>>& Pieces() {
 
 void BuildPieces(Scenery& scenery, const pugi::xml_node& list) {
   for (auto node : list.children()) {
+    if (node.first_child()) continue;  // a group of its own
     auto known = Pieces().find(node.name());
     if (known == Pieces().end()) {
       Log::Error(std::string("no such piece of scenery: ") + node.name());
@@ -698,12 +715,12 @@ void BuildPieces(Scenery& scenery, const pugi::xml_node& list) {
     Piece piece(scenery, node);
     std::string sides = node.attribute("side").as_string("right");
     auto range = Value(node.attribute("z").value()).As<Vec2>();
-    float step = node.attribute("step").as_float(), every = node.attribute("every").as_float(step);
-    int count = node.attribute("count").as_int(every > 0 ? int((range.y - range.x) / every) + 1 : 1);
+    float step = node.attribute("step").as_float();
+    int count = node.attribute("count").as_int(step > 0 ? int((range.y - range.x) / step) + 1 : 1);
     for (int i = 0; i < count; ++i)
       for (int side : {-1, 1}) {
         if (sides == (side > 0 ? "left" : "right") || (sides == "scattered" && scenery.Pick(2))) continue;
-        float z = every > 0           ? range.x + every * float(i)
+        float z = step > 0            ? range.x + step * float(i)
                   : range.y > range.x ? scenery.Random(range.x, range.y)
                                       : range.x;
         z += piece("shift", 0.f);

@@ -110,7 +110,7 @@ void Scenery::Beam(Vec3 from, Vec3 to, float thickness) {
   Post(from, to, thickness * 0.7071f, thickness * 0.7071f, 4);
 }
 
-void Scenery::Post(Vec3 from, Vec3 to, float radius, float radiusTo, int sides) {
+void Scenery::Post(Vec3 from, Vec3 to, float radius, float radiusTo, int sides, bool closed) {
   Vec3 axis = glm::normalize(to - from);
   Vec3 u = glm::normalize(std::abs(axis.y) < 0.9f ? glm::cross(Vec3(0, 1, 0), axis)
                                                   : glm::cross(axis, Vec3(0, 0, 1)));
@@ -129,6 +129,13 @@ void Scenery::Post(Vec3 from, Vec3 to, float radius, float radiusTo, int sides) 
       corners[k] = {ToStrip(places[k]), glm::mat3(place) * normal, {0, 0}, color, k == 0 || k == 3 ? low : 1};
     }
     Add(corners, 4);
+    if (!closed) continue;
+    for (Vertex& corner : corners) corner.normal = glm::mat3(place) * axis;
+    Vertex end[3] = {{ToStrip(to), corners[1].normal, {0, 0}, color, 1}, corners[2], corners[1]};
+    Vertex start[3] = {{ToStrip(from), -corners[1].normal, {0, 0}, color, low}, corners[0], corners[3]};
+    start[1].normal = start[2].normal = start[0].normal;
+    Add(end, 3);
+    Add(start, 3);
   }
 }
 

@@ -29,7 +29,7 @@ class Scenery {
             float lightHigh = 1);  // clockwise from outside, a lower left
   void Box(Vec3 from, Vec3 to);
   void Beam(Vec3 from, Vec3 to, float thickness);  // square section
-  void Post(Vec3 from, Vec3 to, float radius, float radiusTo, int sides = 8);
+  void Post(Vec3 from, Vec3 to, float radius, float radiusTo, int sides = 8, bool closed = false);
   void Blob(Vec3 middle, Vec3 radius, float roughness, int detail = 1);
   // Letters and figures of strokes, from `at` to the right and upwards as seen by the reader.
   void Letters(const std::string& text, Vec3 at, Vec3 right, Vec3 up, float height, float stroke);

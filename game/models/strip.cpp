@@ -45,8 +45,8 @@ void AddFigures(Mesh& mesh, const std::string& text, Vec3 at, float height, Colo
   // 4   2
   //  -3-
   static constexpr unsigned char kSegments[10] = {0x3f, 0x06, 0x5b, 0x4f, 0x66, 0x6d, 0x7d, 0x07, 0x7f, 0x6f};
-  const float width = height * 0.5f, thick = height * 0.13f, gap = height * 0.02f, advance = height * 0.68f;
-  float length = -0.18f * height;
+  const float width = height * 0.54f, thick = height * 0.14f, gap = height * 0.015f, advance = height * 0.76f;
+  float length = width - advance;
   for (char c : text) length += c == '.' ? advance * 0.4f : advance;
   float x = at.x - length / 2;
   auto bar = [&](Vec2 from, Vec2 to) {  // with pointed ends, as such segments have
@@ -54,10 +54,8 @@ void AddFigures(Mesh& mesh, const std::string& text, Vec3 at, float height, Colo
     from += along * gap, to -= along * gap;
     Vec2 tip = along * thick * 0.5f;
     auto place = [&](Vec2 p) { return Vec3(x + p.x, at.y + p.y, at.z); };
-    AddQuad(mesh, place(from + tip - across), place(from + tip + across), place(to - tip + across),
-            place(to - tip - across), color);
-    AddQuad(mesh, place(from + tip - across), place(from), place(from), place(from + tip + across), color);
-    AddQuad(mesh, place(to - tip + across), place(to), place(to), place(to - tip - across), color);
+    AddQuad(mesh, place(from), place(from + tip + across), place(to - tip + across), place(to), color);
+    AddQuad(mesh, place(from), place(to), place(to - tip - across), place(from + tip - across), color);
   };
   float l = thick / 2, r = width - thick / 2, m = height / 2, t = height - thick / 2;
   const Vec2 ends[7][2] = {{{l, t}, {r, t}}, {{r, m}, {r, t}}, {{r, l}, {r, m}}, {{l, l}, {r, l}},
@@ -90,14 +88,14 @@ class Rain : public Behaviour {
     last = at;
     if (glm::length(way) > 20) return;  // a cut
     Vec3 fall = Vec3(0, -11, 0) - way / Clock::deltaTime;
-    drops->SetPosition(at);
+    drops->SetPosition(at + camera->object().Forward() * 4.f);
     drops->SetRotation(LookRotation(fall, {0, 0, 1}));
     splashes->SetPosition(
         {at.x + camera->object().Forward().x * 6, 0.02f, at.z + camera->object().Forward().z * 6});
     auto rain = drops->Get<Particles>();
     rain->speed = glm::length(fall);
     rain->lifetime = 8 / rain->speed;
-    rain->rate = 900 / rain->lifetime;
+    rain->rate = 1500 / rain->lifetime;
   }
 
  private:
@@ -131,6 +129,9 @@ class StripBuilder {
     strip.finish = Object::Create("Finish", &into);
     strip.finish->localPosition.z = 402.336f;
     Gantry(*strip.finish, 6.5f, "FINISH");
+    Scenery around(*strip.finish, 1e6f, 2);  // what stands at the line wherever it is
+    BuildPieces(around, data.child("finish"));
+    around.Finish();
     if (data.attribute("timeGantry").as_bool()) {
       auto& gantry = Object::Create("TimeGantry", &into);
       gantry.localPosition.z = 46;
@@ -306,7 +307,7 @@ class StripBuilder {
     }
     s.Finish();
     auto& times = Show(at, "Times", std::make_shared<Mesh>());
-    times.object().localPosition = {0, height + 0.12f, -0.25f};
+    times.object().localPosition = {0, height + 0.07f, -0.25f};
     times.castsShadow = false;
     strip.boards.push_back(times);
   }
@@ -349,7 +350,7 @@ void Strip::DrawTimes() {
   for (auto& board : boards) {
     auto mesh = std::make_shared<Mesh>();
     for (int lane = 0; lane < 2; ++lane)
-      AddFigures(*mesh, times[lane], {lane ? 3.2f : -3.2f, 0, 0}, 0.62f, timeColors[lane]);
+      AddFigures(*mesh, times[lane], {lane ? 3.2f : -3.2f, 0, 0}, 0.72f, timeColors[lane]);
     mesh->parts = {{"digits", 0, uint32_t(mesh->indices.size())}};
     board->SetMesh(mesh);
   }
