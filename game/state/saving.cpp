@@ -499,7 +499,9 @@ void Saving::SaveObjectifs() {
                     {"maxCount", one.maxCount},
                     {"rewardCategory", one.rewardCategory},
                     {"reward", one.reward}});
-  if (!Files::Write(ObjectivesFile(), list.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace)))
+  std::string text = list.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
+  if (Files::Read(ObjectivesFile()) == text) return;  // writing waits for the disk
+  if (!Files::Write(ObjectivesFile(), text))
     Log::Error("The objectives can't be written to " + ObjectivesFile());
 }
 

@@ -3,6 +3,6 @@
 namespace game {
 struct TutorialMainMenuPanel {
   inline static bool tutorialIsOn = true;
-  inline static int number = 0;  // the current step
+  inline static int number = -1;  // the current step
 };
 }  // namespace game
