@@ -6,6 +6,7 @@
 
 #include "engine/core/log.h"
 #include "engine/core/world.h"
+#include "engine/graphics/material.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "engine/ui/rectangle.h"
@@ -20,6 +21,7 @@
 #include "game/state/pref_arrays.h"
 #include "game/state/trusted_utc_clock.h"
 #include "platform/clock.h"
+#include "platform/permissions.h"
 
 using namespace game;
 using engine::Log, engine::Preferences, engine::World;
@@ -200,6 +202,46 @@ TEST_F(State, ShowsTheChosenUnits) {
   GMS::RefreshConversion();
   EXPECT_EQ(GMS::powerConversion, 0.7456999f);
   EXPECT_EQ(GMS::distanceText, " m");
+}
+
+TEST_F(State, FitsPicturesOfThePlayersOwn) {
+  engine::Picture picture{300, 200, std::vector<unsigned char>(300 * 200 * 4, 255)};
+  for (int i = 0; i < 300 * 100; ++i) picture.pixels[i * 4] = 0;  // the upper half has no red
+  std::string file = folder / "mine.png";
+  engine::Files::Write(file, picture.EncodePng());
+  struct Case {
+    int slot, width, height;
+    bool repeat;
+  };
+  for (auto [slot, width, height, repeat] :
+       {Case{0, 1024, 1024, true}, {1, 512, 1024, false}, {3, 1024, 256, false}, {4, 300, 200, false}}) {
+    auto texture = GMS::PathToTexture2D(file, slot);
+    ASSERT_TRUE(texture);
+    EXPECT_EQ(texture->width, width) << slot;
+    EXPECT_EQ(texture->height, height) << slot;
+    EXPECT_EQ(texture->repeat, repeat) << slot;
+  }
+  auto side = GMS::ScaleTexture(picture, 1024, 256, false);
+  EXPECT_EQ(side.pixels[(100 * 1024 + 5) * 4], 0);
+  EXPECT_EQ(side.pixels[(156 * 1024 + 5) * 4], 255);
+
+  engine::Files::Write(file, "GIF89a, but not really");
+  EXPECT_FALSE(GMS::PathToTexture2D(file, 0));
+  EXPECT_FALSE(GMS::PathToTexture2D(folder / "none.png", 0));
+}
+
+TEST_F(State, AsksForTheGalleryAndRemembersANo) {
+  struct Owner : platform::Permissions {
+    Answer answer = kDenied;
+    void Ask(const std::string&, std::function<void(Answer)> answered) override { answered(answer); }
+  } owner;
+  platform::Permissions::Use(&owner);
+  GMS::CheckForPermission();
+  EXPECT_FALSE(GMS::permissionToWriteToStorageSetToDontAskAgain);
+  owner.answer = Owner::kDeniedForGood;
+  GMS::CheckForPermission();
+  StartGame();
+  EXPECT_TRUE(GMS::permissionToWriteToStorageSetToDontAskAgain);
 }
 
 // ---------------------------------------------------------------- arrays in the preferences

@@ -132,7 +132,8 @@ void Helpers::TranslatePanel(const Ref<engine::Rectangle>& panel, Vec3 start, Ve
   Vec2& place = panel->anchoredPosition;
   int axis = downUp ? 1 : 0;
   GMS::aPanelIsInTransition = std::abs(place[axis] - target[axis]) > 0.1f;
-  place = GMS::aPanelIsInTransition ? engine::Lerp(place, target, engine::Clock::deltaTime * speed) : target;
+  place = GMS::aPanelIsInTransition ? engine::Lerp(place, target, engine::Clock::unscaledDeltaTime * speed)
+                                    : target;
 }
 
 void Helpers::SetActiveSafe(const Ref<engine::Object>& object, bool value) {

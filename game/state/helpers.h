@@ -34,7 +34,7 @@ struct Helpers {
   static std::string TargetTimeText(const std::string& title, const std::string& targetValue,
                                     const std::string& categoryAndUnit);
 
-  // One frame of a panel's slide: to `end` while the condition holds, else to `start`.
+  // One frame of a panel's slide, also in a pause: to `end` while the condition holds, else to `start`.
   static void TranslatePanel(const engine::Ref<engine::Rectangle>& panel, engine::Vec3 start,
                              engine::Vec3 end, bool condition, bool downUp, float speed);
   static void SetActiveSafe(const engine::Ref<engine::Object>& object, bool value);
