@@ -398,17 +398,21 @@ void ParkedCar(const Piece& p) {  // a simple one, for the background; its lengt
   s.Quad({-0.62f, 0.28f, -2.05f}, {-0.62f, 0.62f, -2.05f}, {0.62f, 0.62f, -2.05f}, {0.62f, 0.28f, -2.05f},
          0.6f);
   s.Quad({0.62f, 0.28f, 2.1f}, {0.62f, 0.5f, 2.1f}, {-0.62f, 0.5f, 2.1f}, {-0.62f, 0.28f, 2.1f}, 0.6f);
-  const Vec2 roof[] = {{-1.75f, 0.92f}, {-1.15f, tall}, {0.15f, tall}, {0.95f, 0.94f}};
-  for (int i = 0; i < 3; ++i) {
-    float a = i == 0 ? wide - 0.06f : wide - 0.2f, b = i == 2 ? wide - 0.06f : wide - 0.2f;
-    s.Paint("panel", i == 1 ? paint : kDark, 1);
-    s.Quad({-a, roof[i].y, roof[i].x}, {-b, roof[i + 1].y, roof[i + 1].x}, {b, roof[i + 1].y, roof[i + 1].x},
-           {a, roof[i].y, roof[i].x});
+  // The cabin: glass all round between painted posts and roof.
+  const Color glass(0.055f, 0.07f, 0.085f);
+  const float in = wide - 0.2f, out = wide - 0.05f, rear = -1.75f, back = -1.2f, front = 0.15f, cowl = 0.95f;
+  s.Paint("steel", glass, 0.8f);
+  s.Quad({-out, 0.92f, rear}, {-in, tall, back}, {in, tall, back}, {out, 0.92f, rear});
+  s.Quad({out, 0.92f, cowl}, {in, tall, front}, {-in, tall, front}, {-out, 0.92f, cowl});
+  s.Quad({out, 0.9f, rear}, {in, tall, back}, {in, tall, front}, {out, 0.9f, cowl});
+  s.Quad({-out, 0.9f, cowl}, {-in, tall, front}, {-in, tall, back}, {-out, 0.9f, rear});
+  s.Paint("panel", paint, 1);
+  s.Box({-in, tall - 0.03f, back - 0.03f}, {in, tall + 0.04f, front + 0.05f});
+  for (float side : {-1.f, 1.f}) {
+    s.Beam({side * out, 0.9f, rear}, {side * in, tall, back}, 0.1f);
+    s.Beam({side * out, 0.9f, -0.5f}, {side * in, tall, -0.5f}, 0.07f);
+    s.Beam({side * out, 0.9f, cowl}, {side * in, tall, front}, 0.06f);
   }
-  s.Paint("panel", kDark, 1);
-  float in = wide - 0.2f, out = wide - 0.06f;
-  s.Quad({out, 0.9f, -1.75f}, {in, tall, -1.15f}, {in, tall, 0.15f}, {out, 0.9f, 0.95f});
-  s.Quad({-out, 0.9f, 0.95f}, {-in, tall, 0.15f}, {-in, tall, -1.15f}, {-out, 0.9f, -1.75f});
   s.Paint("wall", kDark);
   for (float z : {-1.3f, 1.3f})
     for (float x : {-0.88f, 0.7f}) s.Post({x, 0.32f, z}, {x + 0.2f, 0.32f, z}, 0.32f, 0.32f, 10, true);
@@ -567,24 +571,24 @@ void Tent(const Piece& p) {
   }
 }
 
-void Flag(const Piece& p) {  // a tall one that bends with its pole
+void Flag(const Piece& p) {  // an upright one that waves a little
   Scenery& s = p.s;
-  Color cloth = Value(p.InTurn("colors", "#7A1512, #1C2A4A, #8C8C88")).As<Color>();
-  constexpr int kParts = 7;
-  auto pole = [](float t) { return Vec3(0.55f * t * t * t, 4.1f * t, 0); };
-  auto edge = [&](float t) {
-    return Vec3(0.1f + 0.62f * std::sqrt(std::max(0.f, 1 - t * t * t * t * t)) * (0.6f + 0.4f * t),
-                4.1f * t - 0.12f, 0.05f * std::sin(t * 9)) +
-           Vec3(0.5f * t * t * t, 0, 0);
+  constexpr int kFolds = 5;
+  constexpr float kLow = 1.7f, kHigh = 4.1f, kWidth = 0.72f;
+  s.Paint("steel", {0.35f, 0.35f, 0.36f}, 0.8f);
+  s.Post(Vec3(0), {0, kHigh + 0.1f, 0}, 0.03f, 0.02f, 5);
+  s.Beam({0, kHigh, 0}, {kWidth, kHigh, 0}, 0.025f);
+  s.Paint("panel", Value(p.InTurn("colors", "0.30 0.03 0.03, 0.04 0.07 0.18, 0.42 0.42 0.40")).As<Color>(),
+          1);
+  float phase = s.Random(0, 6);
+  auto wave = [&](float x, float y) {
+    return Vec3(x, y, 0.09f * std::sin(x * 7 + phase + y) * (kHigh - y) / (kHigh - kLow));
   };
-  for (int i = 0; i < kParts; ++i) {
-    float a = float(i) / kParts, b = float(i + 1) / kParts;
-    s.Paint("steel", {0.35f, 0.35f, 0.36f}, 0.8f);
-    s.Beam(pole(a), pole(b), 0.035f);
-    if (i == 0) continue;
-    s.Paint("panel", cloth, 1);
-    s.Quad(pole(a), pole(b), edge(b), edge(a), 0.85f, 0.95f);
-    s.Quad(edge(a), edge(b), pole(b), pole(a), 0.85f, 0.95f);
+  for (int i = 0; i < kFolds; ++i) {
+    float l = kWidth * float(i) / kFolds, r = kWidth * float(i + 1) / kFolds;
+    Vec3 a = wave(l, kLow), b = wave(l, kHigh), c = wave(r, kHigh), d = wave(r, kLow);
+    s.Quad(a, b, c, d, 0.9f);
+    s.Quad(d, c, b, a, 0.9f);
   }
 }
 
