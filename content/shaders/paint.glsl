@@ -45,8 +45,10 @@ float metallic, glossiness;
 #ifdef TEXTURED
 void Layer(sampler2D decal, vec4 place, vec2 at, float mask, vec3 tint, float metal, float gloss) {
   vec2 uv = at * place.xy + place.zw;
-  vec4 texel = texture(decal, vec2(uv.x, 1.0 - uv.y));
   vec2 inside = step(vec2(0.0), uv) * step(uv, vec2(1.0));
+  ivec2 size = textureSize(decal, 0);
+  if (size.x > 6 * size.y) uv.x = 0.5 * (uv.x + step(vOwn.x, 0.0));  // a picture for each side of the car
+  vec4 texel = texture(decal, vec2(uv.x, 1.0 - uv.y));
   float a = texel.a * mask * inside.x * inside.y;
   color = mix(color, texel.rgb * texel.rgb * tint, a);
   metallic = mix(metallic, metal, a);
@@ -69,10 +71,10 @@ void main() {
   color = mix(_MainColor, _SecondaryColor, 1.0 - pow(nv, 1.5 * _FresnelPower));
 
 #ifdef TEXTURED
-  // No unwrapping: along the car as seen from its side, and up.
+  // No unwrapping: along the car from tail to nose, and up; a side as it is seen from outside.
   vec2 side = (vOwn.zy - _Body.xz) / (_Body.yw - _Body.xz);
-  if (vOwn.x < 0.0) side.x = 1.0 - side.x;
   vec2 whole = vec2(side.x, 0.65 * side.y + 0.35 * (1.0 - abs(vOwn.x) / _Body2.x));
+  if (vOwn.x < 0.0) side.x = 1.0 - side.x;
   vec2 hood = vec2(0.5 + 0.5 * vOwn.x / _Body2.x, (vOwn.z - _Body2.y) / (_Body.y - _Body2.y));
   if (_ToggleMainTexture > 0.5) {
     vec2 at = whole * _MainTexture_ST.xy + _MainTexture_ST.zw;

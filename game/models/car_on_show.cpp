@@ -11,6 +11,7 @@ BEHAVIOUR(CarOnShow)
 using engine::Color;
 using engine::MeshRenderer;
 using engine::Templates;
+using engine::Texture;
 
 void CarOnShow::Created() {
   auto made = Templates::Create("Cars/Car_" + std::to_string(car), &object());
@@ -19,15 +20,24 @@ void CarOnShow::Created() {
   made->localPosition.z = (body.noseZ - body.tailZ) * 0.5f;  // its middle stands here
 
   Design design = DesignOf(PlanOf(car));
-  auto& paint = made->Find("CarBodyWithWheels/CarBody")->Get<MeshRenderer>()->OwnMaterial();
+  auto& look = made->Find("CarBodyWithWheels/CarBody")->Get<MeshRenderer>()->OwnMaterial();
   bool own = color.value.r < 0;
-  Color main = own ? design.paint : *color;
-  paint.colors["_MainColor"] = main;
-  paint.colors["_SecondaryColor"] = secondColor.value.r >= 0 ? *secondColor
-                                    : own                    ? design.secondPaint
-                                                             : Lerp(main, {}, -0.35f);
-  paint.floats["_FresnelPower"] = 0.7f;
-  paint.floats["_Metallic"] = metallic < 0 ? design.metallic : *metallic;
+  Color main = own ? design.paint : *color, dark = main * Color(0.35f, 0.35f, 0.35f);
+  look.colors["_MainColor"] = main;
+  look.colors["_SecondaryColor"] = secondColor.value.r >= 0 ? *secondColor : own ? design.secondPaint : dark;
+  look.floats["_FresnelPower"] = 0.7f;
+  look.floats["_Metallic"] = metallic < 0 ? design.metallic : *metallic;
+  if (paint > 0) {
+    look.floats["_ToggleMainTexture"] = 1;
+    look.textures["_MainTexture"] = Texture::Load("Decals/CarPaint/CarPaint" + std::to_string(paint));
+    look.colors["_MainColor"] = look.colors["_SecondaryColor"] = {};
+  }
+  for (auto [layer, number] : {std::pair("Complete", *complete), {"Hood", *hood}, {"Side", *side}}) {
+    if (number < 1) continue;
+    std::string name = layer;
+    look.textures["_" + name + "Decal"] = Texture::Load("Decals/" + name + "/" + name + std::to_string(number));
+    look.colors["_" + name + "Color"] = *decalColor;
+  }
 
   int corner = 0;
   for (auto* place : made->Find("CarBodyWithWheels/WheelColliders")->Children()) {
@@ -46,8 +56,8 @@ void CarOnShow::Created() {
   if (auto wing = Templates::Create("Spoilers/Spoiler" + std::to_string(spoiler), place.Get())) {
     place->localScale = Vec3(PlanOf(car).width / 1.6f);
     auto& material = wing->Get<MeshRenderer>()->OwnMaterial();
-    material.colors = paint.colors;
-    material.floats = paint.floats;
+    material.colors = look.colors;
+    material.floats = look.floats;
   }
 }
 }  // namespace game

@@ -13,6 +13,9 @@ class CarOnShow : public engine::Behaviour {
   engine::Setting<engine::Color> secondColor{this, "secondColor", {-1, 0, 0}};
   engine::Setting<engine::Color> rim{this, "rim", {0.62f, 0.62f, 0.65f}};
   engine::Setting<float> metallic{this, "metallic", -1};
+  engine::Setting<int> paint{this, "paint", 0}, complete{this, "complete", 0}, hood{this, "hood", 0},
+      side{this, "side", 0};
+  engine::Setting<engine::Color> decalColor{this, "decalColor"};
   void Created() override;
 };
 }  // namespace game
