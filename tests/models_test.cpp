@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "engine/core/object.h"
 #include "engine/graphics/camera.h"
 #include "engine/scene/templates.h"
@@ -120,6 +122,28 @@ TEST(Models, EverySpoilerTakesPaintFirst) {
     EXPECT_TRUE(e.high.y > 0.02f && e.high.y < 0.5f && e.low.y > -0.08f) << e.low.y << " " << e.high.y;
     EXPECT_TRUE(e.high.x > 0.45f && e.high.x < 0.8f) << e.high.x;
     made->DestroyNow();
+  }
+}
+
+TEST(Models, SixtyDifferentDecalsOnEachLayer) {
+  for (std::string layer : {"CarPaint", "Complete", "Hood", "Side"}) {
+    std::set<std::vector<unsigned char>> seen;
+    for (int number = 1; number <= 60; ++number) {
+      SCOPED_TRACE(layer + std::to_string(number));
+      auto texture = engine::Texture::Load("Decals/" + layer + "/" + layer + std::to_string(number));
+      ASSERT_TRUE(texture && texture->width >= 256);
+      auto* rgba = static_cast<const unsigned char*>(texture->pixels.get());
+      size_t cells = size_t(texture->width) * texture->height, covered = 0;
+      for (size_t i = 0; i < cells; ++i) covered += rgba[i * 4 + 3] > 128;
+      float share = float(covered) / cells;
+      if (layer == "CarPaint")
+        EXPECT_EQ(covered, cells);
+      else
+        EXPECT_TRUE(share > 0.01f &&
+                    share < (layer == "Complete" && number >= 3 && number <= 9 ? 1.01f : 0.9f))
+            << share;
+      EXPECT_TRUE(seen.insert({rgba, rgba + cells * 4}).second);
+    }
   }
 }
 }  // namespace

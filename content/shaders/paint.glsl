@@ -75,7 +75,7 @@ void main() {
   vec2 side = (vOwn.zy - _Body.xz) / (_Body.yw - _Body.xz);
   vec2 whole = vec2(side.x, 0.65 * side.y + 0.35 * (1.0 - abs(vOwn.x) / _Body2.x));
   if (vOwn.x < 0.0) side.x = 1.0 - side.x;
-  vec2 hood = vec2(0.5 + 0.5 * vOwn.x / _Body2.x, (vOwn.z - _Body2.y) / (_Body.y - _Body2.y));
+  vec2 hood = vec2(0.5, 0) + vec2(1.8 * vOwn.x, vOwn.z - _Body2.y) / (_Body.y - _Body2.y);
   if (_ToggleMainTexture > 0.5) {
     vec2 at = whole * _MainTexture_ST.xy + _MainTexture_ST.zw;
     vec3 pattern = texture(_MainTexture, vec2(at.x, 1.0 - at.y)).rgb;

@@ -35,7 +35,8 @@ void CarOnShow::Created() {
   for (auto [layer, number] : {std::pair("Complete", *complete), {"Hood", *hood}, {"Side", *side}}) {
     if (number < 1) continue;
     std::string name = layer;
-    look.textures["_" + name + "Decal"] = Texture::Load("Decals/" + name + "/" + name + std::to_string(number));
+    look.textures["_" + name + "Decal"] =
+        Texture::Load("Decals/" + name + "/" + name + std::to_string(number));
     look.colors["_" + name + "Color"] = *decalColor;
   }
 

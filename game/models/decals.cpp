@@ -88,7 +88,8 @@ std::vector<Vec2> Curved(const std::vector<Vec2>& points, bool closed) {
     for (int k = 0; k < 6; ++k) {
       Vec2 a = at(i - 1), b = at(i), c = at(i + 1), d = at(i + 2);
       float t = k / 6.f;
-      curve.push_back(b + 0.5f * t * (c - a + t * (2.f * a - 5.f * b + 4.f * c - d + t * (3.f * (b - c) + d - a))));
+      curve.push_back(b + 0.5f * t *
+                              (c - a + t * (2.f * a - 5.f * b + 4.f * c - d + t * (3.f * (b - c) + d - a))));
     }
   if (!closed) curve.push_back(points.back());
   return curve;
@@ -97,17 +98,73 @@ std::vector<Vec2> Curved(const std::vector<Vec2>& points, bool closed) {
 // Racing digits as strokes in a box 0.6 wide and 1 high.
 const std::vector<Vec2>& Digit(char digit) {
   static const std::vector<Vec2> kStrokes[10] = {
-      {{0.1f, 0}, {0.5f, 0}, {0.6f, 0.1f}, {0.6f, 0.9f}, {0.5f, 1}, {0.1f, 1}, {0, 0.9f}, {0, 0.1f}, {0.1f, 0}},
+      {{0.1f, 0},
+       {0.5f, 0},
+       {0.6f, 0.1f},
+       {0.6f, 0.9f},
+       {0.5f, 1},
+       {0.1f, 1},
+       {0, 0.9f},
+       {0, 0.1f},
+       {0.1f, 0}},
       {{0.12f, 0.82f}, {0.34f, 1}, {0.34f, 0}},
       {{0, 0.85f}, {0.1f, 1}, {0.5f, 1}, {0.6f, 0.88f}, {0.6f, 0.62f}, {0, 0.12f}, {0, 0}, {0.6f, 0}},
-      {{0, 1}, {0.6f, 1}, {0.28f, 0.58f}, {0.5f, 0.58f}, {0.6f, 0.46f}, {0.6f, 0.12f}, {0.5f, 0}, {0.1f, 0}, {0, 0.12f}},
+      {{0, 1},
+       {0.6f, 1},
+       {0.28f, 0.58f},
+       {0.5f, 0.58f},
+       {0.6f, 0.46f},
+       {0.6f, 0.12f},
+       {0.5f, 0},
+       {0.1f, 0},
+       {0, 0.12f}},
       {{0.46f, 0}, {0.46f, 1}, {0, 0.3f}, {0.62f, 0.3f}},
-      {{0.58f, 1}, {0.04f, 1}, {0.02f, 0.56f}, {0.48f, 0.6f}, {0.6f, 0.48f}, {0.6f, 0.12f}, {0.48f, 0}, {0, 0}},
-      {{0.55f, 1}, {0.14f, 1}, {0, 0.84f}, {0, 0.1f}, {0.1f, 0}, {0.5f, 0}, {0.6f, 0.1f}, {0.6f, 0.46f}, {0.5f, 0.56f}, {0, 0.56f}},
+      {{0.58f, 1},
+       {0.04f, 1},
+       {0.02f, 0.56f},
+       {0.48f, 0.6f},
+       {0.6f, 0.48f},
+       {0.6f, 0.12f},
+       {0.48f, 0},
+       {0, 0}},
+      {{0.55f, 1},
+       {0.14f, 1},
+       {0, 0.84f},
+       {0, 0.1f},
+       {0.1f, 0},
+       {0.5f, 0},
+       {0.6f, 0.1f},
+       {0.6f, 0.46f},
+       {0.5f, 0.56f},
+       {0, 0.56f}},
       {{0, 1}, {0.6f, 1}, {0.2f, 0}},
-      {{0.1f, 0}, {0.5f, 0}, {0.6f, 0.1f}, {0.6f, 0.44f}, {0.5f, 0.54f}, {0.1f, 0.54f}, {0.02f, 0.64f}, {0.02f, 0.9f},
-       {0.12f, 1}, {0.48f, 1}, {0.58f, 0.9f}, {0.58f, 0.64f}, {0.5f, 0.54f}, {0.1f, 0.54f}, {0, 0.44f}, {0, 0.1f}, {0.1f, 0}},
-      {{0.05f, 0}, {0.46f, 0}, {0.6f, 0.16f}, {0.6f, 0.9f}, {0.5f, 1}, {0.1f, 1}, {0, 0.9f}, {0, 0.54f}, {0.1f, 0.44f}, {0.6f, 0.44f}}};
+      {{0.1f, 0},
+       {0.5f, 0},
+       {0.6f, 0.1f},
+       {0.6f, 0.44f},
+       {0.5f, 0.54f},
+       {0.1f, 0.54f},
+       {0.02f, 0.64f},
+       {0.02f, 0.9f},
+       {0.12f, 1},
+       {0.48f, 1},
+       {0.58f, 0.9f},
+       {0.58f, 0.64f},
+       {0.5f, 0.54f},
+       {0.1f, 0.54f},
+       {0, 0.44f},
+       {0, 0.1f},
+       {0.1f, 0}},
+      {{0.05f, 0},
+       {0.46f, 0},
+       {0.6f, 0.16f},
+       {0.6f, 0.9f},
+       {0.5f, 1},
+       {0.1f, 1},
+       {0, 0.9f},
+       {0, 0.54f},
+       {0.1f, 0.44f},
+       {0.6f, 0.44f}}};
   return kStrokes[digit - '0'];
 }
 
@@ -131,8 +188,8 @@ Vec2 Turned(Vec2 p, float degrees) {
   return {p.x * std::cos(a) + p.y * std::sin(a), p.y * std::cos(a) - p.x * std::sin(a)};
 }
 
-std::function<float(Vec2, float, bool)> Covering(const std::string& kind, const std::vector<Vec2>& at, const std::vector<float>& n,
-                                           const std::string& word) {
+std::function<float(Vec2, float, bool)> Covering(const std::string& kind, const std::vector<Vec2>& at,
+                                                 const std::vector<float>& n, const std::string& word) {
   auto number = [n](size_t i, float missing) { return i < n.size() ? n[i] : missing; };
   float a = number(0, 0.1f), b = number(1, a), c = number(2, 0);
   int seed = int(number(n.empty() ? 0 : n.size() - 1, 0));
@@ -145,12 +202,15 @@ std::function<float(Vec2, float, bool)> Covering(const std::string& kind, const 
     return [=, line = Curved(at, false)](Vec2 p, float, bool) {
       float along = 0, d = ToLine(p, line, a, b, &along);
       float rough = Noise({along * 9, d * 60}, seed) * 0.55f + Noise({along * 40, d * 90}, seed + 1) * 0.2f;
-      return Edge(d + 0.05f * Noise({along * 26, 0.5f}, seed + 2)) * SmoothStep(0.02f, 0.1f, 1.15f - along * 0.55f - rough);
+      return Edge(d + 0.05f * Noise({along * 26, 0.5f}, seed + 2)) *
+             SmoothStep(0.02f, 0.1f, 1.15f - along * 0.55f - rough);
     };
   if (kind == "poly") return [=](Vec2 p, float, bool) { return Edge(ToPolygon(p, at)); };
-  if (kind == "blob") return [=, ring = Curved(at, true)](Vec2 p, float, bool) { return Edge(ToPolygon(p, ring)); };
+  if (kind == "blob")
+    return [=, ring = Curved(at, true)](Vec2 p, float, bool) { return Edge(ToPolygon(p, ring)); };
   if (kind == "disc") return [=](Vec2 p, float, bool) { return Edge(glm::length(p - at[0]) - a); };
-  if (kind == "ring") return [=](Vec2 p, float, bool) { return Edge(std::abs(glm::length(p - at[0]) - a) - b * 0.5f); };
+  if (kind == "ring")
+    return [=](Vec2 p, float, bool) { return Edge(std::abs(glm::length(p - at[0]) - a) - b * 0.5f); };
   if (kind == "box")  // middle, half size; corner radius
     return [=](Vec2 p, float, bool) {
       Vec2 q = glm::abs(p - at[0]) - at[1] + (n.empty() ? 0 : a);
@@ -159,7 +219,8 @@ std::function<float(Vec2, float, bool)> Covering(const std::string& kind, const 
   if (kind == "star") {  // radius, points, inner radius
     std::vector<Vec2> points;
     for (int i = 0, count = int(b) * 2; i < count; ++i)
-      points.push_back(at[0] + (i % 2 ? (c ? c : a * 0.42f) : a) * Vec2(std::sin(i * 2 * kPi / count), std::cos(i * 2 * kPi / count)));
+      points.push_back(at[0] + (i % 2 ? (c ? c : a * 0.42f) : a) *
+                                   Vec2(std::sin(i * 2 * kPi / count), std::cos(i * 2 * kPi / count)));
     return [=](Vec2 p, float, bool) { return Edge(ToPolygon(p, points)); };
   }
   if (kind == "number")  // height, weight
@@ -179,7 +240,8 @@ std::function<float(Vec2, float, bool)> Covering(const std::string& kind, const 
       float t = (at[0].x - p.x) / a;
       if (t < -0.05f || t > 1) return 0.f;
       float middle = at[0].y + number(2, 0.1f) * std::sin(t * 4.2f) * t;
-      float half = b * 0.5f * std::pow(std::max(0.f, 1 - t), 0.8f) * (0.75f + 0.5f * std::sin(0.4f + t * 5.5f));
+      float half =
+          b * 0.5f * std::pow(std::max(0.f, 1 - t), 0.8f) * (0.75f + 0.5f * std::sin(0.4f + t * 5.5f));
       return Edge(std::abs(p.y - middle) - half);
     };
   // Patterns over everything.
@@ -205,7 +267,8 @@ std::function<float(Vec2, float, bool)> Covering(const std::string& kind, const 
       auto from = [&](Vec2 offset) { return q - step * (glm::floor((q - offset) / step) + 0.5f) - offset; };
       Vec2 u = from({0, 0}), v = from(step * 0.5f), w = glm::abs(glm::dot(u, u) < glm::dot(v, v) ? u : v);
       float inside = 0.5f - std::max(w.x, w.x * 0.5f + w.y * 0.8660254f);
-      return n.size() > 1 ? Edge((inside - b * 0.5f * grown) * a) : Edge((0.5f - 0.5f * grown - inside + 0.03f) * a);
+      return n.size() > 1 ? Edge((inside - b * 0.5f * grown) * a)
+                          : Edge((0.5f - 0.5f * grown - inside + 0.03f) * a);
     };
   if (kind == "scales")  // size, width of the lines
     return [=](Vec2 p, float grown, bool) {
@@ -214,14 +277,17 @@ std::function<float(Vec2, float, bool)> Covering(const std::string& kind, const 
       for (int row = int(std::floor(q.y * 2)); row <= int(std::floor(q.y * 2)) + 1; ++row) {
         float x = q.x + (row & 1 ? 0.5f : 0);
         Vec2 d(x - std::floor(x) - 0.5f, q.y - row * 0.5f);
-        if (d.y <= 0 || row == int(std::floor(q.y * 2))) nearest = std::min(nearest, std::abs(glm::length(d) - 0.5f));
+        if (d.y <= 0 || row == int(std::floor(q.y * 2)))
+          nearest = std::min(nearest, std::abs(glm::length(d) - 0.5f));
       }
       return Edge((nearest - 0.5f * b * grown) * a);
     };
   if (kind == "zebra")  // period, share, seed
     return [=](Vec2 p, float grown, bool) {
       Vec2 q = p / a;
-      float v = std::sin(2 * kPi * (q.x * 0.5f + 1.6f * Noise(q * Vec2(0.35f, 0.3f), seed) + 0.5f * Noise(q * 0.9f, seed + 1)));
+      float v = std::sin(
+          2 * kPi *
+          (q.x * 0.5f + 1.6f * Noise(q * Vec2(0.35f, 0.3f), seed) + 0.5f * Noise(q * 0.9f, seed + 1)));
       return Clamp01(0.5f + (v - 1 + 2 * b * grown) * a / kPixel * 0.12f);
     };
   if (kind == "camo")  // size, share, seed
@@ -236,8 +302,11 @@ std::function<float(Vec2, float, bool)> Covering(const std::string& kind, const 
     };
   if (kind == "contours")  // distance of the hills, number of lines, seed
     return [=](Vec2 p, float, bool) {
-      auto height = [&](Vec2 at) { return (Noise(at / a, seed) * 0.75f + Noise(at / a * 2.3f, seed + 1) * 0.25f) * b; };
-      float h = height(p), slope = glm::length(Vec2(height(p + Vec2(kPixel, 0)) - h, height(p + Vec2(0, kPixel)) - h));
+      auto height = [&](Vec2 at) {
+        return (Noise(at / a, seed) * 0.75f + Noise(at / a * 2.3f, seed + 1) * 0.25f) * b;
+      };
+      float h = height(p),
+            slope = glm::length(Vec2(height(p + Vec2(kPixel, 0)) - h, height(p + Vec2(0, kPixel)) - h));
       float away = std::abs(h - std::floor(h) - 0.5f) / std::max(slope, 1e-5f) * kPixel;
       return Edge(away - 0.007f);
     };
@@ -275,14 +344,18 @@ std::function<float(Vec2, float, bool)> Covering(const std::string& kind, const 
         for (int x = -1; x <= 1; ++x) {
           int cx = int(cell.x) + x, cy = int(cell.y) + y;
           if (Random(cx, cy, seed) > b * grown) continue;
-          Vec2 middle = (Vec2(cx, cy) + 0.2f + 0.6f * Vec2(Random(cx, cy, seed + 1), Random(cx, cy, seed + 2))) * a;
-          nearest = std::min(nearest, glm::length(p - middle) - a * (0.08f + 0.5f * std::pow(Random(cx, cy, seed + 3), 3.f)));
+          Vec2 middle =
+              (Vec2(cx, cy) + 0.2f + 0.6f * Vec2(Random(cx, cy, seed + 1), Random(cx, cy, seed + 2))) * a;
+          nearest = std::min(nearest, glm::length(p - middle) -
+                                          a * (0.08f + 0.5f * std::pow(Random(cx, cy, seed + 3), 3.f)));
         }
       return Edge(nearest);
     };
   if (kind == "marble")  // size, seed: soft veins
     return [=](Vec2 p, float grown, bool) {
-      float v = std::abs(Clouds(p / a + 1.5f * Vec2(Clouds(p / a * 1.7f, seed + 5), Clouds(p / a * 1.7f, seed + 9)), seed) - 0.5f);
+      float v = std::abs(
+          Clouds(p / a + 1.5f * Vec2(Clouds(p / a * 1.7f, seed + 5), Clouds(p / a * 1.7f, seed + 9)), seed) -
+          0.5f);
       return grown * (1 - SmoothStep(0, 0.16f, v));
     };
   if (kind == "clouds")  // size, seed: softly mixed
@@ -345,8 +418,8 @@ std::shared_ptr<Texture> MakeDecal(const std::string& path) {
   auto shapes = ShapesOf(file, number);
   if (shapes.empty()) return nullptr;
 
-  // Hoods are read from ahead of the car. Sides are two pictures: the right one's, then the left one's, which is its
-  // mirror image but for the digits.
+  // Hoods are read from ahead of the car. Sides are two pictures: the right one's, then the left one's, which
+  // is its mirror image but for the digits.
   bool hood = file == "Hood", sides = file == "Side";
   int width = kPixels * (hood ? 1 : sides ? 8 : 4), height = kPixels * (hood ? 2 : 1);
   std::vector<unsigned char> rgba(size_t(width) * height * 4);
