@@ -11,7 +11,8 @@ double Read(clockid_t clock) {
   clock_gettime(clock, &t);
   return double(t.tv_sec) + t.tv_nsec * 1e-9;
 }
-// When the device was switched on, as its clock said when it was first asked. CLOCK_BOOTTIME goes on in sleep.
+// When the device was switched on, as its clock said when it was first asked. CLOCK_BOOTTIME goes on in
+// sleep.
 double SwitchedOn() {
   static const double at = Read(CLOCK_REALTIME) - Read(CLOCK_BOOTTIME);
   return at;

@@ -1,7 +1,7 @@
+#include "engine/input/input.h"
+
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
-
-#include "engine/input/input.h"
 
 using namespace engine;
 

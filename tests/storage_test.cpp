@@ -76,12 +76,14 @@ TEST_F(Storage, ValuesThatCantBeKeptChangeNothing) {
   Preferences::SetInt("", 1);
   Preferences::SetInt(std::string(1000, 'k'), 1);
   Preferences::Close();
-  Sql("INSERT INTO preferences VALUES ('Large', 99999999999), ('Blob', x'00ff'), ('Null', NULL), ('Inf', 9e999),"
+  Sql("INSERT INTO preferences VALUES ('Large', 99999999999), ('Blob', x'00ff'), ('Null', NULL), ('Inf', "
+      "9e999),"
       "('Long', replace(hex(zeroblob(2000000)), '00', 'abc'))");
   ASSERT_TRUE(Preferences::Open(folder));
   EXPECT_EQ(Preferences::GetFloat("Speed"), 3);
   EXPECT_EQ(Preferences::GetString("Name"), "Ann");
-  for (auto* key : {"", "Large", "Blob", "Null", "Inf", "Long"}) EXPECT_FALSE(Preferences::HasKey(key)) << key;
+  for (auto* key : {"", "Large", "Blob", "Null", "Inf", "Long"})
+    EXPECT_FALSE(Preferences::HasKey(key)) << key;
   EXPECT_TRUE(SetAside().empty());
 }
 
@@ -97,11 +99,12 @@ TEST_F(Storage, ADamagedFileIsSetAsideAndTheGameGoesOn) {
     std::fill(bytes.begin() + from, bytes.begin() + std::min(bytes.size(), from + length), '\x5a');
     ASSERT_TRUE(Files::Write(db, bytes));
   };
-  for (auto& c : std::vector<Case>{
-           {"another file", [&] { Files::Write(db, std::string(5000, 'x')); }, false},
-           {"a broken page in the middle", [&] { overwrite(3 * 4096, 4096); }, true},
-           {"cut off", [&] { fs::resize_file(db, fs::file_size(db) / 2); }, false},
-           {"another table", [&] { Sql("DROP TABLE preferences; CREATE TABLE preferences (a, b)"); }, false}}) {
+  for (auto& c :
+       std::vector<Case>{{"another file", [&] { Files::Write(db, std::string(5000, 'x')); }, false},
+                         {"a broken page in the middle", [&] { overwrite(3 * 4096, 4096); }, true},
+                         {"cut off", [&] { fs::resize_file(db, fs::file_size(db) / 2); }, false},
+                         {"another table",
+                          [&] { Sql("DROP TABLE preferences; CREATE TABLE preferences (a, b)"); }, false}}) {
     SCOPED_TRACE(c.what);
     fs::remove_all(folder);
     ASSERT_TRUE(Preferences::Open(folder));
@@ -130,8 +133,8 @@ TEST_F(Storage, AFolderThatCantBeUsedLeavesTheGamePlayable) {
   EXPECT_EQ(Preferences::GetInt("Money"), 5);
 }
 
-// Every frame writes its number under many keys. However the game dies, the file holds one frame whole, and none
-// that was committed is missing.
+// Every frame writes its number under many keys. However the game dies, the file holds one frame whole, and
+// none that was committed is missing.
 TEST_F(Storage, AKilledGameLosesNoCommittedFrameAndKeepsNoHalfOne) {
   auto* committed = static_cast<std::atomic<int>*>(
       mmap(nullptr, 4096, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));

@@ -22,8 +22,8 @@ std::string text, fedText;
 float pinch = 0, fedPinch = 0;
 Vec3 acceleration{0, 0, -1};
 
-// A finger's news of one frame: moves are one move, but a beginning or an end has its frame for itself, so a tap
-// shorter than a frame is still seen as both.
+// A finger's news of one frame: moves are one move, but a beginning or an end has its frame for itself, so a
+// tap shorter than a frame is still seen as both.
 void Advance(Finger& f) {
   f.now.delta = Vec2(0);
   f.now.phase = Touch::kStationary;
@@ -40,9 +40,7 @@ void Advance(Finger& f) {
   }
 }
 
-float Spread() {
-  return touches.size() < 2 ? 0 : glm::distance(touches[0].position, touches[1].position);
-}
+float Spread() { return touches.size() < 2 ? 0 : glm::distance(touches[0].position, touches[1].position); }
 
 const Key* Find(const std::string& name) {
   auto found = keys.find(name);
@@ -75,7 +73,8 @@ void Input::FeedAcceleration(Vec3 tilt) { acceleration = tilt; }
 std::string Input::TakeText() { return std::exchange(text, {}); }
 
 void Input::LetGo() {
-  for (auto& [id, f] : fingers) FeedTouch(id, f.news.empty() ? f.now.position : f.news.back().position, Touch::kCanceled);
+  for (auto& [id, f] : fingers)
+    FeedTouch(id, f.news.empty() ? f.now.position : f.news.back().position, Touch::kCanceled);
   for (auto& [name, k] : keys) FeedKey(name, false);
 }
 

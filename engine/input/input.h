@@ -16,11 +16,12 @@ struct Touch {
 
 struct Input {
   static const std::vector<Touch>& Touches();
-  static bool KeyDown(const std::string& key);  // pressed this frame: "Escape" (the back key), "Space", "A" ...
+  static bool KeyDown(
+      const std::string& key);  // pressed this frame: "Escape" (the back key), "Space", "A" ...
   static bool KeyUp(const std::string& key);
-  static bool Key(const std::string& key);      // held
-  static float Pinch();                         // change of the distance between two fingers this frame
-  static Vec3 Acceleration();                   // tilt of the device; at rest (0, 0, -1)
+  static bool Key(const std::string& key);  // held
+  static float Pinch();                     // change of the distance between two fingers this frame
+  static Vec3 Acceleration();               // tilt of the device; at rest (0, 0, -1)
 
   // Where input comes from: the window, a tour or a test.
   static void FeedTouch(int finger, Vec2 position, Touch::Phase phase);
@@ -28,7 +29,7 @@ struct Input {
   static void FeedText(const std::string& utf8);
   static void FeedPinch(float change);
   static void FeedAcceleration(Vec3 tilt);
-  static void LetGo();  // the window lost the focus: touches are cancelled, keys released
+  static void LetGo();            // the window lost the focus: touches are cancelled, keys released
   static std::string TakeText();  // what was typed this frame, for the field being edited
   static void BeginFrame();       // what was fed becomes this frame's input
 };

@@ -1,39 +1,171 @@
 #include "engine/sound/sound.h"
 
+#include <algorithm>
+#include <chrono>
+#include <cmath>
 #include <map>
+
+#include "engine/core/clock.h"
+#include "engine/graphics/camera.h"
+#include "engine/sound/output.h"
 
 namespace engine {
 namespace {
-std::map<std::string, std::shared_ptr<Clip> (*)(const std::string&)>& Makers() {
-  static std::map<std::string, std::shared_ptr<Clip> (*)(const std::string&)> makers;
-  return makers;
-}
+constexpr float kSpeedOfSound = 340, kFastest = 300;  // metres per second; more is a jump, not a movement
+
+// What plays, whether there is a sound card or not.
+struct Voice {
+  SoundSource* source;
+  std::shared_ptr<Clip> clip;
+  float volume;  // of a one-shot
+  bool isOneShot;
+  double time;  // place in the clip; below 0: still to come
+  bool isPaused = false;
+  float told = 0;  // the time last written to the source
+  std::unique_ptr<Channel> channel = {};
+};
+std::vector<Voice> voices;
 std::map<std::string, float> volumes;
+std::chrono::steady_clock::time_point lastUpdate;
+
+Voice* Find(const SoundSource* source) {
+  for (auto& v : voices)
+    if (v.source == source && !v.isOneShot) return &v;
+  return nullptr;
+}
+
+void Begin(SoundSource* source, std::shared_ptr<Clip> clip, float volume, bool isOneShot, double at) {
+  if (!clip || !source->activeAndEnabled()) return;
+  voices.push_back({source, std::move(clip), volume, isOneShot, at});
+}
+
+struct Ear {
+  Vec3 position{0};
+  Quat rotation{1, 0, 0, 0};
+};
+Ear Listen() {
+  Component* ear = nullptr;
+  for (auto* listener : SoundListener::all)
+    if (listener->activeAndEnabled()) ear = listener;
+  if (!ear) ear = Camera::Main().Get();
+  return ear ? Ear{ear->object().Position(), ear->object().Rotation()} : Ear();
+}
+
+// Loud up to the first distance, then falling ever slower to nothing at the second.
+float Near(float distance, float full, float none) {
+  float t = Clamp01((none - distance) / std::max(none - full, 0.001f));
+  return t * t;
+}
 }  // namespace
 
-std::shared_ptr<Clip> Clip::Load(const std::string& name) {
-  auto found = Makers().find(name);
-  auto clip = found == Makers().end() ? std::make_shared<Clip>() : found->second(name);
-  clip->name = name;
-  return clip;
-}
-void Clip::Provide(std::string name, std::shared_ptr<Clip> (*make)(const std::string& name)) {
-  Makers()[std::move(name)] = make;
+void SoundSource::OnDetach() {
+  Listed::OnDetach();
+  std::erase_if(voices, [this](auto& v) { return v.source == this; });
 }
 
-void SoundSource::Play() {}
-void SoundSource::PlayDelayed(float) {}
-void SoundSource::PlayOneShot(std::shared_ptr<Clip>, float) {}
-void SoundSource::Stop() {}
-void SoundSource::Pause() {}
-void SoundSource::UnPause() {}
-bool SoundSource::isPlaying() const { return false; }
-void SoundSource::OnDetach() {}
+void SoundSource::Play() {
+  if (isPlaying()) Stop();
+  Begin(this, clip, 1, false, time);
+}
+void SoundSource::PlayDelayed(float seconds) {
+  Stop();
+  Begin(this, clip, 1, false, -seconds);
+}
+void SoundSource::PlayOneShot(std::shared_ptr<Clip> what, float volume) {
+  Begin(this, std::move(what), volume, true, 0);
+}
+void SoundSource::Stop() {
+  std::erase_if(voices, [this](auto& v) { return v.source == this; });
+  time = 0;
+}
+void SoundSource::Pause() {
+  if (auto* v = Find(this)) v->isPaused = true;
+}
+void SoundSource::UnPause() {
+  if (auto* v = Find(this)) v->isPaused = false;
+}
+bool SoundSource::isPlaying() const {
+  auto* v = Find(this);
+  return v && !v->isPaused;
+}
 
 void Mixer::Set(const std::string& name, float decibels) { volumes[name] = decibels; }
 float Mixer::Get(const std::string& name) { return volumes[name]; }
 
-bool Sound::Open() { return false; }
-void Sound::Close() {}
-void Sound::Update() {}
+bool Sound::Open() { return Output::Open(false); }
+bool Sound::OpenCapture() { return Output::Open(true); }
+std::vector<float> Sound::Capture(float seconds) { return Output::Capture(seconds); }
+void Sound::Suspend(bool silent) { Output::Suspend(silent); }
+void Sound::Close() {
+  for (auto& v : voices) v.channel.reset();
+  Output::Close();
+  Clip::StopMaking();
+}
+
+void Sound::Update() {
+  if (Output::IsLost()) {
+    for (auto& v : voices) v.channel.reset();
+    Output::Open(false);
+  }
+
+  // Where sound is heard real time counts, so that the logic doesn't drift from the ear.
+  auto now = std::chrono::steady_clock::now();
+  float passed = Clock::unscaledDeltaTime;
+  if (Output::IsCard()) passed = std::chrono::duration<float>(now - lastUpdate).count();
+  lastUpdate = now;
+
+  for (auto* s : std::vector(SoundSource::all)) {
+    bool isActive = s->activeAndEnabled();
+    if (!isActive && s->wasActive) s->Stop();
+    if (isActive && !s->wasActive && s->playOnStart && !s->isPlaying()) s->Play();
+    s->wasActive = isActive;
+  }
+
+  Ear ear = Listen();
+  for (auto* s : SoundSource::all) {
+    float distance = glm::distance(s->object().Position(), ear.position);
+    float approach = s->distance < 0 || passed <= 0 ? 0 : (s->distance - distance) / passed;
+    if (std::abs(approach) > kFastest) approach = s->approach;
+    s->approach += (approach - s->approach) * Clamp01(passed * 20);
+    s->distance = distance;
+  }
+
+  for (auto& v : voices) {
+    auto& s = *v.source;
+    bool isHeld = v.isPaused || (Clock::timeScale == 0 && !s.ignorePause);
+    if (!v.isOneShot && s.time != v.told) v.time = s.time;
+    if (!isHeld) v.time += double(passed) * (v.time < 0 ? 1 : s.pitch);
+    float length = v.clip->Length();
+    if (s.loop && !v.isOneShot && length > 0) v.time = std::fmod(v.time, length);
+    if (!v.isOneShot) s.time = v.told = float(std::max(v.time, 0.0));
+
+    if (!Output::IsOpen() || v.time < 0) continue;
+    if (!v.channel) v.channel = std::make_unique<Channel>(v.clip, s.loop && !v.isOneShot);
+    Hearing h;
+    h.isHeld = isHeld;
+    h.gain = s.mute ? 0 : s.volume * v.volume * volume * std::pow(10.f, Mixer::Get(s.group) / 20);
+    h.gain *= Lerp(1.f, Near(s.distance, s.minDistance, s.maxDistance), s.spatial);
+    h.pitch = s.pitch *
+              Lerp(1.f, kSpeedOfSound / (kSpeedOfSound - std::min(s.approach, 200.f)), s.doppler * s.spatial);
+    h.spatial = s.spatial;
+    if (s.distance > 0.01f)
+      h.direction = glm::inverse(ear.rotation) * ((s.object().Position() - ear.position) / s.distance);
+    v.channel->Update(h, v.time);
+  }
+  std::erase_if(voices, [](auto& v) {
+    bool isOver = v.time >= v.clip->Length();
+    if (isOver && !v.isOneShot) v.source->time = 0;
+    if (isOver && v.channel) v.channel->LetEnd();
+    return isOver;
+  });
+
+  Reverb reverb;
+  for (auto* zone : ReverbZone::all) {
+    if (!zone->activeAndEnabled()) continue;
+    float level = zone->level * Near(glm::distance(zone->object().Position(), ear.position),
+                                     zone->minDistance, zone->maxDistance);
+    if (level > reverb.level) reverb = {zone->decay, level};
+  }
+  Output::Update(reverb);
+}
 }  // namespace engine

@@ -4,36 +4,35 @@
 #include <vector>
 
 #include "engine/core/object.h"
+#include "engine/sound/clip.h"
 
 namespace engine {
-// Samples by name: content/sounds/NAME.wav, or generated under that name.
-class Clip {
+// A component that its subsystem finds in a list instead of searching the scene.
+template <class T>
+class Listed : public Component {
  public:
-  std::string name;
-  int rate = 44100;
-  int channels = 1;
-  std::vector<float> samples;
-  float Length() const { return rate ? float(samples.size()) / channels / rate : 0; }
-  static std::shared_ptr<Clip> Load(const std::string& name);  // a missing one is logged once and silent
-  // Generated sounds: `make` is called once, on first use.
-  static void Provide(std::string name, std::shared_ptr<Clip> (*make)(const std::string& name));
-  std::shared_ptr<void> uploaded;
+  inline static std::vector<T*> all;
+
+ protected:
+  void OnAttach() override { all.push_back(static_cast<T*>(this)); }
+  void OnDetach() override { std::erase(all, static_cast<T*>(this)); }
 };
 
-class SoundSource : public Component {
+class SoundSource : public Listed<SoundSource> {
  public:
   std::shared_ptr<Clip> clip;
   float volume = 1, pitch = 1;
-  bool loop = false, mute = false, playOnStart = false;
-  float spatial = 0;                        // 0 heard everywhere, 1 from its place
-  float minDistance = 1, maxDistance = 500;
+  bool loop = false, mute = false;
+  bool playOnStart = false;                  // whenever its object is switched on
+  float spatial = 0;                         // 0 heard everywhere, 1 from its place
+  float minDistance = 1, maxDistance = 500;  // full until the first, nothing from the second on
   float doppler = 1;
-  bool ignorePause = false;                 // goes on while the time scale is 0
-  std::string group = "SoundVolume";        // which volume of the mixer rules it
-  float time = 0;                           // place in the clip, seconds
-  void Play();
+  bool ignorePause = false;           // goes on while the time scale is 0
+  std::string group = "SoundVolume";  // which volume of the mixer rules it
+  float time = 0;                     // place in the clip, seconds; can be set
+  void Play();                        // from `time`; from the beginning when it plays already
   void PlayDelayed(float seconds);
-  void PlayOneShot(std::shared_ptr<Clip> clip, float volume = 1);
+  void PlayOneShot(std::shared_ptr<Clip> clip, float volume = 1);  // beside what it plays
   void Stop();
   void Pause();
   void UnPause();
@@ -41,12 +40,18 @@ class SoundSource : public Component {
 
  protected:
   void OnDetach() override;
+
+ private:
+  friend struct Sound;
+  bool wasActive = false;
+  float distance = -1, approach = 0;  // from the listener; change per second
 };
 
-class SoundListener : public Component {};
+// Where sounds are heard from; without one the main camera.
+class SoundListener : public Listed<SoundListener> {};
 
 // A sphere of reverberation: full inside minDistance, none outside maxDistance.
-class ReverbZone : public Component {
+class ReverbZone : public Listed<ReverbZone> {
  public:
   float minDistance = 10, maxDistance = 30;
   float decay = 1.5f, level = 0.4f;  // seconds; share of the reflected sound
@@ -61,7 +66,12 @@ struct Mixer {
 struct Sound {
   static bool Open();  // false: no sound card; everything plays on silently
   static void Close();
-  static void Update();  // once a frame
+  static void Update();              // once a frame
+  static void Suspend(bool silent);  // the program is in the background
   inline static float volume = 1;
+
+  // Instead of a sound card: what would be heard, to look at. Stereo at 44100.
+  static bool OpenCapture();
+  static std::vector<float> Capture(float seconds);
 };
 }  // namespace engine

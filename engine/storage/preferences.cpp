@@ -110,7 +110,8 @@ bool StartAfresh() {
 int Write() {
   if (!Do("BEGIN IMMEDIATE")) return sqlite3_errcode(db);
   {
-    Statement put("INSERT OR REPLACE INTO preferences VALUES (?, ?)"), drop("DELETE FROM preferences WHERE key = ?");
+    Statement put("INSERT OR REPLACE INTO preferences VALUES (?, ?)"),
+        drop("DELETE FROM preferences WHERE key = ?");
     for (auto& key : changed) {
       auto found = values.find(key);
       auto* s = (found == values.end() ? drop : put).handle;

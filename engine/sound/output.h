@@ -1,0 +1,48 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "engine/core/math.h"
+#include "engine/sound/clip.h"
+
+namespace engine {
+// How one voice sounds at the listener's place.
+struct Hearing {
+  float gain = 1, pitch = 1, spatial = 0;
+  Vec3 direction{0, 0, 1};  // x right, y up, z forward
+  bool isHeld = false;
+};
+
+struct Reverb {
+  float decay = 1.5f, level = 0;
+};
+
+// The sound card, or a recording in its place.
+struct Output {
+  static bool Open(bool capture);
+  static void Close();
+  static bool IsOpen();
+  static bool IsCard();
+  static bool IsLost();  // the card was pulled out: time to open again
+  static void Suspend(bool silent);
+  static void Update(const Reverb& reverb);
+  static std::vector<float> Capture(float seconds);
+};
+
+// A clip on its way to the output.
+class Channel {
+ public:
+  Channel(std::shared_ptr<Clip> clip, bool loop);
+  ~Channel();  // fades out over a moment
+  void Update(const Hearing& hearing, double time);
+  void LetEnd();  // plays out by itself
+ private:
+  void Feed();
+  std::shared_ptr<Clip> clip;
+  std::shared_ptr<Clip::Samples> samples;
+  bool loop;
+  unsigned source = 0;
+  int fed = 0;  // frames of a long clip that were handed on
+  bool wasHeld = false;
+};
+}  // namespace engine

@@ -1,0 +1,183 @@
+#include "engine/sound/sound.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <thread>
+
+#include "engine/core/clock.h"
+#include "engine/core/object.h"
+#include "engine/storage/files.h"
+
+using namespace engine;
+
+static std::shared_ptr<Clip> Tone(float seconds, int channels = 1) {
+  auto clip = std::make_shared<Clip>();
+  clip->channels = channels;
+  clip->frames = int(seconds * clip->rate);
+  clip->make = [](Clip::Writer& to) {
+    std::vector<float> block;
+    for (int i = 0; i < to.frames; ++i)
+      for (int c = 0; c < to.channels; ++c) block.push_back(0.5f * std::sin(i * 440 * 2 * kPi / to.rate));
+    to.Add(block);
+  };
+  return clip;
+}
+
+struct SoundTest : testing::Test {
+  Object& ear = Object::Create("Ear");
+  Object& place = Object::Create("Place");
+  SoundSource& source = place.Add<SoundSource>();
+  void SetUp() override { ear.Add<SoundListener>(); }
+  void TearDown() override { Sound::Close(); }
+
+  // Plays the frames of that time; what was heard of it, as the loudness of each side.
+  std::pair<float, float> Hear(float seconds) {
+    double left = 0, right = 0;
+    int frames = int(std::lround(seconds * 50));
+    for (int i = 0; i < frames; ++i) {
+      Clock::unscaledDeltaTime = 0.02f;
+      Sound::Update();
+      auto heard = Sound::Capture(0.02f);
+      if (i >= frames / 2)
+        for (size_t s = 0; s < heard.size(); s += 2)
+          left += heard[s] * heard[s], right += heard[s + 1] * heard[s + 1];
+    }
+    int count = (frames - frames / 2) * 882;
+    return {float(std::sqrt(left / count)), float(std::sqrt(right / count))};
+  }
+};
+
+TEST_F(SoundTest, WithoutACardTimeGoesOn) {
+  source.clip = Tone(1);
+  source.Play();
+  Hear(0.5f);
+  EXPECT_TRUE(source.isPlaying());
+  EXPECT_NEAR(source.time, 0.5f, 0.01f);
+  source.pitch = 2;
+  Hear(0.2f);
+  EXPECT_NEAR(source.time, 0.9f, 0.01f);
+  source.Pause();
+  Hear(1);
+  EXPECT_NEAR(source.time, 0.9f, 0.01f);
+  EXPECT_FALSE(source.isPlaying());
+  source.UnPause();
+  Hear(0.1f);
+  EXPECT_FALSE(source.isPlaying());
+  EXPECT_EQ(source.time, 0);
+
+  source.pitch = 1;
+  source.loop = true;
+  source.time = 0.75f;
+  source.Play();
+  Hear(0.5f);
+  EXPECT_NEAR(source.time, 0.25f, 0.01f);
+  source.Play();
+  EXPECT_EQ(source.time, 0);
+  source.Stop();
+  source.loop = false;
+  source.PlayDelayed(0.3f);
+  Hear(0.5f);
+  EXPECT_NEAR(source.time, 0.2f, 0.01f);
+}
+
+TEST_F(SoundTest, FollowsItsObjectAndTheGamesPause) {
+  source.clip = Tone(5);
+  source.playOnStart = true;
+  Hear(0.1f);
+  EXPECT_TRUE(source.isPlaying());
+  Clock::timeScale = 0;
+  Hear(0.5f);
+  EXPECT_NEAR(source.time, 0.1f, 0.01f);
+  source.ignorePause = true;
+  Hear(0.5f);
+  EXPECT_NEAR(source.time, 0.6f, 0.01f);
+  Clock::timeScale = 1;
+  place.SetActive(false);
+  Hear(0.1f);
+  EXPECT_FALSE(source.isPlaying());
+  source.Play();
+  EXPECT_FALSE(source.isPlaying());
+  place.SetActive(true);
+  Hear(0.1f);
+  EXPECT_TRUE(source.isPlaying());
+  place.DestroyNow();
+  Hear(0.1f);
+}
+
+TEST_F(SoundTest, VolumesAndPlacesAreHeard) {
+  ASSERT_TRUE(Sound::OpenCapture());
+  source.clip = Tone(4);
+  source.loop = true;
+  source.Play();
+  while (!source.clip->Want()->ready) std::this_thread::yield();
+  auto full = Hear(0.4f);
+  EXPECT_GT(full.first, 0.15f);
+  EXPECT_NEAR(full.first, full.second, 0.001f);
+  source.volume = 0.5f;
+  EXPECT_NEAR(Hear(0.2f).first, full.first / 2, 0.01f);
+  Mixer::Set("SoundVolume", -6.02f);
+  EXPECT_NEAR(Hear(0.2f).first, full.first / 4, 0.01f);
+  source.mute = true;
+  EXPECT_NEAR(Hear(0.2f).first, 0, 0.001f);
+  source.mute = false;
+  source.volume = 1;
+  Mixer::Set("SoundVolume", 0);
+
+  source.spatial = 1;
+  source.minDistance = 5, source.maxDistance = 50;
+  place.localPosition = {4, 0, 0};
+  auto right = Hear(0.4f);
+  EXPECT_GT(right.second, 2 * right.first);
+  ear.SetLocalEuler({0, 180, 0});
+  auto turned = Hear(0.4f);
+  EXPECT_GT(turned.first, 2 * turned.second);
+  place.localPosition = {27.5f, 0, 0};
+  EXPECT_NEAR(Hear(0.4f).first, turned.first / 4, 0.02f);
+  place.localPosition = {51, 0, 0};
+  EXPECT_NEAR(Hear(0.4f).first, 0, 0.001f);
+}
+
+TEST_F(SoundTest, LongClipsPlayWhileTheyAreMade) {
+  ASSERT_TRUE(Sound::OpenCapture());
+  source.clip = std::make_shared<Clip>();
+  source.clip->channels = 2;
+  source.clip->frames = 60 * source.clip->rate;
+  static std::atomic<int> made, isOver;
+  source.clip->make = [](Clip::Writer& to) {
+    std::vector<float> second(to.rate * 2, 0.25f);
+    while (to.Add(second)) {
+      ++made;
+      while (made == 3 && !isOver) std::this_thread::yield();  // slow from here on
+    }
+    made = -1;
+  };
+  source.Play();
+  Hear(0.02f);
+  while (made < 3) std::this_thread::yield();
+  EXPECT_NEAR(Hear(2).first, 0.25f, 0.01f);
+  source.Stop();
+  Hear(0.1f);
+  isOver = 1;
+  while (made != -1) std::this_thread::yield();  // nobody listens: it isn't made to its end
+}
+
+TEST_F(SoundTest, AnArtistsFileTakesTheNameOfAGeneratedSound) {
+  std::string content = testing::TempDir() + "mv2-content";
+  setenv("MV2_CONTENT", content.c_str(), 1);
+  std::string wav(
+      "RIFF\0\0\0\0WAVEfmt "
+      "\x10\0\0\0\x01\0\x02\0\x40\x1f\0\0\0\x7d\0\0\x04\0\x10\0data\x08\0\0\0\x00\x40\x00\xc0\0\0\0\0",
+      52);
+  Clip::Provide("horn", 3, 1, {});
+  Clip::Provide("bell", 3, 1, {});
+  Files::Write(content + "/sounds/horn.wav", wav);
+  Files::Write(content + "/sounds/bell.wav", "RIFF of another kind");
+  auto horn = Clip::Load("horn");
+  EXPECT_EQ(horn->rate, 8000);
+  EXPECT_EQ(horn->frames, 2);
+  EXPECT_EQ(horn->MakeNow()[0], 16384 / 32767.f);
+  EXPECT_EQ(horn->MakeNow()[1], -16384 / 32767.f);
+  EXPECT_EQ(Clip::Load("bell")->Length(), 3);
+  EXPECT_EQ(Clip::Load("nothing")->Length(), 0);
+}
