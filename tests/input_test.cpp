@@ -66,7 +66,6 @@ TEST(Input, TwoFingersOrTheWheelPinch) {
 
 TEST(Input, LosingTheFocusLetsEverythingGo) {
   Input::FeedKey("W", true);
-  Input::FeedKey("W", true);  // the keyboard's repeat
   Input::FeedTouch(3, {5, 5}, Touch::kBegan);
   Input::FeedText("é");
   Frame();

@@ -2,23 +2,11 @@
 #include <memory>
 #include <vector>
 
-#include "engine/core/object.h"
+#include "engine/core/listed.h"
 #include "engine/graphics/material.h"
 #include "engine/graphics/mesh.h"
 
 namespace engine {
-// All live components of a kind, for those who draw them.
-template <class T>
-class Listed : public Component {
- public:
-  static const std::vector<T*>& All() { return all; }
-
- protected:
-  void OnAttach() override { all.push_back(static_cast<T*>(this)); }
-  void OnDetach() override { std::erase(all, static_cast<T*>(this)); }
-  inline static std::vector<T*> all;
-};
-
 class Camera : public Listed<Camera> {
  public:
   float fieldOfView = 60;  // vertical, degrees

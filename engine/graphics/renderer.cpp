@@ -252,6 +252,7 @@ bool Renderer::PumpEvents() {
             open = false;
             break;
           case SDL_WINDOWEVENT_FOCUS_LOST:
+            Input::LetGo();
             World::Focus(false);
             break;
           case SDL_WINDOWEVENT_FOCUS_GAINED:

@@ -64,7 +64,7 @@ void Input::FeedTouch(int finger, Vec2 position, Touch::Phase phase) {
 
 void Input::FeedKey(const std::string& key, bool down) {
   auto& k = keys[key];
-  if (down != (k.news.empty() ? k.held : k.news.back())) k.news.push_back(down);  // not the repeats
+  if (down || (k.news.empty() ? k.held : k.news.back())) k.news.push_back(down);
 }
 
 void Input::FeedText(const std::string& utf8) { fedText += utf8; }

@@ -59,6 +59,7 @@ void Program::RunInWindow() {
       std::this_thread::sleep_for(std::chrono::duration<double>(left));
     auto seconds = float(Since(last));
     last = Time::now();
+    Sound::Suspend(World::isPaused);
     if (World::isPaused) continue;
     if (!Frame(std::min(seconds, kLongestFrame))) break;
   }

@@ -19,7 +19,7 @@ constexpr int kRate = 44100, kPartsAhead = 4;
 
 ALCdevice* device = nullptr;
 ALCcontext* context = nullptr;
-bool isCapture = false, hadCard = false;
+bool isCapture = false, hadCard = false, isSuspended = false;
 Time::time_point nextLook;
 int opened = 0;  // times; buffers of an earlier one are gone with it
 ALuint effect = 0, slot = 0;
@@ -85,6 +85,7 @@ bool Output::Open(bool capture) {
     return false;
   }
   ++opened;
+  isSuspended = false;
   hadCard = !capture;
   alGenEffects(1, &effect);
   alEffecti(effect, AL_EFFECT_TYPE, AL_EFFECT_REVERB);
@@ -120,7 +121,9 @@ bool Output::IsLost() {
 }
 
 void Output::Suspend(bool silent) {
-  if (IsCard()) silent ? alcDevicePauseSOFT(device) : alcDeviceResumeSOFT(device);
+  if (!IsCard() || silent == isSuspended) return;
+  isSuspended = silent;
+  silent ? alcDevicePauseSOFT(device) : alcDeviceResumeSOFT(device);
 }
 
 void Output::Update(const Reverb& reverb) {

@@ -45,7 +45,7 @@ struct Ear {
 };
 Ear Listen() {
   Component* ear = nullptr;
-  for (auto* listener : SoundListener::all)
+  for (auto* listener : SoundListener::All())
     if (listener->activeAndEnabled()) ear = listener;
   if (!ear) ear = Camera::Main().Get();
   return ear ? Ear{ear->object().Position(), ear->object().Rotation()} : Ear();
@@ -114,7 +114,7 @@ void Sound::Update() {
   if (Output::IsCard()) passed = std::chrono::duration<float>(now - lastUpdate).count();
   lastUpdate = now;
 
-  for (auto* s : std::vector(SoundSource::all)) {
+  for (auto* s : std::vector(SoundSource::All())) {
     bool isActive = s->activeAndEnabled();
     if (!isActive && s->wasActive) s->Stop();
     if (isActive && !s->wasActive && s->playOnStart && !s->isPlaying()) s->Play();
@@ -122,7 +122,7 @@ void Sound::Update() {
   }
 
   Ear ear = Listen();
-  for (auto* s : SoundSource::all) {
+  for (auto* s : SoundSource::All()) {
     float distance = glm::distance(s->object().Position(), ear.position);
     float approach = s->distance < 0 || passed <= 0 ? 0 : (s->distance - distance) / passed;
     if (std::abs(approach) > kFastest) approach = s->approach;
@@ -160,7 +160,7 @@ void Sound::Update() {
   });
 
   Reverb reverb;
-  for (auto* zone : ReverbZone::all) {
+  for (auto* zone : ReverbZone::All()) {
     if (!zone->activeAndEnabled()) continue;
     float level = zone->level * Near(glm::distance(zone->object().Position(), ear.position),
                                      zone->minDistance, zone->maxDistance);

@@ -3,21 +3,10 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/object.h"
+#include "engine/core/listed.h"
 #include "engine/sound/clip.h"
 
 namespace engine {
-// A component that its subsystem finds in a list instead of searching the scene.
-template <class T>
-class Listed : public Component {
- public:
-  inline static std::vector<T*> all;
-
- protected:
-  void OnAttach() override { all.push_back(static_cast<T*>(this)); }
-  void OnDetach() override { std::erase(all, static_cast<T*>(this)); }
-};
-
 class SoundSource : public Listed<SoundSource> {
  public:
   std::shared_ptr<Clip> clip;
