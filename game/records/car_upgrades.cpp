@@ -6,6 +6,7 @@
 #include "game/builder/create_car.h"
 #include "game/car/car_nitro.h"
 #include "game/state/splash.h"
+#include "game/state/stored.h"
 
 namespace game {
 namespace {
@@ -97,14 +98,14 @@ CarUpgrades Fresh(int car) {
 template <class Each>
 void Stages(CarUpgrades& u, Each each) {
   const std::string parts[] = {"Engine", "Transmission", "Chassis", "Tire", "Nitro"};
-  for (int p = 0; p < CarPart::kCount; ++p) each(parts[p] + "Upgrade", u.upgrade[p]);
-  for (int p = 0; p < CarPart::kCount; ++p) each(parts[p] + "TopUpgrade", u.topUpgrade[p]);
+  for (int p = 0; p < CarPart::kCount; ++p) each(parts[p] + "Upgrade", u.upgrade[p], 0, 7);
+  for (int p = 0; p < CarPart::kCount; ++p) each(parts[p] + "TopUpgrade", u.topUpgrade[p], 0, 7);
   for (int p = 0; p < CarPart::kCount; ++p) each(parts[p] + "Unlock", u.unlock[p]);
 }
 template <class Each>
 void Tune(CarUpgrades& u, Each each) {
   each("FinalDrive", u.finalDrive);
-  each("DriveWheelType", u.driveWheelType);
+  each("DriveWheelType", u.driveWheelType, 0, 2);
   each("DragCoefficient", u.dragCoefficient);
   each("RimSize", u.rimSize);
   each("NitroRatio", u.nitroRatio);
@@ -131,24 +132,6 @@ void Nitro(CarUpgrades& u, Each each) {
 }
 
 std::string Prefix(int car) { return car == 0 ? "PlayerCar" : "Car" + std::to_string(car); }
-
-struct Read {
-  std::string prefix;
-  void operator()(const std::string& key, int& field) const { field = Preferences::GetInt(prefix + key); }
-  void operator()(const std::string& key, float& field) const { field = Preferences::GetFloat(prefix + key); }
-  void operator()(const std::string& key, bool& field) const {
-    field = Preferences::GetInt(prefix + key) == 1;
-  }
-};
-struct Write {
-  std::string prefix;
-  void operator()(const std::string& key, int field) const { Preferences::SetInt(prefix + key, field); }
-  void operator()(const std::string& key, float field) const { Preferences::SetFloat(prefix + key, field); }
-  void operator()(const std::string& key, bool field) const {
-    Preferences::SetInt(prefix + key, field ? 1 : 0);
-  }
-};
-
 }  // namespace
 
 CarUpgrades& CarUpgrades::Of(int car) {
@@ -165,54 +148,54 @@ void CarUpgrades::LoadCar() {
   if (car == 0)
     CreateCar::LoadCar();
   else
-    Stages(*this, Read{Prefix(car)});
+    Stages(*this, Restore{Prefix(car)});
   loadCar = true;
 }
 
 void CarUpgrades::LoadCarTune() {
   LoadLaunchRpmLimiter();
   if (car == 0 || !Preferences::HasKey(Prefix(car) + "FinalDrive")) return;
-  Tune(*this, Read{Prefix(car)});
+  Tune(*this, Restore{Prefix(car)});
   loadTune = true;
 }
 
 void CarUpgrades::LoadLaunchRpmLimiter() {
   if (car != 0 && Preferences::HasKey(Prefix(car) + "LaunchRpmLimiter"))
-    LaunchLimit(*this, Read{Prefix(car)});
+    LaunchLimit(*this, Restore{Prefix(car)});
 }
 
 void CarUpgrades::LoadRecords() {
   if (!Preferences::HasKey(Prefix(car) + "Record")) return;
-  Records(*this, Read{Prefix(car)});
+  Records(*this, Restore{Prefix(car)});
   loadRecords = true;
 }
 
 void CarUpgrades::LoadNitro() {
   std::string prefix = car == 0 ? "" : Prefix(car);
   if (!Preferences::HasKey(prefix + "NitroX")) return;
-  Nitro(*this, Read{prefix});
+  Nitro(*this, Restore{prefix});
   loadNitro = true;
 }
 
 void CarUpgrades::SaveChanges() {
-  if (Splash::IsPlayerPrefs && car != 0) Stages(*this, Write{Prefix(car)});
+  if (Splash::IsPlayerPrefs && car != 0) Stages(*this, Store{Prefix(car)});
 }
 
 void CarUpgrades::SaveTuneChanges() {
-  if (Splash::IsPlayerPrefs && car != 0) Tune(*this, Write{Prefix(car)});
+  if (Splash::IsPlayerPrefs && car != 0) Tune(*this, Store{Prefix(car)});
   SaveLaunchRpmLimiter();
 }
 
 void CarUpgrades::SaveLaunchRpmLimiter() {
-  if (Splash::IsPlayerPrefs && car != 0) LaunchLimit(*this, Write{Prefix(car)});
+  if (Splash::IsPlayerPrefs && car != 0) LaunchLimit(*this, Store{Prefix(car)});
 }
 
 void CarUpgrades::SaveRecords() {
-  if (Splash::IsPlayerPrefs) Records(*this, Write{Prefix(car)});
+  if (Splash::IsPlayerPrefs) Records(*this, Store{Prefix(car)});
 }
 
 void CarUpgrades::SaveNitro() {
-  if (Splash::IsPlayerPrefs) Nitro(*this, Write{car == 0 ? "" : Prefix(car)});
+  if (Splash::IsPlayerPrefs) Nitro(*this, Store{car == 0 ? "" : Prefix(car)});
 }
 
 }  // namespace game

@@ -23,6 +23,8 @@
 
 namespace game {
 using engine::Log, engine::Preferences;
+BEHAVIOUR(MyTimeManager)
+
 namespace {
 constexpr const char* kMaintenanceRuns = "GetMaintenanceStartFirstTimeStamp";
 constexpr int kLimitedOfferCoolDown = 86400, kWeekEndCoolDown = 259200;
