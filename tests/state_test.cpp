@@ -14,6 +14,7 @@
 #include "game/career/daily_challenge_panel.h"
 #include "game/career/notification_panel.h"
 #include "game/career/objectif_panel.h"
+#include "game/presentation/camera_rotate.h"
 #include "game/records/car_upgrades.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
@@ -22,6 +23,7 @@
 #include "game/state/trusted_utc_clock.h"
 #include "platform/clock.h"
 #include "platform/permissions.h"
+#include "tests/support/world.h"
 
 using namespace game;
 using engine::Log, engine::Preferences, engine::World;
@@ -32,15 +34,17 @@ struct Clock : platform::UtcClock {
   double Now() const override { return now; }
 };
 
-struct State : testing::Test {
+struct State : WorldTest {
   Clock clock;
   fs::path folder = fs::temp_directory_path() / ("mv2-state-" + std::to_string(getpid()));
   void SetUp() override {
     platform::UtcClock::Use(&clock);
     engine::Files::SetData(folder);
-    Preferences::Open("");
   }
-  void TearDown() override { fs::remove_all(folder); }
+  void TearDown() override {
+    World::Quit();
+    fs::remove_all(folder);
+  }
 
   static void StartGame() {
     if (GMS::inst) GMS::inst->object().DestroyNow();
@@ -631,6 +635,69 @@ TEST_F(State, CarsKeepWhatWasDoneToThem) {
   GMS::FullNitro();
   EXPECT_FLOAT_EQ(Preferences::GetFloat("Car7NitroX"), 6.8f);
   EXPECT_FLOAT_EQ(CarNitro::X, 6.8f);
+}
+
+// ---------------------------------------------------------------- scenes
+
+TEST_F(State, EveryScenePreparesWhatItNeeds) {
+  struct Case {
+    std::string scene;
+    const bool* flag;
+  };
+  const std::vector<Case> cases = {{"StartGame", &GMS::startGameScene}, {"PlayerHome", &GMS::playerHome},
+                                   {"MainMenu", &GMS::mainMenu},        {"GarageStage1", &GMS::garage},
+                                   {"CreateCar", &GMS::createCar},      {"BodyShop", &GMS::bodyShop},
+                                   {"MultiPlayerLobby", &GMS::lobby},   {"TestDrive", &GMS::drive},
+                                   {"RaceSolo", &GMS::drive},           {"Race3", &GMS::race},
+                                   {"RaceMultiplayer", &GMS::race}};
+  Scene(R"(<object name="GMS" behaviour="GMS"/>)", "LogoScene");
+  EXPECT_TRUE(GMS::logoScene);
+  for (auto& [scene, flag] : cases) {
+    GMS::quarterMile = false;
+    GMS::oilLife = 20;
+    GMS::cameraCheck = GMS::pause = GMS::loading = true;
+    GMS::tireGripBonus = 1.05f;
+    Scene(R"(<camera name="Main Camera"/>)", scene);
+    EXPECT_FALSE(GMS::logoScene);
+    for (auto& other : cases) EXPECT_EQ(*other.flag, other.flag == flag) << scene << ", " << other.scene;
+    EXPECT_FALSE(GMS::cameraCheck || GMS::pause || GMS::loading) << scene;
+    EXPECT_EQ(GMS::oilLife, 100);
+    EXPECT_EQ(GMS::tireGripBonus, 1);
+    EXPECT_EQ(GMS::distance, 804.672f);
+    EXPECT_TRUE(GMS::myMainCamera);
+  }
+  EXPECT_TRUE(GMS::inst) << "it outlives them all";
+  EXPECT_EQ(GMS::xpGain, 95);
+}
+
+TEST_F(State, TheMapGivesTheLevelThatWasEarned) {
+  Preferences::SetFloat("Xp", 1500);
+  Preferences::SetFloat("xpForNextLvl", 1000);
+  Scene(R"(<object name="GMS" behaviour="GMS"/>)", "LogoScene");
+  Scene("", "PlayerHome");
+  EXPECT_EQ(GMS::level, 0);
+  Scene("", "MainMenu");
+  EXPECT_EQ(GMS::level, 1);
+  EXPECT_TRUE(GMS::openLevelUp);
+  EXPECT_EQ(Preferences::GetInt("Level"), 1);
+}
+
+TEST_F(State, RestsWhenNothingHappens) {
+  Scene(R"(<object name="GMS" behaviour="GMS" enableFrameRate="1"/>)", "LogoScene");
+  Scene("", "GarageStage1");
+  auto& orbit = engine::Object::Create("Orbit").Add<CameraRotate>();
+  CameraRotate::inst = orbit;
+  orbit.hasReachedPosition = false;
+  Frame();
+  EXPECT_EQ(engine::Clock::targetFrameRate, 30);
+  orbit.hasReachedPosition = true;
+  Frames(14, 1);
+  EXPECT_EQ(engine::Clock::targetFrameRate, 30);
+  Frames(2, 1);
+  EXPECT_EQ(engine::Clock::targetFrameRate, 15);
+  engine::Input::FeedTouch(0, {600, 300}, engine::Touch::kBegan);
+  Frame();
+  EXPECT_EQ(engine::Clock::targetFrameRate, 30);
 }
 
 // ---------------------------------------------------------------- clocks
