@@ -5,6 +5,7 @@
 #include "engine/program/tour.h"
 #include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
+#include "game/car/strip_run.h"
 
 using namespace engine;
 
@@ -13,7 +14,8 @@ constexpr const char* kTitle = "MV2";
 constexpr const char* kUsage =
     "usage: mv2 [--window WxH] [--data DIR] [SCENE]\n"
     "       mv2 --tour FILE [--window WxH] [--data DIR] [--shots DIR] [--strict]\n"
-    "       mv2 --bench SCENE\n";
+    "       mv2 --bench SCENE\n"
+    "       mv2 --cars\n";
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -31,6 +33,8 @@ int main(int count, char** arguments) {
       const char* value = arguments[++i];
       if (text) *text = value;
       if (!isSize || std::sscanf(value, "%dx%d", &tour.width, &tour.height) == 2) continue;
+    } else if (name == "--cars") {
+      return game::PrintCars();
     } else if (name == "--strict") {
       tour.strict = true;
       continue;

@@ -92,6 +92,7 @@ int PrintCars() {
   engine::Log::enabled = false;
   CarUpgrades full;
   full.upgrade.fill(7);
+  std::printf("%25s | %-41s | fully upgraded\n", "", "stock");
   std::printf("%-3s %-16s %4s | %5s %5s %7s %6s %7s %6s | %5s %5s %7s %6s %7s %6s\n", "car", "name", "tier",
               "hp", "km/h", "402 m", "trap", "0-100", "rating", "hp", "km/h", "402 m", "trap", "0-100",
               "rating");
