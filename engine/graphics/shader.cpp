@@ -54,6 +54,7 @@ struct Source {
         std::istringstream values(std::regex_replace(found[3].str(), std::regex("vec\\d|[(),]"), " "));
         auto& numbers = standard[found[2]];
         for (float x; values >> x;) numbers.push_back(x);
+        if (numbers.size() == 1) numbers.resize(4, numbers[0]);  // vec3(1)
         To(stage) += found[1].str() + ";" + found[4].str() + "\n";
       } else {
         To(stage) += line + "\n";

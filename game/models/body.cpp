@@ -412,9 +412,6 @@ class Builder {
     body.spoiler = top(body.tailZ + 0.17f);
     body.hood = top((design.rows[3].z + body.noseZ) * 0.5f);
     body.plate = Vec3(0, 0.5f, body.tailZ);
-    for (auto& d : design.details)
-      if (d.material == MaterialNumber("plate") && Touch(2, -1, (d.edge[0] + d.opposite[0]) * 0.5f, hit))
-        body.plate = hit.at;
   }
 
   void Attach(const Detail& d) {
@@ -445,6 +442,19 @@ class Builder {
             body.shape.RoundBox(at + Vec3(0.01f, -0.045f, 0.01f), {0.06f, 0.016f, 0.028f}, kBlack, {}, 0, 1);
           });
         break;
+      case Detail::kPlate: {
+        if (!Touch(2, -1, Vec2(0, d.at.y), hit)) break;
+        Vec3 out = glm::normalize(hit.normal * Vec3(0, 1, 1)), up(0, -out.z, out.y);
+        Shape plate;
+        plate.Box(Vec3(0), {0.24f, 0.056f, 0.012f}, d.material);
+        plate.Move([&](Corner& c) {
+          auto turn = [&](Vec3 v) { return Vec3(v.x, 0, 0) + up * v.y - out * v.z; };
+          c.at = hit.at + turn(c.at), c.normal = turn(c.normal);
+        });
+        body.shape.Append(plate);
+        body.plate = hit.at + out * 0.014f, body.plateNormal = out;
+        break;
+      }
       case Detail::kTube:
         Twice(d.at.x, [&] { body.shape.Tube(d.at, d.size, d.amount, d.material); });
         break;

@@ -2,6 +2,7 @@
 
 #include "engine/graphics/camera.h"
 #include "engine/scene/templates.h"
+#include "engine/ui/widgets.h"
 #include "game/models/car_model.h"
 #include "game/models/wheel.h"
 
@@ -39,6 +40,8 @@ void CarOnShow::Created() {
         Texture::Load("Decals/" + name + "/" + name + std::to_string(number));
     look.colors["_" + name + "Color"] = *decalColor;
   }
+
+  made->Find("CarBodyWithWheels/CarBody/LicensePlate")->Get<engine::Text>()->text = plate;
 
   int corner = 0;
   for (auto* place : made->Find("CarBodyWithWheels/WheelColliders")->Children()) {

@@ -16,6 +16,7 @@ class CarOnShow : public engine::Behaviour {
   engine::Setting<int> paint{this, "paint", 0}, complete{this, "complete", 0}, hood{this, "hood", 0},
       side{this, "side", 0};
   engine::Setting<engine::Color> decalColor{this, "decalColor"};
+  engine::Setting<std::string> plate{this, "plate", "MV2"};
   void Created() override;
 };
 }  // namespace game

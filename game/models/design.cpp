@@ -143,9 +143,12 @@ void ReadLine(Design& d, const std::string& kind, const std::string& line) {
                               {{z, y - 0.02f}, {-z, y - 0.02f}}));
     }
   } else if (kind == "plate") {
-    float y = words.Length();
-    d.details.push_back(
-        Cut('R', "plate", 0.005f, {{0, y}, {0.24f, y}}, {{0, y - 0.11f}, {0.24f, y - 0.11f}}));
+    Detail p;
+    p.kind = Detail::kPlate;
+    p.view = 'R';
+    p.material = MaterialNumber("plate");
+    p.at.y = words.Length() - 0.055f;
+    d.details.push_back(p);
   } else if (kind == "handle") {
     float z = words.Length(), y = words.Length();
     Detail h = Cut('S', "gloss", 0.022f, {{z, y}, {z + 0.15f, y - 0.006f}}, {});

@@ -10,7 +10,7 @@ namespace game {
 // Something on a body: cut into its skin, laid on it or added to it.
 // Views: F front, R rear (|x|, height), S side (z, height), T top (z, |x|), P row and column of the cage.
 struct Detail {
-  enum Kind { kCut, kLine, kEye, kBox, kMirror, kTube, kPipe } kind = kCut;
+  enum Kind { kCut, kLine, kEye, kBox, kMirror, kTube, kPipe, kPlate } kind = kCut;
   char view = 0;
   int material = 0, frame = -1;
   float amount = 0;  // depth of a cut, width of a line, radius of what is round

@@ -89,24 +89,74 @@ void AddExhausts(const Body& b, Object& shell) {
   for (float side : {-1.f, 1.f}) {
     Vec3 at = first * Vec3(side, 1, 1);
     if (side > 0 && std::abs(at.x) < 0.01f) break;  // one in the middle
-    Object& pipe = Child(exhaust, "Pipe", at);
-    pipe.SetLocalEuler({0, 180, 0});
-    auto& smoke = pipe.Add<engine::Particles>();
-    smoke.texture = "smoke", smoke.lit = true;
-    smoke.rate = 0, smoke.rateOverDistance = 12, smoke.lifetime = 2;
-    smoke.speed = 0.5f, smoke.spread = 12, smoke.size = 0.1f, smoke.growth = 6;
-    smoke.color = {0.7f, 0.7f, 0.72f, 0.16f};
-
-    Object& nitro = Child(shell, "NitroFlame", at);
-    nitro.tag = "Nitro Particles";
-    nitro.SetLocalEuler({0, 180, 0});
-    auto& flame = nitro.Add<engine::Particles>();
-    flame.additive = true, flame.playOnStart = false, flame.worldSpace = false;
-    flame.rate = 90, flame.lifetime = 0.16f, flame.speed = 4.5f, flame.spread = 5;
-    flame.size = 0.13f, flame.growth = 0.3f;
-    flame.color = {0.25f, 0.55f, 1, 0.9f}, flame.colorEnd = {1, 0.35f, 0.9f, 0};
+    auto smoke = engine::Templates::Create("Particles/ExhaustSmoke", &exhaust);
+    auto flames = engine::Templates::Create("Particles/NitroFlames", &shell);
+    if (smoke) smoke->localPosition = at;
+    if (!flames) continue;
+    flames->localPosition = at;
+    flames->tag = "Nitro Particles";
+    for (auto& flame : flames->GetAllInChildren<engine::Particles>())
+      flame->playOnStart = false, flame->Stop(true);
   }
   Give(exhaust, "CarExhaustEffect");
+}
+
+// The driver's name, written on the plate.
+void AddPlate(const Body& b, Object& shell) {
+  Object& plate = Child(shell, "LicensePlate", b.plate);
+  plate.localRotation = engine::LookRotation(-b.plateNormal);
+  plate.localScale = Vec3(0.001f);
+  plate.Add<engine::Rectangle>().sizeDelta = {440, 110};
+  auto& canvas = plate.Add<engine::Canvas>();
+  canvas.mode = engine::Canvas::kWorld;
+  canvas.depthTest = true;
+  auto& text = plate.Add<engine::Text>();
+  text.plain = text.capitals = true;
+  text.wrap = false;
+  text.style = "heading";
+  text.fontSize = 84;
+  text.align = engine::Text::kCenter;
+  text.color = engine::Color::Hex(0x17181C);
+  text.raycastTarget = false;
+}
+
+// Light that a fast car draws behind its tail lamps, and light of its lamps on the road.
+void AddStreaks(const Body& b, Object& shell, Object& ground) {
+  auto sheet = [](Vec3 from, Vec3 to, Vec3 half, Vec3 widening, engine::Mesh& mesh) {  // uv.x runs along it
+    uint32_t first = uint32_t(mesh.vertices.size());
+    for (Vec2 uv : {Vec2(0, 0), Vec2(0, 1), Vec2(1, 1), Vec2(1, 0)})
+      mesh.vertices.push_back(
+          {from + (to - from) * uv.x + (half + widening * uv.x) * (uv.y * 2 - 1), {0, 1, 0}, uv});
+    for (uint32_t i : {0, 1, 2, 0, 2, 3}) mesh.indices.push_back(first + i);
+  };
+  auto finish = [](Object& holder, std::shared_ptr<engine::Mesh> mesh, engine::Color color) -> MeshRenderer& {
+    mesh->parts = {{"streak", 0, uint32_t(mesh->indices.size())}};
+    auto& renderer = holder.Add<MeshRenderer>();
+    renderer.SetMesh(std::move(mesh));
+    renderer.OwnMaterial().colors["_Color"] = color;
+    renderer.castsShadow = false;
+    return renderer;
+  };
+  Vec3 lamp = b.tailLight, end(0, 0, -6);
+  auto behind = std::make_shared<engine::Mesh>();
+  for (float side : {-1.f, 1.f})
+    for (Vec3 half : {Vec3(0.05f, 0, 0), Vec3(0, 0.035f, 0)})
+      sheet(lamp * Vec3(side, 1, 1), lamp * Vec3(side, 1, 1) + end, half, Vec3(0), *behind);
+  Object& trails = Child(shell, "Trails");
+  finish(Child(trails, "Trail"), behind, {1, 0.25f, 0.18f}).enabled = false;  // until the car is fast
+  Give(trails, "MyTrailEffect");
+
+  Object& lights = Child(ground, "CarLights");
+  for (bool front : {true, false}) {
+    auto pool = std::make_shared<engine::Mesh>();
+    for (float side : {-1.f, 1.f}) {
+      Vec3 at = (front ? b.headlight : b.tailLight) * Vec3(side, 0, 1);
+      sheet(at, at + Vec3(side * 0.2f, 0, front ? 8 : -2), {0.3f, 0, 0}, {front ? 1.5f : 0.5f, 0, 0}, *pool);
+    }
+    finish(Child(lights, front ? "Front" : "Rear"), pool,
+           front ? engine::Color(0.11f, 0.105f, 0.095f) : engine::Color(0.09f, 0.015f, 0.01f));
+  }
+  Give(lights, "CarLightEffect");
 }
 
 void AddBody(const CarModel& model, Object& car) {
@@ -134,9 +184,8 @@ void AddBody(const CarModel& model, Object& car) {
   Child(shell, "SpoilerPosition", b.spoiler);
   Child(shell, "HoodPosition", b.hood);
   Child(shell, "CenterOfMass", {0, 0.5f, 0});
-  Child(shell, "LicensePlate", b.plate).Add<engine::Text>();
+  AddPlate(b, shell);
   Child(shell, "Driver");
-  Child(shell, "Trails");
 
   Object& flares = Child(shell, "Flares");
   for (bool front : {true, false})
@@ -174,7 +223,7 @@ bool MakeCar(int number, Object& car) {
 
   Object& ground = Child(car, "StayOnGround", {0, 0.01f, -b.noseZ});
   Object& plane = Child(ground, "ShadowPlane", {model->ground.middle.x, 0, model->ground.middle.y});
-  Child(ground, "CarLights");
+  AddStreaks(b, *car.Find("CarBodyWithWheels/CarBody"), ground);
   auto& shadow = plane.Add<MeshRenderer>();
   shadow.SetMesh(Sheet(model->ground.half, "shadow"));
   shadow.OwnMaterial().textures["_MainTex"] = model->shadow;
