@@ -22,6 +22,7 @@
 #include "game/state/pref_arrays.h"
 #include "game/state/trusted_utc_clock.h"
 #include "platform/clock.h"
+#include "platform/device.h"
 #include "platform/permissions.h"
 #include "tests/support/world.h"
 
@@ -572,6 +573,23 @@ TEST_F(State, AFirstStartHasEverythingItNeeds) {
   EXPECT_EQ(ObjectifPanel::objectifList.size(), 6u);
   EXPECT_TRUE(fs::exists(folder / "ObjectifListRemake"));
   EXPECT_EQ(Log::Errors(), 0) << testing::PrintToString(Log::Lines());
+}
+
+TEST_F(State, SpeaksTheLanguageOfItsPlayer) {
+  struct Phone : platform::Device {
+    std::string language = "de";
+    std::string Language() const override { return language; }
+  } phone;
+  platform::Device::Use(&phone);
+  StartGame();
+  EXPECT_EQ(Localizatron::Language(), "English");
+  phone.language = "es";
+  StartGame();
+  EXPECT_EQ(Localizatron::Language(), "Spanish");
+  EXPECT_EQ(GMS::stageName[2], "Nivel 2");
+  Preferences::SetInt("Language", 1);
+  StartGame();
+  EXPECT_EQ(Localizatron::Language(), "French");
 }
 
 TEST_F(State, DamagedPreferencesCostNothingElse) {

@@ -18,7 +18,7 @@ Objectif ObjectifPanel::NewObjectif(int number) {
   auto& kind = kKinds[number >= 0 && number <= 5 ? number : 1];
   Objectif made;
   made.id = number;
-  made.description = Localizatron::Translate(kind.title);
+  made.description = Localizatron::TranslateOrKey(kind.title);
   made.maxCount = kind.maxCount;
   made.rewardCategory = kind.rewardCategory;
   made.reward = kind.reward;

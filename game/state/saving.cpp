@@ -56,6 +56,7 @@ void ByTier(Each& each, const std::string& before, Fields& fields, const std::st
 // ---------------------------------------------------------------- what is written when the game is left
 
 constexpr auto kOil = [](auto each) { each("OilLife", GMS::oilLife); };
+constexpr auto kLanguage = [](auto each) { each("Language", GMS::language, 0, 2); };
 constexpr auto kMain = [](auto each) {
   each("Name", GMS::playerName);
   each("MaxMoney", GMS::maxMoney);
@@ -137,7 +138,7 @@ constexpr auto kMain = [](auto each) {
   each("HelperScenario3Done", ScenarioHelper::helperScenario3Done);
   each("HelperScenario4Done", ScenarioHelper::helperScenario4Done);
   each("HelperScenario5Done", ScenarioHelper::helperScenario5Done);
-  each("Language", GMS::language, 0, 2);
+  kLanguage(each);
   each("NotificationOn", GMS::notificationOn);
 };
 
@@ -396,10 +397,9 @@ void ForceSettings() {
 
 // The player's choice, else that of the device.
 void LoadLanguage() {
-  if (!Preferences::HasKey("Language")) {
-    std::string device = platform::Device::Get().Language();
-    GMS::language = device == "fr" ? 1 : device == "es" ? 2 : 0;
-  }
+  std::string device = platform::Device::Get().Language();
+  GMS::language = device == "fr" ? 1 : device == "es" ? 2 : 0;
+  Load("Language", kLanguage);
   GMS::SetLanguage(GMS::language);
 }
 }  // namespace

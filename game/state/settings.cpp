@@ -85,7 +85,7 @@ void Settings::CheckForUpdate() {
 
 void Units::RefreshConversion() {
   auto text = [](const char* metric, const char* imperial) {
-    return Localizatron::Translate(GMS::kph ? metric : imperial);
+    return Localizatron::TranslateOrKey(GMS::kph ? metric : imperial);
   };
   speedText = text("Kph", "Mph");
   speedMinusculeText = text("kph", "mph");
