@@ -3,6 +3,7 @@
 #include "engine/core/clock.h"
 #include "engine/core/random.h"
 #include "engine/graphics/sprites.h"
+#include "engine/ui/rectangle.h"
 
 namespace engine {
 namespace {
@@ -26,6 +27,8 @@ Cloud& Of(const Particles& p) {
   if (!p.state) const_cast<Particles&>(p).state = std::make_shared<Cloud>();
   return *std::static_pointer_cast<Cloud>(p.state);
 }
+
+Mat4 Space(const Particles& p) { return p.onCanvas ? Particles::OnCanvas(p.object()) : p.object().ToWorld(); }
 
 float Vary(float value, float share) { return value * Random::Range(1 - share, 1 + share); }
 
@@ -66,7 +69,7 @@ void Draw(const Particles& p, std::vector<SpriteBatch>& into) {
   batch.onCanvas = p.onCanvas;
   batch.layer = p.object().layer;
   batch.vertices.reserve(cloud.particles.size() * 6);
-  Mat4 world = p.worldSpace ? Mat4(1) : p.object().ToWorld();
+  Mat4 world = p.worldSpace ? Mat4(1) : Space(p);
   for (auto& one : cloud.particles) {
     float t = one.age / one.lifetime;
     Color color = one.color * Lerp(Color(), p.colorEnd, t);
@@ -79,7 +82,12 @@ void Draw(const Particles& p, std::vector<SpriteBatch>& into) {
       along = glm::mat3(world) * one.velocity;
       half.y += glm::length(along) * p.stretch * 0.5f;
     }
-    float c = std::cos(one.angle), s = std::sin(one.angle);
+    float angle = one.angle;
+    if (p.onCanvas && p.stretch > 0) {  // lies flat there, so it turns by itself
+      angle = std::atan2(along.y, along.x) - kPi / 2;
+      along = Vec3(0);
+    }
+    float c = std::cos(angle), s = std::sin(angle);
     static constexpr Vec2 kCorners[6] = {{-1, -1}, {-1, 1}, {1, 1}, {-1, -1}, {1, 1}, {1, -1}};
     for (Vec2 corner : kCorners) {
       Vec2 q = half * corner;
@@ -106,6 +114,14 @@ void Draw(const Particles& p, std::vector<SpriteBatch>& into) {
 void Particles::OnAttach() { all.push_back(this); }
 void Particles::OnDetach() { std::erase(all, this); }
 
+Mat4 Particles::OnCanvas(const Object& object) {
+  if (object.rectangle) {
+    auto bounds = object.rectangle->OnCanvas();
+    return glm::translate(Mat4(1), Vec3((bounds.min + bounds.max) * 0.5f, 0));
+  }
+  return object.Parent() ? OnCanvas(*object.Parent()) * object.ToParent() : object.ToParent();
+}
+
 void Particles::Play() {
   for (auto& below : object().GetAllInChildren<Particles>(false)) {
     auto& cloud = Of(*below);
@@ -126,7 +142,7 @@ void Particles::Stop(bool clear) {
 
 void Particles::Emit(int count) {
   auto& cloud = Of(*this);
-  Mat4 world = object().ToWorld();
+  Mat4 world = Space(*this);
   while (count-- > 0) Born(*this, cloud, world, Vec3(0), 0, 0);
 }
 
@@ -150,9 +166,9 @@ void Particles::Update(float deltaTime) {
     return one.age >= one.lifetime;
   });
 
-  Mat4 world = object().ToWorld();
+  Mat4 world = Space(*this);
   Vec3 position(world[3]), way = cloud.placed ? position - cloud.lastPosition : Vec3(0);
-  if (glm::length(way) > 20) way = Vec3(0);  // put elsewhere, not driven there
+  if (glm::length(way) > (onCanvas ? 400 : 20)) way = Vec3(0);  // put elsewhere, not driven there
   cloud.lastPosition = position;
   cloud.placed = true;
   if (cloud.clock < 0) return;

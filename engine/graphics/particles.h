@@ -33,6 +33,10 @@ class Particles : public Behaviour {
   bool lit = false;       // takes the light of its surroundings
   bool onCanvas = false;  // over the interface, in canvas units
 
+  // Where an effect of that object stands on a canvas: in the middle of the nearest rectangle, plus its own place
+  // below that; without a rectangle its position counts in canvas units from the lower left.
+  static Mat4 OnCanvas(const Object& object);
+
   void Play();  // from the start, with all effects below its object
   void Stop(bool clear = false);
   void Emit(int count);

@@ -206,9 +206,11 @@ void CameraRig::Update(float deltaTime) {
   float t = rig.shake, strength = pose.amplitude;
   Vec3 sway = Vec3(Sway(t, 1), Sway(t, 2), 0.5f * Sway(t, 3)) * 0.6f * strength;
   Vec3 drift = Vec3(Sway(t * 0.7f, 4), Sway(t * 0.7f, 5), 0) * 0.02f * strength;
-  object().SetPosition(pose.position + pose.rotation * drift);
-  object().SetRotation(pose.rotation * Euler(sway + Vec3(0, 0, pose.dutch)));
-  if (auto camera = object().Get<Camera>()) camera->fieldOfView = pose.fieldOfView;
+  auto camera = object().GetInParents<Camera>();
+  Object& eye = camera ? camera->object() : object();
+  eye.SetPosition(pose.position + pose.rotation * drift);
+  eye.SetRotation(pose.rotation * Euler(sway + Vec3(0, 0, pose.dutch)));
+  if (camera) camera->fieldOfView = pose.fieldOfView;
 }
 
 void CameraRig::Cut() {

@@ -48,8 +48,8 @@ class VirtualCamera : public Component {
   Vec3 lastTarget{0}, behind{0};  // place without damping, and what damping still holds back
 };
 
-// On the object of a real Camera: takes it where the leading virtual camera is. Runs after the game's
-// LateFrame().
+// On the object of a real Camera or below it: takes it where the leading virtual camera is. Runs after the
+// game's LateFrame().
 class CameraRig : public Behaviour {
  public:
   float blendSeconds = 1;
