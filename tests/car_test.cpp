@@ -440,6 +440,12 @@ TEST(Potential, RatesByClassAndStage) {
   for (auto& c : cases) EXPECT_EQ(PotentialRun::CatalogueRating(c.car, c.stage), c.rating) << c.car;
 }
 
+TEST(Potential, AgreesWithAFigureWorkedOutApartFromThisCode) {
+  PotentialRun run;
+  ASSERT_TRUE(run.Advance(StripRun::Prepare(1)));
+  EXPECT_NEAR(run.TimeOverDistance(), 14.577f, 0.002f);
+}
+
 TEST(Potential, EveryBuildComesToAnEnd) {
   struct {
     const char* what;
