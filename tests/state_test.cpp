@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <filesystem>
 
@@ -37,15 +36,8 @@ struct Clock : platform::UtcClock {
 
 struct State : WorldTest {
   Clock clock;
-  fs::path folder = fs::temp_directory_path() / ("mv2-state-" + std::to_string(getpid()));
-  void SetUp() override {
-    platform::UtcClock::Use(&clock);
-    engine::Files::SetData(folder);
-  }
-  void TearDown() override {
-    World::Quit();
-    fs::remove_all(folder);
-  }
+  void SetUp() override { platform::UtcClock::Use(&clock); }
+  void TearDown() override { World::Quit(); }  // while there still is a clock
 
   static void StartGame() {
     if (GMS::inst) GMS::inst->object().DestroyNow();

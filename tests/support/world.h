@@ -1,7 +1,9 @@
 #pragma once
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <algorithm>
+#include <filesystem>
 #include <string>
 
 #include "engine/core/log.h"
@@ -10,18 +12,26 @@
 #include "engine/input/input.h"
 #include "engine/scene/document.h"
 #include "engine/scene/scenes.h"
+#include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 
 // The real world without picture and sound, with preferences in memory and frames that the test asks for.
 //   struct GarageTest : WorldTest {};
 //   TEST_F(GarageTest, ...) { Scene(R"(<object name="A" behaviour="GarageStage"/>)"); Seconds(0.5f); ... }
 struct WorldTest : testing::Test {
+  const std::filesystem::path folder =
+      testing::TempDir() + "mv2-world-" + std::to_string(getpid());  // of data
+
   WorldTest() {
+    engine::Files::SetData(folder);
     engine::Preferences::Open("");
     engine::Random::Seed(1);
     engine::Scenes::isSteady = true;
   }
-  ~WorldTest() override { engine::World::Quit(); }
+  ~WorldTest() override {
+    engine::World::Quit();
+    std::filesystem::remove_all(folder);
+  }
 
   // Loads a scene with these elements.
   static void Scene(const std::string& elements, const std::string& name = "Test") {
