@@ -188,9 +188,9 @@ class Builder {
       case 'P':
         return f.zone == Zone::kSkin;
       case 'F':
-        return n.z > 0.1f && f.corners[0].at.z > axle - 0.06f;
+        return n.z > (f.corners[0].at.z > axle + 0.2f ? 0.1f : 0.25f) && f.corners[0].at.z > axle - 0.06f;
       case 'R':
-        return n.z < -0.1f && f.corners[0].at.z < -axle + 0.1f;
+        return n.z < (f.corners[0].at.z < -axle - 0.2f ? -0.1f : -0.25f) && f.corners[0].at.z < -axle + 0.1f;
       case 'S':
         return std::abs(n.x) > 0.2f;
       default:
@@ -546,6 +546,7 @@ class Builder {
       c.at = at;
     });
     for (Vec3& p : body.pipes) p = place(p);
+    if (design.driver.y > 0) body.driver = place(design.driver);
     for (Vec3* p : {&body.spoiler, &body.hood, &body.plate}) *p = place(*p);
     body.noseZ = lengthwise(body.noseZ), body.tailZ = end;
     body.halfWidth = half, body.height = upwards(design.height), body.sill = sill;
@@ -617,6 +618,7 @@ class Builder {
 
     // The house of the wheel: from the edge of the arch inwards, closed by a disc.
     Shape house;
+    float low = 1 - (axle.radius + 0.008f) / hole;  // its roof comes down to the tyre
     float in = widest - axle.tyre - 0.08f;
     for (auto& f : body.shape.faces) {
       if (f.zone != Zone::kSkin || f.material == kDark || !pick(f)) continue;
@@ -626,7 +628,7 @@ class Builder {
         float out = p.x > 0 ? 1 : -1;
         auto to = [&](Vec3 v, float x, float shrink) {
           float y = v.y - axle.radius;
-          return Vec3(out * x, axle.radius + y * (y > 0 ? 1 - 0.12f * shrink : 1),
+          return Vec3(out * x, axle.radius + y * (y > 0 ? 1 - low * shrink : 1),
                       axle.z + (v.z - axle.z) * (1 - 0.04f * shrink));
         };
         auto centre = [&](Vec3 v) { return Vec3(0, axle.radius - v.y, axle.z - v.z); };

@@ -13,6 +13,7 @@ struct Body {
   Vec3 spoiler{0}, hood{0}, plate{0}, plateNormal{0, 0, -1};
   Vec3 headlight{0}, tailLight{0};  // on the right; the left ones are their mirror image
   std::vector<Vec3> pipes;
+  Vec3 driver{0};         // his head; 0 in a closed car, whose glass shows none
   engine::Vec4 cabin[2];  // of the glass: belt, roof, half width, seats; cowl, rear end, second row, tint
 };
 

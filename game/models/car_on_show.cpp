@@ -42,6 +42,7 @@ void CarOnShow::Created() {
   }
 
   made->Find("CarBodyWithWheels/CarBody/LicensePlate")->Get<engine::Text>()->text = plate;
+  made->Find("CarBodyWithWheels/CarBody/Driver")->SetActive(false);
 
   int corner = 0;
   for (auto* place : made->Find("CarBodyWithWheels/WheelColliders")->Children()) {

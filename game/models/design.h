@@ -43,6 +43,7 @@ struct Design {
   float glass[5] = {};   // rows where the panes end
   float screen[8] = {};  // an open car's: z, height, half width, bow at the bottom and at the top
   int seats = 2;
+  Vec3 driver{0};  // his head in an open car
   engine::Color paint, secondPaint;
   float metallic = 0.3f;
   std::vector<Detail> details;

@@ -51,7 +51,7 @@ std::shared_ptr<const CarModel> Make(int car) {
       blockers.Tube(middle - half, middle + half, axle.radius, MaterialNumber("tire"), 16);
       tyres.push_back({{middle.x, middle.z}, {axle.tyre * 0.5f, axle.radius * 0.45f}});
     }
-  BakeLight(meshes, blockers, true);
+  BakeLight(meshes, blockers, true, 240);
   model->ground = CastOnGround(body.shape, tyres);
   model->shadow = Texture::FromPixels(GroundShadow::kWidth, GroundShadow::kHeight, model->ground.rgba.data());
   body.shape = {};
@@ -159,6 +159,23 @@ void AddStreaks(const Body& b, Object& shell, Object& ground) {
   Give(lights, "CarLightEffect");
 }
 
+void AddDriver(const Body& b, Object& shell) {
+  Object& driver = Child(shell, "Driver", b.driver);
+  if (b.driver == Vec3(0)) return;
+  const int suit = MaterialNumber("seat"), helmet = MaterialNumber("plate"), visor = MaterialNumber("gloss");
+  Shape s;
+  s.RoundBox({0, 0, 0}, {0.13f, 0.15f, 0.16f}, helmet, {0.1f, 0.1f, -0.01f}, 0, 2);
+  s.RoundBox({0, 0.01f, 0.035f}, {0.117f, 0.062f, 0.15f}, visor, {}, 0, 2);
+  s.RoundBox({0, -0.34f, -0.04f}, {0.27f, 0.28f, 0.17f}, suit, {0.25f, 0.2f, 0}, 0, 2);
+  for (float side : {-1.f, 1.f}) {
+    s.Tube({side * 0.19f, -0.2f, -0.03f}, {side * 0.22f, -0.42f, 0.16f}, 0.048f, suit, 8);
+    s.Tube({side * 0.22f, -0.42f, 0.16f}, {side * 0.13f, -0.34f, 0.38f}, 0.038f, suit, 8);
+  }
+  auto mesh = s.ToMesh();
+  BakeLight({mesh.get()}, s, false, 80);
+  driver.Add<MeshRenderer>().SetMesh(mesh);
+}
+
 void AddBody(const CarModel& model, Object& car) {
   const Body& b = model.body;
   Object& frame = Child(car, "CarBodyWithWheels", {0, 0, -b.noseZ});
@@ -185,7 +202,7 @@ void AddBody(const CarModel& model, Object& car) {
   Child(shell, "HoodPosition", b.hood);
   Child(shell, "CenterOfMass", {0, 0.5f, 0});
   AddPlate(b, shell);
-  Child(shell, "Driver");
+  AddDriver(b, shell);
 
   Object& flares = Child(shell, "Flares");
   for (bool front : {true, false})
@@ -263,7 +280,7 @@ const WheelModel& WheelModelOf(int set) {
     Shape all = wheel.brake;
     all.Append(wheel.rim);
     all.Append(wheel.tyre);
-    BakeLight({model.brake.get(), model.rim.get(), model.farRim.get(), model.tyre.get()}, all, false);
+    BakeLight({model.brake.get(), model.rim.get(), model.farRim.get(), model.tyre.get()}, all, false, 100);
   }
   return model;
 }
@@ -294,7 +311,7 @@ bool MakeSpoiler(int number, Object& spoiler) {
   if (!mesh) {
     Shape shape = BuildSpoiler(number);
     mesh = shape.ToMesh();
-    BakeLight({mesh.get()}, shape, false);
+    BakeLight({mesh.get()}, shape, false, 120);
   }
   auto& renderer = spoiler.Add<MeshRenderer>();
   renderer.SetMesh(mesh);

@@ -12,21 +12,18 @@ namespace {
 // How high things stand against one direction: a picture of them from there, in depth.
 class View {
  public:
-  View(Vec3 direction, const std::vector<Vec3>& corners, Vec3 low, Vec3 high) : towards(direction) {
+  View(Vec3 direction, const std::vector<Vec3>& corners, Vec3 low, Vec3 high, float cell)
+      : towards(direction) {
     right = glm::normalize(glm::cross(towards, std::abs(towards.y) < 0.9f ? Vec3(0, 1, 0) : Vec3(1, 0, 0)));
     up = glm::cross(towards, right);
     Vec3 half = (high - low) * 0.5f;
     middle = (low + high) * 0.5f;
     Vec2 reach(glm::dot(glm::abs(right), half), glm::dot(glm::abs(up), half));
-    cells = 1 / CellSize(low, high);
+    cells = 1 / cell;
     width = int(reach.x * cells * 2) + 3, height = int(reach.y * cells * 2) + 3;
     depth.assign(width * height, -1e9f);
     for (size_t i = 0; i < corners.size(); i += 3)
       Draw(Place(corners[i]), Place(corners[i + 1]), Place(corners[i + 2]));
-  }
-  static float CellSize(Vec3 low, Vec3 high) {
-    Vec3 size = high - low;
-    return std::max({size.x, size.y, size.z}) / 300;
   }
   bool Sees(Vec3 point) const {
     Vec3 p = Place(point);
@@ -87,7 +84,7 @@ void Blur(std::vector<float>& cells, int width, int height, int across, int alon
 }
 }  // namespace
 
-void BakeLight(const std::vector<engine::Mesh*>& meshes, const Shape& blockers, bool onGround) {
+void BakeLight(const std::vector<engine::Mesh*>& meshes, const Shape& blockers, bool onGround, int fineness) {
   std::vector<Vec3> corners;
   Vec3 low(1e9f), high(-1e9f);
   for (auto& face : blockers.faces)
@@ -102,8 +99,9 @@ void BakeLight(const std::vector<engine::Mesh*>& meshes, const Shape& blockers, 
     for (auto& v : mesh->vertices) all.push_back(&v);
 
   // Past one cell above the surface no cell of it can lie in the way.
-  float lift = View::CellSize(low, high) * 1.3f;
-  const int kDirections = 72;
+  Vec3 size = high - low;
+  float cell = std::max({size.x, size.y, size.z}) / fineness, lift = cell * 1.3f;
+  const int kDirections = 64;
   struct Sum {
     float seen = 0, possible = 1e-6f;
   };
@@ -112,7 +110,7 @@ void BakeLight(const std::vector<engine::Mesh*>& meshes, const Shape& blockers, 
     for (int i = first; i < kDirections; i += step) {
       float y = 1 - (2 * i + 1.f) / kDirections, r = std::sqrt(1 - y * y), turn = i * 2.399963f;
       Vec3 towards(r * std::cos(turn), y, r * std::sin(turn));
-      View view(towards, corners, low, high);
+      View view(towards, corners, low, high, cell);
       for (size_t v = 0; v < all.size(); ++v) {
         float share = glm::dot(all[v]->normal, towards);
         if (share <= 0.02f) continue;

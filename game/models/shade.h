@@ -6,7 +6,8 @@
 // What light and shadow a model carries baked in.
 namespace game {
 // Fills `light` of the vertices: the share of the sky and the ground that each one sees past the blockers.
-void BakeLight(const std::vector<engine::Mesh*>& meshes, const Shape& blockers, bool onGround);
+// Things smaller than their whole size / fineness don't count.
+void BakeLight(const std::vector<engine::Mesh*>& meshes, const Shape& blockers, bool onGround, int fineness);
 
 // The dark that a thing lays on the ground under it: red is how dark, over the rectangle middle +- half (x,
 // z).
