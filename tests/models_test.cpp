@@ -46,6 +46,7 @@ struct Extent {
 Extent Measure(Object& root) {
   Extent e;
   for (auto& renderer : root.GetAllInChildren<MeshRenderer>()) {
+    if (!renderer->enabled) continue;  // streaks of light
     auto& mesh = *renderer->mesh;
     EXPECT_EQ(renderer->materials.size(), mesh.parts.size());
     e.triangles += int(mesh.indices.size() / 3);
