@@ -109,8 +109,9 @@ void main() {
   if (uEffect.x > 0.0) {
     float grain = 0.7 * Noise(vPlace / 22.0) + 0.3 * Noise(vPlace / 7.0);
     float gone = uEffect.x * (1.0 + uEffect.y) - uEffect.y;
-    if (grain < gone) discard;
-    color.rgb = mix(color.rgb, uEffectColor.rgb, step(grain, gone + uEffect.y));
+    float soft = max(fwidth(grain), 1e-4);
+    cover *= clamp((grain - gone) / soft + 0.5, 0.0, 1.0);
+    color.rgb = mix(uEffectColor.rgb, color.rgb, clamp((grain - gone - uEffect.y) / soft + 0.5, 0.0, 1.0));
   }
   cover *= color.a;
   // Long dark gradients would show their steps.

@@ -173,8 +173,9 @@ size_t PreviousCharacter(const std::string& s, size_t i) {
   while (i > 0 && (s[i] & 0xC0) == 0x80) --i;
   return i;
 }
-Ref<InputField> focused;
 }  // namespace
+
+Ref<InputField> InputField::focused;
 
 void InputField::Activate() {
   if (isFocused) return;

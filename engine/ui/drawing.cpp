@@ -240,7 +240,8 @@ class Painter {
     if (look.cells > 0) return DrawChequers(look.cells, image.color);
     Shape s;
     s.half = size * 0.5f;
-    if (look.height > 0) s.half.y = look.height * 0.5f;
+    if (look.height > 0)
+      s.half[size.y > size.x ? 0 : 1] = look.height * 0.5f;  // or that wide, when it stands
     s.middle = size * 0.5f;
     float round = std::min(s.half.x, s.half.y);
     s.radius = image.radius >= 0 ? std::min(image.radius, round)
@@ -263,15 +264,17 @@ class Painter {
     }
     Shape whole = s;
     Fill(image, s);
-    if (look.round && s.stroke <= 0 &&
-        (image.fill == Image::kHorizontal || image.fill == Image::kHorizontalFromRight)) {
-      // A bar is round at its end too, and never shorter than high.
+    int along = image.fill == Image::kVertical ? 1 : 0;
+    if (look.round && s.stroke <= 0 && image.fill != Image::kNone && image.fill != Image::kRadial) {
+      // A bar is round at its end too, and never shorter than wide.
       if (image.fillAmount <= 0) return;
-      float width = std::max(s.max.x - s.min.x, whole.half.y * 2);
-      (image.fill == Image::kHorizontal ? s.max.x : s.min.x) =
-          image.fill == Image::kHorizontal ? s.min.x + width : s.max.x - width;
-      s.middle.x = (s.min.x + s.max.x) * 0.5f;
-      s.half.x = width * 0.5f;
+      float length = std::max(s.max[along] - s.min[along], whole.half[1 - along] * 2);
+      if (image.fill == Image::kHorizontalFromRight)
+        s.min.x = s.max.x - length;
+      else
+        s.max[along] = s.min[along] + length;
+      s.middle[along] = (s.min[along] + s.max[along]) * 0.5f;
+      s.half[along] = length * 0.5f;
     }
     if (image.colorBottom.r >= 0) {
       Add(s, image.colorBottom, image.color);

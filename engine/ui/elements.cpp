@@ -12,24 +12,40 @@ namespace {
 // An element's attributes; what it leaves out comes from its style.
 class Given {
  public:
-  explicit Given(const pugi::xml_node& node) : node(node) {}
-  std::string Text(const char* name, const char* fallback = "") const {
-    auto own = node.attribute(name);
-    return own ? own.value() : Style::Attribute(node.name(), node.attribute("style").value(), name, fallback);
+  explicit Given(const pugi::xml_node& node)
+      : node(node),
+        looks{Style::Element(node.name(), node.attribute("style").value()), Style::Element(node.name(), "")} {
   }
-  bool Has(const char* name) const { return !Text(name).empty(); }
+  const char* Raw(const char* name) const {  // "" when nobody gives it
+    if (auto own = node.attribute(name)) return own.value();
+    for (auto* look : looks)
+      if (look)
+        if (auto found = look->find(std::string_view(name)); found != look->end())
+          return found->second.c_str();
+    return "";
+  }
+  bool Has(const char* name) const { return *Raw(name) != 0; }
+  std::string Text(const char* name, const char* fallback = "") const {
+    auto* text = Raw(name);
+    return *text ? text : fallback;
+  }
   float Number(const char* name, float fallback = 0) const {
-    return Has(name) ? Value(Text(name)).As<float>() : fallback;
+    auto* text = Raw(name);
+    return *text ? Value(text).As<float>() : fallback;
   }
   bool Flag(const char* name, bool fallback = false) const {
-    return Has(name) ? Value(Text(name)).As<bool>() : fallback;
+    auto* text = Raw(name);
+    return *text ? Value(text).As<bool>() : fallback;
   }
   Vec2 Pair(const char* name, Vec2 fallback = Vec2(0)) const {  // one number counts for both
-    auto numbers = Value(Text(name)).As<std::vector<float>>();
+    auto* text = Raw(name);
+    if (!*text) return fallback;
+    auto numbers = Value(text).As<std::vector<float>>();
     return numbers.empty() ? fallback : Vec2(numbers[0], numbers.back());
   }
   engine::Color Color(const char* name, engine::Color fallback = {}) const {
-    return Style::ColorOf(Text(name), fallback);
+    auto* text = Raw(name);
+    return *text ? Style::ColorOf(text, fallback) : fallback;
   }
   template <class Enum>
   Enum OneOf(const char* name, std::initializer_list<const char*> words, Enum fallback) const {
@@ -43,6 +59,9 @@ class Given {
     return fallback;
   }
   const pugi::xml_node& node;
+
+ private:
+  const Style::Attributes* looks[2];
 };
 
 constexpr float kMargin = 24, kLargestMirrored = 40;

@@ -106,10 +106,8 @@ void Release(Finger& finger, bool canceled) {
 
 void Begin(Finger& finger, Vec2 point) {
   finger = {point, point, TargetAt(point)};
-  for (auto* control : std::vector(All<Control>()))  // typing ends where another thing is touched
-    if (auto* field = dynamic_cast<InputField*>(control);
-        field && field->isFocused && ControlOf(finger.target.Get()) != field)
-      field->Deactivate();
+  if (auto& field = InputField::focused; field && ControlOf(finger.target.Get()) != field.Get())
+    field->Deactivate();  // typing ends where another thing is touched
   if (auto* scroll = ScrollAround(finger.target.Get(), Vec2(0))) scroll->OnPress(point);
   Ref<Control> control = ControlOf(finger.target.Get());
   if (!control || !control->IsInteractable() || dynamic_cast<ScrollView*>(control.Get())) return;

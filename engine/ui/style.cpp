@@ -15,9 +15,10 @@ struct Look {
   std::map<std::string, Style::Type, std::less<>> texts;
   std::map<std::string, Style::Sprite, std::less<>> sprites;
   Color accent;
-  pugi::xml_document file;
+  std::map<std::string, Style::Attributes, std::less<>> elements;
 
   Look() {
+    pugi::xml_document file;
     auto read = file.load_file(Files::Content("style.xml").c_str());
     if (!read) Log::Error(std::string("style.xml: ") + read.description());
     auto root = file.child("style");
@@ -33,6 +34,9 @@ struct Look {
       t.wrap = node.attribute("wrap").as_bool(true);
       t.color = Parse(node.attribute("color").as_string("white"), {});
     }
+    for (auto node : root.children())
+      for (auto a : node.attributes())
+        elements[std::string(node.name()) + "/" + node.attribute("style").value()][a.name()] = a.value();
     for (auto node : root.children("sprite")) {
       auto& s = sprites[node.attribute("name").value()];
       s.across = bool(node.attribute("across"));
@@ -95,16 +99,8 @@ const T* Find(const std::map<std::string, T, std::less<>>& all, const std::strin
 }  // namespace
 
 Color Style::ColorOf(const std::string& text, Color fallback) { return TheLook().Parse(text, fallback); }
-std::string Style::Attribute(const std::string& element, const std::string& style, const char* name,
-                             const char* fallback) {
-  pugi::xml_attribute common;
-  for (auto node : TheLook().file.child("style").children(element.c_str())) {
-    auto given = node.attribute(name);
-    std::string own = node.attribute("style").value();
-    if (given && !style.empty() && own == style) return given.value();
-    if (given && own.empty()) common = given;
-  }
-  return common ? common.value() : fallback;
+const Style::Attributes* Style::Element(const std::string& element, const std::string& style) {
+  return Find(TheLook().elements, element + "/" + style);
 }
 Color Style::Accent() { return TheLook().accent; }
 const Style::Sprite* Style::Made(const std::string& name) { return Find(TheLook().sprites, name); }

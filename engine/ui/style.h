@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <string>
 #include <vector>
 
@@ -34,8 +35,8 @@ struct Style {
   static const Sprite* Made(const std::string& name);  // null when there is none of that name
   static Color Accent();
 
-  // What content/style.xml gives the elements of that name and style, or all of that name.
-  static std::string Attribute(const std::string& element, const std::string& style, const char* name,
-                               const char* fallback = "");
+  // What content/style.xml gives the elements of that name and style; null when it gives nothing.
+  using Attributes = std::map<std::string, std::string, std::less<>>;
+  static const Attributes* Element(const std::string& element, const std::string& style);
 };
 }  // namespace engine

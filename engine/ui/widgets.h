@@ -188,6 +188,7 @@ class InputField : public Control {
   enum Content { kStandard, kIntegerNumber, kDecimalNumber, kAlphanumeric, kPassword } content = kStandard;
   Event<std::string> changed, ended;
   bool isFocused = false;
+  static Ref<InputField> focused;  // the one that is being typed into
   void Activate();
   void Deactivate();
   void Set(std::string value);
