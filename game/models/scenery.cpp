@@ -212,14 +212,13 @@ void Scenery::Person(Vec3 feet, float height, Color shirt, float light) {
   material = before;
 }
 
-void Scenery::Glow(Vec3 at, Color glow, float size, float brightness, bool facing) {
+void Scenery::Glow(Vec3 at, Color glow, float size, float brightness) {
   auto& object = Object::Create("Glow", &into);
   object.localPosition = ToStrip(at);
   auto& flare = object.Add<Flare>();
   flare.color = glow;
   flare.size = size;
   flare.brightness = brightness;
-  flare.facing = facing;
 }
 
 void Scenery::Finish() {

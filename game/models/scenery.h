@@ -36,7 +36,7 @@ class Scenery {
   static float Width(const std::string& text, float height);
   // A person of their own height, always turned to the camera.
   void Person(Vec3 feet, float height, Color shirt, float light = 1);
-  void Glow(Vec3 at, Color color, float size, float brightness = 1, bool facing = false);
+  void Glow(Vec3 at, Color color, float size, float brightness = 1);
 
   float Random(float from, float to) { return std::uniform_real_distribution<float>(from, to)(random); }
   int Pick(int count) { return int(random() % unsigned(count)); }

@@ -25,8 +25,8 @@ struct LampKind {
 };
 constexpr LampKind kLampKinds[Strip::kLamps] = {
     {"PreStage", 2.50f, 0.045f, {1, 0.85f, 0.5f}}, {"Stage", 2.36f, 0.045f, {1, 0.85f, 0.5f}},
-    {"Amber0", 2.10f, 0.098f, {1, 0.42f, 0.02f}},  {"Amber1", 1.84f, 0.098f, {1, 0.42f, 0.02f}},
-    {"Amber2", 1.58f, 0.098f, {1, 0.42f, 0.02f}},  {"Green", 1.30f, 0.098f, {0.03f, 1, 0.12f}},
+    {"Amber0", 2.10f, 0.098f, {1, 0.20f, 0.01f}},  {"Amber1", 1.84f, 0.098f, {1, 0.20f, 0.01f}},
+    {"Amber2", 1.58f, 0.098f, {1, 0.20f, 0.01f}},  {"Green", 1.30f, 0.098f, {0.01f, 0.85f, 0.06f}},
     {"Red", 1.04f, 0.098f, {1, 0.02f, 0.02f}},
 };
 
@@ -189,6 +189,7 @@ class StripBuilder {
         mesh->parts.push_back({"towerlamp", first, uint32_t(mesh->indices.size()) - first});
         auto& glow = Object::Create(kind.name, &side);
         glow.localPosition = middle + Vec3(0, 0, -0.1f);
+        glow.SetLocalEuler({0, 180, 0});  // towards the cars
         auto& flare = glow.Add<Flare>();
         flare.color = kind.color;
         flare.size = kind.radius * 6.5f;
@@ -322,7 +323,6 @@ void Strip::Created() { inst = this; }
 
 void Strip::Started() {
   if (!distanceGiven) SetDistance(GMS::distance);
-  distanceGiven = true;
 }
 
 void Strip::SetDistance(float metres) {
