@@ -25,6 +25,7 @@ class Builder {
     for (auto& d : design.details) {
       if (d.kind == Detail::kCut) Cut(d);
       if (d.kind == Detail::kEye) Eye(d);
+      if (d.kind == Detail::kLine && d.material == kGap) Score(d);
     }
     bare = body.shape;
     FindPlaces();
@@ -44,7 +45,7 @@ class Builder {
   static inline const int kPaint = MaterialNumber("paint"), kBlack = MaterialNumber("black"),
                           kGloss = MaterialNumber("gloss"), kGlass = MaterialNumber("glass"),
                           kDark = MaterialNumber("dark"), kChrome = MaterialNumber("chrome"),
-                          kClear = MaterialNumber("clear");
+                          kClear = MaterialNumber("clear"), kGap = MaterialNumber("gap");
 
   void Vary() {
     if (design.glass[3] > 0)
@@ -281,6 +282,15 @@ class Builder {
     body.shape.Append(walls);
   }
 
+  // A narrow line in the skin itself.
+  void Score(const Detail& d) {
+    for (size_t i = 0; i + 1 < d.edge.size(); ++i) {
+      Vec2 along = glm::normalize(d.edge[i + 1] - d.edge[i]) * (d.amount * 0.5f), side(-along.y, along.x);
+      Vec2 from = d.edge[i] - along, to = d.edge[i + 1] + along;
+      CutBetween(d.view, {from - side, to - side}, {from + side, to + side}, kGap, kPaint);
+    }
+  }
+
   // A round lamp flush with the skin: a ring and a lens whose normals bulge.
   void Eye(const Detail& d) {
     Vec2 middle(d.at);
@@ -420,6 +430,7 @@ class Builder {
       case Detail::kCut:
         break;
       case Detail::kLine:
+        if (d.material == kGap) break;
         Lay(body.shape, bare, d.view, d.edge, d.amount, d.material, 0.003f);
         break;
       case Detail::kEye:

@@ -71,7 +71,7 @@ Detail Drawn(char view, std::string line) {
     material.resize(slash);
   }
   d.material = MaterialNumber(material);
-  d.amount = 0.006f;
+  d.amount = 0.008f;
   float unit = view == 'P' ? 1 : 0.01f;
   for (std::string word = words.Next(); !word.empty(); word = words.Next()) {
     if (word.find(',') == std::string::npos)

@@ -364,7 +364,8 @@ float MeetBody(Object& car, Vec3 from, Vec3 ray) {
     if (std::abs(area) < 1e-12f) continue;
     Vec3 q = glm::cross(s, u);
     float x = glm::dot(s, n) / area, y = glm::dot(d, q) / area, far = glm::dot(v, q) / area;
-    if (x >= 0 && y >= 0 && x + y <= 1 && far >= 0) nearest = std::min(nearest, far);
+    const float kEdge = 1e-3f;  // a ray may run down a seam
+    if (x >= -kEdge && y >= -kEdge && x + y <= 1 + kEdge && far >= 0) nearest = std::min(nearest, far);
   }
   return nearest;
 }
