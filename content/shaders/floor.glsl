@@ -20,5 +20,5 @@ void main() {
   vec3 seen = mix(uAsphalt.rgb * (0.9 + 0.2 * grain.g), uFog.rgb, smoothstep(1.5, 11.0, far));
   vec4 mirrored = uFogFar.z > 0.5 ? Mirrored((grain.ga - 0.5) * 0.004, 1.2) : vec4(0);
   float clear = uWet.x * (0.10 + 0.5 * F) * (1.0 - smoothstep(4.0, 9.0, far));
-  result = vec4(mix(Developed(seen), mirrored.rgb / max(mirrored.a, 0.01), clear * mirrored.a), 1.0);
+  result = vec4(Developed(seen) * (1.0 - clear * mirrored.a) + mirrored.rgb * clear, 1.0);
 }

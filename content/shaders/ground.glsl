@@ -71,5 +71,5 @@ void main() {
   seen += Reflected(R, mix(0.62 - 0.2 * rubber, 0.16, wet)) * (F * mix(0.45 + 0.4 * rubber, 1.0, wet) * (1.0 - 0.7 * mirrored.a * wet));
   float fog = (1.0 - exp(-pow(far * uFogFar.x, 1.4))) * uFog.w;
   vec3 shown = Developed(mix(seen, uFog.rgb, fog));
-  result = vec4(mix(shown, mirrored.rgb / max(mirrored.a, 0.01), clear * mirrored.a), 1.0);
+  result = vec4(shown * (1.0 - clear * mirrored.a) + mirrored.rgb * clear, 1.0);
 }

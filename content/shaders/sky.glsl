@@ -1,17 +1,28 @@
-// The sky of a place: colours, sun, clouds and what stands at the horizon. Also baked into what things reflect.
+// The sky of a place: colours, sun and clouds, once drawn into a cube picture (BAKE=0 for the eye, 1 for what things
+// reflect), and the band of what stands at the horizon, which needs its sharp edges.
 #include "light.glsl"
 #include "noise.glsl"
 varying vec3 vToward;
 #vertex
-uniform mat4 uBack;  // from the picture to directions
+uniform mat4 uBack;  // from the picture to directions; for the band the other way
 void main() {
+#ifdef BAKE
   vec2 corner = vec2(float(gl_VertexID & 1) * 4.0 - 1.0, float(gl_VertexID & 2) * 2.0 - 1.0);
   vToward = (uBack * vec4(corner, 1.0, 1.0)).xyz;
-  gl_Position = vec4(corner, 0.99999, 1.0);
+  gl_Position = vec4(corner, 0.0, 1.0);
+#else
+  int corner = gl_VertexID % 6, segment = gl_VertexID / 6 + (corner == 1 || corner == 2 || corner == 4 ? 1 : 0);
+  bool top = corner == 2 || corner == 4 || corner == 5;
+  float turn = float(segment) * 6.2831853 / 24.0;
+  vToward = vec3(sin(turn), top ? uClouds.y * 1.9 + 0.004 : -0.003, cos(turn));
+  gl_Position = uBack * vec4(vToward, 1.0);
+  gl_Position.z = gl_Position.w * 0.99999;
+#endif
 }
 #fragment
 out vec4 result;
 
+void Put(inout vec4 c, vec3 color, float a) { c = mix(c, vec4(color, 1.0), a); }
 float Below(float e, float height, float soft) { return smoothstep(soft, -soft, e - height); }
 
 vec3 Sky(vec3 d) {
@@ -26,28 +37,34 @@ vec3 Sky(vec3 d) {
     c = mix(c, cloud, cover * 0.85);
   }
 
-  // Silhouettes: a is the direction in degrees, e the height over the horizon.
+  if (d.y < 0.0) c = mix(uLow.rgb, uHorizon.rgb * 0.8, exp(d.y * 14.0) * 0.6);
+  return c;
+}
+
+// What stands at the horizon: a is the direction in degrees, e the height over the horizon.
+vec4 Horizon(vec3 d) {
+  vec4 c = vec4(0);
   float a = atan(d.x, d.z) * 57.2958, e = d.y / max(length(d.xz), 0.05), H = uClouds.y;
 #if SILHOUETTES == 1  // trees, two rows
   float h = H * (0.35 + 0.65 * Noise(a * 0.05) + 0.1 * Noise(a * 0.6) + 0.12 * Noise(a * 2.7));
-  c = mix(c, mix(uLow.rgb, uHorizon.rgb, 0.25), Below(e, h * 0.9, 0.0015));
+  Put(c, mix(uLow.rgb, uHorizon.rgb, 0.25), Below(e, h * 0.9, 0.0015));
   h = H * 0.55 * (0.3 + 0.7 * Noise(a * 0.13 + 9.0) + 0.3 * Noise(a * 1.7) + 0.2 * Noise(a * 5.0));
-  c = mix(c, uLow.rgb * 0.8, Below(e, h, 0.0012));
+  Put(c, uLow.rgb * 0.8, Below(e, h, 0.0012));
 #elif SILHOUETTES == 2  // sheds and cranes
   float q = floor(a / 3.5), h = H * (0.3 + 0.7 * Random(q)) * step(0.35, Random(q + 5.0));
-  c = mix(c, mix(uLow.rgb, uHorizon.rgb, 0.35), Below(e, h, 0.001));
+  Put(c, mix(uLow.rgb, uHorizon.rgb, 0.35), Below(e, h, 0.001));
   q = floor(a / 1.3 + 40.0);
   float crane = H * 2.1 * step(0.93, Random(q + 2.0)), w = abs(fract(a / 1.3) - 0.5);
   vec3 steel = mix(uLow.rgb, uHorizon.rgb, 0.2);
-  c = mix(c, steel, step(e, crane) * step(w, 0.09));
+  Put(c, steel, step(e, crane) * step(w, 0.09));
   float arm = step(0.93, max(Random(q + 2.0), max(Random(q + 1.0), Random(q + 3.0))));
-  c = mix(c, steel, step(abs(e - crane * 0.92), 0.004) * arm * step(0.01, crane + H * step(0.93, Random(q + 3.0))));
+  Put(c, steel, step(abs(e - crane * 0.92), 0.004) * arm * step(0.01, crane + H * step(0.93, Random(q + 3.0))));
 #elif SILHOUETTES == 3  // table mountains
   float m = smoothstep(0.50, 0.60, Noise(a * 0.085 + 2.0));
   float h = H * (0.12 + m * (0.62 + 0.2 * Noise(a * 0.03)) + 0.06 * Noise(a * 1.1));
-  c = mix(c, mix(uLow.rgb, uHorizon.rgb, 0.45), Below(e, h * 0.75, 0.001));
+  Put(c, mix(uLow.rgb, uHorizon.rgb, 0.45), Below(e, h * 0.75, 0.001));
   m = smoothstep(0.55, 0.62, Noise(a * 0.12 + 31.0));
-  c = mix(c, uLow.rgb, Below(e, H * (0.06 + m * 0.9 + 0.05 * Noise(a * 1.7)), 0.001));
+  Put(c, uLow.rgb, Below(e, H * (0.06 + m * 0.9 + 0.05 * Noise(a * 1.7)), 0.001));
 #elif SILHOUETTES >= 4  // a city, three rows of towers
   for (int row = 0; row < 3; ++row) {
     float r = float(row), place = a / (row == 0 ? 2.2 : row == 1 ? 3.1 : 4.6) + r * 7.3;
@@ -60,16 +77,16 @@ vec3 Sky(vec3 d) {
   #if SILHOUETTES == 5
     tower += uAccent.brg * (smoothstep(0.05, 0.0, abs(f - 0.04)) * step(0.55, Random(q + 4.0)) * 1.6);
   #endif
-    if (e < h) c = tower;
+    if (e < h) c = vec4(tower, 1.0);
   }
 #endif
-  if (d.y < 0.0) c = mix(uLow.rgb, uHorizon.rgb * 0.8, exp(d.y * 14.0) * 0.6);
   return c;
 }
 
 // Reflections also show the lamps over the strip.
 vec3 Around(vec3 d) {
-  vec3 c = Sky(d);
+  vec4 standing = d.y < 0.0 ? vec4(0) : Horizon(d);
+  vec3 c = Sky(d) * (1.0 - standing.a) + standing.rgb;
   if (d.y > 0.08) {
     vec2 p = d.xz / d.y;
     float along = abs(fract(p.y * 0.5) - 0.5);
@@ -78,8 +95,14 @@ vec3 Around(vec3 d) {
   return c;
 }
 
-#ifdef BAKE
-void main() { result = vec4(sqrt(clamp(Around(normalize(vToward)) / 8.0, 0.0, 1.0)), 1.0); }
+void main() {
+  vec3 d = normalize(vToward);
+#ifndef BAKE
+  vec4 c = Horizon(d);
+  result = vec4(Developed(c.rgb / max(c.a, 0.001)) * c.a, c.a);
+#elif BAKE == 1
+  result = vec4(sqrt(clamp(Around(d) / 8.0, 0.0, 1.0)), 1.0);
 #else
-void main() { result = vec4(Developed(Sky(normalize(vToward))), 1.0); }
+  result = vec4(Developed(Sky(d)), 1.0);
 #endif
+}

@@ -66,53 +66,65 @@ Mood& Mood::Named(const std::string& name) {
 }
 
 unsigned Mood::Surroundings() {
-  if (context == gpu::context) return surroundings;
+  if (context != gpu::context) Bake();
+  return surroundings;
+}
+
+unsigned Mood::Dome() {
+  if (context != gpu::context) Bake();
+  return dome;
+}
+
+void Mood::Bake() {
   context = gpu::context;
-  constexpr int kSide = 128, kLevels = 8;
-  constexpr float kRadius[kLevels] = {0, 0.05f, 0.13f, 0.28f, 0.5f, 0.8f, 1.2f, 1.6f};
   // Each face: what is right, down and ahead in its picture.
   constexpr float kFaces[6][9] = {{0, 0, -1, 0, -1, 0, 1, 0, 0}, {0, 0, 1, 0, -1, 0, -1, 0, 0},
                                   {1, 0, 0, 0, 0, 1, 0, 1, 0},   {1, 0, 0, 0, 0, -1, 0, -1, 0},
                                   {1, 0, 0, 0, -1, 0, 0, 0, 1},  {-1, 0, 0, 0, -1, 0, 0, 0, -1}};
-  glGenTextures(1, &surroundings);
-  gpu::ForgetBindings();
-  gpu::Edit(surroundings, GL_TEXTURE_CUBE_MAP);
-  glTexStorage2D(GL_TEXTURE_CUBE_MAP, kLevels, GL_RGBA8, kSide, kSide);
-  glTexParameteri(GL_TEXTURE_CUBE_MAP, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
-  glTexParameteri(GL_TEXTURE_CUBE_MAP, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-  int frameBefore, viewport[4];
+  constexpr float kRadius[] = {0, 0.05f, 0.13f, 0.28f, 0.5f, 0.8f, 1.2f, 1.6f};
+  constexpr int kSide = 128, kDomeSide = 256, kLevels = int(std::size(kRadius));
+  int frameBefore;
   glGetIntegerv(GL_FRAMEBUFFER_BINDING, &frameBefore);
-  glGetIntegerv(GL_VIEWPORT, viewport);
   unsigned frame;
   glGenFramebuffers(1, &frame);
   glBindFramebuffer(GL_FRAMEBUFFER, frame);
   glDisable(GL_DEPTH_TEST);
   glDisable(GL_BLEND);
   glDisable(GL_CULL_FACE);
-  for (int level = 0; level < kLevels; ++level) {
-    Shader& shader = Shader::Named(level ? "soften" : sky + ":BAKE");
+  auto make = [](int side, int levels) {
+    unsigned cube;
+    glGenTextures(1, &cube);
+    gpu::Edit(cube, GL_TEXTURE_CUBE_MAP);
+    glTexStorage2D(GL_TEXTURE_CUBE_MAP, levels, GL_RGBA8, side, side);
+    glTexParameteri(GL_TEXTURE_CUBE_MAP, GL_TEXTURE_MIN_FILTER, levels > 1 ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
+    return cube;
+  };
+  auto draw = [&](const std::string& name, unsigned cube, int side, int level) {
+    Shader& shader = Shader::Named(name);
     shader.Use();
     if (auto* noise = shader.Find("uNoise")) gpu::Bind(noise->unit, Pictures::Noise().get());
-    if (auto* cube = shader.Find("uSurroundings")) gpu::Bind(cube->unit, surroundings, GL_TEXTURE_CUBE_MAP);
+    if (auto* sharp = shader.Find("uSurroundings")) gpu::Bind(sharp->unit, cube, GL_TEXTURE_CUBE_MAP);
     shader.Set("uRadius", kRadius[level]);
-    gpu::Edit(surroundings, GL_TEXTURE_CUBE_MAP);  // only the sharp level is read while the others are drawn
-    glTexParameteri(GL_TEXTURE_CUBE_MAP, GL_TEXTURE_MAX_LEVEL, 0);
-    glViewport(0, 0, kSide >> level, kSide >> level);
+    glViewport(0, 0, side >> level, side >> level);
     for (int face = 0; face < 6; ++face) {
       const float* f = kFaces[face];
-      Mat4 back(0);
-      back[0] = {f[0], f[1], f[2], 0}, back[1] = {f[3], f[4], f[5], 0}, back[2] = {f[6], f[7], f[8], 0};
-      shader.Set("uBack", back);
-      glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_CUBE_MAP_POSITIVE_X + face,
-                             surroundings, level);
+      shader.Set("uBack", Mat4(f[0], f[1], f[2], 0, f[3], f[4], f[5], 0, f[6], f[7], f[8], 0, 0, 0, 0, 0));
+      glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_CUBE_MAP_POSITIVE_X + face, cube, level);
       glDrawArrays(GL_TRIANGLES, 0, 3);
     }
-  }
+  };
+  gpu::ForgetBindings();
+  surroundings = make(kSide, kLevels);
+  glTexParameteri(GL_TEXTURE_CUBE_MAP, GL_TEXTURE_MAX_LEVEL, 0);  // the sharp one is read while the others are drawn
+  draw(sky + ":BAKE=1", surroundings, kSide, 0);
+  for (int level = 1; level < kLevels; ++level) draw("soften", surroundings, kSide, level);
   gpu::Edit(surroundings, GL_TEXTURE_CUBE_MAP);
   glTexParameteri(GL_TEXTURE_CUBE_MAP, GL_TEXTURE_MAX_LEVEL, kLevels - 1);
+  if (!indoors) {
+    dome = make(kDomeSide, 1);
+    draw(sky + ":BAKE=0", dome, kDomeSide, 0);
+  }
   glBindFramebuffer(GL_FRAMEBUFFER, unsigned(frameBefore));
   glDeleteFramebuffers(1, &frame);
-  glViewport(viewport[0], viewport[1], viewport[2], viewport[3]);
-  return surroundings;
 }
 }  // namespace engine

@@ -20,12 +20,20 @@ struct FrameBlock {
 };
 
 // The light of a place, from content/moods.xml.
-struct Mood {
+class Mood {
+ public:
   FrameBlock light;
-  std::string sky;            // its shader
-  unsigned surroundings = 0;  // cube picture for reflections, made on first use
-  int context = 0;
+  bool indoors = false;
+  std::string sky;  // its shader
   static Mood& Named(const std::string& name);
+  // Cube pictures, made on first use while `light` is the current frame's: what things reflect, from sharp to dull,
+  // and outdoors the sky itself.
   unsigned Surroundings();
+  unsigned Dome();
+
+ private:
+  void Bake();
+  unsigned surroundings = 0, dome = 0;
+  int context = 0;
 };
 }  // namespace engine

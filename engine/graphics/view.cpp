@@ -131,6 +131,8 @@ void View::SetMaterial(Shader& shader, const Material* material, bool linear) {
     if (uniform.unit >= 0) {
       if (uniform.name == "uSurroundings")
         gpu::Bind(uniform.unit, mood->Surroundings(), GL_TEXTURE_CUBE_MAP);
+      else if (uniform.name == "uDome")
+        gpu::Bind(uniform.unit, mood->Dome(), GL_TEXTURE_CUBE_MAP);
       else if (uniform.name == "uNoise")
         gpu::Bind(uniform.unit, Pictures::Noise().get());
       else if (uniform.name == "uGrain")
@@ -228,18 +230,28 @@ void View::DrawShadows(Vec3 eye) {
 }
 
 void View::DrawSky(const Mat4& projection, const Mat4& view) {
-  Shader& shader = Shader::Named(mood->sky);
-  SetMaterial(shader, nullptr, true);
-  Mat4 turned = view;
-  turned[3] = {0, 0, 0, 1};
-  shader.Set("uBack", glm::inverse(projection * turned));
   glEnable(GL_DEPTH_TEST);
   glDisable(GL_CULL_FACE);
   glDepthMask(GL_FALSE);
   Blend(Material::kOpaque);
   glBindVertexArray(spriteArray);
+  Mat4 turned = view;
+  turned[3] = {0, 0, 0, 1};
+  Mat4 toPicture = projection * turned;
+  Shader& shader = Shader::Named(mood->indoors ? mood->sky : "dome");
+  SetMaterial(shader, nullptr, true);
+  shader.Set("uBack", glm::inverse(toPicture));
   glDrawArrays(GL_TRIANGLES, 0, 3);
   Count(3);
+  if (mood->indoors) return;
+  Shader& horizon = Shader::Named(mood->sky);
+  SetMaterial(horizon, nullptr, true);
+  horizon.Set("uBack", toPicture);
+  glEnable(GL_BLEND);
+  glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+  constexpr int kCorners = 24 * 6;
+  glDrawArrays(GL_TRIANGLES, 0, kCorners);
+  Count(kCorners);
 }
 
 void View::DrawScene(const Camera& camera, const Mat4& projection, const Mat4& view, Vec3 eye,
