@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <pugixml.hpp>
 
 #include "engine/core/log.h"
 #include "engine/core/world.h"
@@ -114,6 +115,26 @@ TEST_F(Pictures, ATargetKeepsItsLastPicture) {
   EXPECT_EQ(ColorAt(kept, {0.5f, 0.22f}), 'g');
   EXPECT_EQ(ColorAt(kept, {0.5f, 0.78f}), '.');
   EXPECT_EQ(ColorAt(Renderer::ReadBack(), {0.5f, 0.22f}), '.');
+}
+
+TEST_F(Pictures, EveryMaterialAndMoodHasItsShaders) {
+  pugi::xml_document materials, moods;
+  ASSERT_TRUE(materials.load_file(Files::Content("materials.xml").c_str()));
+  ASSERT_TRUE(moods.load_file(Files::Content("moods.xml").c_str()));
+  for (auto node : materials.child("materials").children("material"))
+    Shader::Named(Material::Named(node.attribute("name").value())->shader);
+  for (std::string collection : {"shaderVariantPart1", "shaderVariantPart2"}) {
+    Renderer::WarmUp(collection);
+    while (!Renderer::IsWarm(collection)) {
+    }
+  }
+  MakeCamera();
+  auto& place = Object::Create("place").Add<Surroundings>();
+  for (auto node : moods.child("moods").children("mood")) {
+    place.mood = node.attribute("name").value();
+    Renderer::Draw();
+  }
+  EXPECT_EQ(Log::Errors(), 0);
 }
 
 TEST_F(Pictures, AFaultyShaderIsNamedWithItsFileAndLine) {

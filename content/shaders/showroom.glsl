@@ -33,7 +33,7 @@ vec3 Around(vec3 d) {
   return c;
 }
 
-#if BAKE == 1
+#ifdef BAKE
 void main() { result = vec4(sqrt(clamp(Around(normalize(vToward)) / 8.0, 0.0, 1.0)), 1.0); }
 #else
 void main() {
