@@ -74,7 +74,12 @@ TEST(Models, EveryCarStandsWithItsNoseOnTheLine) {
     auto body = made->Find("CarBodyWithWheels/CarBody");
     EXPECT_EQ(body->Get<MeshRenderer>()->mesh->parts[0].material, "paint");
 
+    auto& textured = body->Find("Textured")->Get<MeshRenderer>()->mesh->parts;
+    EXPECT_TRUE(std::any_of(textured.begin(), textured.end(), [](auto& p) { return p.material == "plate"; }));
+
     Extent e = Measure(*body);
+    size_t whole = BuildBody(PlanOf(car)).shape.ToMesh()->indices.size() / 3;  // no material is left out
+    EXPECT_GE(size_t(e.triangles), whole);
     EXPECT_LT(e.triangles, 16000);
     EXPECT_NEAR(e.high.z, 0, 0.08f);
     EXPECT_GT(e.low.y, 0);

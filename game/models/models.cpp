@@ -26,7 +26,7 @@ const struct {
     {"", {"paint"}},
     {"Interior", {"seat", "dark"}},
     {"Standard", {"glass", "black", "gloss", "rubber", "mesh", "gap", "clear"}},
-    {"Textured", {"lamp", "drl", "headlight", "tail", "indicator", "plate", "carbon"}},
+    {"Textured", {"lamp", "drl", "headlight", "tail", "indicator", "plate", "carbon", "caliper"}},
     {"Chrome", {"chrome", "metal"}},
 };
 
@@ -151,7 +151,8 @@ void AddStreaks(const Body& b, Object& shell, Object& ground) {
     auto pool = std::make_shared<engine::Mesh>();
     for (float side : {-1.f, 1.f}) {
       Vec3 at = (front ? b.headlight : b.tailLight) * Vec3(side, 0, 1);
-      sheet(at, at + Vec3(side * 0.2f, 0, front ? 8 : -2), {0.3f, 0, 0}, {front ? 1.5f : 0.5f, 0, 0}, *pool);
+      at.z += front ? -0.6f : 0.4f;  // begins unseen below the car
+      sheet(at, at + Vec3(side * 0.2f, 0, front ? 8 : -2), {0.12f, 0, 0}, {front ? 1.6f : 0.7f, 0, 0}, *pool);
     }
     finish(Child(lights, front ? "Front" : "Rear"), pool,
            front ? engine::Color(0.11f, 0.105f, 0.095f) : engine::Color(0.09f, 0.015f, 0.01f));
