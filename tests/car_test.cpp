@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/core/log.h"
+#include "engine/ui/rectangle.h"
 #include "game/builder/create_car.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/car_nitro.h"
@@ -16,6 +17,8 @@
 #include "game/car/wheel_script.h"
 #include "game/career/main_menu.h"
 #include "game/hub/player_home.h"
+#include "game/presentation/game_sounds.h"
+#include "game/race/christmas_tree_panel.h"
 #include "game/race/race.h"
 #include "game/race/race_finish.h"
 #include "game/records/car_upgrades.h"
@@ -37,14 +40,14 @@ struct Strip : WorldTest {
     engine::Log::enabled = false;
     GMS::loading = GMS::logoScene = false;
     GMS::carSelected = 1;
-    Race::christmasStart = Race::canShift = true;
   }
   void Place(bool race) {
     (race ? GMS::race : GMS::drive) = true;
     GMS::distance = StripRun::kQuarterMile;
     Object& scene = Object::Create("Race");
-    scene.Add<Race>();
-    Race::inst = scene.Get<Race>();
+    scene.Add<Race>(), scene.Add<engine::Rectangle>(), scene.Add<ChristmasTreePanel>(),
+        scene.Add<GameSounds>();
+    Race::christmasStart = Race::canShift = true;
     scene.Add<CarTimer>(), scene.Add<CarTimerReaction>(), scene.Add<CarTimerTo100>();
     Object& object = Object::Create("Player");
     object.tag = "Player";

@@ -11,6 +11,13 @@ class MainMenu : public engine::Behaviour {
                      menuCarAttack = false, menuCosmeticAttack = false, menuGhostAttack = false,
                      menuTuneAttack = false, menuManualAttack = false, menuTimeAttack = false,
                      menuTimeAttackMile = false, menuAccelerationAttack = false, menuSpeedAttack = false;
+  inline static bool menuMultiPlayer = false;
+  static bool IsAnEventChosen() {
+    return menuRace || menuLadder || menuTournament || menuTier || menuMV || menuChallenger || menuDaily ||
+           menuWeekEnd || menuCarAttack || menuCosmeticAttack || menuGhostAttack || menuTuneAttack ||
+           menuManualAttack || menuTimeAttack || menuTimeAttackMile || menuAccelerationAttack ||
+           menuSpeedAttack || menuMultiPlayer;
+  }
   inline static bool bodyshopFirstTime = false, garageCreateCarFirstTime = false, garageFirstTime = false,
                      testDriveFirstTime = false;  // hints shown
 };

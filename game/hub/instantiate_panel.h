@@ -5,5 +5,6 @@ namespace game {
 struct InstantiatePanel {
   static bool IsAPanelActive() { return false; }
   static void InstantiateLevelUpPanel() {}
+  static void InstantiateRaceTutorialPanel() {}
 };
 }  // namespace game

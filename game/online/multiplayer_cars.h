@@ -17,7 +17,8 @@ class CarControleMultiplayerScript : public engine::Behaviour, public Drivetrain
 };
 
 struct MultiplayerCars {
-  inline static engine::Ref<CarControleMultiplayerScript> playerCarControleScript;  // the local car
+  inline static engine::Ref<CarControleMultiplayerScript> playerCarControleScript;    // the local car
+  inline static engine::Ref<CarControleMultiplayerScript> computerCarControleScript;  // the other one
 };
 
 }  // namespace game

@@ -10,9 +10,20 @@ class GameSounds : public engine::Behaviour {
   inline static engine::Ref<GameSounds> inst;
   engine::Ref<engine::SoundSource> nitroLoopSound;
   void EntrySound() {}
+  void PanelSound() {}
+  void Beep() {}
+  void GoBeep() {}
+  void FalseStartSound() {}
+  void PlayerFinishSound() {}
+  void MenuButton() {}
+  void AcceptSound() {}
+  void CancelSound() {}
+  void RefreshSound() {}
   void ShiftSound(int gear) {}
   void NitroSound() {}
   void StopNitroSound() {}
+
+  void Created() override { inst = this; }
 };
 
 }  // namespace game

@@ -1,10 +1,55 @@
 #pragma once
+#include "engine/core/behaviour.h"
 
 namespace game {
+class Drivetrain;
 
-struct RaceFinish {
+// Ends a race: the camera at the line, the slow motion of a close finish, who won, and the places of the cars
+// in the results.
+class RaceFinish : public engine::Behaviour {
+ public:
+  inline static engine::Ref<RaceFinish> inst;
+  inline static bool winner = false;                                  // the player won
+  inline static bool winnerByTime = false, winnerByDistance = false;  // online
   inline static bool stopCars = false;              // both cars were stopped after the finish
   inline static bool zoomHasBeenActivated = false;  // slow motion near the line
+  inline static bool isZoomFinishOn = false;        // it runs now
+  inline static float zoomRatio = 0;                // its share of the way to the line
+  // How far ahead cameras look, in metres for each km/h.
+  static constexpr float checkDistanceFinishRatio = 0.7f, checkDistanceRatio = 0.55f;
+
+  float checkDistance = 0;  // m; from here on the camera waits at the line
+
+  // Once both cars are over the line: how far they were when the first one reached it.
+  void WhoWonProgression();
+
+  void Created() override;
+  void Started() override;
+  void LateFrame() override;
+  void Disabled() override;
+  void Destroyed() override;
+
+ private:
+  struct Car {
+    engine::Ref<engine::Object> body;
+    Drivetrain* model = nullptr;
+    float Z() const { return body->Position().z; }
+  };
+  engine::Wired<engine::Object> playerWinPosition{this, "playerWinPosition"},
+      playerLosePosition{this, "playerLosePosition"}, computerWinPosition{this, "computerWinPosition"},
+      computerLosePosition{this, "computerLosePosition"};  // the player's stand on the right
+  engine::Wired<engine::Object> windParticle{this, "windParticle", false};
+
+  float computerProximity = 0, distanceMinus = 0, waitToDisplayWhoWon = 0;
+  bool cameraAtLine = false, playerOver = false, computerOver = false;
+  bool isDecided = false, isEnded = false, isPlaced = false;
+
+  void ZoomFinish(const Car& player, const Car& computer);
+  void WatchLine(const Car& player, const Car& computer);
+  engine::Sequence Finish();
+  void WhoWon();
+  void StopCars();
+  void CameraResult(const Car& player, const Car& computer);
 };
 
 }  // namespace game

@@ -10,6 +10,12 @@ class TopPanelRace : public engine::Behaviour {
   inline static engine::Ref<TopPanelRace> inst;
   engine::Wired<engine::Text> timerText{this, "timerText"};
   engine::Wired<engine::Text> multiplayerTimerText{this, "multiplayerTimerText", false};
+
+  void Created() override { inst = this; }
+  void LateFrame() override;
+
+ private:
+  bool progressionOnlyOnce = false;  // both places at the finish were written
 };
 
 }  // namespace game

@@ -5,6 +5,9 @@ struct MV2AchievementsAndLeaderboards {
   static void SubmitScore() {}
   static void CheckForAchievements() {}
   static void AchievementsLevel() {}
+  static void RevealRecordQuarterMile() {}
+  static void RevealRecordMile() {}
+  static void RevealAccelerationRecord() {}
   static void AskForWorldRanking() {}  // GMS::OnLocalUserScoreLoaded gets the answer
 };
 }  // namespace game

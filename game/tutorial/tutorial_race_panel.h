@@ -1,9 +1,19 @@
 #pragma once
+#include "engine/core/behaviour.h"
 
 namespace game {
-struct TutorialRacePanel {
+
+// Guides through the first race.
+class TutorialRacePanel : public engine::Behaviour {
+ public:
+  inline static engine::Ref<TutorialRacePanel> inst;
   inline static bool tutorialIsOn = true;
   inline static int number = 0;  // the current step
   inline static bool obligatedPartDone = false;
+
+  // Until then it leads the player's hand.
+  static bool IsLeading() { return inst && !obligatedPartDone; }
+  void AcceptButton() {}  // goes on to the next step
 };
+
 }  // namespace game

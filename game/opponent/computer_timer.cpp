@@ -1,0 +1,6 @@
+#include "game/opponent/computer_timer.h"
+
+namespace game {
+BEHAVIOUR(ComputerTimer)
+BEHAVIOUR(ComputerTimerReaction)
+}  // namespace game

@@ -1,0 +1,5 @@
+#include "game/presentation/game_sounds.h"
+
+namespace game {
+BEHAVIOUR(GameSounds)
+}  // namespace game

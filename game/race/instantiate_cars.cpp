@@ -1,0 +1,258 @@
+#include "game/race/instantiate_cars.h"
+
+#include <algorithm>
+
+#include "engine/core/log.h"
+#include "engine/core/random.h"
+#include "engine/scene/scenes.h"
+#include "engine/scene/templates.h"
+#include "engine/storage/preferences.h"
+#include "game/bodyshop/body_shop.h"
+#include "game/bodyshop/car_logos.h"
+#include "game/bodyshop/car_style.h"
+#include "game/bodyshop/player_car_logos.h"
+#include "game/car/car_controle_script.h"
+#include "game/career/main_menu.h"
+#include "game/hub/player_home.h"
+#include "game/opponent/computer_controle_script.h"
+#include "game/opponent/computer_design.h"
+#include "game/race/instantiate_spoiler.h"
+#include "game/race/instantiate_wheels.h"
+#include "game/race/move_car_cinematic.h"
+#include "game/records/record_holder.h"
+#include "game/state/gms.h"
+
+namespace game {
+BEHAVIOUR(InstantiateCars)
+
+using engine::Object;
+using engine::Ref;
+
+namespace {
+constexpr int kCarsPerTier = 5;
+
+Ref<Object> Spawn(Ref<Object>& old, int model, const Ref<Object>& place) {
+  if (old) old->DestroyNow();
+  auto car = engine::Templates::Create("Cars/Car_" + std::to_string(model));
+  if (car && place) {
+    car->SetPosition(place->Position());
+    car->SetRotation(place->Rotation());
+  }
+  return car;
+}
+
+bool IsRace(const std::string& scene) { return scene.starts_with("Race") && scene != "RaceSolo"; }
+}  // namespace
+
+void InstantiateCars::Created() {
+  inst = this;
+  static bool isHooked = false;
+  if (isHooked) return;
+  isHooked = true;
+  constexpr int kAfterTheState = -50;
+  engine::Scenes::OnLoaded(
+      [](const std::string& name) {
+        if (inst) inst->SceneLoaded(name);
+      },
+      kAfterTheState);
+}
+
+void InstantiateCars::SceneLoaded(const std::string& name) {
+  if (GMS::isMultiPlayer) return;
+  lane = engine::Random::Range(0, 2);
+  engine::Log::Info("Lane = " + std::to_string(lane));
+  if (IsRace(name)) {
+    player = Object::FindByName(lane == 1 ? "StartPosition1" : "StartPosition2");
+    computer = Object::FindByName(lane == 1 ? "StartPosition2" : "StartPosition1");
+    if (!MainMenu::IsAnEventChosen()) {  // the strip was opened by itself: a race of its tier
+      MainMenu::menuRace = true;
+      GMS::currentStage = std::clamp(name.back() - '0', 1, 7);
+      ReInstantiateLastCar();
+      SelectComputerAndDifficulty();
+      return;
+    }
+    if (MainMenu::menuDaily || MainMenu::menuWeekEnd)
+      InstantiateCar(CarControleScript::CarInPlay());
+    else
+      ReInstantiateLastCar();
+    InstantiateComputerCar();
+    return;
+  }
+  if (auto place = Object::FindByName("StartPosition1")) {
+    player = place;
+    computer = Object::FindByName("Computer");
+  }
+  if (name == "CreateCar") {
+    InstantiateCreateCar();
+  } else if (name == "GarageStage1") {
+    InstantiateCar(GMS::carSelected);
+  } else if (name == "TestDrive" || name == "BodyShop" || name == "RaceSolo") {
+    ReInstantiateLastCar();
+  } else if (name == "MainMenu") {
+    if (MainMenu::menuDaily || MainMenu::menuWeekEnd)
+      RandomCar();
+    else
+      ReInstantiateLastCar();
+    SelectComputerAndDifficulty();
+  }
+}
+
+// ---------------------------------------------------------------- the player's car
+
+// The parts take their places in this order: the record gives the model its values, the livery paints the
+// body.
+void InstantiateCars::SpawnPlayer(int model, int car) {
+  playerCar = Spawn(playerCar, model, player);
+  if (!playerCar) return;
+  Object& body = *playerCar;
+  body.tag = GMS::playerTag;
+  body.Add<CarControleScript>();
+  RecordHolder::AddTo(body, car);
+  CarLogos::AddTo(body, car);
+  body.Add<InstantiateWheels>();
+  if (!MainMenu::menuDaily && !MainMenu::menuWeekEnd) body.Add<InstantiateSpoiler>();
+  bool hubIntro = GMS::playerHome && PlayerHome::inst && !PlayerHome::inst->isAnimationFinish;
+  if (hubIntro || GMS::race || GMS::drive) body.Add<MoveCarCinematic>();
+}
+
+void InstantiateCars::InstantiateCar(int carSelected) { SpawnPlayer(carSelected, carSelected); }
+
+void InstantiateCars::ReInstantiateLastCar() {
+  if (GMS::carSelected < 1)
+    InstantiateCreateCar();
+  else
+    InstantiateCar(GMS::carSelected);
+}
+
+void InstantiateCars::InstantiateCreateCar() {
+  bool isBrowsing = GMS::bodyShop && !BodyShop::firstTime;
+  SpawnPlayer(isBrowsing ? BodyShop::chassisDisplay : PlayerCarLogos::chassisNumber, GMS::carSelected);
+}
+
+void InstantiateCars::InstantiateCarHome() {
+  int car = PlayerHome::carDisplay, model = car;
+  if (car < 1) {
+    constexpr auto kKey = "PlayerCarChassisNumber";
+    model = PlayerCarLogos::chassisNumber;
+    if (!onlyOnce && engine::Preferences::HasKey(kKey)) {
+      onlyOnce = true;
+      model = engine::Preferences::GetInt(kKey);
+    }
+  }
+  SpawnPlayer(model, car);
+}
+
+void InstantiateCars::RandomCar() {
+  struct Event {
+    bool isChosen;
+    bool& reset;
+    std::vector<int>& recent;
+    int &car, &wheels;
+  } events[] = {{MainMenu::menuDaily, resetDailyComputer, dailyLastComputerSelected,
+                 GMS::dailyRandomCarSelected, GMS::dailyRandomWheelsSelected},
+                {MainMenu::menuWeekEnd, resetWeekEndComputer, weekEndLastComputerSelected,
+                 GMS::weekEndRandomCarSelected, GMS::weekEndRandomWheelsSelected}};
+  for (auto& event : events) {
+    if (!event.isChosen) continue;
+    if (event.reset) {
+      event.reset = false;
+      event.car = GMS::RandomRangeExtended(1, GMS::numberOfCars + 1, event.recent, GMS::carsRandomExtend);
+      event.wheels = GMS::randomWheels[engine::Random::Range(0, int(GMS::randomWheels.size()))];
+    }
+    InstantiateCar(event.car);
+  }
+}
+
+// ---------------------------------------------------------------- the opponent
+
+void InstantiateCars::InstantiateComputerCar() {
+  computerCar = Spawn(computerCar, computerCarBodyNumber, computer);
+  if (!computerCar) return;
+  computerCar->tag = GMS::computerTag;
+  computerCar->Add<ComputerControleScript>();
+  if (GMS::race) computerCar->Add<MoveCarCinematic>();
+  ComputerDesign::inst->RefreshComputerDesign();
+}
+
+void InstantiateCars::SelectComputerAndDifficulty() {
+  ChooseDriver();
+  ChooseLook();
+  computerCarBodyNumber = ChooseModel();
+  bool projectAgainstItself =
+      GMS::carSelected == 0 &&
+      (MainMenu::menuGhostAttack || MainMenu::menuCosmeticAttack || MainMenu::menuTuneAttack);
+  GMS::computerSelected = projectAgainstItself ? 0 : computerCarBodyNumber;
+  InstantiateComputerCar();
+}
+
+// How well the opponent drives and how far its car is upgraded. In a career race the bet has decided that.
+void InstantiateCars::ChooseDriver() {
+  int best = GMS::maxCarStage, own = GMS::carStage;
+  int round = GMS::tournamentCurrentChallenger[GMS::currentStage],
+      third = GMS::tournamentTotalChallengers / 3;
+  int rung = GMS::ladderCurrentChallenger[GMS::currentStage], step = GMS::ladderTotalChallengers / (best + 1);
+  const struct {
+    bool isChosen;
+    int difficulty, stage;
+  } events[] = {
+      {MainMenu::menuTournament, 3,
+       round <= third       ? 0
+       : round <= 2 * third ? best - 3
+                            : best},
+      {MainMenu::menuLadder, std::clamp(rung / best, 2, 3), std::clamp(rung / std::max(step, 1), 0, best)},
+      {MainMenu::menuMV || MainMenu::menuTier, 3, best},
+      {MainMenu::menuChallenger || MainMenu::menuDaily || MainMenu::menuWeekEnd || MainMenu::menuCarAttack ||
+           MainMenu::menuTuneAttack || MainMenu::menuCosmeticAttack,
+       2, own},
+      {MainMenu::menuGhostAttack, 3, GMS::carSelected == 0 ? 0 : own}};
+  for (auto& event : events)
+    if (event.isChosen) GMS::difficulty = event.difficulty, GMS::computerStage = event.stage;
+}
+
+// Events of several rounds remember how their opponent looks; one without a look gets a new one.
+void InstantiateCars::ChooseLook() {
+  using Design = ComputerDesign;
+  int tier = GMS::currentStage;
+  const struct {
+    bool isChosen;
+    int& number;
+    CarDesign& look;
+  } events[] = {
+      {MainMenu::menuTournament, Design::tournamentLastComputerDesign[tier], Design::tournamentDesign[tier]},
+      {MainMenu::menuLadder, Design::ladderLastComputerDesign[tier], Design::ladderDesign[tier]},
+      {MainMenu::menuTier, Design::tierLastComputerDesign[tier], Design::tierDesign[tier]},
+      {MainMenu::menuMV, Design::mvLastComputerDesign, Design::mvDesign},
+      {MainMenu::menuCarAttack, Design::carAttackLastComputerDesign, Design::carAttackDesign},
+      {MainMenu::menuTuneAttack, Design::tuneAttackLastComputerDesign, Design::tuneDesign}};
+  for (auto& event : events) {
+    if (!event.isChosen || event.number != 0) continue;
+    event.number = Design::RandomizeDesign();
+    event.look.copyDone = false;
+  }
+}
+
+int InstantiateCars::ChooseModel() {
+  int tier = GMS::currentStage, before = kCarsPerTier * (tier - 1), first = before + 1;
+  auto keep = [&](PerTier<bool>& reset, PerTier<int>& last) {
+    if (reset[tier]) last[tier] = GMS::RandomRange(first, first + kCarsPerTier, last[tier]);
+    reset[tier] = false;
+    return last[tier];
+  };
+  if (MainMenu::menuRace) return engine::Random::Range(first, first + kCarsPerTier);
+  if (MainMenu::menuTournament) return keep(resetTournamentComputer, tournamentLastComputerSelected);
+  if (MainMenu::menuLadder) return keep(resetLadderComputer, ladderLastComputerSelected);
+  if (MainMenu::menuMV) return before + GMS::mvCurrentChallenger[tier];
+  if (MainMenu::menuTier) return before + GMS::tierCurrentChallenger[tier];
+  if (MainMenu::menuDaily) return GMS::dailyRandomCarSelected;
+  if (MainMenu::menuWeekEnd) return GMS::weekEndRandomCarSelected;
+  if (MainMenu::menuCarAttack) return GMS::carAttackRandomCarSelected;
+  if (MainMenu::menuGhostAttack && GMS::carSelected == 0) return CarStyle::chassisNumber;
+  if (MainMenu::menuGhostAttack || MainMenu::menuTuneAttack || MainMenu::menuCosmeticAttack ||
+      MainMenu::menuChallenger)
+    return GMS::carSelected;
+  return computerCarBodyNumber;
+}
+
+void InstantiateCars::ResetComputerBody(PerTier<bool>& reset) { reset[GMS::currentStage] = true; }
+
+}  // namespace game

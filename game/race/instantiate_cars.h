@@ -1,0 +1,50 @@
+#pragma once
+#include <vector>
+
+#include "engine/core/behaviour.h"
+#include "game/state/numbered.h"
+
+namespace game {
+
+// Puts the cars into every scene that shows any, and chooses the opponent for an event. Stands in the first
+// scene and outlives all others.
+class InstantiateCars : public engine::Behaviour {
+ public:
+  inline static engine::Ref<InstantiateCars> inst;
+  engine::Ref<engine::Object> player, computer;        // where they are put
+  engine::Ref<engine::Object> playerCar, computerCar;  // their bodies, which end with their scene
+  int lane = 0;  // of the player: 1 "StartPosition1" on the right, 0 "StartPosition2"
+
+  inline static int computerCarBodyNumber = 1;
+  // Opponents that an event keeps until its results ask for another; by tier.
+  inline static PerTier<int> tournamentLastComputerSelected{1, 1, 1, 1, 1, 1, 1, 1};
+  inline static PerTier<int> ladderLastComputerSelected{1, 1, 1, 1, 1, 1, 1, 1};
+  inline static PerTier<bool> resetTournamentComputer{true, true, true, true, true, true, true, true};
+  inline static PerTier<bool> resetLadderComputer{true, true, true, true, true, true, true, true};
+  inline static bool resetDailyComputer = true, resetWeekEndComputer = true, resetCarAttackComputer = true;
+  // Recent draws.
+  inline static std::vector<int> dailyLastComputerSelected, weekEndLastComputerSelected,
+      carAttackLastComputerSelected;
+
+  void InstantiateCar(int carSelected);
+  void InstantiateComputerCar();
+  void InstantiateCreateCar();  // the project car
+  void InstantiateCarHome();    // the one that the hub shows
+  void RandomCar();             // of the daily and the week-end event
+  void ReInstantiateLastCar();  // the selected one
+  void SelectComputerAndDifficulty();
+  static void ResetComputerBody(PerTier<bool>& reset);  // another opponent at the next selection
+
+  void Created() override;
+
+ private:
+  inline static bool onlyOnce = false;  // the hub has read the project car's stored body
+
+  void SceneLoaded(const std::string& name);
+  void SpawnPlayer(int model, int car);
+  static void ChooseDriver();
+  static void ChooseLook();
+  static int ChooseModel();
+};
+
+}  // namespace game

@@ -1,0 +1,38 @@
+#include "game/race/move_car_cinematic.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/clock.h"
+#include "engine/core/random.h"
+#include "game/hub/player_home.h"
+#include "game/presentation/camera_race.h"
+#include "game/state/gms.h"
+
+namespace game {
+BEHAVIOUR(MoveCarCinematic)
+
+using engine::Object;
+
+void MoveCarCinematic::Started() {
+  endPosition = Object::FindByName("EndPosition");
+  auto start = Object::FindByName("StartPosition");
+  if (!endPosition || !start) return SetEnabled(false);
+  auto place = object().Position();
+  place.z = start->Position().z + float(engine::Random::Range(-1, 2));
+  object().SetPosition(place);
+}
+
+void MoveCarCinematic::Frame() {
+  constexpr float kTopSpeed = 2;  // m/s, and over the last metres as fast as there are metres left
+  auto place = object().Position();
+  float end = endPosition->Position().z;
+  bool isOver = GMS::playerHome ? PlayerHome::inst && PlayerHome::inst->isAnimationFinish
+                                : CameraRace::isAnimationFinish;
+  float speed = std::min(std::abs(end - place.z), kTopSpeed);
+  place.z = isOver ? end : engine::MoveTowards(place.z, end, speed * engine::Clock::deltaTime);
+  object().SetPosition(place);
+  if (isOver) SetEnabled(false);
+}
+
+}  // namespace game

@@ -1,0 +1,175 @@
+#include "game/race/race_finish.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/clock.h"
+#include "game/car/car_controle_script.h"
+#include "game/car/car_nitro.h"
+#include "game/car/car_timer.h"
+#include "game/opponent/computer_controle_script.h"
+#include "game/opponent/computer_timer.h"
+#include "game/presentation/camera_race.h"
+#include "game/presentation/game_sounds.h"
+#include "game/race/instantiate_cars.h"
+#include "game/race/race.h"
+#include "game/race/results.h"
+#include "game/state/gms.h"
+
+namespace game {
+BEHAVIOUR(RaceFinish)
+
+using engine::Clock;
+
+namespace {
+constexpr float kMetresPerSecond = 0.277778f;  // of 1 km/h
+
+// From the last frame before the line, as fast as the car was then.
+float TimeToLine(const Drivetrain& car) {
+  float way = GMS::distance - car.posZ, speed = car.speed * kMetresPerSecond;
+  return 2 * way / (speed + std::sqrt(std::max(speed * speed + 2 * car.lastCarAcceleration * way, 0.f)));
+}
+float PlaceAfter(const Drivetrain& car, float time) {
+  return car.posZ + car.speed * kMetresPerSecond * time + 0.5f * car.lastCarAcceleration * time * time;
+}
+}  // namespace
+
+void RaceFinish::Created() { inst = this; }
+
+void RaceFinish::Started() {
+  zoomHasBeenActivated = isZoomFinishOn = winner = winnerByTime = winnerByDistance = false;
+}
+
+void RaceFinish::Disabled() {
+  GMS::myZoomTimeScale = 1;
+  zoomHasBeenActivated = false;
+}
+
+void RaceFinish::Destroyed() { stopCars = false; }
+
+void RaceFinish::LateFrame() {
+  auto& cars = *InstantiateCars::inst;
+  if (!cars.playerCar || !cars.computerCar) return;
+  Car player{cars.playerCar, CarControleScript::carScript.Get()};
+  Car computer{cars.computerCar, ComputerControleScript::computerScript.Get()};
+
+  checkDistance = std::clamp(GMS::distance - player.model->carSpeed * checkDistanceFinishRatio,
+                             GMS::distance - 80, GMS::distance - 10);
+  if (Race::christmasStart) ZoomFinish(player, computer);
+  if (Race::isRaceFinish && player.model->carFinish) {
+    constexpr float kSuspense = 2;
+    waitToDisplayWhoWon += Clock::deltaTime;
+    if (waitToDisplayWhoWon > kSuspense && !isDecided) {
+      isDecided = true;
+      WhoWon();
+      Race::inst->DisplayWhoWon();
+    }
+  }
+  if (isEnded && !isPlaced && player.model->carFinish && computer.model->carFinish) {
+    isPlaced = true;
+    CameraResult(player, computer);
+  }
+  WatchLine(player, computer);
+}
+
+void RaceFinish::WatchLine(const Car& player, const Car& computer) {
+  if (!computerOver && computer.Z() >= GMS::distance) {
+    computerOver = true;
+    GameSounds::inst->PlayerFinishSound();
+  }
+  if (!cameraAtLine && player.Z() > checkDistance && !Race::finish && !isZoomFinishOn) {
+    cameraAtLine = true;
+    CameraRace::inst->cameraView = 5;
+    if (windParticle) windParticle->SetActive(false);
+  }
+  if (!playerOver && player.Z() >= GMS::distance) {
+    playerOver = true;
+    GameSounds::inst->PlayerFinishSound();
+    Run(Finish());
+  }
+}
+
+// Cars that are close to each other at the line run slowly there; the clock of the game goes on as it does.
+void RaceFinish::ZoomFinish(const Car& player, const Car& computer) {
+  constexpr float kSecondsAhead = 0.15f, kClose = 5, kOver = 1;
+  if (std::min(player.Z(), computer.Z()) >= GMS::distance + kOver) {
+    GMS::myZoomTimeScale = engine::MoveTowards(GMS::myZoomTimeScale, 1, Clock::deltaTime);
+    isZoomFinishOn = false;
+    zoomRatio = 1;
+    return;
+  }
+  const Car& leader = player.Z() > computer.Z() ? player : computer;
+  float ahead = leader.model->carSpeed * kSecondsAhead;
+  if (!isZoomFinishOn) {
+    computerProximity = std::abs(player.Z() - computer.Z());
+    if (leader.Z() <= GMS::distance - ahead || computerProximity >= kClose) return;
+    distanceMinus = GMS::distance - leader.Z();
+    isZoomFinishOn = zoomHasBeenActivated = true;
+    CameraRace::inst->cameraView = 6;
+  }
+  float slow = 0.02f * computerProximity + 1 / (ahead / 3.6f);
+  GMS::myZoomTimeScale =
+      std::clamp(engine::Lerp(GMS::myZoomTimeScale, slow, Clock::deltaTime * 3.6f), 0.1f, 1.f);
+  zoomRatio = 1 - (GMS::distance - leader.Z()) / distanceMinus;
+}
+
+engine::Sequence RaceFinish::Finish() {
+  GMS::myZoomTimeScale = 1;
+  if (CarNitro::nitroOn) CarNitro::inst->NitroActivated();
+  co_await GMS::secondDelay;
+  Race::finish = true;
+  co_await GMS::twoSecondDelay;
+  Results::inst->StartFunction();
+  co_await GMS::secondDelay;
+  StopCars();
+  co_await GMS::frameDelay;
+  isEnded = true;
+}
+
+void RaceFinish::WhoWon() {
+  if (!GMS::raceByTime) {
+    winner = !Race::falseStartOn && CarControleScript::progression >= ComputerControleScript::progression;
+    return;
+  }
+  float time = ComputerTimer::playTime;
+  if (!ComputerControleScript::computerScript->carFinish)
+    time += Race::falseStartOn ? CarTimerReaction::falseStartplayTime + ComputerTimerReaction::playTime1
+                               : std::abs(CarTimerReaction::playTime1 - ComputerTimerReaction::playTime1);
+  winner = CarTimer::playTime <= time;
+}
+
+void RaceFinish::WhoWonProgression() {
+  const Drivetrain &player = *CarControleScript::carScript,
+                   &computer = *ComputerControleScript::computerScript;
+  float playerTime = TimeToLine(player), computerTime = TimeToLine(computer);
+  CarControleScript::progression = ComputerControleScript::progression = GMS::distance;
+  if (playerTime < computerTime)
+    ComputerControleScript::progression = PlaceAfter(computer, playerTime);
+  else if (computerTime < playerTime)
+    CarControleScript::progression = PlaceAfter(player, computerTime);
+}
+
+void RaceFinish::StopCars() {
+  stopCars = true;
+  auto& car = *CarControleScript::carScript;
+  car.canCheckForSpeedRecord = false;
+  car.currentSpeed = car.carSpeed = car.wheelRotationPerSeconds = car.driveWheelRotationPerSeconds = 0;
+  car.gear = 1;
+  car.rpm = car.idle;
+  ComputerControleScript::computerScript->CarFinish();
+}
+
+void RaceFinish::CameraResult(const Car& player, const Car& computer) {
+  auto put = [](const Car& car, const engine::Object& place) {
+    auto at = place.Position();
+    at.y = car.body->Position().y;
+    car.body->SetPosition(at);
+    car.body->SetRotation(place.Rotation());
+  };
+  bool isRight = InstantiateCars::inst->lane == 1;
+  put(player, isRight ? *playerWinPosition : *computerWinPosition);
+  put(computer, isRight ? *computerLosePosition : *playerLosePosition);
+  CameraRace::inst->cameraView = 3;
+}
+
+}  // namespace game
