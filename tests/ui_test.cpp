@@ -5,6 +5,8 @@
 #include "engine/graphics/camera.h"
 #include "engine/graphics/draw2d.h"
 #include "engine/input/input.h"
+#include "engine/scene/document.h"
+#include "engine/scene/templates.h"
 #include "engine/ui/textlayout.h"
 #include "engine/ui/widgets.h"
 
@@ -244,6 +246,38 @@ TEST_F(Ui, TextsFollowTheLanguageUntilTheGameWritesThem) {
   EXPECT_EQ(fixed.text, "fr Garage");
   EXPECT_EQ(written.text, "12 %");
   Text::translate = nullptr;
+}
+
+TEST_F(Ui, ElementsStandWhereTheFileSays) {
+  struct Case {
+    const char* given;
+    Vec4 box;  // in a parent of 400 x 300 at 100 50: x, y, width, height from the canvas's upper left corner
+  };
+  for (auto& c : std::vector<Case>{
+           {"at='24 16' size='100 40'", {124, 66, 100, 40}},
+           {"at='24 16' size='64'", {124, 66, 64, 64}},
+           {"at='24 16'", {124, 66, 352, 268}},
+           {"at='120 16' height='40'", {220, 66, 256, 40}},
+           {"at='24 16' size='100 40' pivot='0 0'", {124, 66, 100, 40}},
+           {"anchor='bottom right' at='24 16' size='100 40'", {376, 294, 100, 40}},
+           {"anchor='center' at='10 20' size='100 40'", {260, 200, 100, 40}},
+           {"anchor='bottom' height='40'", {100, 310, 400, 40}},
+           {"anchor='stretch'", {100, 50, 400, 300}},
+           {"anchor='stretch' margin='10 20 30 40'", {110, 70, 360, 240}},
+       }) {
+    std::string file =
+        "<group at='100 50' size='400 300'><panel name='It' " + std::string(c.given) + "/></group>";
+    static int count = 0;
+    std::string path = "UI/Place" + std::to_string(++count);
+    Document::Define(path, file);
+    auto made = Templates::Create(path, &canvas);
+    auto& it = *made->Find("It")->rectangle;
+    auto box = it.OnCanvas();
+    EXPECT_EQ(Vec4(box.min.x, 720 - box.max.y, box.max.x - box.min.x, box.max.y - box.min.y), c.box)
+        << c.given;
+    EXPECT_EQ(it.anchoredPosition, Vec2(0)) << "panels slide by offsets from their own place";
+    made->DestroyNow();
+  }
 }
 
 TEST_F(Ui, GroupsArrangeWhatIsActive) {

@@ -313,7 +313,19 @@ uint32_t Fonts::Icon(const std::string& name) {
   return found == AllIcons().names.end() ? 0 : found->second;
 }
 
-const Fonts::Cell& Fonts::Draw(Face face, uint32_t code, float pixels, int quarter) {
+Fonts::Cell Fonts::Draw(Face face, uint32_t code, float pixels, int quarter) {
+  // Very large ones come from the next of a few sizes: a title that grows would fill the atlas.
+  constexpr float kLarge = 120, kStep = 16;
+  if (pixels > kLarge) {
+    float drawn = std::min(std::ceil(pixels / kStep) * kStep, 480.f);
+    Cell cell = DrawAt(face, code, drawn, 0);
+    cell.min *= pixels / drawn, cell.size *= pixels / drawn;
+    return cell;
+  }
+  return DrawAt(face, code, pixels, quarter);
+}
+
+const Fonts::Cell& Fonts::DrawAt(Face face, uint32_t code, float pixels, int quarter) {
   auto& page = Page();
   int steps = std::clamp(int(std::lround(pixels * 4)), 4, 4 * 480);
   uint64_t key = uint64_t(code) << 32 | uint64_t(steps) << 8 | uint64_t(quarter) << 4 | uint64_t(face);

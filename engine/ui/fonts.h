@@ -24,9 +24,12 @@ struct Fonts {
     Vec2 min{0}, size{0};  // pixels from the pen, y down; icons: from their upper left corner
   };
   // `quarter`: the pen stands that many quarters of a pixel right of a whole one.
-  static const Cell& Draw(Face face, uint32_t code, float pixels, int quarter = 0);
+  static Cell Draw(Face face, uint32_t code, float pixels, int quarter = 0);
 
   inline static int generation = 1;             // another one: all cells drawn before are gone
   static void HandOver(Frame2D::Atlas& atlas);  // what changed since the last call
+
+ private:
+  static const Cell& DrawAt(Face face, uint32_t code, float pixels, int quarter);
 };
 }  // namespace engine

@@ -9,8 +9,6 @@
 
 namespace engine {
 namespace {
-constexpr float kDragThreshold = 10;
-
 template <class T>
 std::vector<T*>& All() {
   static auto& all = *new std::vector<T*>;
@@ -121,7 +119,7 @@ void Begin(Finger& finger, Vec2 point) {
 void Move(Finger& finger, Vec2 point) {
   Vec2 way = point - finger.start, delta = point - std::exchange(finger.last, point);
   if (finger.pressed) finger.pressed->pointer = point;
-  if (!finger.moved && glm::length(way) > kDragThreshold) {
+  if (!finger.moved && glm::length(way) > Interface::dragThreshold) {
     finger.moved = true;
     if (finger.pressed && finger.pressed->WantsDrag(way)) {
       finger.dragging = finger.pressed;

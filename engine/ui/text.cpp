@@ -380,7 +380,7 @@ void TextLayout::Draw(float pixelsPerUnit) {
       pen.x = std::floor(quarters / 4);
       quarter = int(quarters - pen.x * 4);
     }
-    auto& cell = Fonts::Draw(g.face, g.code, g.size * scale, quarter);
+    auto cell = Fonts::Draw(g.face, g.code, g.size * scale, quarter);
     if (cell.size.x <= 0) continue;
     Vec2 min = pen + cell.min;
     quads.push_back(

@@ -312,6 +312,7 @@ class Dissolve : public Component {
 
 struct Interface {
   static void Frame();  // touches and typing; the engine calls it in the first phase of every frame
+  inline static float dragThreshold = 10;              // canvas units that a finger may stray before it drags
   static Ref<Object> At(Vec2 canvasPointTopLeft);      // what a finger there would touch
   static std::string WhyUntouchable(Object& control);  // "" when a finger at its middle reaches it
   static Vec2 MiddleOf(Object& control);               // canvas units from the top left
