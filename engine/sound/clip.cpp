@@ -10,6 +10,7 @@
 #include <thread>
 
 #include "engine/core/log.h"
+#include "engine/sound/patches.h"
 #include "engine/storage/files.h"
 
 namespace engine {
@@ -19,9 +20,22 @@ struct Known {
   int channels;
   Clip::Make make;
 };
-std::map<std::string, Known>& AllKnown() {
+std::map<std::string, Known>& Generated() {
   static std::map<std::string, Known> known;
   return known;
+}
+
+// With those of the file, which is read when the first sound is asked for.
+const std::map<std::string, Known>& AllKnown() {
+  static const bool isRead = [] {
+    auto text = Files::Read(Files::Content("sounds/effects.txt")).value_or("");
+    for (auto& [name, patch] : synth::ReadPatches(text))
+      Generated()[name] = {patch.seconds, patch.channels,
+                           [patch](Clip::Writer& to) { to.Add(synth::Finish(patch)); }};
+    return true;
+  }();
+  (void)isRead;
+  return Generated();
 }
 
 // One thread for short sounds and one for long ones, so that a button never waits for a piece of music.
@@ -146,7 +160,7 @@ std::shared_ptr<Clip> Clip::Load(const std::string& name) {
 }
 
 void Clip::Provide(std::string name, float seconds, int channels, Make make) {
-  AllKnown()[std::move(name)] = {seconds, channels, std::move(make)};
+  Generated()[std::move(name)] = {seconds, channels, std::move(make)};
 }
 
 std::vector<std::string> Clip::Provided() {

@@ -16,7 +16,9 @@ class CarControleMultiplayerScript : public engine::Behaviour, public Drivetrain
   void SendReliableEvents() {}
 };
 
-struct MultiplayerCars {
+struct MultiplayerCars : engine::Behaviour {
+  inline static engine::Ref<MultiplayerCars> inst;
+  engine::Ref<engine::Object> playerCar;
   inline static engine::Ref<CarControleMultiplayerScript> playerCarControleScript;    // the local car
   inline static engine::Ref<CarControleMultiplayerScript> computerCarControleScript;  // the other one
 };

@@ -1,0 +1,69 @@
+#include "game/presentation/engine_sound.h"
+
+#include <cmath>
+
+#include "engine/core/clock.h"
+#include "engine/core/random.h"
+#include "game/car/drivetrain.h"
+#include "game/presentation/engine_loops.h"
+#include "game/state/gms.h"
+
+namespace game {
+using namespace engine;
+
+void EngineSound::Started() {
+  for (auto* o = &object(); o && !car; o = o->Parent())
+    for (auto& behaviour : o->GetAll<Behaviour>())
+      if (!car) car = dynamic_cast<const Drivetrain*>(behaviour.Get());
+}
+
+SoundSource& EngineSound::Add(const std::string& clip) {
+  auto& source = object().Add<SoundSource>();
+  source.clip = Clip::Load(clip);
+  source.group = "EngineVolume";
+  source.loop = source.playOnStart = true;
+  source.spatial = 1;
+  source.minDistance = 6, source.maxDistance = 160;
+  source.volume = 0;
+  source.time = Random::Range(0.f, source.clip->Length());
+  return source;
+}
+
+// The car on the line can change its engine only between two scenes, but its figures arrive late.
+void EngineSound::Choose(int newKind) {
+  if (newKind == kind) return;
+  kind = newKind;
+  for (int isLoaded : {0, 1})
+    for (int i = 0; i < 4; ++i) {
+      auto& source = loops[isLoaded][i];
+      if (!source) source = Add(EngineLoops::Name(kind, isLoaded, i));
+      source->clip = Clip::Load(EngineLoops::Name(kind, isLoaded, i));
+      source->Play();
+    }
+  if (!turbo) turbo = Add("turbo");
+}
+
+void EngineSound::Frame() {
+  if (!car) return;
+  Choose(EngineLoops::Kind(car->numberCylinders, car->engineMaxRpm));
+  float glide = Clamp01(Clock::deltaTime * 14), throttle = Clamp01(std::abs(car->TPS));
+  load += (throttle - load) * glide;
+  auto mix = EngineLoops::Mix(car->rpm);
+  float share = Clamp01(car->rpm / std::max(car->engineMaxRpm, 1.f));
+  float loudness = volume * (0.45f + 0.55f * share);
+  for (int isLoaded : {0, 1})
+    for (int i = 0; i < 4; ++i) {
+      auto& source = *loops[isLoaded][i];
+      source.mute = !GMS::soundsOn;
+      source.pitch = car->rpm / EngineLoops::kSpeeds[i];
+      source.volume = loudness * mix[i] * std::sqrt(isLoaded ? load : 1 - load);
+    }
+  bool hasTurbo = car->compressionRatio < 9.5f;
+  boost += (throttle * share - boost) * Clamp01(Clock::deltaTime * 3);
+  turbo->mute = !GMS::soundsOn || !hasTurbo;
+  turbo->pitch = 0.35f + 0.75f * boost;
+  turbo->volume = volume * 0.22f * boost;
+}
+
+BEHAVIOUR(EngineSound)
+}  // namespace game

@@ -1,0 +1,149 @@
+#include "game/presentation/game_music.h"
+
+#include <algorithm>
+#include <map>
+
+#include "engine/core/clock.h"
+#include "engine/scene/scenes.h"
+#include "game/state/gms.h"
+
+namespace game {
+using namespace engine;
+namespace {
+struct Pair {
+  int base, loop;
+  bool isPlayed;
+};
+const std::map<std::string, Pair, std::less<>>& Pairs() {
+  static const std::map<std::string, Pair, std::less<>> pairs = [] {
+    std::map<std::string, Pair, std::less<>> all{
+        {"StartGame", {0, 1, true}},  {"PlayerHome", {2, 3, true}},       {"MainMenu", {4, 5, true}},
+        {"CreateCar", {6, 7, true}},  {"GarageStage1", {6, 7, true}},     {"TestDrive", {6, 7, true}},
+        {"BodyShop", {10, 10, true}}, {"MultiPlayerLobby", {8, 9, true}}, {"RaceSolo", {11, 11, false}}};
+    for (int i = 1; i <= 7; ++i) all["Race" + std::to_string(i)] = {11, 11, false};
+    return all;
+  }();
+  return pairs;
+}
+const Pair* PairOf(const std::string& scene) {
+  auto found = Pairs().find(scene);
+  return found == Pairs().end() ? nullptr : &found->second;
+}
+
+// Lowers the volume a little; true once it is at nothing.
+bool FadeOut(SoundSource& source) {
+  source.volume = std::max(0.f, source.volume - Clock::deltaTime * GameMusic::fadeSpeed);
+  return source.volume == 0;
+}
+}  // namespace
+
+void GameMusic::Created() {
+  static bool isHooked = false;
+  if (!isHooked)
+    Scenes::OnLoaded(
+        [](auto&) {
+          if (inst && inst->activeAndEnabled()) inst->OnSceneLoaded();
+        },
+        10);
+  isHooked = true;
+  inst = this;
+  object().Persist();
+}
+
+void GameMusic::Started() {
+  SetMixerVolume();
+  ChooseTrack();
+  StartTrack();
+}
+
+void GameMusic::OnSceneLoaded() {
+  ChooseTrack();
+  canPlayMusic = false;
+  if (auto* pair = PairOf(Scenes::Current()); pair && pair->isPlayed) {
+    canPlayMusic = true;
+    StartTrack();
+  }
+  if (auto finish = object().Find("MusicFinish")) {
+    raceTrack = finish->Get<SoundSource>();
+    finish->SetParent(nullptr);
+  }
+}
+
+void GameMusic::ChooseTrack() {
+  auto* pair = PairOf(Scenes::Current());
+  if (!pair) return;
+  track = baseTrack = pair->base;
+  loopTrack = pair->loop;
+  baseMaxCount = loopMaxCount = 1;
+}
+
+void GameMusic::StartTrack() {
+  if (!GMS::musicOn || album[track]->isPlaying()) return;
+  canPlayMusic = true;
+  album[track]->volume = 0;
+  album[track]->Play();
+}
+
+void GameMusic::SetMixerVolume() {
+  GMS::SetVolume(true);
+  GMS::musicOn = GMS::musicVolume > 0.01f;
+  GMS::musicOn ? UnMuteMusic() : MuteMusic();
+}
+
+void GameMusic::UnMuteMusic() {
+  if (!album[track]->isPlaying()) album[track]->Play();
+}
+
+void GameMusic::MuteMusic() {
+  if (album[track]->isPlaying()) album[track]->Stop();
+}
+
+void GameMusic::FadeIn() {
+  album[track]->volume = 0;
+  if (GMS::musicOn) album[track]->Play();
+}
+
+void GameMusic::Frame() {
+  if (Scenes::Current() != "LogoScene" && Scenes::Current() != "StartGame") FadeOutOldTracks();
+  if (canPlayMusic) {
+    FadeInNewTrack();
+    CountPlays();
+  }
+  FadeOutRaceFinishTrack();
+}
+
+void GameMusic::FadeOutOldTracks() {
+  for (int i = 0; i < int(album.size()); ++i)
+    if (auto& old = *album[i]; old.isPlaying() && !(canPlayMusic && i == track) && FadeOut(old)) old.Stop();
+}
+
+void GameMusic::FadeInNewTrack() {
+  auto& now = *album[track];
+  if (now.isPlaying() && now.volume < 1) now.volume += Clock::deltaTime * fadeSpeed;
+}
+
+void GameMusic::FadeOutRaceFinishTrack() {
+  if (raceTrack && raceTrack->isPlaying() && FadeOut(*raceTrack)) raceTrack->object().Destroy();
+}
+
+// A track counts as played a second before its end.
+void GameMusic::CountPlays() {
+  auto& now = *album[track];
+  bool isAtEnd = now.time >= now.clip->Length() - 1;
+  if (isAtEnd && !onlyOnce) {
+    baseCount += track == baseTrack;
+    loopCount += track == loopTrack;
+  }
+  onlyOnce = isAtEnd;
+  auto change = [this](int to, int& count) {
+    album[track]->Stop();
+    track = to;
+    album[track]->Play();
+    count = 0;
+  };
+  if (baseCount >= baseMaxCount) change(loopTrack, baseCount);
+  if (loopCount >= loopMaxCount) change(baseTrack, loopCount);
+}
+
+BEHAVIOUR(GameMusic)
+}  // namespace game

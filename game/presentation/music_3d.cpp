@@ -1,0 +1,59 @@
+#include "game/presentation/music_3d.h"
+
+#include <cmath>
+
+#include "engine/core/clock.h"
+#include "game/career/main_menu.h"
+#include "game/career/speed_attack_panel.h"
+#include "game/presentation/camera_drive.h"
+#include "game/presentation/camera_race.h"
+#include "game/presentation/game_music.h"
+#include "game/presentation/player_car.h"
+#include "game/state/gms.h"
+
+namespace game {
+using namespace engine;
+
+void Music3D::Started() {
+  camResultsTransform = Object::FindByName("CameraResultsPosition");
+  distance = MainMenu::menuSpeedAttack ? SpeedAttackPanel::distanceForSpeed : GMS::distance;
+  endMusic->object().SetPosition({0, 0, distance});
+  Run(Wait());
+}
+
+Sequence Music3D::Wait() {
+  co_await GMS::halfSecondDelay;
+  if (GMS::musicOn) {
+    startMusic->Play();
+    endMusic->object().SetPosition({0, 0, distance});
+  }
+  if (GMS::soundsOn) audienceSound->Play();
+}
+
+bool Music3D::IsInResults() const {
+  if (GMS::race) return CameraRace::inst && CameraRace::inst->cameraView == 3;
+  return GMS::drive && CameraDrive::inst && CameraDrive::inst->cameraView == 3;
+}
+
+void Music3D::Frame() {
+  if (auto car = PlayerCar()) positionZ = car->Position().z;
+  if (positionZ > startMusic->maxDistance)
+    for (auto* source : {&startMusic, &audienceSound})
+      if ((*source)->isPlaying()) (*source)->Stop();
+
+  if (endMusic && GMS::musicOn && !endMusic->isPlaying() &&
+      std::abs(positionZ - endMusic->object().Position().z) < endMusic->maxDistance)
+    endMusic->Play();
+  if (endMusic && !onlyOnce && IsInResults()) {
+    onlyOnce = true;
+    if (camResultsTransform) endMusic->object().SetPosition(camResultsTransform->Position());
+    if (GameMusic::inst) endMusic->object().SetParent(&GameMusic::inst->object(), true);
+    endMusic->spatial = 0;
+  }
+
+  if (startMusic->isPlaying() && startMusic->volume < 1)
+    startMusic->volume += Clock::deltaTime * GameMusic::fadeSpeed;
+}
+
+BEHAVIOUR(Music3D)
+}  // namespace game

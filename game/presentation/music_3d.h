@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/core/behaviour.h"
+#include "engine/sound/sound.h"
+
+namespace game {
+// Music and crowd along a strip: one piece at the start, another at the finish line that the car drives into
+// and that stays with the player through the results into the next scene.
+class Music3D : public engine::Behaviour {
+ public:
+  engine::Wired<engine::SoundSource> startMusic{this, "startMusic"}, endMusic{this, "MusicFinish"};
+  engine::Wired<engine::SoundSource> audienceSound{this, "audienceSound"};
+  float distance = 402;  // m to the finish line
+  float positionZ = 0;   // of the player's car
+
+  void Started() override;
+  void Frame() override;
+
+ private:
+  engine::Sequence Wait();
+  bool IsInResults() const;
+  bool onlyOnce = false;  // the end music is handed over
+  engine::Ref<engine::Object> camResultsTransform;
+};
+}  // namespace game

@@ -1,0 +1,25 @@
+#include "game/presentation/reverb_zone_script.h"
+
+#include "game/presentation/player_car.h"
+
+namespace game {
+using namespace engine;
+namespace {
+constexpr float kTunnelStart = 208, kTunnelEnd = 735;  // m, of the third strip
+}
+
+void ReverbZoneScript::Frame() {
+  if (auto car = PlayerCar()) myCar = car;
+  if (!myCar) return;
+  float z = myCar->Position().z;
+  if (stage != 3) {
+    object().SetPosition(myCar->Position());
+    object().SetParent(myCar.Get(), true);
+    SetEnabled(false);
+  } else if (z > kTunnelStart && z < kTunnelEnd) {
+    object().SetPosition(myCar->Position());
+  }
+}
+
+BEHAVIOUR(ReverbZoneScript)
+}  // namespace game
