@@ -23,7 +23,7 @@ void GameSounds::SetMute(bool mute) {
 }
 
 void GameSounds::Play(const Source& source) {
-  if (GMS::soundsOn) source->Play();
+  if (GMS::soundsOn && source) source->Play();
 }
 
 void GameSounds::ShiftSound(int gear) {
@@ -37,7 +37,7 @@ void GameSounds::NitroSound() {
 }
 
 void GameSounds::StopNitroSound() {
-  if (!GMS::soundsOn || !nitroLoopSound->isPlaying()) return;
+  if (!GMS::soundsOn || !nitroLoopSound || !nitroLoopSound->isPlaying()) return;
   nitroLoopSound->Stop();
   Play(nitroEndSound);
 }
