@@ -8,6 +8,7 @@
 
 #include "engine/core/log.h"
 #include "engine/core/world.h"
+#include "engine/graphics/camera.h"
 #include "engine/input/input.h"
 #include "engine/scene/scenes.h"
 #include "engine/sound/sound.h"
@@ -21,6 +22,17 @@ const Time::time_point began = Time::now();
 constexpr float kLongestFrame = 0.1f;  // after a hitch the game goes on where it was
 
 double Since(Time::time_point start) { return std::chrono::duration<double>(Time::now() - start).count(); }
+
+// In frames that nobody looks at, a camera that makes a picture for the game still gets its first one.
+void DrawForTheGame() {
+  static std::vector<Ref<Camera>> known;
+  std::vector<Ref<Camera>> now;
+  for (auto* camera : Camera::All())
+    if (camera->target && camera->activeAndEnabled()) now.push_back(camera);
+  bool isNew = std::ranges::any_of(now, [](auto& c) { return std::ranges::find(known, c) == known.end(); });
+  known = now;
+  if (isNew) Renderer::Draw();
+}
 
 int MegabytesInUse() {
   std::ifstream status("/proc/self/status");
@@ -39,7 +51,7 @@ bool Program::Open(Renderer::Mode mode, int width, int height, const std::string
 
 bool Program::Frame(float seconds, bool draw) {
   Input::BeginFrame();
-  World::Step(seconds, draw ? Renderer::Draw : std::function<void()>());
+  World::Step(seconds, draw ? Renderer::Draw : DrawForTheGame);
   Sound::Update();
   Preferences::Commit();
   return !World::quitRequested;
@@ -88,6 +100,7 @@ void Program::Bench(const std::string& scene) {
   Frame(kFrame);
   start = Time::now();
   for (int i = 0; i < kPictures; ++i) Renderer::Draw();
+  Renderer::ReadBack();  // waits until all of it is drawn
   double drawing = Since(start) / kPictures;
   auto& figures = Renderer::LastFrame();
   std::printf(
