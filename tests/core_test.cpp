@@ -166,7 +166,7 @@ TEST_F(CoreTest, DestroyedObjectsLastUntilTheFrameIsOver) {
   Ref<Actor> other = MakeActor();
   Actor::onFrame = [](Actor& a) {
     a.object().DestroyNow();
-    a.enabled = false;  // its memory outlives the callback
+    a.SetEnabled(false);  // its memory outlives the callback
   };
   Frame();
   EXPECT_FALSE(other);

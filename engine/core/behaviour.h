@@ -65,6 +65,7 @@ T Value::As() const {
 class Behaviour : public Component {
  public:
   void SetEnabled(bool value);
+  bool IsEnabled() const { return enabled; }
 
   // Starts a sequence; the number can stop it.
   int Run(Sequence sequence);
@@ -100,7 +101,8 @@ class Behaviour : public Component {
 
  private:
   friend class World;
-  bool isCreated = false, isEnabled = false, isStarted = false;
+  using Component::enabled;  // SetEnabled() tells the behaviour and the frame loop
+  bool isCreated = false, isAwake = false, isStarted = false;
   int order = 0;
   long birth = 0;
   int slot = -1;

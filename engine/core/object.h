@@ -94,7 +94,7 @@ class Object : public Referable {
 class Component : public Referable {
  public:
   Object& object() const { return *owner; }
-  bool enabled = true;  // for behaviours use SetEnabled()
+  bool enabled = true;  // of behaviours: SetEnabled()
   bool activeAndEnabled() const { return enabled && owner->activeInHierarchy(); }
 
  protected:

@@ -125,9 +125,9 @@ void World::CreateAndEnable(Behaviour& b) {
 }
 
 void World::SetEnabled(Behaviour& b, bool value) {
-  if (b.isEnabled == value) return;
+  if (b.isAwake == value) return;
   auto& s = Get();
-  b.isEnabled = value;
+  b.isAwake = value;
   s.isUnsorted = true;
   if (value) {
     b.slot = int(s.behaviours.size());

@@ -65,7 +65,7 @@ void AddBehaviours(Object& object, const pugi::xml_node& node) {
       continue;
     }
     auto& b = static_cast<Behaviour&>(object.Attach(found->second.make()));
-    b.enabled = !isOff;
+    b.SetEnabled(!isOff);
     for (auto& want : b.wants)
       if (auto a = node.attribute(want.name.c_str()))
         want.set ? want.set(Value(a.value())) : void(want.target = a.value());

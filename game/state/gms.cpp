@@ -207,7 +207,7 @@ void GMS::ChooseFrameRate() {
       frameRate = cutSceneFrameRate;
     else if (Race::start && !Race::finish)
       frameRate = maxTargetFrameRate;
-    else if (orbit && orbit->enabled)
+    else if (orbit && orbit->IsEnabled())
       NothingHappeningFrameRate();
     else if (orbit) {
       timeWithNoTouch += Clock::deltaTime;
