@@ -161,8 +161,10 @@ class Session {
   void TakeShot(const std::string& name) {
     Frame(true);
     std::filesystem::path file = std::filesystem::path(tour.shots) / name;
-    if (file.extension() != ".png") file += ".png";
-    if (tour.picture) Files::Write(file.string(), Renderer::ReadBack().EncodePng());
+    if (!file.has_extension()) file += ".png";
+    if (!tour.picture) return;
+    auto picture = Renderer::ReadBack();
+    Files::Write(file.string(), file.extension() == ".jpg" ? picture.EncodeJpeg() : picture.EncodePng());
   }
   bool isRunning = false;
   long frames = 0;

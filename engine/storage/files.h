@@ -21,5 +21,6 @@ struct Picture {
   std::vector<unsigned char> pixels;
   static std::optional<Picture> Decode(const std::string& bytes, int largestSide = 4096);  // PNG or JPEG
   std::string EncodePng() const;
+  std::string EncodeJpeg(int quality = 88) const;
 };
 }  // namespace engine

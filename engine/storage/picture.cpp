@@ -18,13 +18,24 @@ std::optional<Picture> Picture::Decode(const std::string& bytes, int largestSide
   return picture;
 }
 
+namespace {
+void Add(void* to, void* data, int size) {
+  static_cast<std::string*>(to)->append(static_cast<char*>(data), size_t(size));
+}
+bool IsWhole(const Picture& p) {
+  return p.width > 0 && p.height > 0 && p.pixels.size() == size_t(p.width) * p.height * 4;
+}
+}  // namespace
+
 std::string Picture::EncodePng() const {
-  std::string png;
-  auto add = [](void* to, void* data, int size) {
-    static_cast<std::string*>(to)->append(static_cast<char*>(data), size);
-  };
-  if (width > 0 && height > 0 && pixels.size() == size_t(width) * height * 4)
-    stbi_write_png_to_func(add, &png, width, height, 4, pixels.data(), width * 4);
-  return png;
+  std::string file;
+  if (IsWhole(*this)) stbi_write_png_to_func(Add, &file, width, height, 4, pixels.data(), width * 4);
+  return file;
+}
+
+std::string Picture::EncodeJpeg(int quality) const {
+  std::string file;
+  if (IsWhole(*this)) stbi_write_jpg_to_func(Add, &file, width, height, 4, pixels.data(), quality);
+  return file;
 }
 }  // namespace engine

@@ -1,10 +1,145 @@
 #pragma once
+#include <string>
+#include <vector>
+
+#include "engine/core/behaviour.h"
 
 namespace game {
-// Makes the popups.
-struct InstantiatePanel {
-  static bool IsAPanelActive() { return false; }
-  static void InstantiateLevelUpPanel() {}
-  static void InstantiateRaceTutorialPanel() {}
+// A panel that is made from its template when it is first asked for and ends with its scene; in between it is
+// only switched on and off. It reads as a reference to its object.
+class Popup : public engine::Ref<engine::Object> {
+ public:
+  enum Traits : unsigned {
+    kNone = 0,
+    kDims = 1,         // puts the black screen behind it
+    kClears = 2,       // takes it away when it goes
+    kHides = 4,        // the screen's own panels make way for it
+    kShows = 8,        // and come back when it goes
+    kCounts = 16,      // keeps other popups waiting: see IsAPanelActive
+    kInfo = 32,        // comes with a sound
+    kOnce = 64,        // asking for it again changes nothing, also after it was hidden
+    kFresh = 128,      // made anew each time
+    kOverPause = 256,  // stands over the pause menu when a car is being driven
+    kAlone = 512,      // stands at the top level and stays for the whole run
+    kStopsTime = 1024,
+    kDimmed = kDims | kClears,
+    kPopup = kDimmed | kHides | kShows | kCounts
+  };
+  static constexpr const char* kParent = "MaskLastSibling";
+
+  constexpr Popup(const char* path, unsigned traits, const char* parent = kParent)
+      : path(path), traits(traits), parent(parent) {}
+  void Show(engine::Ref<engine::Object> below = {});  // by default below the object called `parent`
+  void Hide();
+  bool IsActive() const { return *this && (*this)->activeSelf(); }
+
+  const char* const path;
+  const unsigned traits;
+  const char* const parent;
+};
+
+// clang-format off
+// Every popup: its name in the operations, the reference to it, its template, its traits and where it stands.
+#define MV_POPUPS(POPUP) \
+  POPUP(NoMultiplayerAvailablePanel, noMultiplayerAvailablePanel, "UI/NoMultiplayerAvailablePanel", kInfo | kPopup) \
+  POPUP(ResetTutorialConfirmationPanel, resetTutorialConfirmationPanel, "UI/ResetTutorialConfirmationPanel", kInfo | kPopup) \
+  POPUP(UpdatePanel, updatePanel, "UI/UpdatePanel", kInfo | kPopup) \
+  POPUP(QuitGamePanel, quitGamePanel, "UI/QuitGamePanel", kInfo | kPopup) \
+  POPUP(ConnectionPanel, connectionPanel, "UI/ConnectionPanel", kInfo | kPopup) \
+  POPUP(TipsAndHintsPanel, tipsAndHintsPanel, "UI/TipsAndHintsPanel", kInfo | kPopup) \
+  POPUP(ShareScreenshotPanel, shareScreenshotPanel, "UI/ShareScreenshotPanel", kInfo | kPopup | kOverPause) \
+  POPUP(DontHaveEnoughPanel, dontHaveEnoughPanel, "UI/DontHaveEnoughPanel", kInfo | kDimmed | kCounts) \
+  POPUP(QuitRacePanel, quitRacePanel, "UI/QuitRacePanel", kInfo | kDimmed, "CanvasPause") \
+  POPUP(PausePanel, pausePanel, "UI/PauseMainPanel", kStopsTime, "CanvasPause") \
+  \
+  POPUP(LevelUpPanel, levelUpPanel, "UI/LevelUpPanel", kPopup) \
+  POPUP(EventCompletedPanel, eventCompletedPanel, "UI/EventCompletedPanel", kPopup) \
+  POPUP(MVResultsPanel, mvResultsPanel, "UI/MainMenu/MVResultsPanel", kPopup) \
+  POPUP(TournamentResultsPanel, tournamentResultsPanel, "UI/MainMenu/TournamentResultsPanel", kPopup) \
+  POPUP(PurchaseTierPanel, purchaseTierPanel, "UI/MainMenu/PurchaseTierPanel", kPopup) \
+  POPUP(NotificationPanel, notificationPanel, "UI/NotificationPanel", kPopup) \
+  POPUP(SavedGamesPanel, savedGamesPanel, "UI/SavedGamesPanel", kPopup) \
+  POPUP(LegendPanel, legendPanel, "UI/LegendPanel", kPopup) \
+  POPUP(SpecsNotesPanel, specsNotesPanel, "UI/SpecsNotesPanel", kPopup) \
+  POPUP(CreateCarNotesPanel, createCarNotesPanel, "UI/CreateCarNotesPanel", kPopup) \
+  POPUP(TestDriveNotesPanel, testDriveNotesPanel, "UI/TestDriveNotesPanel", kPopup) \
+  POPUP(TestRunPanel, testRunPanel, "UI/TestRunPanel", (kPopup & ~kCounts) | kFresh) \
+  POPUP(DisclaimerPanel, disclaimerPanel, "UI/DisclaimerPanel", kDimmed | kCounts) \
+  POPUP(StandingsPanel, standingsPanel, "UI/StandingsPanel", kCounts) \
+  POPUP(ResultsDetailPanel, resultsDetailPanel, "UI/ResultsDetailPanel", kShows | kCounts) \
+  \
+  POPUP(InAppPanel, inAppPanel, "UI/InAppPanel", kPopup & ~kDims) \
+  POPUP(RefillPanel, refillPanel, "UI/RefillPanel", kDimmed | kCounts) \
+  POPUP(RedeemMedalPanel, redeemMedalPanel, "UI/RedeemedMedalPanel", kDimmed | kCounts) \
+  POPUP(LimitedOfferPanel, limitedOfferPanel, "UI/LimitedOfferPanel", kPopup) \
+  POPUP(StarterPackPanel, starterPackPanel, "UI/StarterPackPanel", kPopup) \
+  POPUP(WeekEndOfferPanel, weekEndOfferPanel, "UI/WeekEndSaleOfferPanel", kPopup) \
+  POPUP(MegaSaleOfferPanel, megaSaleOfferPanel, "UI/MegaSaleOfferPanel", kPopup) \
+  POPUP(WatchAdForRacesPanel, watchAdForRacesPanel, "UI/WatchAdForRacesPanel", kPopup) \
+  POPUP(MVWatchAdPanel, mvWatchAdPanel, "UI/MVWatchAdPanel", kPopup) \
+  \
+  POPUP(ScenarioHelperPanel, scenarioHelperPanel, "UI/ScenarioHelperPanel", kPopup) \
+  POPUP(ScenarioMecanoPanel, scenarioMecanoPanel, "UI/ScenarioMecanoPanel", kPopup) \
+  POPUP(ScenarioVersusPanel, scenarioVersusPanel, "UI/ScenarioVersusPanel", kPopup) \
+  POPUP(RaceTutorialPanel, raceTutorialPanel, "UI/TutorialRacePanel", kNone) \
+  POPUP(TuneTutorialPanel, tuneTutorialPanel, "UI/TutorialTunePanel", kNone, "MaskTutorial") \
+  POPUP(GarageTutorialPanel, garageTutorialPanel, "UI/TutorialGaragePanel", kNone, "MaskTutorial") \
+  POPUP(BodyshopTutorialPanel, bodyshopTutorialPanel, "UI/TutorialBodyShopPanel", kNone, "MaskTutorial") \
+  POPUP(MainMenuTutorialPanel, mainMenuTutorialPanel, "UI/TutorialMainMenuPanel", kNone, "MaskTutorial") \
+  POPUP(PlayerHomeTutorialPanel, playerHomeTutorialPanel, "UI/TutorialHomePanel", kNone, "MaskTutorial") \
+  \
+  POPUP(TestDriveTimePanel, testDriveTimePanel, "UI/TestDriveTimePanel", kOnce | kCounts) \
+  POPUP(ChristmasTreePanel, christmasTreePanel, "UI/ChristmasTreePanel", kOnce | kCounts) \
+  POPUP(GMSPanel, gmsPanel, "UI/GMSMainPanel", kOnce) \
+  POPUP(ResultsPanel, resultsPanel, "UI/ResultsPanel", kOnce) \
+  POPUP(ResultsSoloPanel, resultsSoloPanel, "UI/ResultsSoloPanel", kOnce) \
+  POPUP(ResultsMultiplayerPanel, resultsMultiplayerPanel, "UI/ResultsMultiplayerPanel", kOnce) \
+  POPUP(LobbyManager, lobbyManager, "UI/CanvasLobbyManager", kOnce | kAlone) \
+  POPUP(MultiplayerInfoPanel, multiplayerInfoPanel, "UI/MultiplayerInfo", kOnce | kAlone) \
+  POPUP(Cluster, clusterPanel, "UI/ClusterMainPanel", kFresh, "RacePanel") \
+  POPUP(MultiplayerCluster, clusterMultiplayerPanel, "UI/ClusterMultiplayerMainPanel", kFresh, "RacePanel") \
+  POPUP(MultiplayerWaitPanel, multiplayerWaitPanel, "UI/MultiplayerWaitPanel", kFresh)
+
+#define MV_MAP_POPUPS(POPUP) \
+  POPUP(TournamentForfeitPanel, tournamentForfeitPanel, "UI/MainMenu/ForfeitTournamentPanel", kPopup & ~kCounts) \
+  POPUP(NewChallengerPanel, newChallengerPanel, "UI/MainMenu/NewChallengerPanel", kPopup & ~kCounts) \
+  POPUP(HpPanel, hpPanel, "UI/MainMenu/HpPanel", kPopup & ~kCounts)
+
+#define MV_POPUP(Name, popup, ...)                                                                     \
+  inline static Popup popup{__VA_ARGS__};                                                              \
+  static void Instantiate##Name(engine::Ref<engine::Object> below = {}) { popup.Show(std::move(below)); } \
+  static void Disable##Name() { popup.Hide(); }
+// clang-format on
+
+// Shows and hides the popups: InstantiatePanel::InstantiateLevelUpPanel(), DisableLevelUpPanel(),
+// levelUpPanel. One stands in every scene that has popups.
+class InstantiatePanel : public engine::Behaviour {
+ public:
+  using enum Popup::Traits;
+  MV_POPUPS(MV_POPUP)
+  static void InstantiateVersusPanel() { InstantiateScenarioVersusPanel(); }
+
+  // The message box, with a text in the player's language and a button, or none.
+  inline static Popup informationPanel{"UI/InformationPanel", kNone};
+  static void InstantiateInformationPanel(const std::string& message, int numberOfButtons);
+  // The same with a second button; action 1: errors of saved games are not told any more.
+  static void InstantiateInformationPanel(const std::string& message, const std::string& secondButtonText,
+                                          int cancelButtonActionNumber);
+
+  static bool IsAPanelActive();
+  static bool IsActive(const Popup& panel) { return panel.IsActive(); }
+
+  static const std::vector<Popup*>& All();  // those of the world map, too
+
+  void Started() override;
+};
+
+// Those of the world map.
+class InstantiateMainMenuPanel {
+ public:
+  using enum Popup::Traits;
+  MV_MAP_POPUPS(MV_POPUP)
+  static bool IsAPanelActive();
+  static bool IsActive(const Popup& panel) { return panel.IsActive(); }
 };
 }  // namespace game

@@ -11,6 +11,9 @@ class PlayerHome : public engine::Behaviour {
   inline static bool carSpecFirstTime = false, fullScreenFirstTime = false, currencyFirstTime = false,
                      redeemFirstTime = false, helpFirstTime = true;  // hints shown
   bool isAnimationFinish = false;                                    // of the camera at the start
+
+  void Race();
+  void Created() override;
 };
 
 }  // namespace game

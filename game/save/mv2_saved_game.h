@@ -6,6 +6,9 @@ namespace game {
 class MV2SavedGame : public engine::Behaviour {
  public:
   inline static engine::Ref<MV2SavedGame> inst;
+  inline static bool dontAskAgainForErrors = false;
+  inline static bool isSaving = false, saveGameDone = false, isThereAConflictSavedGame = false;
+  inline static bool thereIsAnErrorFetchingTheSavedGame = false, thereIsAnErrorSavingTheSavedGame = false;
   void CheckForSavedGames() {}
 };
 }  // namespace game

@@ -1,0 +1,71 @@
+#pragma once
+#include <string>
+
+#include "engine/core/behaviour.h"
+#include "engine/ui/widgets.h"
+
+// The small messages that several screens share; their texts stand in their templates.
+namespace game {
+class InformationPanel : public engine::Behaviour {
+ public:
+  inline static engine::Ref<InformationPanel> inst;
+  engine::Wired<engine::Image> bckgImage{this, "bckgImage"};
+  engine::Wired<engine::Text> mainText{this, "mainText"};
+  engine::Wired<engine::Object> acceptButton{this, "acceptButton"};
+  engine::Wired<engine::Text> cancelButton{this, "cancelButton"};
+
+  void ShowInformation(const std::string& message, int numberOfButtons,
+                       const std::string& secondButtonString = "", int cancelButtonActionNumber = 0);
+  void CancelButtonAction(int actionNumber);
+  bool HasAnAcceptButtonActif() const { return acceptButton->activeSelf(); }
+  void AcceptButton();
+  void CancelButton();
+  void Created() override { inst = this; }
+
+ private:
+  void Close();
+  int cancelAction = 0;
+};
+
+class ConnectionPanel : public engine::Behaviour {
+ public:
+  inline static engine::Ref<ConnectionPanel> inst;
+  void Accept();
+  void Created() override { inst = this; }
+};
+
+class NoMultiplayerAvailablePanel : public engine::Behaviour {
+ public:
+  inline static engine::Ref<NoMultiplayerAvailablePanel> inst;
+  void Accept();
+  void Created() override { inst = this; }
+};
+
+class UpdatePanel : public engine::Behaviour {
+ public:
+  inline static engine::Ref<UpdatePanel> inst;
+  inline static bool showObligatedText = false;  // without it there is no playing online
+  engine::Wired<engine::Text> mainText{this, "mainText"};
+  void Accept();
+  void CloseUpdate();
+  void Created() override;
+  void Enabled() override;
+  void Disabled() override { showObligatedText = false; }
+};
+
+class ResetTutorialConfirmationPanel : public engine::Behaviour {
+ public:
+  inline static engine::Ref<ResetTutorialConfirmationPanel> inst;
+  void ResetTutorials();
+  void CancelResetTutorials();
+  void Created() override { inst = this; }
+};
+
+class QuitGamePanel : public engine::Behaviour {
+ public:
+  inline static engine::Ref<QuitGamePanel> inst;
+  void QuitGame();
+  void CancelQuitGame();
+  void Created() override { inst = this; }
+};
+}  // namespace game

@@ -1,0 +1,25 @@
+#include "game/hub/player_home.h"
+
+#include "game/career/main_menu.h"
+#include "game/models/car_on_show.h"
+#include "game/state/gms.h"
+#include "game/state/loading_panel.h"
+
+namespace game {
+BEHAVIOUR(PlayerHome, Race)
+
+void PlayerHome::Created() {
+  inst = this;
+  carDisplay = std::max(GMS::carSelected, 0);
+  auto& car = engine::Object::Create("Car", &object());
+  car.SetActive(false);
+  car.Add<CarOnShow>().car = carDisplay;
+  car.SetActive(true);
+}
+
+void PlayerHome::Race() {
+  MainMenu::menuRace = true;
+  GMS::currentStage = 1;
+  LoadingPanel::inst->StartLoadingRace();
+}
+}  // namespace game
