@@ -5,7 +5,7 @@
 
 #include "engine/core/clock.h"
 #include "engine/core/random.h"
-#include "game/car/car_controle_script.h"
+#include "game/car/drivetrain.h"
 #include "game/presentation/camera_rotate.h"
 #include "game/state/gms.h"
 
@@ -28,14 +28,13 @@ void PushCamera(float target) {
 }  // namespace
 
 void CarAcceleration::AccelerateCar() {
-  auto& car = *CarControleScript::carScript;
-  PushCamera(!car.gearUp ? 0 : car.gear == 1 ? CameraRotate::shiftZoom : -CameraRotate::shiftZoom);
-  car.Accelerate(Clock::deltaTime);
+  PushCamera(!car->gearUp ? 0 : car->gear == 1 ? CameraRotate::shiftZoom : -CameraRotate::shiftZoom);
+  car->Accelerate(Clock::deltaTime);
 }
 
 void CarAcceleration::CompressionBrake() {
   PushCamera(0);
-  CarControleScript::carScript->Drivetrain::CompressionBrake(Clock::deltaTime);
+  car->CompressionBrake(Clock::deltaTime);
 }
 
 void CarAcceleration::Created() {
@@ -44,24 +43,23 @@ void CarAcceleration::Created() {
 }
 
 void CarAcceleration::Frame() {
-  if (GMS::pause || GMS::loading || !myCarBody) return;
+  if (GMS::pause || GMS::loading || !myCarBody || !car) return;
   if (GMS::garage || GMS::createCar || GMS::bodyShop || GMS::playerHome) SetEnabled(false);
 
-  auto& car = *CarControleScript::carScript;
-  float way = car.currentSpeed > 0 ? 1.f : -1.f;
-  if (car.accelerate && !car.braked && car.gearUp) {
-    if (car.gear != 1) {
-      float travel = std::clamp(car.carAcceleration * car.TPS, -maxTravel, maxTravel);
+  float way = car->currentSpeed > 0 ? 1.f : -1.f;
+  if (car->accelerate && !car->braked && car->gearUp) {
+    if (car->gear != 1) {
+      float travel = std::clamp(car->carAcceleration * car->TPS, -maxTravel, maxTravel);
       pos.x = Lerp(pos.x, -travel * way, Clock::deltaTime * speedTravel);
     }
-  } else if (car.braked && !car.accelerate) {
-    if (car.carSpeed > 1)
+  } else if (car->braked && !car->accelerate) {
+    if (car->carSpeed > 1)
       pos.x = Lerp(pos.x, std::min(brakePower, maxTravel) * way, Clock::deltaTime * speedTravel);
   } else {
     pos.x = Lerp(pos.x, 0.f, Clock::deltaTime * 3.6f);
   }
 
-  float revs = (car.rpm - car.idle) / car.engineMaxRpm;
+  float revs = (car->rpm - car->idle) / car->engineMaxRpm;
   pos.y = Clock::deltaTime * revs * engine::Random::Range(-maxShake, maxShake);
   pos.z = Clock::deltaTime * revs * engine::Random::Range(-maxShake, maxShake);
   myCarBody->localRotation = pos;

@@ -2,10 +2,13 @@
 #include "engine/core/behaviour.h"
 
 namespace game {
+class Drivetrain;
 
-// The throttle of the player's car, and how its body leans and shakes with the driving.
+// How the body of a car leans and shakes with the driving; also the throttle of the player's.
 class CarAcceleration : public engine::Behaviour {
  public:
+  Drivetrain* car = nullptr;  // the model on the same object
+
   void AccelerateCar();     // one step with the accelerator held
   void CompressionBrake();  // one step without it
 

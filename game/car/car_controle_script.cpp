@@ -61,6 +61,7 @@ void CarControleScript::Created() { carScript = this; }
 
 void CarControleScript::Started() {
   carAcceleration_ = object().Add<CarAcceleration>();
+  carAcceleration_->car = this;
   carShift = object().Add<CarShift>();
   carNitro = object().Add<CarNitro>();
   canCheckForSpeedRecord = false;
@@ -73,7 +74,6 @@ void CarControleScript::Started() {
   if (auto plate = object().Find("CarBodyWithWheels/CarBody/LicensePlate"))
     if (auto text = plate->Get<engine::Text>()) text->text = GMS::playerName;
   FindAxles();
-  objectToStayOnGround = object().Find("StayOnGround");
 
   car = GMS::playerHome ? PlayerHome::carDisplay : CarInPlay();
   ApplyUpgrades();
@@ -114,15 +114,11 @@ void CarControleScript::ShowForScene() {
 }
 
 void CarControleScript::Frame() {
-  if (wheelsOnGround && !touchedGround) {
-    touchedGround = startPotential = true;
-    if (objectToStayOnGround) {
-      auto place = objectToStayOnGround->Position();
-      objectToStayOnGround->SetPosition({place.x, 0.01f, place.z});
-    }
-  }
+  if (wheelsOnGround && !touchedGround) touchedGround = startPotential = true;
   driving = GMS::race || GMS::drive;
   held = RaceFinish::stopCars;
+  manualTransmission = GMS::manualTransmission;
+  boosts = {GMS::mechanicTuneAcceleration, GMS::tireGripBonus, GMS::shiftTimeBonus};
   if (carNitro) nitroAcceleration = carNitro->nitroAcceleration;
   if (centerOfMass) centerOfMassHeight = centerOfMass->Position().y;
 

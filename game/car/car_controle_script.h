@@ -51,7 +51,7 @@ class CarControleScript : public engine::Behaviour, public Drivetrain {
   engine::Ref<CarAcceleration> carAcceleration_;
   engine::Ref<CarShift> carShift;
   engine::Ref<CarNitro> carNitro;
-  engine::Ref<engine::Object> centerOfMass, objectToStayOnGround;
+  engine::Ref<engine::Object> centerOfMass;
 
   void FindAxles();
   void ShowForScene();

@@ -25,46 +25,39 @@ void Geometry(const CarUpgrades& record, Drivetrain& model) {
   model.carLiftCoefficient = record.defaultLiftCoefficient;
 }
 
-}  // namespace
-
-bool CarSetUp::Stock(int car, Drivetrain& model) {
-  const StockCarSpecs* row = StockCarSpecs::Of(car);
-  if (!row) return false;
-  const CarUpgrades& record = CarUpgrades::Of(car);
-  model.engineInertia = row->engineInertia;
-  model.bore = row->bore;
-  model.stroke = row->stroke;
-  model.numberCylinders = row->numberCylinders;
-  model.compressionRatio = row->compressionRatio;
-  model.indicatedTorque = row->indicatedTorque;
-  model.defaultMaxTorqueRpm = row->maxTorqueRpm;
-  model.defaultEngineMaxRpm = row->engineMaxRpm;
-  model.idle = row->idle;
+// A car as it left the works.
+void Works(const StockCarSpecs& row, const CarUpgrades& record, Drivetrain& model) {
+  model.engineInertia = row.engineInertia;
+  model.bore = row.bore;
+  model.stroke = row.stroke;
+  model.numberCylinders = row.numberCylinders;
+  model.compressionRatio = row.compressionRatio;
+  model.indicatedTorque = row.indicatedTorque;
+  model.defaultMaxTorqueRpm = row.maxTorqueRpm;
+  model.defaultEngineMaxRpm = row.engineMaxRpm;
+  model.idle = row.idle;
   model.theoricalVE = StockCarSpecs::kTheoricalVE;
-  model.VEStart = row->VEStart;
-  model.VEFinish = row->VEFinish;
-  model.topGear = row->topGear;
+  model.VEStart = row.VEStart;
+  model.VEFinish = row.VEFinish;
+  model.topGear = row.topGear;
   model.gearRatio[0] = StockCarSpecs::kReverse;
-  model.gearRatio[1] = row->gears[0];
-  std::copy_n(row->gears.begin(), row->topGear, model.gearRatio.begin() + 2);
-  model.defaultMechanicalEffiency = row->mechanicalEffiency;
+  model.gearRatio[1] = row.gears[0];
+  std::copy_n(row.gears.begin(), row.topGear, model.gearRatio.begin() + 2);
+  model.defaultMechanicalEffiency = row.mechanicalEffiency;
   model.shiftTime = StockCarSpecs::kShiftTime;
   model.tireGrip = StockCarSpecs::kTireGrip;
-  model.tireHeight = row->tireHeight;
-  model.carHeight = row->carHeight;
-  model.defaultCarMass = row->carMass;
+  model.tireHeight = row.tireHeight;
+  model.carHeight = row.carHeight;
+  model.defaultCarMass = row.carMass;
   model.engineStage = GMS::carStage;
   model.driveWheelType = model.defaultDriveWheelType = record.defaultDriveWheelType;
   model.finalDrive = record.defaultFinalDrive;
   model.magSize = float(record.defaultRimSize);
   model.dragCoefficient = record.defaultDrag;
   Geometry(record, model);
-  return true;
 }
 
-bool CarSetUp::Upgraded(int car, const UpgradeValues& upgrades, Drivetrain& model) {
-  if (!Stock(car, model)) return false;
-  const CarUpgrades& record = CarUpgrades::Of(car);
+void Add(const UpgradeValues& upgrades, Drivetrain& model) {
   model.theoricalVE += upgrades.TheoricalVE;
   model.VEStart += upgrades.TheoricalVE + upgrades.VESTART;
   model.VEFinish += upgrades.TheoricalVE + upgrades.VEFINISH;
@@ -72,11 +65,33 @@ bool CarSetUp::Upgraded(int car, const UpgradeValues& upgrades, Drivetrain& mode
   model.shiftTime -= upgrades.ShiftTime;
   model.tireGrip += upgrades.TireGrip;
   model.carHeight -= upgrades.CarHeight;
+}
+
+}  // namespace
+
+bool CarSetUp::Stock(int car, Drivetrain& model) {
+  if (!StockCarSpecs::Of(car)) return false;
+  Works(*StockCarSpecs::Of(car), CarUpgrades::Of(car), model);
+  return true;
+}
+
+bool CarSetUp::Upgraded(int car, const UpgradeValues& upgrades, Drivetrain& model) {
+  if (!Stock(car, model)) return false;
+  const CarUpgrades& record = CarUpgrades::Of(car);
+  Add(upgrades, model);
   model.engineStage = record.upgrade[CarPart::kEngine];
   model.driveWheelType = record.driveWheelType;
   model.finalDrive = record.finalDrive;
   model.magSize = float(record.rimSize);
   model.dragCoefficient = record.dragCoefficient;
+  return true;
+}
+
+// Opponents in cars above the 25th have the 25th one's engine, gears and mass.
+bool CarSetUp::Opponent(int car, const UpgradeValues& upgrades, Drivetrain& model) {
+  if (!StockCarSpecs::Of(car)) return false;
+  Works(*StockCarSpecs::Of(std::min(car, 25)), CarUpgrades::Of(car), model);
+  Add(upgrades, model);
   return true;
 }
 

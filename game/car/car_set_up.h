@@ -17,6 +17,8 @@ struct CarSetUp {
   // left the works. False for a number without one.
   static bool Upgraded(int car, const UpgradeValues& upgrades, Drivetrain& model);
   static bool Stock(int car, Drivetrain& model);
+  static bool Opponent(int car, const UpgradeValues& upgrades,
+                       Drivetrain& model);  // never as the player tuned it
   static void Project(Drivetrain& model);
 };
 

@@ -75,7 +75,7 @@ void Drivetrain::Evaluate(float dt) {
 
   ApplyUpgrades();
   carMassEquipped = spoilerMass + carMass + 4.f * wheelMass;
-  shiftTime = defaultShiftTime - GMS::shiftTimeBonus;
+  shiftTime = defaultShiftTime - boosts.shiftTime;
 
   float pounds = carMassEquipped * kPounds;
   estimatedET = 5.825f * std::pow(pounds / maxHp, 0.33333f);
@@ -96,7 +96,7 @@ void Drivetrain::Evaluate(float dt) {
   currentHpForGraph = rpm * currentTorqueForGraph / 5252.f;
   maxTorqueForGraph = Torque();
   currentTorqueForGraph = VE * Torque();
-  currentTorque = VE * Torque() * (1.f + nitroAcceleration / 100.f) * GMS::mechanicTuneAcceleration * TPS;
+  currentTorque = VE * Torque() * (1.f + nitroAcceleration / 100.f) * boosts.torque * TPS;
 
   float measured = carSpeed * kMetersPerSecond;
   driveWheelRotationPerSeconds = rpm / finalRatio / 60.f;
@@ -173,7 +173,7 @@ void Drivetrain::CheckGrip() {
   weightOnRearRatio = weightOnRear * 100.f / carMassEquipped;
   weightShiftedRatio = weightShifted * 100.f / carMassEquipped;
 
-  totalTireGrip = (tireGrip + extraTireGrip) * GMS::tireGripBonus;
+  totalTireGrip = (tireGrip + extraTireGrip) * boosts.grip;
   frontTireMaxGrip = totalTireGrip * weightOnFront * kGravity - carDownForce;
   rearTireMaxGrip = totalTireGrip * weightOnRear * kGravity - carDownForce;
   if (driveWheelType == 0) {
@@ -226,8 +226,8 @@ void Drivetrain::CheckRpm(float dt) {
   shiftUp = driving && gear >= 2 && speedRpm >= rpmBestShiftPoint - 250.f && accelerate && !shifting;
 
   // Under throttle the engine runs free of the wheels until they have caught up.
-  if (gear != 1 && !shifting && !(spinRpm > 0 && accelerate)) rpm = Lerp(rpm, speedRpm, dt * 36.f);
-  if (!GMS::manualTransmission) {
+  if (gear != 1 && !clutch && !shifting && !(spinRpm > 0 && accelerate)) rpm = Lerp(rpm, speedRpm, dt * 36.f);
+  if (!manualTransmission) {
     if (gear == 1 || !shifting) {
       rpmAfterShifttimer = 0;
     } else {

@@ -100,8 +100,15 @@ class Drivetrain : public UpgradeValues, public ShiftFigures, public RaceSamples
   bool canCheckForSpeedRecord = false;  // under way in a gear
   bool driving = false;                 // on a strip: the engine's force reaches the wheels
   bool held = false;                    // stopped after the finish: the engine idles
+  bool clutch = false;                  // pressed: in gear, but the engine turns by itself
+  bool manualTransmission = false;      // the engine keeps its speed during a shift
   float TPS = 0.1f;                     // throttle, 0..1
   float nitroAcceleration = 0;          // percent of torque that burning nitro adds now
+
+  struct Boosts {
+    float torque = 1, grip = 1;  // factors
+    float shiftTime = 0;         // s off
+  } boosts;                      // of this race
 
   // --- engine and wheels now
   float mechanicalEffiency = 0.85f, maxTorqueRpm = 4200, engineMaxRpm = 6200;

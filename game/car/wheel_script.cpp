@@ -163,6 +163,7 @@ void WheelScript::WheelPosition(Drivetrain& model) {
     Object* root = &object();
     while (root->Parent()) root = root->Parent();
     root->localPosition.y += wheelRadius - centre.y;
+    if (auto shadow = root->Find("StayOnGround")) shadow->localPosition.y = 0.01f - root->localPosition.y;
     model.wheelsOnGround = true;
   } else {
     if (!model.wheelsOnGround) return;

@@ -1,6 +1,13 @@
 #pragma once
+#include <vector>
+
 #include "engine/core/behaviour.h"
 #include "game/car/drivetrain.h"
+#include "game/car/potential_run.h"
+
+namespace engine {
+class Particles;
+}
 
 namespace game {
 
@@ -10,11 +17,50 @@ class ComputerControleScript : public engine::Behaviour, public Drivetrain {
   inline static engine::Ref<ComputerControleScript> computerScript;
   inline static float progression = 0;  // m along the track
 
-  void ComputerReactionStart() {}  // green: it launches after its reaction
-  void CarFinish() {}              // stands still after the finish
+  // The driver, made by the event's difficulty and the player's setting.
+  float computerReactionTime = 0;        // s from green to the launch
+  float launchRpm = 0;                   // held at the lights
+  float shiftRpmPercentage = 15;         // of the rev limit: how early it changes up
+  float computerDifficulty = 0;          // share of its speed that the car really makes
+  float distanceToActivateNitro = 0;     // m that the player must lead by
+  float distanceToDesActivateNitro = 0;  // m that it leads by itself when it saves nitro
+  bool computerReactionStart = false;    // launched
 
+  float nitroX = 5, nitroCapacity = 5;  // s left, s in a full tank
+  float nitroPower = 1;                 // percent of torque
+  bool nitroOn = false, stopNitroForTheRace = false;
+
+  bool touchedGround = false;
+  float transformFinish = 0;  // m
+  PotentialRun potentialRun;
+
+  void ComputerReactionStart();  // green: it launches after its reaction
+  void CarFinish();              // stands still after the finish
+
+  int Order() const override { return -80; }
   void Created() override;
+  void Started() override;
+  void PhysicsStep() override;
   void Frame() override;
+
+ private:
+  engine::Ref<engine::Object> centerOfMass;
+  std::vector<engine::Ref<engine::Particles>> nitroList;
+  bool revUp = true;
+
+  void SetupCar();
+  void ChooseDriver();
+  void FindParts();
+  engine::Sequence Launch();
+  engine::Sequence GearUp();
+  void AccelerateCar();
+  void RevAtTheLights();
+  void NitroActivationLogic();
+  void ActivateOrDeactivateNitro(bool activate);
+  void BurnNitro();
+  void Move();
+  void CheckWheelSpin();
+  void RaceCheckOnUpdate();
 };
 
 }  // namespace game
