@@ -18,7 +18,8 @@ class CarControleMultiplayerScript : public engine::Behaviour, public Drivetrain
 
 struct MultiplayerCars : engine::Behaviour {
   inline static engine::Ref<MultiplayerCars> inst;
-  engine::Ref<engine::Object> playerCar;
+  inline static bool isHost = true;  // this device hosts the race
+  engine::Ref<engine::Object> playerCar, computerCar;
   inline static engine::Ref<CarControleMultiplayerScript> playerCarControleScript;    // the local car
   inline static engine::Ref<CarControleMultiplayerScript> computerCarControleScript;  // the other one
 };

@@ -1,12 +1,34 @@
 #include "game/presentation/player_car.h"
 
+#include "game/car/car_controle_script.h"
 #include "game/online/multiplayer_cars.h"
+#include "game/opponent/computer_controle_script.h"
 #include "game/race/instantiate_cars.h"
 #include "game/state/gms.h"
 
 namespace game {
-engine::Ref<engine::Object> PlayerCar() {
-  if (!GMS::isMultiPlayer) return InstantiateCars::inst ? InstantiateCars::inst->playerCar : nullptr;
-  return MultiplayerCars::inst ? MultiplayerCars::inst->playerCar : nullptr;
+using engine::Object;
+using engine::Ref;
+
+namespace {
+// Of two cars, the one that counts now.
+template <class Online, class Offline>
+Ref<Object> Body(Ref<Object> Online::*online, Ref<Object> Offline::*offline) {
+  if (GMS::isMultiPlayer) return Online::inst ? (*Online::inst).*online : nullptr;
+  return Offline::inst ? (*Offline::inst).*offline : nullptr;
+}
+template <class Online, class Offline>
+Drivetrain* Model(const Ref<Online>& online, const Ref<Offline>& offline) {
+  return GMS::isMultiPlayer ? static_cast<Drivetrain*>(online.Get()) : offline.Get();
+}
+}  // namespace
+
+Ref<Object> PlayerCar() { return Body(&MultiplayerCars::playerCar, &InstantiateCars::playerCar); }
+Ref<Object> OpponentCar() { return Body(&MultiplayerCars::computerCar, &InstantiateCars::computerCar); }
+Drivetrain* PlayerModel() {
+  return Model(MultiplayerCars::playerCarControleScript, CarControleScript::carScript);
+}
+Drivetrain* OpponentModel() {
+  return Model(MultiplayerCars::computerCarControleScript, ComputerControleScript::computerScript);
 }
 }  // namespace game

@@ -2,6 +2,12 @@
 #include "engine/core/object.h"
 
 namespace game {
-// The car that this device drives in the current scene, online or not; empty while there is none.
+class Drivetrain;
+
+// The car that this device drives in the current scene, online or not, and the one beside it; empty while
+// there is none.
 engine::Ref<engine::Object> PlayerCar();
+engine::Ref<engine::Object> OpponentCar();
+Drivetrain* PlayerModel();
+Drivetrain* OpponentModel();
 }  // namespace game

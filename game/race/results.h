@@ -11,6 +11,7 @@ class Results : public engine::Behaviour {
 
   void StartFunction();  // the race is decided
   void Next();
+  void SetWorldCanvasTime(bool playForComputer, bool isRightSide) {}  // the caption of the car on show
 
   void Created() override { inst = this; }
 };

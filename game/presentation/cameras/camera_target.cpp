@@ -1,0 +1,5 @@
+#include "game/presentation/cameras/camera_target.h"
+
+namespace game {
+BEHAVIOUR(CameraTarget)
+}  // namespace game

@@ -1,0 +1,5 @@
+#include "game/presentation/cameras/camera_target_body_shop.h"
+
+namespace game {
+BEHAVIOUR(CameraTargetBodyShop)
+}  // namespace game

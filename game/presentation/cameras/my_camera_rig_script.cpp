@@ -1,0 +1,268 @@
+#include "game/presentation/cameras/my_camera_rig_script.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/clock.h"
+#include "engine/core/log.h"
+#include "engine/core/random.h"
+#include "game/car/drivetrain.h"
+#include "game/career/main_menu.h"
+#include "game/online/multiplayer_cars.h"
+#include "game/presentation/cameras/camera_drive.h"
+#include "game/presentation/cameras/camera_race.h"
+#include "game/presentation/cameras/camera_rotate.h"
+#include "game/presentation/player_car.h"
+#include "game/race/canvas_world_time.h"
+#include "game/race/instantiate_cars.h"
+#include "game/race/race_finish.h"
+#include "game/race/results.h"
+#include "game/state/gms.h"
+
+namespace game {
+BEHAVIOUR(MyCameraRigScript)
+
+using engine::Clock;
+using engine::Vec3;
+
+namespace {
+constexpr float kHandOver = 0.2f;  // s before a cutscene's end
+constexpr float kCalmShake = 0.3f, kCalmFrequency = 0.5f;
+constexpr float kLongLens = 17.0615f;  // field of view of 80 mm
+
+bool IsShown(const engine::Object& object) { return object.activeSelf(); }
+}  // namespace
+
+float MyCameraRigScript::FocalLengthToVerticalFOV(float focalLength, float sensorSize) {
+  return focalLength < 0.001f ? 180 : std::atan(sensorSize / 2 / focalLength) * 2 * engine::kDegrees;
+}
+
+bool MyCameraRigScript::IsRightSide() {
+  return GMS::isMultiPlayer ? MultiplayerCars::isHost : InstantiateCars::inst->lane == 1;
+}
+
+// ---------------------------------------------------------------- switches
+
+void MyCameraRigScript::TurnOnAutomaticRaceCamera() { GMS::SetActiveSafe(automaticRaceCamera, true); }
+void MyCameraRigScript::TurnOffAutomaticRaceCamera() { GMS::SetActiveSafe(automaticRaceCamera, false); }
+void MyCameraRigScript::TurnOnFinishRaceCamera() { GMS::SetActiveSafe(finishRaceCamera, true); }
+void MyCameraRigScript::TurnOffFinishRaceCamera() { GMS::SetActiveSafe(finishRaceCamera, false); }
+void MyCameraRigScript::TurnOnZoomFinishCamera() { GMS::SetActiveSafe(zoomFinishCamera, true); }
+void MyCameraRigScript::TurnOffZoomFinishCamera() { GMS::SetActiveSafe(zoomFinishCamera, false); }
+void MyCameraRigScript::TurnOffResultCamera() { GMS::SetActiveSafe(resultCamera, false); }
+void MyCameraRigScript::TurnOnMultiplayerCamera() {
+  GMS::SetActiveSafe(multiplayerWaitPlayableDirector, true);
+}
+void MyCameraRigScript::TurnOffMultiplayerCamera() {
+  GMS::SetActiveSafe(multiplayerWaitPlayableDirector, false);
+}
+
+void MyCameraRigScript::TurnOnResultCamera() {
+  if (IsShown(*resultCamera)) return;
+  resultCamera->SetActive(true);
+  resultCam->fieldOfView = CameraRotate::minPerspective;
+}
+
+void MyCameraRigScript::PlayIntroAnimation() {
+  if (IsShown(playableDirector->object())) return;
+  playableDirector->object().SetActive(true);
+  playableDirector->Play();
+}
+
+void MyCameraRigScript::SkipIntroAnimation() {
+  if (GMS::race) CameraRace::inst->AnimationFinish();
+  if (GMS::drive) CameraDrive::inst->AnimationFinish();
+  playableDirector->object().SetActive(false);
+}
+
+// ---------------------------------------------------------------- start
+
+void MyCameraRigScript::Created() { inst = this; }
+void MyCameraRigScript::Disabled() { inst = nullptr; }
+
+void MyCameraRigScript::Started() {
+  if (!brain->blends.empty()) {
+    brain->blends[0].style = engine::CameraRig::kCurve;
+    brain->blends[0].curve = GMS::cameraBlendCurve;
+  }
+  autoCam = automaticRaceCamera->GetInChildren<Camera>();
+  finishRaceCam = finishRaceCamera->GetInChildren<Camera>();
+  zoomFinishCam = zoomFinishCamera->GetInChildren<Camera>();
+  resultCam = resultCamera->GetInChildren<Camera>();
+  if (auto place = Object::FindByName("CameraResultsPosition")) {
+    resultCamera->SetPosition(place->Position());
+    resultCamera->SetRotation(place->Rotation());
+  }
+  defaultAutoCamX = autoCam->path->front().x;
+  pathLength = autoCam->PathLength();
+  perspective = CameraRotate::minPerspective;
+  if (!IsRightSide()) Mirror();
+
+  playableDirector = engine::Random::Range(0, 2) == 0 ? intro1 : intro2;
+  if (!GMS::race) return;
+  if (GMS::isMultiPlayer)
+    TurnOnMultiplayerCamera();
+  else
+    PlayIntroAnimation();
+}
+
+void MyCameraRigScript::Mirror() {
+  for (auto* object : {&intro1->object(), &intro2->object(), automaticRaceCamera.Get(),
+                       finishRaceCamera.Get(), zoomFinishCamera.Get()})
+    object->localScale.x = -1;
+}
+
+// ---------------------------------------------------------------- each frame
+
+void MyCameraRigScript::LateFrame() {
+  if (!onlyOnce && GMS::isMultiPlayer && PlayerCar() && OpponentCar()) {
+    onlyOnce = true;
+    TurnOffMultiplayerCamera();
+    PlayIntroAnimation();
+  }
+  if (playableDirector->activeAndEnabled() && !CameraRace::isAnimationFinish &&
+      playableDirector->time >= playableDirector->duration - kHandOver)
+    SkipIntroAnimation();
+
+  if (auto car = PlayerCar(); car && PlayerModel()) {
+    float z = car->Position().z;
+    Shake();
+    Widen();
+    Chase(z);
+    WatchFinish(z);
+    KeepOrbitAhead(z);
+  }
+  if (resultsPlayableDirector->activeAndEnabled()) RunResults();
+}
+
+void MyCameraRigScript::Shake() {
+  auto& car = *PlayerModel();
+  float push = GMS::pause ? 0 : car.carSpeed * car.TPS * Clock::timeScale;
+  amplitude = std::clamp(push * 0.005f, kCalmShake, 0.5f);
+  frequency = std::clamp(push * 0.035f, kCalmFrequency, 8.f);
+  bool isOrbiting = CameraRotate::inst && CameraRotate::inst->activeAndEnabled();
+  autoCam->shakeAmplitude = amplitude;
+  autoCam->shakeFrequency = frequency;
+  orbit->shakeAmplitude = isOrbiting ? amplitude : kCalmShake;
+  orbit->shakeFrequency = isOrbiting ? frequency : kCalmFrequency;
+}
+
+// The faster, the wider; a shift draws it in.
+void MyCameraRigScript::Widen() {
+  auto& car = *PlayerModel();
+  constexpr float kFastest = 300;  // km/h
+  float least = CameraRotate::minPerspective, most = CameraRotate::maxPerspective;
+  perspective = car.gearUp ? GMS::Proportionalize(car.carSpeed, 0, kFastest, least, most)
+                           : engine::Lerp(perspective, least, Clock::deltaTime);
+  autoCam->fieldOfView = perspective;
+}
+
+void MyCameraRigScript::Chase(float carZ) {
+  constexpr float kLaunch = 80;  // m until the camera has caught up
+  constexpr Vec3 kForward{0, 0, 1};
+  float difShiftZoom = 1;
+  if (carZ > 0)
+    difShiftZoom = -2 * glm::dot(brain->object().Rotation() * kForward, autoCam->lookAt->Forward());
+  Vec3 offset{0, 0, 1.75f};
+  if (GMS::race)
+    offset = {std::clamp(autoCamOffset.x, -1.f, 1.f), std::clamp(autoCamOffset.y, 0.f, 0.5f),
+              std::clamp(autoCamOffset.z + 1.75f, -8.f, 4.f)};
+  autoCam->pathPosition =
+      carZ / pathLength * autoCam->PathMaximum() * GMS::raceCurve.Evaluate(carZ / kLaunch);
+
+  float pullBack =
+      GMS::Proportionalize(perspective, CameraRotate::minPerspective, CameraRotate::maxPerspective, 0, 1.5f);
+  float push = (CameraRotate::inst ? CameraRotate::inst->shiftZoomDif : 0) * difShiftZoom + pullBack;
+  autoCam->pathOffset = offset + autoCam->rotation * kForward * push * automaticRaceCamera->localScale;
+}
+
+void MyCameraRigScript::WatchFinish(float carZ) {
+  constexpr float kAtLine = 0.55f, kStretch = 80;
+  float speed = PlayerModel()->carSpeed;
+  if (IsShown(*finishRaceCamera)) {
+    if (!onlyOnce) {
+      onlyOnce = true;
+      distanceMinus = GMS::distance - speed * RaceFinish::checkDistanceFinishRatio;
+    }
+    finishProportion = finishProportion < kAtLine
+                           ? GMS::Proportionalize(carZ, distanceMinus, GMS::distance, 0, kAtLine)
+                           : engine::Lerp(finishProportion, 1.f, Clock::deltaTime);
+    finishRaceCam->pathPosition = finishProportion * finishRaceCam->PathMaximum();
+  } else {
+    bool hasNoLine = MainMenu::menuAccelerationAttack || MainMenu::menuSpeedAttack;
+    finishRaceCamera->SetPosition(
+        {0, 0, hasNoLine ? carZ + speed * RaceFinish::checkDistanceRatio : GMS::distance + 10});
+  }
+  if (!onlyOnce) return;
+  float line = GMS::race ? GMS::distance : finishRaceCamera->Position().z;
+  finishRaceCam->fieldOfView =
+      GMS::Proportionalize(carZ, line - kStretch, line, kLongLens, CameraRotate::minPerspective);
+  zoomFinishCam->object().SetPosition({finishRaceCam->position.x, 0.25f, GMS::distance});
+  zoomFinishCam->fieldOfView = finishRaceCam->fieldOfView;
+}
+
+// While the orbit camera rests it goes along; a change to it then comes from the front of the car.
+void MyCameraRigScript::KeepOrbitAhead(float carZ) {
+  bool isOrbiting = CameraRotate::inst && CameraRotate::inst->activeAndEnabled();
+  Vec3 place = orbit->object().Position();
+  if (brain->isBlending)
+    place.z += carZ - lastCarZ;
+  else
+    place.z = carZ + std::abs(place.z - carZ);
+  if (!isOrbiting && carZ < GMS::distance) orbit->object().SetPosition(place);
+  lastCarZ = carZ;
+}
+
+// ---------------------------------------------------------------- results
+
+void MyCameraRigScript::TurnOnResultsPlayableDirector() {
+  if (IsShown(resultsPlayableDirector->object())) return;
+  resultsPlayableDirector->object().SetActive(true);
+  if (GMS::race)
+    PlayResultsPlayableDirector(true, IsRightSide());
+  else
+    PlayResultsPlayableDirector(false, false);
+}
+
+void MyCameraRigScript::TurnOffResultsPlayableDirector() {
+  if (!IsShown(resultsPlayableDirector->object())) return;
+  resultsPlayableDirector->object().SetActive(false);
+  CanvasWorldTime::ResetTextAndAnimation();
+  finishPlayingResultAnimation = true;
+}
+
+void MyCameraRigScript::PlayResultsPlayableDirector(bool playForComputer, bool isRightSide) {
+  auto car = playForComputer ? OpponentCar() : PlayerCar();
+  if (!car) {  // it has left
+    TurnOffResultsPlayableDirector();
+    TurnOnResultCamera();
+    return;
+  }
+  auto& scene = resultsPlayableDirector->object();
+  scene.SetPosition(car->Position());
+  scene.SetRotation(car->Rotation());
+  scene.localScale.x = playForComputer == isRightSide ? -1 : 1;
+  if (!playForComputer) {
+    resultsAlreadyPlayedForPlayer = true;
+    if (Results::inst) Results::inst->SetWorldCanvasTime(false, isRightSide);
+  }
+  showTimeOnlyOnce = false;
+  resultsPlayableDirector->time = 0;
+  resultsPlayableDirector->Play();
+}
+
+void MyCameraRigScript::RunResults() {
+  constexpr float kCaption = 2.3f;  // s before the end
+  auto& scene = *resultsPlayableDirector;
+  if (scene.time >= scene.duration - kHandOver) {
+    if (!resultsAlreadyPlayedForPlayer) return PlayResultsPlayableDirector(false, IsRightSide());
+    TurnOffResultsPlayableDirector();
+    TurnOnResultCamera();
+    engine::Log::Info("Results sont fini");
+  } else if (scene.time >= scene.duration - kCaption && !showTimeOnlyOnce) {
+    showTimeOnlyOnce = true;
+    if (CanvasWorldTime::inst) CanvasWorldTime::inst->StartEffect();
+  }
+}
+
+}  // namespace game
