@@ -18,6 +18,10 @@ class MainMenu : public engine::Behaviour {
            menuManualAttack || menuTimeAttack || menuTimeAttackMile || menuAccelerationAttack ||
            menuSpeedAttack || menuMultiPlayer;
   }
+  // Against a time or a speed, alone on the strip.
+  static bool IsSoloChallenge() {
+    return menuTimeAttack || menuTimeAttackMile || menuAccelerationAttack || menuSpeedAttack;
+  }
   inline static bool bodyshopFirstTime = false, garageCreateCarFirstTime = false, garageFirstTime = false,
                      testDriveFirstTime = false;  // hints shown
 };

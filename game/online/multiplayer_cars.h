@@ -8,12 +8,17 @@ namespace game {
 struct PlayerCarSetUp {
   float CarTimer = 0, CarTrapSpeed = 0, CarReactionTimer = 0, CarAccelerationTimer = 0,
         CarFalseStartTimer = 0;
+  bool FalseStart = false;
 };
 
 class CarControleMultiplayerScript : public engine::Behaviour, public Drivetrain {
  public:
   PlayerCarSetUp state;
+  float progression = 0;          // m along the track
+  float carTimerMultiplayer = 0;  // s, of the run
+  bool carFalseStart = false;
   void SendReliableEvents() {}
+  void GearUpButton() {}
 };
 
 struct MultiplayerCars : engine::Behaviour {

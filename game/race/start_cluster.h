@@ -3,24 +3,93 @@
 #include "engine/ui/widgets.h"
 
 namespace game {
+class Drivetrain;
+
+// Blinks a step with every call.
+struct Blink {
+  float speed = 1, power = 0;
+  bool isLit = false;
+  void Step();
+};
 
 // Controls and gauges of the player's car.
 class StartCluster : public engine::Behaviour {
  public:
   inline static engine::Ref<StartCluster> inst;
+  // The accelerator's panel, tucked away and within reach.
+  inline static const engine::Vec3 accPanelStartPos{-10.7f, 132.13f, 0}, accPanelEndPos{114.96f, 132.13f, 0};
 
   void Accelerate();
   void Compression();
+  void ToggleAutomaticAccelerator();
   void GearUp();
   void GearDown();
   void Nitro();
 
-  void Created() override { inst = this; }
+  // The share of the rev gauge that lies within that range of a point.
+  static float ShiftRangeSize(float range, float engineMaxRpm) { return (range + range) / engineMaxRpm; }
+
+  void Created() override;
+  void Started() override;
   void Frame() override;
+  void Destroyed() override;
 
  private:
-  engine::Wired<engine::Text> speedText{this, "speedText"}, gearText{this, "gearText"};
-  engine::Wired<engine::Image> revImage{this, "revImage"};
+  template <class T>
+  using Wired = engine::Wired<T>;
+  using Image = engine::Image;
+  using Object = engine::Object;
+  using Rectangle = engine::Rectangle;
+  using Text = engine::Text;
+
+  Wired<Rectangle> accPanel{this, "AcceleratorPanel"};
+  Wired<Image> pedalImage{this, "AcceleratorImage"};
+  Wired<Image> automaticImage{this, "AutomaticAccelerator"}, automaticArrow{this, "automaticArrow"};
+  Wired<Text> automaticText{this, "automaticText"};
+
+  Wired<Object> nitroPanel{this, "NitroClusterPanel"}, nitroBottle{this, "nitroBottle"},
+      nitroDoubleBottle{this, "nitroDoubleBottle"};
+  Wired<Image> nitroFill{this, "NitroFill"}, nitroContour{this, "nitroContour"};
+  Wired<Image> nitroEffect{this, "nitroEffect"}, nitroBurst{this, "nitroBurst"};
+  Wired<Text> nitroText{this, "nitroText"};
+
+  Wired<Text> speedText{this, "speedText"}, speedUnitText{this, "speedUnitText"};
+  Wired<Text> rpmText{this, "rpmText"}, rpmUnitText{this, "rpmUnitText"};
+  Wired<Text> gearText{this, "gearText"};
+  Wired<Image> gearBackground{this, "gearBackground"}, shiftEffect{this, "shiftEffect"};
+  Wired<Image> shiftIndicator{this, "shiftIndicator"};
+
+  Wired<Rectangle> revImage{this, "revImage"};
+  Wired<Image> revFill{this, "revFill"}, speedRpmFill{this, "speedRpmFill"};
+  Wired<Rectangle> perfectImage{this, "perfectImage"}, goodImage{this, "goodImage"},
+      poorImage{this, "poorImage"};
+
+  Wired<Rectangle> gearUpPanel{this, "GearUpPanel"}, gearDownPanel{this, "GearDownPanel"};
+  Wired<Image> gearDownImage{this, "GearDownButton"};
+  Wired<Object> nextGearArrow{this, "GearUpImage"}, backGearArrow{this, "GearDownImage"};
+  Wired<Object> shiftBurst{this, "shiftBurst"};
+
+  Wired<Image> mechanicalTuneIcon{this, "mechanicalTuneIcon"}, tireGripBonusIcon{this, "tireGripBonusIcon"},
+      shiftTimeBonusIcon{this, "shiftTimeBonusIcon"};
+
+  float timer = 0;  // of the shift under way, 0..1
+  float pedalScale = 1, pedalPulse = 0, nitroAngle = 0;
+  int lastGear = -1;
+  float lastSpeed = -1, lastRpm = -1, lastNitro = -1;
+  bool boostsShown = false;
+  Blink blink;
+
+  static bool TutorialAllowsGearUp(const Drivetrain& car);
+  void MovePanel(const Drivetrain& car);
+  void ShowNitro();
+  void ShowPedal(const Drivetrain& car);
+  void ShowShiftIndicator(const Drivetrain& car);
+  void ShowFigures(const Drivetrain& car);
+  void ShowGauge(const Drivetrain& car);
+  void ShowGear(const Drivetrain& car);
+  void ShowBoosts();
+  void ShiftEffect2(const Rectangle& button);
+  void NitroEffect();
 };
 
 }  // namespace game

@@ -4,18 +4,51 @@
 
 namespace game {
 
-// Read-outs at the top of the race.
+// Pause, camera, how far both cars are, and the time or the gap between them.
 class TopPanelRace : public engine::Behaviour {
  public:
   inline static engine::Ref<TopPanelRace> inst;
   engine::Wired<engine::Text> timerText{this, "timerText"};
-  engine::Wired<engine::Text> multiplayerTimerText{this, "multiplayerTimerText", false};
+  engine::Wired<engine::Text> multiplayerTimerText{this, "multiplayerTimerText"};
 
-  void Created() override { inst = this; }
+  void Pause();
+  void PauseGameAccepted();
+  void CameraAngle();
+  // Of the camera's button: view 1 turns freely around the car.
+  static const char* CameraSprite(int view) { return view == 1 ? "orbit" : "camera"; }
+
+  void Created() override;
+  void Started() override;
   void LateFrame() override;
 
  private:
-  bool progressionOnlyOnce = false;  // both places at the finish were written
+  template <class T>
+  using Wired = engine::Wired<T>;
+  using Object = engine::Object;
+  using Slider = engine::Slider;
+
+  Wired<engine::Button> pauseButton{this, "PauseButton"};
+  Wired<engine::Image> cameraImage{this, "cameraImage"};
+  // The car on "StartPosition1" and the one beside it.
+  Wired<Slider> playerProgression{this, "playerProgression"},
+      computerProgression{this, "computerProgression"};
+  engine::WiredList<Object> halfMileImages{this, "halfMileImages"};
+  Wired<Object> timeDisplayPanel{this, "timeDisplayPanel"},
+      distanceDisplayPanel{this, "distanceDisplayPanel"},
+      timeDistanceForMultiplayerPanel{this, "timeDistanceForMultiplayerPanel"};
+  Wired<engine::Text> distanceText{this, "distanceText"};
+
+  float lastDistance = 1e6f;
+  bool viewShown = false, progressionOnlyOnce = false;  // both places at the finish were written
+
+  void MovePanel();
+  void ProgressionBar();
+  void ProgressionBarMultiplayer();
+  void ProgressionBarDrive();
+  void ShowGap();
+  void NextView(int& view);
+  static void Show(Slider& bar, float share);
+  static void Paint(Slider& bar, engine::Color color);
 };
 
 }  // namespace game

@@ -13,7 +13,11 @@ class TutorialRacePanel : public engine::Behaviour {
 
   // Until then it leads the player's hand.
   static bool IsLeading() { return inst && !obligatedPartDone; }
-  void AcceptButton() {}  // goes on to the next step
+  void AcceptButton() {}        // goes on to the next step
+  void EnableScrollFinger() {}  // shows how to look around
+
+  bool inPosition = false;  // the hint has slid to what it explains
+  engine::Ref<engine::Object> hintPanel;
 };
 
 }  // namespace game

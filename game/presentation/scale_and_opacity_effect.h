@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/core/behaviour.h"
+
+namespace engine {
+class Image;
+}
+
+namespace game {
+
+// A pulse: the image grows, fades and switches itself off.
+class ScaleAndOpacityEffect : public engine::Behaviour {
+ public:
+  inline static engine::Ref<ScaleAndOpacityEffect> inst;
+
+  void ChangeColor(engine::Color color) { myColor = color; }
+
+  void Created() override;
+  void Enabled() override { time = 0; }
+  void Frame() override;
+
+ private:
+  engine::Ref<engine::Image> myImage;
+  engine::Color myColor;
+  float time = 0;
+};
+
+}  // namespace game
