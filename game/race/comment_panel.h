@@ -1,13 +1,50 @@
 #pragma once
+#include "engine/core/behaviour.h"
+#include "engine/ui/widgets.h"
 
 namespace game {
 
-// Comments over the race cluster.
-struct CommentPanel {
-  static void ReactionComment(int launchQuality, float time, int launchRpm) {}  // -1: false start
-  static void ShiftComment(int shiftQuality) {}  // -1 very poor, 0 poor, 1 good, 2 perfect, 3 penalty
-  static void WhoWonComment(int winner) {}       // 0 the player, 1 the opponent, 2 disqualified
-  static void PersonalBest(int best) {}          // 0 of all cars, 1 of this car
+// What is said about the driving: the launch, every change of gear, who won, and a new record. Without a
+// panel in the scene nothing is said.
+class CommentPanel : public engine::Behaviour {
+ public:
+  inline static engine::Ref<CommentPanel> inst;
+
+  // 0 poor, 1 good, 2 perfect by the revs, which the reaction time (s) betters or not; -1: false start. The
+  // car keeps the grade that comes out of it.
+  static void ReactionComment(int launchQuality, float time, int launchRpm);
+  static void ShiftComment(int shiftQuality);  // -1 very poor, 0 poor, 1 good, 2 perfect, 3 penalty
+  static void WhoWonComment(int winner);       // 0 the player, 1 the opponent, 2 disqualified
+  static void PersonalBest(int best);          // 0 of all cars, 1 of this car
+
+  void Created() override;
+  void Frame() override;
+
+ private:
+  template <class T>
+  using Wired = engine::Wired<T>;
+  using Text = engine::Text;
+
+  // A line of words on a dark band that takes their colour.
+  struct Comment {
+    Comment(Behaviour* owner, const std::string& name)
+        : entrance(owner, name.c_str()),
+          text(owner, (name + "Text").c_str()),
+          gradient(owner, (name + "Gradient").c_str()) {}
+    Wired<engine::Animator> entrance;
+    Wired<Text> text;
+    Wired<engine::Image> gradient;
+    int fading = 0;
+    void Say(const std::string& key, int grade);  // the grade of `commentColors`
+  };
+  Comment launch{this, "launchComment"}, shift{this, "shiftComment"}, outcome{this, "outcomeComment"};
+  Wired<Text> launchTimeText{this, "launchTimeText"}, personalBestText{this, "personalBestText"};
+  Wired<engine::Rectangle> recordPanel{this, "recordPanel"};
+  bool showRecordPanel = false, showWhoWonPanel = false;
+
+  void SayLaunch(int grade);
+  void Present(Comment& comment);
+  static engine::Sequence Fade(engine::Ref<engine::Animator> entrance);
 };
 
 }  // namespace game

@@ -3,6 +3,7 @@
 #include "engine/core/clock.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/car_nitro.h"
+#include "game/car/players_car.h"
 #include "game/career/main_menu.h"
 #include "game/hub/black_screen.h"
 #include "game/online/multiplayer_cars.h"
@@ -26,10 +27,6 @@ constexpr float kDoubleBottle = 9;  // nitro capacity
 const engine::Curve kPedalPulse = engine::Curve::Smooth({{0, 1}, {0.5f, 0.55f}, {1, 1}});
 
 CarControleScript* Car() { return CarControleScript::carScript.Get(); }
-Drivetrain* OwnCar() {
-  if (GMS::isMultiPlayer) return MultiplayerCars::playerCarControleScript.Get();
-  return Car();
-}
 int Rounded(float value) { return int(engine::RoundHalfEven(value)); }
 
 // Writes `text` when the value behind it is another one than last time.
@@ -50,7 +47,7 @@ void Blink::Step() {
 // ---------------------------------------------------------------- controls
 
 void StartCluster::Accelerate() {
-  if (auto* car = OwnCar(); car && !GMS::pause) car->accelerate = true;
+  if (auto* car = PlayersCar(); car && !GMS::pause) car->accelerate = true;
   if (GMS::race)
     Race::inst->StartRace();
   else if (GMS::drive)
@@ -58,7 +55,7 @@ void StartCluster::Accelerate() {
 }
 
 void StartCluster::Compression() {
-  if (auto* car = OwnCar(); car && (car->gear == 1 || GMS::manualAcceleration)) car->accelerate = false;
+  if (auto* car = PlayersCar(); car && (car->gear == 1 || GMS::manualAcceleration)) car->accelerate = false;
 }
 
 void StartCluster::ToggleAutomaticAccelerator() {

@@ -3,6 +3,7 @@
 #include "engine/core/clock.h"
 #include "engine/input/input.h"
 #include "game/car/car_controle_script.h"
+#include "game/car/players_car.h"
 #include "game/career/main_menu.h"
 #include "game/hub/colors_and_sprites.h"
 #include "game/hub/instantiate_panel.h"
@@ -58,8 +59,7 @@ void TopPanelRace::LateFrame() {
 void TopPanelRace::MovePanel() {
   bool isShown = CameraRace::isAnimationFinish;
   if (GMS::race) {
-    Drivetrain* car = CarControleScript::carScript.Get();
-    if (GMS::isMultiPlayer) car = MultiplayerCars::playerCarControleScript.Get();
+    auto* car = PlayersCar();
     if (!car) return;
     isShown &= !car->carFinish;
   } else {
