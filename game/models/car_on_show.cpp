@@ -4,6 +4,7 @@
 #include "engine/scene/templates.h"
 #include "engine/ui/widgets.h"
 #include "game/models/car_model.h"
+#include "game/models/paint_job.h"
 #include "game/models/wheel.h"
 
 namespace game {
@@ -12,7 +13,6 @@ BEHAVIOUR(CarOnShow)
 using engine::Color;
 using engine::MeshRenderer;
 using engine::Templates;
-using engine::Texture;
 
 void CarOnShow::Created() {
   auto made = Templates::Create("Cars/Car_" + std::to_string(car), &object());
@@ -20,26 +20,16 @@ void CarOnShow::Created() {
   const Body& body = CarModel::Of(car)->body;
   made->localPosition.z = (body.noseZ - body.tailZ) * 0.5f;  // its middle stands here
 
-  Design design = DesignOf(PlanOf(car));
+  PaintJob job = PaintJob::Stock(car);
+  if (color.value.r >= 0) job.main = *color, job.second = *color * Color(0.35f, 0.35f, 0.35f);
+  if (secondColor.value.r >= 0) job.second = *secondColor;
+  if (metallic >= 0) job.metallic = metallic;
+  job.pattern = paint;
+  const int kDecals[] = {complete, hood, side};
+  for (int i = 0; i < PaintJob::kLayers; ++i)
+    job.decals[i].number = kDecals[i], job.decals[i].color = *decalColor;
   auto& look = made->Find("CarBodyWithWheels/CarBody")->Get<MeshRenderer>()->OwnMaterial();
-  bool own = color.value.r < 0;
-  Color main = own ? design.paint : *color, dark = main * Color(0.35f, 0.35f, 0.35f);
-  look.colors["_MainColor"] = main;
-  look.colors["_SecondaryColor"] = secondColor.value.r >= 0 ? *secondColor : own ? design.secondPaint : dark;
-  look.floats["_FresnelPower"] = 0.7f;
-  look.floats["_Metallic"] = metallic < 0 ? design.metallic : *metallic;
-  if (paint > 0) {
-    look.floats["_ToggleMainTexture"] = 1;
-    look.textures["_MainTexture"] = Texture::Load("Decals/CarPaint/CarPaint" + std::to_string(paint));
-    look.colors["_MainColor"] = look.colors["_SecondaryColor"] = {};
-  }
-  for (auto [layer, number] : {std::pair("Complete", *complete), {"Hood", *hood}, {"Side", *side}}) {
-    if (number < 1) continue;
-    std::string name = layer;
-    look.textures["_" + name + "Decal"] =
-        Texture::Load("Decals/" + name + "/" + name + std::to_string(number));
-    look.colors["_" + name + "Color"] = *decalColor;
-  }
+  job.Put(look);
 
   made->Find("CarBodyWithWheels/CarBody/LicensePlate")->Get<engine::Text>()->text = plate;
   made->Find("CarBodyWithWheels/CarBody/Driver")->SetActive(false);

@@ -7,6 +7,7 @@
 #include "engine/scene/templates.h"
 #include "engine/ui/widgets.h"
 #include "game/models/car_model.h"
+#include "game/models/paint_job.h"
 #include "game/models/wheel.h"
 
 namespace game {
@@ -99,6 +100,7 @@ void AddExhausts(const Body& b, Object& shell) {
       flame->playOnStart = false, flame->Stop(true);
   }
   Give(exhaust, "CarExhaustEffect");
+  Give(exhaust, "EngineSound");
 }
 
 // The driver's name, written on the plate.
@@ -177,7 +179,7 @@ void AddDriver(const Body& b, Object& shell) {
   driver.Add<MeshRenderer>().SetMesh(mesh);
 }
 
-void AddBody(const CarModel& model, Object& car) {
+void AddBody(const CarModel& model, Object& car, int number) {
   const Body& b = model.body;
   Object& frame = Child(car, "CarBodyWithWheels", {0, 0, -b.noseZ});
   Object& shell = Child(frame, "CarBody");
@@ -193,6 +195,7 @@ void AddBody(const CarModel& model, Object& car) {
         material.vectors["_Cabin"] = b.cabin[0];
         material.vectors["_Cabin2"] = b.cabin[1];
       } else {
+        PaintJob::Stock(number).Put(material);
         material.vectors["_Body"] = {b.tailZ, b.noseZ, b.sill, b.height};
         material.vectors["_Body2"] = {b.halfWidth, b.cowlZ, 0, 0};
       }
@@ -236,7 +239,7 @@ bool MakeCar(int number, Object& car) {
   auto model = CarModel::Of(number);
   const Body& b = model->body;
   Child(car, ("Car_" + std::to_string(number)).c_str());  // names the body for SetCarTextures
-  AddBody(*model, car);
+  AddBody(*model, car, number);
   Child(car, "CarCenter", {0, 0.55f, (b.tailZ - b.noseZ) * 0.5f});
 
   Object& ground = Child(car, "StayOnGround", {0, 0.01f, -b.noseZ});

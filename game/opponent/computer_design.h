@@ -1,18 +1,28 @@
 #pragma once
+#include <string>
+
 #include "engine/core/behaviour.h"
+#include "game/models/paint_job.h"
 #include "game/state/numbered.h"
 
 namespace game {
 
-// A look that an event keeps.
+// How an opponent looks, and what he is called.
 struct CarDesign {
-  bool copyDone = false;  // it holds one
+  std::string computerName = "Comp";
+  PaintJob paint;
+  int spoilerNumber = 0;
+  bool hasCarPaint = false;  // the spoiler is painted like the body
+  float spoilerScaleOffset = 0;
+  int computerWheelNumber = 1, computerWheelSet = 1;  // which wheels, in which colours
+  bool copyDone = false;                              // it holds a look
 };
 
-// The look of the opponent's car. Designs are numbers; some events keep theirs until its driver is beaten.
+// The looks of opponents. Designs are numbers; some events keep theirs until its driver is beaten.
 class ComputerDesign : public engine::Behaviour {
  public:
   inline static engine::Ref<ComputerDesign> inst;
+  enum Design { kLikePlayer = -1, kCosmeticAttack = 0, kRandom = 1, kBoss = 10 };  // up to 10; 10 + tier
 
   inline static PerTier<int> tournamentLastComputerDesign{}, tierLastComputerDesign{},
       ladderLastComputerDesign{};  // 0: none yet
@@ -21,12 +31,24 @@ class ComputerDesign : public engine::Behaviour {
   inline static PerTier<CarDesign> tournamentDesign, tierDesign, ladderDesign;
   inline static CarDesign mvDesign, tuneDesign, carAttackDesign;
 
+  // Of the opponent that was made last.
+  inline static int lastComputerDesign = 1;
+  inline static CarDesign look;
+
   static int RandomizeDesign();
   static void ResetDesign(PerTier<int>& designs);  // of the current tier
   static void ResetDesign(int& design) { design = 0; }
   void RefreshComputerDesign();  // dresses the car that was just made
 
   void Created() override { inst = this; }
+
+ private:
+  bool isAnnounced = false;  // the map has shown him; he drives the coming race
+
+  void SetupDesign();
+  static CarDesign MakeDesign(int number);
+  static void Wear(engine::Object& car);
+  engine::Sequence WearLikePlayer();
 };
 
 }  // namespace game

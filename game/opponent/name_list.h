@@ -3,10 +3,20 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/behaviour.h"
+
 namespace game {
-// Names for opponents, by tier.
-struct NameList {
+
+// Names for opponents, by tier: the text has one on each line and a "/" between two tiers.
+class NameList : public engine::Behaviour {
+ public:
   inline static std::map<int, std::vector<std::string>> nameDictionnary;
   inline static std::vector<std::string> nameListRef;  // the tier's in use
+  engine::Setting<std::string> nameTextAsset{this, "nameTextAsset"};
+
+  static void ParseText(const std::string& text);
+
+  void Created() override;
 };
+
 }  // namespace game

@@ -1,5 +1,6 @@
 #include "game/race/instantiate_wheels.h"
 
+#include "engine/graphics/camera.h"
 #include "engine/scene/templates.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/wheel_script.h"
@@ -22,6 +23,20 @@ void InstantiateWheels::Mount(engine::Object& car, int wheels, int driveWheelTyp
     script.typeOfWheel = isDriven ? WheelScript::Motor : WheelScript::Steer;
     script.WheelSpec(wheels);
   }
+}
+
+void InstantiateWheels::Paint(engine::Object& car, engine::Color rim, engine::Color caliper, float metallic,
+                              float smoothness) {
+  auto wheels = car.Find("CarBodyWithWheels/WheelColliders");
+  for (auto& part : wheels->GetAllInChildren<engine::MeshRenderer>())
+    for (size_t i = 0; i < part->materials.size(); ++i) {
+      if (part->materials[i]->name != "wheel") continue;
+      auto& material = part->OwnMaterial(i);
+      material.colors["_MainColor"] = rim;
+      material.colors["_SecondaryColor"] = caliper;
+      material.floats["_Metallic"] = metallic;
+      material.floats["_Glossiness"] = smoothness;
+    }
 }
 
 }  // namespace game

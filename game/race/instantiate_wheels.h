@@ -10,6 +10,9 @@ class InstantiateWheels : public engine::Behaviour {
 
   // The set on a car's four corners; the drive type tells which of them are driven.
   static void Mount(engine::Object& car, int wheels, int driveWheelType);
+  // Paints this car's wheels only.
+  static void Paint(engine::Object& car, engine::Color rim, engine::Color caliper, float metallic,
+                    float smoothness);
 
   void Created() override;
 };

@@ -1,0 +1,27 @@
+#pragma once
+#include <array>
+
+#include "engine/graphics/material.h"
+
+namespace game {
+// What the body of a car wears: its paint, and three layers of decals over it.
+struct PaintJob {
+  engine::Color main, second;  // the second one shows where the body turns away
+  float power = 0;             // of the second colour
+  float metallic = 0, smoothness = 0.98f;
+  int pattern = 0;  // "Decals/CarPaint/CarPaint" + number instead of colours
+
+  enum Layer { kComplete, kHood, kSide, kLayers };
+  struct Decal {
+    int number = 0;  // "Decals/Hood/Hood" + number
+    engine::Color color;
+    float metallic = 0, smoothness = 0.98f;
+    engine::Vec2 offset{0};
+    float scale = 1;
+  };
+  std::array<Decal, kLayers> decals;
+
+  void Put(engine::Material& body) const;
+  static PaintJob Stock(int car);  // as its designers painted it
+};
+}  // namespace game

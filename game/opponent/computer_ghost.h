@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/core/behaviour.h"
+
+namespace game {
+
+// The ghost of a solo challenge: the shape of the player's car, riding on "Runner".
+class ComputerGhost : public engine::Behaviour {
+ public:
+  void Frame() override;
+
+  // What there is to see of an object and all that is switched on below it; the copy has its own materials.
+  static engine::Object& CopyShape(const engine::Object& from, engine::Object& into);
+
+ private:
+  bool onlyOnce = false;
+};
+
+}  // namespace game
