@@ -1,6 +1,7 @@
 #include "game/race/race.h"
 
 #include "engine/core/clock.h"
+#include "engine/scene/scenes.h"
 #include "engine/ui/widgets.h"
 #include "game/car/car_nitro.h"
 #include "game/car/car_timer.h"
@@ -16,6 +17,7 @@
 #include "game/race/race_finish.h"
 #include "game/services/mv2_achievements_and_leaderboards.h"
 #include "game/state/gms.h"
+#include "game/state/loading_panel.h"
 #include "game/tutorial/tutorial_race_panel.h"
 
 namespace game {
@@ -141,6 +143,13 @@ void Race::ShowWinner(int comment) {
     CommentPanel::PersonalBest(0);
   else if (GMS::newCarBest)
     CommentPanel::PersonalBest(1);
+}
+
+void Race::Leave() {
+  if (TutorialRacePanel::obligatedPartDone && engine::Scenes::Exists("MainMenu"))
+    LoadingPanel::inst->StartLoadingMainMenu();
+  else
+    LoadingPanel::inst->StartLoadingPlayerHome();
 }
 
 }  // namespace game

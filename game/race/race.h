@@ -30,6 +30,7 @@ class Race : public engine::Behaviour {
   void RedLightOffStart();
   void DisplayWhoWon();
   void DisplayWhoWonMultiplayer();
+  static void Leave();  // back to the menus
 
   void Created() override;
   void Started() override;

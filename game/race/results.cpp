@@ -1,16 +1,121 @@
 #include "game/race/results.h"
 
+#include <cmath>
+
+#include "game/car/car_controle_script.h"
+#include "game/car/car_timer.h"
+#include "game/career/main_menu.h"
+#include "game/hub/colors_and_sprites.h"
 #include "game/opponent/computer_controle_script.h"
+#include "game/opponent/computer_timer.h"
+#include "game/presentation/game_sounds.h"
+#include "game/presentation/my_camera_rig_script.h"
+#include "game/race/instantiate_cars.h"
 #include "game/race/race.h"
+#include "game/race/race_finish.h"
+#include "game/state/gms.h"
+#include "game/state/loading_panel.h"
 
 namespace game {
-BEHAVIOUR(Results, Next)
+BEHAVIOUR(Results, Skip, Next, Retry)
 
-void Results::StartFunction() {
-  isActive = Race::resultsPanelOn = true;
-  ComputerControleScript::computerScript->carFinish = true;
+static constexpr engine::Vec3 kLeftPlace{-632, 0, 0};
+
+void Results::Created() {
+  inst = this;
+  skip = false;
 }
 
-void Results::Next() {}
+void Results::StartFunction() {
+  isActive = true;
+  StopOpponent();
+  Fill();
+}
+
+// Who is still under way arrives as fast as it drives.
+void Results::StopOpponent() {
+  auto& car = *ComputerControleScript::computerScript;
+  if (car.carFinish) return;
+  float way = GMS::distance - car.object().Position().z;
+  ComputerTimer::playTime += way / std::max(car.carSpeed * 0.277778f, 1.f);
+  if (ComputerTimer::speedFinish == 0) ComputerTimer::speedFinish = car.estimatedTrapSpeed;
+  car.carFinish = true;
+}
+
+void Results::Fill() {
+  playerWinText->SetKey(RaceFinish::winner ? "WinnerComment" : "LoserComment");
+  banderolImage->color = ColorsAndSprites::resultsColors[RaceFinish::winner ? 3 : 2];
+  recordTitle->SetKey(GMS::newPersonalBest ? "PersonalBestComment" : GMS::newCarBest ? "CarBestComment" : "");
+  bool mayRetry = !MainMenu::menuDaily && !MainMenu::menuTournament && !MainMenu::menuMV &&
+                  !MainMenu::menuCarAttack && !MainMenu::menuChallenger;
+  retryButton->SetActive(mayRetry && !RaceFinish::winner);
+
+  auto time = [](float seconds, float speed) {
+    return GMS::Format(seconds) + " @ " +
+           std::to_string(int(engine::RoundHalfEven(speed * GMS::speedConversion)));
+  };
+  Row("Names", GMS::playerName, GMS::computerName, true);
+  Row("Time", time(CarTimer::playTime, CarTimer::speedFinish),
+      time(ComputerTimer::playTime, ComputerTimer::speedFinish),
+      CarTimer::playTime <= ComputerTimer::playTime);
+  bool early = Race::falseStartOn;
+  Row("Reaction",
+      early ? "-" + GMS::Format(CarTimerReaction::falseStartplayTime)
+            : GMS::Format(CarTimerReaction::playTime1),
+      GMS::Format(ComputerTimerReaction::playTime1),
+      !early && CarTimerReaction::playTime1 <= ComputerTimerReaction::playTime1);
+  float player = CarControleScript::progression * GMS::distance4Conversion,
+        computer = ComputerControleScript::progression * GMS::distance4Conversion;
+  Row("Distance", GMS::SignedText(player, computer, 2) + GMS::distance4Text,
+      GMS::SignedText(computer, player, 2) + GMS::distance4Text, player >= computer);
+}
+
+// The better value is white, the other one grey.
+void Results::Row(const std::string& name, const std::string& player, const std::string& computer,
+                  bool isBetter) {
+  auto show = [&](const char* column, const std::string& words, bool isGood) {
+    auto text = engine::FindNear(object(), column + name)->Get<engine::Text>();
+    text->text = words;
+    text->color = ColorsAndSprites::resultsColors[isGood];
+  };
+  show("player", player, isBetter);
+  show("computer", computer, !isBetter);
+}
+
+void Results::Frame() {
+  if (isActive && !skip && MyCameraRigScript::inst->finishPlayingResultAnimation) skip = true;
+  GMS::SetActiveSafe(skipButton, isActive && !skip);
+  bool isShown = skip && GMS::canCheckForResult && !GMS::cameraCheck;
+  if (isShown) Race::resultsPanelOn = true;
+  // Seen from the front, a car from the right lane stands on the left.
+  bool isRight = InstantiateCars::inst->lane == 1;
+  GMS::TranslatePanel(mainPanel, isRight ? GMS::rightPanelPosition : GMS::leftPanelPosition,
+                      isRight ? GMS::zeroPosition : kLeftPlace, isShown, false, GMS::upDownPanelSpeed);
+  GMS::TranslatePanel(tabMenu, GMS::bottomPanelPosition, GMS::zeroPosition, isShown, true,
+                      GMS::upDownPanelSpeed);
+}
+
+void Results::Skip() {
+  if (skip || !isActive || !GMS::canCheckForResult) return;
+  skip = true;
+  MyCameraRigScript::inst->TurnOffResultsPlayableDirector();
+  MyCameraRigScript::inst->TurnOnResultCamera();
+}
+
+void Results::Back() { skip ? Next() : Skip(); }
+
+void Results::Next() {
+  if (GMS::loading) return;
+  GameSounds::inst->MenuButton();
+  GMS::retryRace = false;
+  Race::Leave();
+}
+
+void Results::Retry() {
+  if (GMS::loading) return;
+  GameSounds::inst->MenuButton();
+  GMS::retryRace = true;
+  LoadingPanel::inst->StartLoadingRace();
+}
 
 }  // namespace game

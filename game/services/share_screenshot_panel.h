@@ -5,6 +5,7 @@ namespace game {
 class ShareScreenshotPanel : public engine::Behaviour {
  public:
   inline static engine::Ref<ShareScreenshotPanel> inst;
+  void Cancel() {}
   void SaveOrShareImage() {}
 };
 }  // namespace game

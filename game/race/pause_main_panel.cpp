@@ -1,0 +1,42 @@
+#include "game/race/pause_main_panel.h"
+
+#include "engine/core/clock.h"
+#include "game/car/car_controle_script.h"
+#include "game/hub/instantiate_panel.h"
+#include "game/presentation/game_sounds.h"
+#include "game/race/top_panel_race.h"
+#include "game/state/gms.h"
+
+namespace game {
+BEHAVIOUR(PauseMainPanel, Resume, Quit, CameraAngle)
+
+using engine::Clock;
+
+void PauseMainPanel::SwitchCanvases(bool paused) {
+  for (auto name : {"CanvasPause", "Canvas", "CanvasComment", "CanvasLastSibling"})
+    if (auto canvas = engine::Object::FindByName(name))
+      canvas->Get<engine::Canvas>()->enabled = paused == (name == std::string("CanvasPause"));
+}
+
+void PauseMainPanel::Resume() {
+  auto& car = CarControleScript::carScript;
+  if (car && car->canCheckForSpeedRecord) GMS::pauseTime += float(Clock::time) - GMS::pauseStartTime;
+  GameSounds::inst->MenuButton();
+  GMS::pause = false;
+  Clock::timeScale = 1;
+  InstantiatePanel::DisablePausePanel();
+  SwitchCanvases(false);
+}
+
+void PauseMainPanel::Quit() {
+  GameSounds::inst->MenuButton();
+  if (!GMS::pause) return;
+  GMS::openQuitRace = true;
+  InstantiatePanel::InstantiateQuitRacePanel();
+}
+
+void PauseMainPanel::CameraAngle() {
+  if (TopPanelRace::inst) TopPanelRace::inst->CameraAngle();
+}
+
+}  // namespace game

@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/core/behaviour.h"
+#include "engine/ui/widgets.h"
+
+namespace game {
+
+// The pause menu of a race.
+class PauseMainPanel : public engine::Behaviour {
+ public:
+  inline static engine::Ref<PauseMainPanel> inst;
+
+  void Resume();
+  void Quit();
+  void CameraAngle();
+
+  // The pause menu takes the place of everything that belongs to the running race.
+  static void SwitchCanvases(bool paused);
+
+  void Created() override { inst = this; }
+};
+
+}  // namespace game

@@ -1,0 +1,87 @@
+#include "game/race/quit_race_panel.h"
+
+#include "game/career/main_menu.h"
+#include "game/hub/instantiate_panel.h"
+#include "game/opponent/computer_design.h"
+#include "game/presentation/camera_race.h"
+#include "game/presentation/game_sounds.h"
+#include "game/race/instantiate_cars.h"
+#include "game/race/pause_main_panel.h"
+#include "game/race/race.h"
+#include "game/state/gms.h"
+#include "game/state/my_time_manager.h"
+
+namespace game {
+BEHAVIOUR(QuitRacePanel, HideQuitRacePanel, QuitRaceAccept)
+
+namespace {
+// The forfeited challenger is passed; after the last one the event is over.
+void PassChallenger(bool& menu, int& challenger, int total, void (*done)(), int& totalDone) {
+  if (challenger == total) {
+    done();
+    menu = false;
+    ++totalDone;
+  } else {
+    ++challenger;
+  }
+}
+}  // namespace
+
+void QuitRacePanel::Enabled() {
+  mainText->SetKey(MainMenu::menuTournament   ? "QuitTournamentMainText"
+                   : MainMenu::menuMV         ? "QuitMVMainText"
+                   : MainMenu::menuDaily      ? "QuitDailyMainText"
+                   : MainMenu::menuChallenger ? "QuitNewChallengerMainText"
+                   : MainMenu::menuCarAttack  ? "QuitCarAttackMainText"
+                                              : "QuitRaceMainText");
+}
+
+void QuitRacePanel::HideQuitRacePanel() {
+  GameSounds::inst->CancelSound();
+  GMS::openQuitRace = false;
+  InstantiatePanel::DisableQuitRacePanel();
+}
+
+void QuitRacePanel::QuitRaceAccept() {
+  GameSounds::inst->AcceptSound();
+  GMS::hasQuitRace = true;
+  ++GMS::loses;
+  GMS::winningStreak = 0;
+  ++(GMS::raceByTime ? GMS::losesByTime : GMS::losesByDistance);
+
+  if (MainMenu::menuTournament) {  // what it has brought so far is paid
+    ++GMS::tournamentLoses;
+    GMS::money += GMS::tournamentCurrentMoneyPot;
+    GMS::xp += float(GMS::tournamentCurrentXpPot);
+    InstantiateCars::ResetComputerBody(InstantiateCars::resetTournamentComputer);
+    ComputerDesign::ResetDesign(ComputerDesign::tournamentLastComputerDesign);
+    GMS::tournamentCurrentChallenger[GMS::currentStage] = 1;
+  }
+  if (MainMenu::menuMV) {
+    ComputerDesign::ResetDesign(ComputerDesign::mvLastComputerDesign);
+    GMS::openMVResults = false;
+    GMS::mvCurrentChallenger[GMS::currentStage] = 1;
+  }
+  if (MainMenu::menuDaily) {
+    PassChallenger(MainMenu::menuDaily, GMS::dailyCurrentChallenger, GMS::dailyTotalChallengers,
+                   MyTimeManager::DailyDone, GMS::totalDailyDone);
+    InstantiateCars::resetDailyComputer = true;
+  }
+  if (MainMenu::menuCarAttack) {
+    PassChallenger(MainMenu::menuCarAttack, GMS::carAttackCurrentChallenger, GMS::carAttackTotalChallengers,
+                   MyTimeManager::CarAttackDone, GMS::totalCarAttackDone);
+    InstantiateCars::resetCarAttackComputer = true;
+  }
+  if (MainMenu::menuChallenger) MainMenu::menuChallenger = GMS::openNewChallenger = false;
+
+  GMS::openQuitRace = false;
+  InstantiatePanel::DisableQuitRacePanel();
+  PauseMainPanel::inst->Resume();
+  CameraRace::isAnimationFinish = false;
+  if (GMS::xp >= GMS::xpForNextLvl) GMS::LevelUp();
+  GMS::retryRace = false;
+  Race::Leave();
+  GMS::SaveCurrency();
+}
+
+}  // namespace game

@@ -1,0 +1,76 @@
+#include "game/race/race_boost.h"
+
+#include <algorithm>
+
+#include "game/career/main_menu.h"
+#include "game/hub/colors_and_sprites.h"
+#include "game/presentation/camera_race.h"
+#include "game/presentation/game_sounds.h"
+#include "game/race/race.h"
+#include "game/state/gms.h"
+#include "game/state/localizatron.h"
+#include "game/tutorial/tutorial_race_panel.h"
+
+namespace game {
+BEHAVIOUR(RaceBoost, RaceBoostButton)
+
+namespace {
+struct Kind {
+  const char *label, *gain, *sprite;
+  int& count;
+  float& effect;  // on the car model
+  float value;
+};
+const Kind& KindOf(RaceBoost::TypeOfBoost type) {
+  static const Kind kinds[] = {
+      {"Torque", "+5 %", "<sprite=2>", GMS::mechanicTuneCount, GMS::mechanicTuneAcceleration, 1.05f},
+      {"Grip", "+5 %", "<sprite=14>", GMS::tireGripBonusCount, GMS::tireGripBonus, 1.05f},
+      {"Shift", "-0.05", "<sprite=13>", GMS::shiftTimeBonusCount, GMS::shiftTimeBonus, 0.05f}};
+  return kinds[type];
+}
+
+constexpr int kTutorialStep = 7;
+bool TutorialOffersBoosts() {
+  return TutorialRacePanel::tutorialIsOn && TutorialRacePanel::number == kTutorialStep;
+}
+}  // namespace
+
+void RaceBoost::Started() {
+  if (MainMenu::menuGhostAttack) return object().Destroy();
+  if (TutorialOffersBoosts()) GMS::mechanicTuneCount = std::max(GMS::mechanicTuneCount, 1);
+  auto& kind = KindOf(typeOfBoost);
+  bonusText->text = Localizatron::Translate(kind.label) + "\n<size=24><b>" +
+                    GMS::ColorToHexForRichText(ColorsAndSprites::currentChallengerColor) + kind.gain;
+  if (kind.count == 0) Deactivate();
+  boostCountText->text = std::string(kind.sprite) + "<sprite=11>";
+}
+
+void RaceBoost::Frame() {
+  if (!CameraRace::isAnimationFinish) return;
+  if (!Race::boostFirstTime && GMS::mechanicTuneCount > 0) LeaveTutorialStep();
+  object().Destroy();
+}
+
+void RaceBoost::LeaveTutorialStep() {
+  if (!GMS::isMultiPlayer && TutorialRacePanel::inst && TutorialOffersBoosts())
+    TutorialRacePanel::inst->AcceptButton();
+}
+
+void RaceBoost::RaceBoostButton() {
+  if (boostUsed) return;
+  boostUsed = true;
+  if (!GMS::isMultiPlayer) Race::boostFirstTime = true;
+  LeaveTutorialStep();
+  auto& kind = KindOf(typeOfBoost);
+  kind.effect = kind.value;
+  bonusText->object().SetActive(true);
+  GameSounds::inst->RefreshSound();
+  Deactivate();
+}
+
+void RaceBoost::Deactivate() {
+  boostCountText->object().SetActive(false);
+  panelToHideTheRest->SetActive(true);
+}
+
+}  // namespace game

@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/core/behaviour.h"
+#include "engine/ui/widgets.h"
+
+namespace game {
+
+// Something from the mechanic for this race: offered while the camera's intro plays, and good for one race.
+class RaceBoost : public engine::Behaviour {
+ public:
+  enum TypeOfBoost { torque, grip, shift };
+  engine::Setting<TypeOfBoost> typeOfBoost{this, "typeOfBoost"};
+  bool boostUsed = false;
+
+  void RaceBoostButton();
+
+  void Started() override;
+  void Frame() override;
+
+ private:
+  engine::Wired<engine::Text> boostCountText{this, "boostCountText"}, bonusText{this, "bonusText"};
+  engine::Wired<engine::Object> panelToHideTheRest{this, "panelToHideTheRest"};
+
+  void Deactivate();
+  void LeaveTutorialStep();
+};
+
+}  // namespace game

@@ -1,0 +1,70 @@
+#include <algorithm>
+
+#include "engine/core/behaviour.h"
+#include "engine/input/input.h"
+#include "game/car/car_controle_script.h"
+#include "game/hub/black_screen.h"
+#include "game/hub/notices.h"
+#include "game/race/pause_main_panel.h"
+#include "game/race/quit_race_panel.h"
+#include "game/race/results.h"
+#include "game/race/start_cluster.h"
+#include "game/race/top_panel_race.h"
+#include "game/services/share_screenshot_panel.h"
+#include "game/state/gms.h"
+#include "game/tutorial/tutorial_race_panel.h"
+
+namespace game {
+namespace {
+using engine::Input;
+
+// The keys of a race; those for the car press its buttons.
+class RaceControls : public engine::Behaviour {
+ public:
+  void Frame() override {
+    if (Input::KeyDown("Escape") && !GMS::loading && BlackScreen::isFinish) Back();
+    auto& cluster = StartCluster::inst;
+    if (!cluster) return;
+    if (Input::KeyDown("P")) cluster->GearUp();
+    if (Input::KeyDown("O")) cluster->GearDown();
+    if (Input::KeyDown("Space")) cluster->Nitro();
+    if (Input::KeyDown("Up")) cluster->Accelerate();
+    if (Input::KeyUp("Up")) cluster->Compression();
+  }
+
+  // Nobody drives while the player is elsewhere.
+  void Paused(bool paused) override {
+    if (paused) PauseIfDriving();
+  }
+  void Focused(bool focused) override {
+    if (!focused) PauseIfDriving();
+  }
+
+ private:
+  static bool IsDriving() { return CarControleScript::carScript && !CarControleScript::carScript->carFinish; }
+
+  static void PauseIfDriving() {
+    if (!GMS::pause && !GMS::loading && !GMS::isMultiPlayer && !TutorialRacePanel::IsLeading() &&
+        IsDriving() && TopPanelRace::inst)
+      TopPanelRace::inst->Pause();
+  }
+
+  static void Back() {
+    if (GMS::isMultiPlayer || TutorialRacePanel::IsLeading()) return;
+    if (!IsDriving())
+      Results::inst->Back();
+    else if (!GMS::pause)
+      TopPanelRace::inst->Pause();
+    else if (GMS::openInformation)
+      InformationPanel::inst->AcceptButton();
+    else if (GMS::openShare)
+      ShareScreenshotPanel::inst->Cancel();
+    else if (GMS::openQuitRace)
+      QuitRacePanel::inst->HideQuitRacePanel();
+    else
+      PauseMainPanel::inst->Resume();
+  }
+};
+BEHAVIOUR(RaceControls)
+}  // namespace
+}  // namespace game
