@@ -14,12 +14,9 @@ class Results : public engine::Behaviour {
   void StartFunction();  // the race is decided
   void Skip();
   void Next();
-<<<<<<< HEAD
   void SetWorldCanvasTime(bool playForComputer, bool isRightSide) {}  // the caption of the car on show
-=======
   void Retry();
   void Back();  // the back key
->>>>>>> 5eea30b (Pause, giving up, boosts and results of a race)
 
   void Created() override;
   void Frame() override;
