@@ -22,6 +22,7 @@ class MainMenu : public engine::Behaviour {
   static bool IsSoloChallenge() {
     return menuTimeAttack || menuTimeAttackMile || menuAccelerationAttack || menuSpeedAttack;
   }
+  inline static int totalUpgradesAvailable = 0;
   inline static bool bodyshopFirstTime = false, garageCreateCarFirstTime = false, garageFirstTime = false,
                      testDriveFirstTime = false;  // hints shown
 };

@@ -8,5 +8,11 @@ struct RequirementScript {
   inline static Owned completeRequirementNotificationSeen{}, hoodRequirementNotificationSeen{};
   inline static Owned sideRequirementNotificationSeen{}, chassisRequirementNotificationSeen{};
   inline static Owned wheelsRequirementNotificationSeen{}, spoilerRequirementNotificationSeen{};
+
+  // How many of those are still to be noticed.
+  inline static int carPaintTotalNotificationToDisplay = 0, completeTotalNotificationToDisplay = 0;
+  inline static int hoodTotalNotificationToDisplay = 0, sideTotalNotificationToDisplay = 0;
+  inline static int chassisTotalNotificationToDisplay = 0, wheelsTotalNotificationToDisplay = 0;
+  inline static int spoilerTotalNotificationToDisplay = 0;
 };
 }  // namespace game

@@ -37,7 +37,16 @@ struct ColorsAndSprites {
   inline static constexpr Color headersColors[] = {Color::Hex(0xFFCB4D), Color::Hex(0xD3DAE2),
                                                    Color::Hex(0x00CAFF), Color::Hex(0xCDB4FF)};
   inline static constexpr Color canTuneStageColors[] = {Color::Hex(0x9AA3B2), Color::Hex(0x00CAFF)};
+  // Icon at rest, icon chosen, tab chosen, tab at rest.
+  inline static constexpr Color mainImageColor[] = {Color::Hex(0x9AA3B2), Color::Hex(0xF4F5F7),
+                                                    Color::Hex(0x00CAFF), Color::Hex(0x9AA3B2)};
   inline static constexpr Color mvPointColor = Color::Hex(0xFF9FB2), xpColor = Color::Hex(0x8FE3FF);
   inline static constexpr Color currentChallengerColor = Color::Hex(0x00CAFF);
+
+  inline static constexpr const char* carStageGridSprites[] = {"segments5", "segments6", "segments7"};
+  inline static constexpr const char* gameModeIconSprites[] = {"timer", "distance", "gauge"};
+  // Offline, not signed in, conflict, error, saving, saved.
+  inline static constexpr const char* saveSprites[] = {"offline", "person", "warning",
+                                                       "close",   "cloud",  "check"};
 };
 }  // namespace game

@@ -8,6 +8,10 @@ class GMSPanel : public engine::Behaviour {
  public:
   inline static engine::Ref<GMSPanel> inst;
   void RefreshMaintenance() {}
+  void RefreshCurrency() {}
+  void RefreshCurrencyEffect() {}
+  void RefreshPlayer() {}
+  void RefreshRankingEffect() {}
   void RefreshMaintenanceEffect() {}
   void RefreshPotential() {}
   void RefreshGlobalRanking() {}

@@ -2,6 +2,7 @@
 
 #include "engine/core/world.h"
 #include "game/career/main_menu.h"
+#include "game/hub/colors_and_sprites.h"
 #include "game/hub/gms_panel.h"
 #include "game/hub/instantiate_panel.h"
 #include "game/hub/settings_panel.h"
@@ -18,6 +19,8 @@ BEHAVIOUR(NoMultiplayerAvailablePanel, Accept)
 BEHAVIOUR(UpdatePanel, Accept, CloseUpdate)
 BEHAVIOUR(ResetTutorialConfirmationPanel, ResetTutorials, CancelResetTutorials)
 BEHAVIOUR(QuitGamePanel, QuitGame, CancelQuitGame)
+BEHAVIOUR(DisclaimerPanel, CloseDisclaimer)
+BEHAVIOUR(SaveIconPanel)
 
 namespace {
 void Accepted() {
@@ -130,5 +133,45 @@ void QuitGamePanel::CancelQuitGame() {
   Canceled();
   GMS::quitGame = false;
   InstantiatePanel::DisableQuitGamePanel();
+}
+
+void DisclaimerPanel::CloseDisclaimer() {
+  if (auto settings = SettingsPanel::inst) settings->CloseDisclaimer();
+}
+
+void DisclaimerPanel::Enabled() {
+  if (GMS::playerHome) object().rectangle->anchoredPosition = engine::Vec2(GMS::rightPanelPosition);
+}
+
+void DisclaimerPanel::Frame() {
+  if (GMS::playerHome)
+    GMS::TranslatePanel(object().rectangle, GMS::rightPanelPosition, GMS::zeroPosition,
+                        SettingsPanel::disclaimer, false, GMS::normalPanelSpeed);
+}
+
+// ---------------------------------------------------------------- saved games
+
+void SaveIconPanel::Enabled() {
+  if (GMS::hasQuitRace || GMS::mainMenu) object().SetActive(false);
+}
+
+void SaveIconPanel::Frame() {
+  using Save = MV2SavedGame;
+  enum { kOffline, kNotLoggedIn, kConflict, kError, kSaving, kSaved, kNothing };
+  int state = !GMS::internetConnection                   ? kOffline
+              : !GMS::playerLoginSucceeded               ? kNotLoggedIn
+              : Save::thereIsAnErrorFetchingTheSavedGame ? kError
+              : Save::isThereAConflictSavedGame          ? kConflict
+              : Save::isSaving                           ? kSaving
+              : Save::thereIsAnErrorSavingTheSavedGame   ? kError
+              : Save::saveGameDone                       ? kSaved
+                                                         : kNothing;
+  if (state == lastState) return;
+  lastState = state;
+  if (state == kNothing) return object().SetActive(false);
+  static constexpr const char* kTexts[] = {"Offline",   "NotLoggedInText", "ConflictText",
+                                           "ErrorText", "SavingText",      "SavedText"};
+  saveImage->sprite = ColorsAndSprites::saveSprites[state];
+  saveText->SetKey(kTexts[state]);
 }
 }  // namespace game

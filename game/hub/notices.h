@@ -68,4 +68,24 @@ class QuitGamePanel : public engine::Behaviour {
   void CancelQuitGame();
   void Created() override { inst = this; }
 };
+
+// In the first scene it stands there; in the hub it is a popup that slides in from the right.
+class DisclaimerPanel : public engine::Behaviour {
+ public:
+  void CloseDisclaimer();
+  void Enabled() override;
+  void Frame() override;
+};
+
+// How the saved game in the cloud is doing.
+class SaveIconPanel : public engine::Behaviour {
+ public:
+  engine::Wired<engine::Image> saveImage{this, "saveImage"};
+  engine::Wired<engine::Text> saveText{this, "saveText"};
+  void Enabled() override;
+  void Frame() override;
+
+ private:
+  int lastState = -1;
+};
 }  // namespace game

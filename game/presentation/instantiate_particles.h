@@ -1,25 +1,40 @@
 #pragma once
 #include "engine/core/behaviour.h"
-
-namespace engine {
-class Particles;
-}
+#include "engine/core/math.h"
 
 namespace game {
-
-// Short effects that reward what the player did.
+// Short effects that reward what the player does, at the control where it happened:
+// InstantiateParticles::InstantiateShiftParticles(priceText->object(), colour).
 class InstantiateParticles : public engine::Behaviour {
  public:
-  inline static engine::Ref<InstantiateParticles> inst;
+  using Place = engine::Ref<engine::Object>;
 
-  // One sparkle for all: a new one cuts the last one short.
-  static void InstantiateShiftParticles(const engine::Object& at, engine::Color color);
+  static void InstantiateShiftParticles(const Place& parent,
+                                        engine::Color color);  // a sparkle, the commonest one
+  static void InstantiateStarParticles(const Place& parent);
+  static void InstantiateBoostParticles(const Place& parent);
+  static void InstantiateUpgradeBoughtParticles(const Place& parent);
+  static void InstantiateBoughtWithMedalParticles(const Place& parent, bool isGold);
+  static void InstantiateZoneUnlockParticles(const Place& parent, engine::Color color);
+  static void InstantiateRefreshGMS(const Place& parent);
 
-  void Created() override { inst = this; }
-  void Started() override;
+  // These fly to the top bar, which then counts them in.
+  static void InstantiateCurrencyParticles(const Place& start);
+  static void InstantiateMVParticles(const Place& start);
+
+  void Frame() override;
 
  private:
-  engine::Ref<engine::Particles> shiftParticles;
-};
+  struct Flight {
+    const char* target;
+    engine::Ref<engine::Object> effect;
+    float speed;
+  };
+  static Place Show(const char* name, const Place& at);
+  static void Start(Flight& flight, const Place& start);
+  static bool Fly(Flight& flight);
 
+  inline static engine::Ref<engine::Object> sparkle, boost;
+  inline static Flight currency{"CurrencyPanel", {}, 0}, points{"RankingPanel", {}, 0};
+};
 }  // namespace game
