@@ -16,4 +16,17 @@ class Service {
  private:
   inline static T* other = nullptr;
 };
+
+// One that has to start before it can be used. A desktop has none of them and says so at once.
+template <class T>
+class StartedService : public Service<T> {
+ public:
+  enum State { kIdle, kStarting, kReady, kUnavailable };
+  virtual void Start() { state = kUnavailable; }
+  bool IsReady() const { return state == kReady; }
+  bool HasAnswered() const { return state >= kReady; }  // nothing more to wait for
+
+ protected:
+  State state = kIdle;
+};
 }  // namespace platform

@@ -1,0 +1,47 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "platform/service.h"
+
+namespace platform {
+// A question about the player's data: texts, switches and one button, from the top down.
+struct ConsentDialog {
+  struct Element {
+    enum Kind { kText, kToggle, kButton } kind;
+    std::string id, title, text;  // texts may hold <a href=ADDRESS> NAME </a>
+    bool isOn = false, isInteractable = true;
+  };
+  std::string title;
+  std::vector<Element> elements;
+  bool canBeDismissed = false;
+  std::function<void(const std::string& id, bool isOn)> toggled;
+  std::function<void()> dismissed;
+  std::function<void(const std::string& button)> completed;
+};
+
+// What the law of the player's place asks for, and what became of it.
+class Consent : public Service<Consent> {
+ public:
+  enum Region { kUnknown, kInside, kOutside };          // of the European Economic Area
+  enum Tracking { kNotDetermined, kAuthorized, kDenied, kRestricted };
+  enum Data { kAds, kNotifications };
+
+  virtual void CheckRegion(std::function<void(Region)> answered) { answered(kUnknown); }
+  virtual void Grant(Data kind, bool isGranted) {}  // may that service handle the player's data
+  virtual void RequestTracking(std::function<void(Tracking)> answered) { answered(kNotDetermined); }
+  virtual Tracking TrackingStatus() const { return kNotDetermined; }
+
+  // The dialog is drawn by whoever sets `draw`; it stays until it is dismissed or completed.
+  inline static std::function<void(std::shared_ptr<ConsentDialog>)> draw;
+  virtual void Show(std::shared_ptr<ConsentDialog> dialog);
+  virtual void Dismiss();
+  virtual void Complete(const std::string& button);
+  std::shared_ptr<ConsentDialog> Showing() const { return showing; }
+
+ private:
+  std::shared_ptr<ConsentDialog> showing;
+};
+}  // namespace platform

@@ -1,0 +1,108 @@
+#include "platform/web.h"
+
+#include <curl/curl.h>
+
+#include <cstdlib>
+#include <list>
+#include <thread>
+
+#include "engine/storage/files.h"
+
+namespace platform {
+namespace {
+struct Job {
+  std::string address;
+  std::shared_ptr<Web::Answer> answer;
+};
+
+size_t Take(char* data, size_t size, size_t count, void* to) {
+  auto& body = static_cast<Web::Answer*>(to)->body;
+  if (body.size() + size * count > Web::kLongestBody) return 0;  // ends the request as failed
+  body.append(data, size * count);
+  return size * count;
+}
+
+size_t TakeHeader(char* data, size_t size, size_t count, void* to) {
+  std::string line(data, size * count);
+  if (line.size() > 6 && (line[0] | 32) == 'd' && line.compare(1, 5, "ate: ") == 0)
+    static_cast<Web::Answer*>(to)->date = double(std::max<time_t>(curl_getdate(line.c_str() + 6, nullptr), 0));
+  return size * count;
+}
+
+// Requests are few: each has a thread for the moment that it takes.
+class Workers {
+ public:
+  Workers() { curl_global_init(CURL_GLOBAL_DEFAULT); }
+  ~Workers() {
+    isOver = true;
+    for (auto& worker : all) worker.thread.join();
+    curl_global_cleanup();
+  }
+  void Add(Job job) {
+    std::erase_if(all, [](auto& worker) {
+      bool isDone = worker.answer->isDone;
+      if (isDone) worker.thread.join();
+      return isDone;
+    });
+    auto& worker = all.emplace_back();
+    worker.answer = job.answer;
+    worker.thread = std::thread([this, job = std::move(job)] { Fetch(job); });
+  }
+
+ private:
+  struct Worker {
+    std::shared_ptr<Web::Answer> answer;
+    std::thread thread;
+  };
+
+  void Fetch(const Job& job) {
+    auto& answer = *job.answer;
+    if (CURL* curl = curl_easy_init()) {
+      auto set = [&](auto option, auto value) { curl_easy_setopt(curl, option, value); };
+      set(CURLOPT_URL, job.address.c_str());
+      set(CURLOPT_PROTOCOLS_STR, "http,https");
+      set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+      set(CURLOPT_FOLLOWLOCATION, 1L);
+      set(CURLOPT_MAXREDIRS, 3L);
+      set(CURLOPT_TIMEOUT_MS, long(Web::kLongestWait * 1000));
+      set(CURLOPT_NOSIGNAL, 1L);
+      set(CURLOPT_QUICK_EXIT, 1L);
+      set(CURLOPT_WRITEFUNCTION, Take);
+      set(CURLOPT_WRITEDATA, &answer);
+      set(CURLOPT_HEADERFUNCTION, TakeHeader);
+      set(CURLOPT_HEADERDATA, &answer);
+      set(CURLOPT_NOPROGRESS, 0L);
+      set(CURLOPT_XFERINFODATA, this);
+      set(CURLOPT_XFERINFOFUNCTION, +[](void* self, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
+        return int(static_cast<Workers*>(self)->isOver);
+      });
+      long status = 0;
+      if (curl_easy_perform(curl) == CURLE_OK) curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &status);
+      answer.status = int(status);
+      if (!status) answer.body.clear();
+      curl_easy_cleanup(curl);
+    }
+    answer.isDone = true;
+  }
+
+  std::atomic<bool> isOver = false;
+  std::list<Worker> all;
+};
+}  // namespace
+
+std::shared_ptr<Web::Answer> Web::Request(const std::string& address) {
+  auto answer = std::make_shared<Answer>();
+  static Workers workers;
+  if (address.empty())
+    answer->isDone = true;
+  else
+    workers.Add({address, answer});
+  return answer;
+}
+
+std::string Web::Host() {
+  if (const char* host = std::getenv("MV2_HOST")) return host;
+  auto line = engine::Files::Read(engine::Files::Content("host.txt")).value_or("");
+  return line.substr(0, line.find_first_of("\r\n"));
+}
+}  // namespace platform
