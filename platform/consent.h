@@ -25,7 +25,7 @@ struct ConsentDialog {
 // What the law of the player's place asks for, and what became of it.
 class Consent : public Service<Consent> {
  public:
-  enum Region { kUnknown, kInside, kOutside };          // of the European Economic Area
+  enum Region { kUnknown, kInside, kOutside };  // of the European Economic Area
   enum Tracking { kNotDetermined, kAuthorized, kDenied, kRestricted };
   enum Data { kAds, kNotifications };
 

@@ -13,12 +13,12 @@ std::string KeptFile() { return Files::Data("settings.json"); }
 }  // namespace
 
 void RemoteSettings::Fetch() {
-  if (!hasRead)
-    if (auto kept = Files::Read(KeptFile())) Read(*kept);
-  hasRead = true;
   if (answer) return;  // the one under way will do
   if (beforeFetch) beforeFetch();
   std::string host = Web::Host();
+  if (!hasRead && !host.empty())
+    if (auto kept = Files::Read(KeptFile())) Read(*kept);
+  hasRead = true;
   answer = Web::Get().Request(host.empty() ? "" : host + "/settings.json");
 }
 

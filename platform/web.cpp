@@ -25,7 +25,8 @@ size_t Take(char* data, size_t size, size_t count, void* to) {
 size_t TakeHeader(char* data, size_t size, size_t count, void* to) {
   std::string line(data, size * count);
   if (line.size() > 6 && (line[0] | 32) == 'd' && line.compare(1, 5, "ate: ") == 0)
-    static_cast<Web::Answer*>(to)->date = double(std::max<time_t>(curl_getdate(line.c_str() + 6, nullptr), 0));
+    static_cast<Web::Answer*>(to)->date =
+        double(std::max<time_t>(curl_getdate(line.c_str() + 6, nullptr), 0));
   return size * count;
 }
 
@@ -64,7 +65,7 @@ class Workers {
       set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
       set(CURLOPT_FOLLOWLOCATION, 1L);
       set(CURLOPT_MAXREDIRS, 3L);
-      set(CURLOPT_TIMEOUT_MS, long(Web::kLongestWait * 1000));
+      set(CURLOPT_TIMEOUT_MS, long(Web::longestWait * 1000));
       set(CURLOPT_NOSIGNAL, 1L);
       set(CURLOPT_QUICK_EXIT, 1L);
       set(CURLOPT_WRITEFUNCTION, Take);
@@ -73,9 +74,10 @@ class Workers {
       set(CURLOPT_HEADERDATA, &answer);
       set(CURLOPT_NOPROGRESS, 0L);
       set(CURLOPT_XFERINFODATA, this);
-      set(CURLOPT_XFERINFOFUNCTION, +[](void* self, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
-        return int(static_cast<Workers*>(self)->isOver);
-      });
+      set(
+          CURLOPT_XFERINFOFUNCTION, +[](void* self, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
+            return int(static_cast<Workers*>(self)->isOver);
+          });
       long status = 0;
       if (curl_easy_perform(curl) == CURLE_OK) curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &status);
       answer.status = int(status);

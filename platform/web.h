@@ -18,7 +18,7 @@ class Web : public Service<Web> {
     double date = 0;  // what the server's clock says, seconds since 1970; 0: nothing
     bool Succeeded() const { return isDone && status >= 200 && status < 300; }
   };
-  static constexpr float kLongestWait = 3.5f;  // seconds
+  inline static float longestWait = 3.5f;  // seconds
   static constexpr size_t kLongestBody = 64 << 10;
 
   virtual std::shared_ptr<Answer> Request(const std::string& address);  // http and https; "" fails at once

@@ -10,5 +10,6 @@ class MV2SavedGame : public engine::Behaviour {
   inline static bool isSaving = false, saveGameDone = false, isThereAConflictSavedGame = false;
   inline static bool thereIsAnErrorFetchingTheSavedGame = false, thereIsAnErrorSavingTheSavedGame = false;
   void CheckForSavedGames() {}
+  void SaveGameInBackground() {}
 };
 }  // namespace game

@@ -1,14 +1,33 @@
 #pragma once
+#include <memory>
+
 #include "engine/core/behaviour.h"
+#include "engine/core/event.h"
+#include "platform/web.h"
 
 namespace game {
+// Finds out whether the game is online, which day of the week it is and what the remote settings say. Every
+// scene change asks and waits for the three answers, but never longer than the grace time.
 class CheckForInternetScript : public engine::Behaviour {
  public:
   inline static engine::Ref<CheckForInternetScript> inst;
-  // Whether that check has ended, well or not; loading screens wait for them.
+  inline static engine::Event<> internetIsAvailable;  // after every check that found a connection
   inline static bool checkingDone = false, checkingWeekEndDone = false, checkingRemoteSettingsDone = false;
-  void CheckForInternet() {}
-  void CheckRemoteSettings() {}
-  void CheckForInternetAndWeekEndOnly() {}
+  static constexpr float graceTime = 8;  // seconds
+
+  void CheckForInternet();
+  void CheckForInternetAndWeekEndOnly();  // while offline: is it back?
+  void CheckRemoteSettings();
+  void CheckForDay();
+  void SaveGameInBackground();
+  static void AllowLoadingScene() { checkingDone = checkingWeekEndDone = checkingRemoteSettingsDone = true; }
+
+  void Created() override;
+
+ private:
+  engine::Sequence CheckInternet();
+  engine::Sequence CheckInternetOnly();
+  engine::Sequence CheckWeekEnd();
+  static void TakeDay(const std::string& name);
 };
 }  // namespace game

@@ -28,9 +28,9 @@ struct Session {
   inline static std::string updateURLAndroid = "https://mv2.example/store";
   inline static std::string shareURL = "https://mv2.example/store";
   inline static std::string websiteURL = "https://mv2.example";
-  inline static std::string checkForInternet = "https://mv2.example/request/checkconnectivity/deadend.txt";
+  // Empty without a host of the game's own: then it is offline.
+  inline static std::string checkForInternet, checkForWeekEndWebsiteURL;
   inline static std::string checkForInternetBackUp = "https://example.com";
-  inline static std::string checkForWeekEndWebsiteURL = "https://mv2.example/request/gettime/day.php";
   inline static std::string brenvoltPrivacyPolicyURL = "https://mv2.example/privacy.html";
   inline static std::string adNetwork1PrivacyPolicyURL = "https://mv2.example/privacy/ad-network-1.html";
   inline static std::string adNetwork2PrivacyPolicyURL = "https://mv2.example/privacy/ad-network-2.html";

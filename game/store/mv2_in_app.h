@@ -1,7 +1,12 @@
 #pragma once
+#include "engine/core/behaviour.h"
+#include "platform/payments.h"
 
 namespace game {
-struct MV2InApp {
-  static bool IsInitialized() { return false; }
+class MV2InApp : public engine::Behaviour {
+ public:
+  inline static engine::Ref<MV2InApp> inst;
+  static bool IsInitialized() { return platform::Payments::Get().IsReady(); }
+  void CheckPrices() {}
 };
 }  // namespace game

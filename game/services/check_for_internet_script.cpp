@@ -1,0 +1,115 @@
+#include "game/services/check_for_internet_script.h"
+
+#include <algorithm>
+#include <array>
+
+#include "game/save/mv2_saved_game.h"
+#include "game/state/gms.h"
+#include "game/state/my_time_manager.h"
+#include "game/state/trusted_utc_clock.h"
+#include "game/store/mv2_in_app.h"
+#include "platform/clock.h"
+#include "platform/remote_settings.h"
+
+namespace game {
+using namespace engine;
+using Answer = std::shared_ptr<platform::Web::Answer>;
+namespace {
+Wait Arrived(Answer answer) {
+  return Until([answer] { return answer->isDone.load(); });
+}
+}  // namespace
+
+void CheckForInternetScript::Created() {
+  inst = this;
+  object().Persist();
+  std::string host = platform::Web::Host();
+  if (host.empty()) return;
+  GMS::checkForInternet = host + "/request/checkconnectivity/deadend.txt";
+  GMS::checkForWeekEndWebsiteURL = host + "/request/gettime/day.php";
+}
+
+void CheckForInternetScript::CheckForInternet() {
+  checkingDone = checkingWeekEndDone = checkingRemoteSettingsDone = false;
+  CheckForDay();
+  CheckRemoteSettings();
+  Run(CheckInternet());
+  Run(CheckWeekEnd());
+}
+
+void CheckForInternetScript::CheckForInternetAndWeekEndOnly() {
+  if (GMS::internetConnection) return;
+  CheckRemoteSettings();
+  Run(CheckInternetOnly());
+  Run(CheckWeekEnd());
+}
+
+void CheckForInternetScript::CheckRemoteSettings() { platform::RemoteSettings::Get().Fetch(); }
+
+void CheckForInternetScript::CheckForDay() {
+  if (GMS::day != 0 || !MyTimeManager::hasTimeAvailable) return;
+  GMS::day = int(unsigned(TrustedUtcClock::Today().day()));
+  GMS::weekNumber = std::min((GMS::day - 1) / 7 + 1, 4);
+}
+
+Sequence CheckForInternetScript::CheckInternet() {
+  co_await CheckInternetOnly();
+  if (!GMS::logoScene && !GMS::startGameScene && GMS::internetConnection) {
+    GMS::CheckUserGlobalRanking();
+    SaveGameInBackground();
+  }
+  checkingDone = true;
+}
+
+Sequence CheckForInternetScript::CheckInternetOnly() {
+  Answer answer = platform::Web::Get().Request(GMS::checkForInternet);
+  co_await Arrived(answer);
+  if (!answer->Succeeded() && !GMS::checkForInternet.empty()) {
+    answer = platform::Web::Get().Request(GMS::checkForInternetBackUp);
+    co_await Arrived(answer);
+  }
+  bool isOnline = answer->Succeeded();
+  if (isOnline && answer->date > 0) platform::UtcClock::Get().Learn(answer->date);
+  GMS::internetConnection = isOnline;
+  if (isOnline) internetIsAvailable.Raise();
+}
+
+Sequence CheckForInternetScript::CheckWeekEnd() {
+  Answer answer = platform::Web::Get().Request(GMS::checkForWeekEndWebsiteURL);
+  co_await Arrived(answer);
+  if (answer->Succeeded())
+    TakeDay(answer->body);
+  else
+    GMS::isWeekEnd = false;
+  if (MV2InApp::inst) MV2InApp::inst->CheckPrices();
+  checkingWeekEndDone = true;
+}
+
+void CheckForInternetScript::TakeDay(const std::string& name) {
+  constexpr std::array<const char*, 7> kDays{
+      "Friday", "Thursday", "Wednesday", "Tuesday",
+      "Monday", "Sunday",   "Saturday"};  // by days to the next Saturday
+  GMS::today = name;
+  auto known = std::ranges::find(kDays, name);
+  if (known != kDays.end()) GMS::daysRemaining = int(known - kDays.begin()) + 1;
+  GMS::isWeekEnd = name == "Saturday" || name == "Sunday";
+  if (!GMS::isWeekEnd) {
+    MyTimeManager::WeekEndReset();
+    MyTimeManager::WeekEndInterstitalReset();
+  } else if (!GMS::weekEndSaleAlreadyShownForNow && !GMS::weekEndOnCooldown &&
+             MyTimeManager::hasTimeAvailable && MV2InApp::IsInitialized() &&
+             GMS::totalTimePlayed > GMS::timePlayedToShowAnyOffers) {
+    GMS::openWeekEndOffer = true;
+  }
+}
+
+void CheckForInternetScript::SaveGameInBackground() {
+  if (GMS::logoScene || GMS::startGameScene || !GMS::internetConnection || GMS::hasQuitRace ||
+      !MV2SavedGame::inst)
+    return;
+  bool isBack = GMS::applicationWentOutAndPaused;
+  if (isBack ? !GMS::race && !GMS::drive : !GMS::mainMenu) MV2SavedGame::inst->SaveGameInBackground();
+}
+
+BEHAVIOUR(CheckForInternetScript)
+}  // namespace game

@@ -1,0 +1,59 @@
+#include "game/services/handle_remote_settings.h"
+
+#include "engine/core/log.h"
+#include "game/services/check_for_internet_script.h"
+#include "game/state/gms.h"
+#include "game/store/mv2_in_app.h"
+#include "platform/remote_settings.h"
+
+namespace game {
+using namespace engine;
+using platform::RemoteSettings;
+
+void HandleRemoteSettings::Created() {
+  GMS::versionNumberOnOurSite = GMS::version;
+  GMS::megaSaleOn = false;
+}
+
+void HandleRemoteSettings::Enabled() {
+  auto& settings = RemoteSettings::Get();
+  settings.beforeFetch = [] { Log::Info("Remote settings: asking the server"); };
+  settings.updated = [] { Log::Info("Remote settings: updated"); };
+  settings.completed = RemoteSettingsUpdateCompleted;
+}
+
+void HandleRemoteSettings::Disabled() {
+  auto& settings = RemoteSettings::Get();
+  settings.beforeFetch = settings.updated = nullptr;
+  settings.completed = nullptr;
+}
+
+void HandleRemoteSettings::Frame() { RemoteSettings::Get().Update(); }
+
+void HandleRemoteSettings::RemoteSettingsUpdateCompleted(bool wasUpdatedFromServer, bool, int) {
+  auto& settings = RemoteSettings::Get();
+  GMS::remoteSettingsHasBeenCompleted = wasUpdatedFromServer;
+  GMS::multiplayerAvailable = settings.GetBool("MultiplayerAvailable", false);
+  GMS::multiplayerRoomCreateTimeout =
+      settings.GetFloat("MultiplayerCreateRoomTimeOut", GMS::multiplayerRoomCreateTimeout);
+  GMS::multiplayerRoomJoinTimeout =
+      settings.GetFloat("MultiplayerRoomJoinTimeOut", GMS::multiplayerRoomJoinTimeout);
+  GMS::fixedMultiplayerRegionIndex = settings.GetInt("FixedMultiplayerRegionIndex", 0);
+  GMS::versionNumberOnOurSite = settings.GetString("version", GMS::version);
+  GMS::megaSaleOn =
+      settings.GetBool("megaSale", false) && GMS::totalTimePlayed > GMS::timePlayedToShowAnyOffers;
+
+  if (wasUpdatedFromServer) {
+    GMS::CheckForUpdate();
+    if (!GMS::megaSaleOn) {
+      GMS::megaSaleAlreadyCheckedInApp = GMS::megaSaleOnlyOnce = GMS::openMegaSaleOffer = false;
+    } else if (!GMS::megaSaleOnlyOnce && MV2InApp::IsInitialized()) {
+      GMS::openMegaSaleOffer = true;
+      GMS::megaSaleAlreadyCheckedInApp = false;
+    }
+  }
+  CheckForInternetScript::checkingRemoteSettingsDone = true;
+}
+
+BEHAVIOUR(HandleRemoteSettings)
+}  // namespace game

@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/core/behaviour.h"
+#include "platform/consent.h"
+
+namespace game {
+// Settles what the player allows and then starts the layer that ads, notifications and game services need.
+// What waits for that layer stands switched off on the same object.
+class MV2MobileServices : public engine::Behaviour {
+ public:
+  inline static bool isInEEA = false;
+
+  static void Check();
+  static void CheckEEARegionCallback(platform::Consent::Region region);
+  static void Initialization();
+  static void LoadMyConsentValues();
+  static void InitializeRuntime();
+  void EnableAllScripts();
+
+  void Created() override;
+  void Started() override;
+
+ private:
+  engine::Sequence Wait();
+};
+}  // namespace game

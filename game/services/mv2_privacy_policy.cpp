@@ -1,0 +1,86 @@
+#include "game/services/mv2_privacy_policy.h"
+
+#include "engine/core/log.h"
+#include "game/hub/instantiate_panel.h"
+#include "game/presentation/game_sounds.h"
+#include "game/services/mv2_mobile_services.h"
+#include "game/state/gms.h"
+#include "game/state/localizatron.h"
+#include "platform/consent.h"
+
+namespace game {
+using platform::Consent, platform::ConsentDialog;
+namespace {
+std::string Link(const std::string& address, const std::string& name) {
+  return "<a href=" + address + "> " + name + " </a>";
+}
+
+std::string AdNetworks() {
+  return Link(GMS::adNetwork1PrivacyPolicyURL, "Ad Network 1") + ", " +
+         Link(GMS::enginePrivacyPolicyURL, "Ad Network 5") + ", " +
+         Link(GMS::adNetwork2PrivacyPolicyURL, "Ad Network 2") + ", " +
+         Link(GMS::adNetwork3PrivacyPolicyURL, "Ad Network 3") + ", " +
+         Link(GMS::adNetwork4PrivacyPolicyURL, "Ad Network 4") + " " + Localizatron::Translate("And") + " " +
+         Link(GMS::billboardAdsPrivacyPolicyURL, "Billboards") + ".";
+}
+}  // namespace
+
+std::shared_ptr<ConsentDialog> MV2PrivacyPolicy::ConstructConsentDialog() {
+  using Element = ConsentDialog::Element;
+  auto text = [](const char* key) { return Localizatron::Translate(key); };
+  auto dialog = std::make_shared<ConsentDialog>();
+  dialog->title = text("PrivacyPolicyTitle");
+  dialog->elements = {
+      {Element::kText, "", "",
+       text("PrivacyPolicyMainText") + " " + Link(GMS::brenvoltPrivacyPolicyURL, "Brenvolt")},
+      {Element::kText, "", "", text("AdBlockerText")},
+      {Element::kToggle, "Ads_Id", text("AdvertisingTitle"), text("AdvertisingMainText") + " " + AdNetworks(),
+       GMS::adsConsent},
+      {Element::kToggle, "Notification_Id", text("NotificationsTitle"),
+       text("NotificationsMainText") + " " + Link(GMS::pushServicePrivacyPolicyURL, "Push Service"),
+       GMS::notificationConsent},
+      {Element::kToggle, "Analytic_Id", text("AnalyticsTitle"),
+       text("AnalyticsMainText") + " " + Link(GMS::enginePrivacyPolicyURL, "Analytics Service"), true, false},
+      {Element::kText, "", "", text("AcceptWarning")},
+      {Element::kButton, "Accept_Id", text("Accept")},
+  };
+
+  if (Consent::Get().Showing()) {
+    engine::Log::Info("Another consent dialog is being shown!");
+    return dialog;
+  }
+  lastAdConsent = GMS::adsConsent;
+  lastNotificationConsent = GMS::notificationConsent;
+  dialog->toggled = ToggleStateUpdated;
+  dialog->dismissed = Dismissed;
+  dialog->completed = Completed;
+  dialog->canBeDismissed = !GMS::logoScene;
+  Consent::Get().Show(dialog);
+  return dialog;
+}
+
+void MV2PrivacyPolicy::ToggleStateUpdated(const std::string& toggle, bool isOn) {
+  if (toggle == "Ads_Id") GMS::adsConsent = isOn;
+  if (toggle == "Notification_Id") GMS::notificationConsent = isOn;
+}
+
+void MV2PrivacyPolicy::Dismissed() {
+  GMS::openPrivacyPolicy = false;
+  GMS::adsConsent = lastAdConsent;
+  GMS::notificationConsent = lastNotificationConsent;
+  GMS::SavePrivacyPolicy();
+}
+
+void MV2PrivacyPolicy::Completed(const std::string& button) {
+  engine::Log::Info("Consent dialog completed: " + button);
+  GMS::firstLaunch = GMS::openPrivacyPolicy = false;
+  if (!GMS::logoScene) {
+    if (GameSounds::inst) GameSounds::inst->AcceptSound();
+    if (GMS::adsConsent != lastAdConsent || GMS::notificationConsent != lastNotificationConsent)
+      InstantiatePanel::InstantiateInformationPanel(Localizatron::Translate("PrivacyPolicyWarning"), 1);
+  }
+  MV2MobileServices::LoadMyConsentValues();
+  GMS::SavePrivacyPolicy();
+  MV2MobileServices::InitializeRuntime();
+}
+}  // namespace game

@@ -1,0 +1,289 @@
+#include <chrono>
+#include <thread>
+
+#include "game/presentation/game_sounds.h"
+#include "game/services/check_for_internet_script.h"
+#include "game/services/mv2_mobile_services.h"
+#include "game/services/mv2_privacy_policy.h"
+#include "game/state/gms.h"
+#include "game/state/my_time_manager.h"
+#include "platform/clock.h"
+#include "platform/consent.h"
+#include "platform/mobile_services.h"
+#include "platform/payments.h"
+#include "platform/remote_settings.h"
+#include "tests/support/web_server.h"
+#include "tests/support/world.h"
+
+using namespace engine;
+using namespace game;
+using platform::Web, platform::Consent;
+
+struct Services : WorldTest {
+  WebServer server;
+  const std::string probe = "/request/checkconnectivity/deadend.txt", day = "/request/gettime/day.php";
+  const std::string backUp = "/backup", settings = "/settings.json";
+  int raised = 0;
+
+  Services() { setenv("MV2_HOST", server.address.c_str(), 1); }
+
+  // The checks of one scene change, however they end; how long they took.
+  float Check(const std::string& scene = "MainMenu") {
+    if (!CheckForInternetScript::inst) {
+      Scene(
+          R"(<object name="Services" behaviour="CheckForInternetScript HandleRemoteSettings" persist="true"/>)",
+          scene);
+      CheckForInternetScript::internetIsAvailable.Add([this] { ++raised; });
+    }
+    GMS::logoScene = scene == "LogoScene";
+    GMS::checkForInternetBackUp = server.address + backUp;
+    auto start = std::chrono::steady_clock::now();
+    auto passed = [&] {
+      return std::chrono::duration<float>(std::chrono::steady_clock::now() - start).count();
+    };
+    CheckForInternetScript::inst->CheckForInternet();
+    auto isDone = [] {
+      return CheckForInternetScript::checkingDone && CheckForInternetScript::checkingWeekEndDone &&
+             CheckForInternetScript::checkingRemoteSettingsDone;
+    };
+    EXPECT_FALSE(isDone());
+    while (!isDone() && passed() < 10) {
+      Frame();
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return passed();
+  }
+};
+using Reply = WebServer::Reply;
+
+TEST_F(Services, OnlineWhenEitherAddressAnswers) {
+  struct {
+    const char* what;
+    Reply probe, backUp;
+    bool isOnline;
+  } cases[] = {{"both", {200, "ok"}, {200, "ok"}, true},
+               {"only the second", {500, "broken"}, {200, "<html>"}, true},
+               {"neither", {404, ""}, {503, ""}, false},
+               {"nonsense", {200, "", Reply::kNonsense}, {200, "", Reply::kNonsense}, false},
+               {"a flood", {200, std::string(200000, 'x')}, {404, ""}, false}};
+  for (auto& c : cases) {
+    SCOPED_TRACE(c.what);
+    server.Say(probe, c.probe);
+    server.Say(backUp, c.backUp);
+    raised = 0;
+    EXPECT_LT(Check(), 2);
+    EXPECT_EQ(GMS::internetConnection, c.isOnline);
+    EXPECT_EQ(raised, c.isOnline);
+  }
+  EXPECT_EQ(server.Asked(backUp), 4) << "asked only when the game's own host fails";
+}
+
+TEST_F(Services, SilenceEndsInTime) {
+  for (auto& path : {probe, backUp, day, settings}) server.Say(path, {200, "", Reply::kSilence});
+  EXPECT_LT(2 * Web::longestWait, CheckForInternetScript::graceTime) << "one address after the other";
+  Web::longestWait = 0.5f;
+  EXPECT_NEAR(Check(), 1, 0.4f);
+  EXPECT_FALSE(GMS::internetConnection);
+}
+
+TEST_F(Services, WithoutAHostTheGameIsOfflineAtOnce) {
+  setenv("MV2_HOST", "", 1);
+  EXPECT_LT(Check(), 0.5f);
+  EXPECT_FALSE(GMS::internetConnection);
+  EXPECT_EQ(server.Asked(backUp), 0);
+}
+
+TEST_F(Services, WhileOnlineNothingIsAskedAgain) {
+  server.Say(probe, {200, ""});
+  server.Say(day, {200, "Monday"});
+  Check();
+  CheckForInternetScript::inst->CheckForInternetAndWeekEndOnly();
+  GMS::internetConnection = false;
+  CheckForInternetScript::checkingDone = false;
+  CheckForInternetScript::inst->CheckForInternetAndWeekEndOnly();
+  for (int i = 0; i < 1000 && !GMS::internetConnection; ++i) {
+    Frame();
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  EXPECT_TRUE(GMS::internetConnection);
+  EXPECT_FALSE(CheckForInternetScript::checkingDone);
+  EXPECT_EQ(server.Asked(probe), 2);
+}
+
+struct OpenShop : platform::Payments {
+  OpenShop() { state = kReady; }
+};
+
+TEST_F(Services, TheDayOpensTheWeekEnd) {
+  OpenShop shop;
+  platform::Payments::Use(&shop);
+  MyTimeManager::hasTimeAvailable = true;
+  GMS::totalTimePlayed = 601;
+  GMS::daysRemaining = 3;
+  struct {
+    Reply reply;
+    bool isWeekEnd, offers, resets;
+    int daysRemaining;
+  } cases[] = {{{200, "Saturday"}, true, true, false, 7},  {{200, "Sunday"}, true, true, false, 6},
+               {{200, "Monday"}, false, false, true, 5},   {{200, "Friday"}, false, false, true, 1},
+               {{200, "saturday"}, false, false, true, 1}, {{200, "Saturday\n"}, false, false, true, 1},
+               {{500, "Saturday"}, false, false, false, 1}};
+  for (auto& c : cases) {
+    SCOPED_TRACE(c.reply.body);
+    server.Say(day, c.reply);
+    GMS::openWeekEndOffer = false;
+    GMS::weekEndChallengeDone = true;
+    Check();
+    EXPECT_EQ(GMS::isWeekEnd, c.isWeekEnd);
+    EXPECT_EQ(GMS::openWeekEndOffer, c.offers);
+    EXPECT_EQ(GMS::weekEndChallengeDone, !c.resets);
+    EXPECT_EQ(GMS::daysRemaining, c.daysRemaining);
+  }
+  server.Say(day, {200, "Saturday"});
+  GMS::weekEndSaleAlreadyShownForNow = true;
+  Check();
+  EXPECT_TRUE(GMS::isWeekEnd && !GMS::openWeekEndOffer);
+  platform::Payments::Use(nullptr);
+}
+
+TEST_F(Services, TheDayOfTheMonthIsTakenOnceThereIsATime) {
+  struct Calendar : platform::UtcClock {
+    int day = 1;
+    double Now() const override { return 86400. * (20088 + day) + 3600; }  // January 2025
+  } calendar;
+  platform::UtcClock::Use(&calendar);
+  Check();
+  auto& checker = *CheckForInternetScript::inst;
+  for (auto [day, week] : {std::pair{7, 1}, {8, 2}, {21, 3}, {22, 4}, {31, 4}}) {
+    calendar.day = day;
+    GMS::day = 0;
+    MyTimeManager::hasTimeAvailable = false;
+    checker.CheckForDay();
+    EXPECT_EQ(GMS::day, 0);
+    MyTimeManager::hasTimeAvailable = true;
+    checker.CheckForDay();
+    EXPECT_EQ(GMS::day, day);
+    EXPECT_EQ(GMS::weekNumber, week);
+  }
+  platform::UtcClock::Use(nullptr);
+}
+
+TEST_F(Services, TheServersTimeCorrectsTheClock) {
+  server.Say(probe, {200, "", Reply::kPlain, "Date: Wed, 01 Jan 2031 12:00:00 GMT\r\n"});
+  Check();
+  EXPECT_NEAR(platform::UtcClock::Get().Now(), 1925035200, 10);
+}
+
+TEST_F(Services, RemoteSettingsReachTheGame) {
+  OpenShop shop;
+  platform::Payments::Use(&shop);
+  GMS::totalTimePlayed = 601;
+  server.Say(
+      settings,
+      {200,
+       R"({"MultiplayerAvailable": true, "MultiplayerCreateRoomTimeOut": 12.5, "FixedMultiplayerRegionIndex": 3,
+                                 "version": "9.5", "megaSale": true})"});
+  Check();
+  EXPECT_TRUE(GMS::remoteSettingsHasBeenCompleted && GMS::multiplayerAvailable);
+  EXPECT_EQ(GMS::multiplayerRoomCreateTimeout, 12.5f);
+  EXPECT_EQ(GMS::multiplayerRoomJoinTimeout, 60);
+  EXPECT_EQ(GMS::fixedMultiplayerRegionIndex, 3);
+  EXPECT_TRUE(GMS::openUpdate && GMS::megaSaleOn && GMS::openMegaSaleOffer);
+
+  GMS::openUpdate = GMS::openMegaSaleOffer = false;
+  for (Reply broken : {Reply{500, "{}"}, {200, "[1, 2"}, {200, "[1]"}, {200, "", Reply::kNonsense}}) {
+    server.Say(settings, broken);
+    Check();
+    EXPECT_TRUE(!GMS::remoteSettingsHasBeenCompleted && GMS::multiplayerAvailable && GMS::megaSaleOn)
+        << "the last ones stay";
+    EXPECT_FALSE(GMS::openUpdate || GMS::openMegaSaleOffer);
+  }
+
+  server.Say(settings, {200, R"({"version": 7, "megaSale": "yes", "FixedMultiplayerRegionIndex": 1e300})"});
+  GMS::openMegaSaleOffer = true;
+  Check();
+  EXPECT_FALSE(GMS::multiplayerAvailable || GMS::megaSaleOn || GMS::openMegaSaleOffer);
+  EXPECT_EQ(GMS::multiplayerRoomCreateTimeout, 12.5f);
+  EXPECT_EQ(GMS::fixedMultiplayerRegionIndex, 0);
+  EXPECT_EQ(GMS::versionNumberOnOurSite, GMS::version);
+
+  server.Say(settings, {200, R"({"megaSale": true})"});
+  GMS::totalTimePlayed = 600;
+  Check();
+  EXPECT_FALSE(GMS::megaSaleOn);
+  platform::Payments::Use(nullptr);
+}
+
+// ---------------------------------------------------------------- what the player allows
+
+struct ConsentTest : WorldTest {
+  struct Europe : Consent {
+    Region region = kInside;
+    std::map<Data, bool> granted;
+    void CheckRegion(std::function<void(Region)> answered) override { answered(region); }
+    void Grant(Data kind, bool isGranted) override { granted[kind] = isGranted; }
+  } europe;
+  struct Runtime : platform::MobileServices {
+  } runtime;
+
+  ConsentTest() {
+    Consent::draw = nullptr;
+    Consent::Use(&europe);
+    platform::MobileServices::Use(&runtime);
+  }
+  ~ConsentTest() override {
+    Consent::Use(nullptr);
+    platform::MobileServices::Use(nullptr);
+  }
+  void Start(const std::string& scene = "LogoScene") {
+    GMS::logoScene = scene == "LogoScene";
+    Scene(R"(<object name="MobileServices" behaviour="MV2MobileServices -ServicesGallery" persist="true"/>)",
+          scene);
+    Frames(2);
+  }
+};
+
+TEST_F(ConsentTest, TheFirstLaunchInsideWaitsForAnAnswer) {
+  Start();
+  ASSERT_TRUE(europe.Showing());
+  EXPECT_FALSE(europe.Showing()->canBeDismissed || runtime.IsReady());
+  EXPECT_TRUE(GMS::firstLaunch && GMS::openPrivacyPolicy);
+  europe.Dismiss();
+  EXPECT_TRUE(europe.Showing());
+  europe.Showing()->toggled("Ads_Id", false);
+  europe.Complete("Accept_Id");
+  Frames(2);
+  EXPECT_TRUE(!GMS::firstLaunch && !GMS::openPrivacyPolicy && runtime.IsReady());
+  for (auto& waiting : Find("MobileServices").GetAll<Behaviour>()) EXPECT_TRUE(waiting->enabled);
+  EXPECT_EQ(Preferences::GetInt("FirstLaunch", 5), 0);
+  EXPECT_EQ(Preferences::GetInt("AdsConsent", 5), 0);
+  EXPECT_EQ(europe.granted,
+            (std::map<Consent::Data, bool>{{Consent::kAds, false}, {Consent::kNotifications, true}}));
+}
+
+TEST_F(ConsentTest, OutsideAndLaterNobodyIsAsked) {
+  europe.region = Consent::kUnknown;
+  Start();
+  EXPECT_TRUE(!europe.Showing() && !GMS::firstLaunch && runtime.IsReady() && europe.granted.empty());
+  EXPECT_EQ(Preferences::GetInt("AdsConsent"), 1);
+
+  Preferences::SetInt("NotificationConsent", 0);
+  europe.region = Consent::kInside;
+  World::Quit();
+  Start();
+  EXPECT_FALSE(europe.Showing());
+  EXPECT_FALSE(europe.granted.at(Consent::kNotifications));
+}
+
+TEST_F(ConsentTest, DismissingChangesNothing) {
+  GMS::firstLaunch = false;
+  GMS::logoScene = false;
+  MV2PrivacyPolicy::ConstructConsentDialog();
+  europe.Showing()->toggled("Ads_Id", false);
+  auto second = MV2PrivacyPolicy::ConstructConsentDialog();  // a second press: nothing new, nothing forgotten
+  EXPECT_NE(europe.Showing(), second);
+  europe.Dismiss();
+  EXPECT_TRUE(GMS::adsConsent);
+  EXPECT_EQ(Preferences::GetInt("AdsConsent"), 1);
+  EXPECT_FALSE(europe.Showing());
+}
