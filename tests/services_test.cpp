@@ -254,7 +254,7 @@ TEST_F(ConsentTest, TheFirstLaunchInsideWaitsForAnAnswer) {
   europe.Complete("Accept_Id");
   Frames(2);
   EXPECT_TRUE(!GMS::firstLaunch && !GMS::openPrivacyPolicy && runtime.IsReady());
-  for (auto& waiting : Find("MobileServices").GetAll<Behaviour>()) EXPECT_TRUE(waiting->enabled);
+  for (auto& waiting : Find("MobileServices").GetAll<Behaviour>()) EXPECT_TRUE(waiting->activeAndEnabled());
   EXPECT_EQ(Preferences::GetInt("FirstLaunch", 5), 0);
   EXPECT_EQ(Preferences::GetInt("AdsConsent", 5), 0);
   EXPECT_EQ(europe.granted,
