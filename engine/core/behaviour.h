@@ -102,6 +102,7 @@ class Behaviour : public Component {
  private:
   friend class World;
   using Component::enabled;  // SetEnabled() tells the behaviour and the frame loop
+  Behaviour* AsBehaviour() override { return this; }
   bool isCreated = false, isAwake = false, isStarted = false;
   int order = 0;
   long birth = 0;

@@ -52,12 +52,18 @@ Object::~Object() {
   for (auto* child : children) delete child;
 }
 
+void Object::EachBehaviour(const std::function<void(Behaviour&)>& call) const {
+  for (auto& c : components)
+    if (auto* b = c->AsBehaviour()) call(*b);
+  for (auto* child : children) child->EachBehaviour(call);
+}
+
 Component& Object::Attach(std::unique_ptr<Component> component) {
   auto& added = *component;
   added.owner = this;
   components.push_back(std::move(component));
   added.OnAttach();
-  if (auto* behaviour = dynamic_cast<Behaviour*>(&added); behaviour && activeInHierarchy())
+  if (auto* behaviour = added.AsBehaviour(); behaviour && activeInHierarchy())
     World::CreateAndEnable(*behaviour);
   return added;
 }

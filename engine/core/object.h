@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -8,6 +9,7 @@
 #include "engine/core/ref.h"
 
 namespace engine {
+class Behaviour;
 class Component;
 class Rectangle;
 
@@ -54,6 +56,7 @@ class Object : public Referable {
   std::vector<Ref<T>> GetAllInChildren(bool includeInactive = true) const;
   template <class T>
   Ref<T> GetInParents() const;  // own object first
+  void EachBehaviour(const std::function<void(Behaviour&)>& call) const;  // own and below, depth first
   Component& Attach(std::unique_ptr<Component> component);
   const std::vector<std::unique_ptr<Component>>& Components() const { return components; }
 
@@ -83,6 +86,8 @@ class Object : public Referable {
   friend struct Elements;
   explicit Object(std::string name) : name(std::move(name)) {}
   std::vector<Object*>& Siblings() const;
+  template <class T>
+  void Gather(std::vector<Ref<T>>& all, bool includeInactive) const;
   bool active = true;
   bool dying = false, gone = false;  // destroyed; its memory stays until the frame is over
   Object* parent = nullptr;
@@ -103,6 +108,7 @@ class Component : public Referable {
   // The engine's own components hook in here; the game's use Behaviour's callbacks.
   virtual void OnAttach() {}
   virtual void OnDetach() {}
+  virtual Behaviour* AsBehaviour() { return nullptr; }  // quicker than asking for the type
   Object* owner = nullptr;
 };
 
@@ -133,11 +139,16 @@ Ref<T> Object::GetInChildren(bool includeInactive) const {
 }
 template <class T>
 std::vector<Ref<T>> Object::GetAllInChildren(bool includeInactive) const {
-  auto all = GetAll<T>();
-  for (auto* child : children)
-    if (includeInactive || child->active)
-      for (auto& found : child->GetAllInChildren<T>(includeInactive)) all.push_back(found);
+  std::vector<Ref<T>> all;
+  Gather(all, includeInactive);
   return all;
+}
+template <class T>
+void Object::Gather(std::vector<Ref<T>>& all, bool includeInactive) const {
+  for (auto& c : components)
+    if (auto* t = dynamic_cast<T*>(c.get())) all.push_back(t);
+  for (auto* child : children)
+    if (includeInactive || child->active) child->Gather(all, includeInactive);
 }
 template <class T>
 Ref<T> Object::GetInParents() const {

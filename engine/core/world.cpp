@@ -194,7 +194,7 @@ void World::Wake(Object& top) {
   ListTree(top, true, all);
   for (auto& o : all)
     for (size_t i = 0; o && o->activeInHierarchy() && i < o->components.size(); ++i)
-      if (auto* b = dynamic_cast<Behaviour*>(o->components[i].get())) CreateAndEnable(*b);
+      if (auto* b = o->components[i]->AsBehaviour()) CreateAndEnable(*b);
 }
 
 void World::Sleep(Object& top) {
@@ -202,7 +202,7 @@ void World::Sleep(Object& top) {
   ListTree(top, false, all);
   for (auto& o : all)
     for (size_t i = 0; o && i < o->components.size(); ++i)
-      if (auto* b = dynamic_cast<Behaviour*>(o->components[i].get())) SetEnabled(*b, false);
+      if (auto* b = o->components[i]->AsBehaviour()) SetEnabled(*b, false);
   Stop([&](const Running& r) { return IsBelow(&r.owner->object(), top); });
 }
 
@@ -216,7 +216,7 @@ void World::Destroy(Object& top) {
   ListTree(top, false, all);
   for (auto& o : all)
     for (size_t i = 0; o && i < o->components.size(); ++i)
-      if (auto* b = dynamic_cast<Behaviour*>(o->components[i].get()); b && b->isCreated)
+      if (auto* b = o->components[i]->AsBehaviour(); b && b->isCreated)
         Guarded(b, "Destroyed", [&] { b->Destroyed(); });
   Stop([&](const Running& r) { return IsBelow(&r.owner->object(), top); });
 

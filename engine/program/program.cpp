@@ -78,7 +78,7 @@ void Program::RunInWindow() {
 }
 
 void Program::Bench(const std::string& scene) {
-  constexpr int kSettle = 120, kFrames = 1200, kPictures = 60;
+  constexpr int kSettle = 120, kFrames = 1200, kPictures = 20;
   constexpr float kFrame = 1 / 60.f;
   auto opened = Since(began);
   auto start = Time::now();
@@ -99,8 +99,10 @@ void Program::Bench(const std::string& scene) {
   double logic = Since(start) / kFrames;
   Frame(kFrame);
   start = Time::now();
-  for (int i = 0; i < kPictures; ++i) Renderer::Draw();
-  Renderer::ReadBack();  // waits until all of it is drawn
+  for (int i = 0; i < kPictures; ++i) {
+    Renderer::Draw();
+    Renderer::ReadBack();  // waits until it is drawn
+  }
   double drawing = Since(start) / kPictures;
   auto& figures = Renderer::LastFrame();
   std::printf(

@@ -99,24 +99,20 @@ struct Call {
 
   // The nearest outward; one that is named may also stand elsewhere.
   Behaviour* Find(const Object& from) const {
-    const Object* top = &from;
-    for (auto* o = &from; o; top = o, o = o->Parent())
-      for (auto& c : o->Components())
-        if (auto* b = dynamic_cast<Behaviour*>(c.get()); b && In(*b)) return b;
-    if (behaviour.empty()) return nullptr;
-    if (auto* b = Below(*top)) return b;
-    for (auto* root : World::Roots())
-      if (auto* b = Below(*root)) return b;
-    return nullptr;
+    for (auto* o = &from; o; o = o->Parent())
+      for (auto& b : o->GetAll<Behaviour>())
+        if (In(*b)) return b.Get();
+    Behaviour* found = nullptr;
+    if (!behaviour.empty())
+      for (auto* root : World::Roots())
+        root->EachBehaviour([&](Behaviour& b) {
+          if (!found && In(b)) found = &b;
+        });
+    return found;
   }
   bool MayStandElsewhere() const {  // when the time comes
     auto known = BehaviourClass::All().find(behaviour);
     return known != BehaviourClass::All().end() && known->second.handlers.contains(method);
-  }
-  Behaviour* Below(const Object& top) const {
-    for (auto& b : top.GetAllInChildren<Behaviour>())
-      if (In(*b)) return b.Get();
-    return nullptr;
   }
 };
 
@@ -195,15 +191,15 @@ void Elements::BuildScene(const Document& document, bool persistentOnly) {
 
 std::vector<std::string> Elements::Resolve() {
   for (auto& [top, isActive] : now->tops)
-    for (auto& b : top->GetAllInChildren<Behaviour>()) {
-      auto from = now->from.find(&b->object());
-      for (auto& missing : b->FillWants())
+    top->EachBehaviour([](Behaviour& b) {
+      auto from = now->from.find(&b.object());
+      for (auto& missing : b.FillWants())
         if (from != now->from.end())
-          Problem(from->second + ": " + World::NameOf(*b) + " finds nothing called " + missing);
-    }
+          Problem(from->second + ": " + World::NameOf(b) + " finds nothing called " + missing);
+    });
   for (auto& [control, text, at] : now->handlers)
     for (auto& call : Calls(text))
-      if (control && !call.Find(*control) && !call.MayStandElsewhere())
+      if (control && !call.MayStandElsewhere() && !call.Find(*control))
         Problem(at + ": nothing has a handler " + text);
   return std::move(now->problems);
 }
