@@ -399,7 +399,7 @@ void Text::SetStyle(const std::string& name) {
 
 void Text::SetKey(const std::string& k) {
   key = k;
-  text = translated = translate ? translate(k) : k;
+  text = translated = translate && !k.empty() ? translate(k) : k;
 }
 
 // A text that code has changed since then is left alone.
