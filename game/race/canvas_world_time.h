@@ -1,14 +1,26 @@
 #pragma once
 #include "engine/core/behaviour.h"
+#include "engine/ui/widgets.h"
 
 namespace game {
 
-// The time of a car, written beside its wheel while the results show it.
+// The result of a car, written in the scene along its side while the camera shows it.
 class CanvasWorldTime : public engine::Behaviour {
  public:
   inline static engine::Ref<CanvasWorldTime> inst;
-  static void ResetTextAndAnimation() {}
-  void StartEffect() {}
+  // What the results set before it starts.
+  inline static engine::Ref<engine::Object> startTransform;  // a front wheel
+  inline static bool goingRight = false;                     // the words run to the right from there
+  inline static std::string timeString, winLoseString;
+
+  static void ResetTextAndAnimation();
+  static void StopAll();
+  void StartEffect();
+
+  void Created() override;
+
+ private:
+  engine::Wired<engine::Text> myTimeText{this, "myTimeText"}, myWinLoseText{this, "myWinLoseText"};
 };
 
 }  // namespace game

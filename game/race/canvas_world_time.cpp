@@ -1,0 +1,43 @@
+#include "game/race/canvas_world_time.h"
+
+#include "game/presentation/game_sounds.h"
+#include "game/state/gms.h"
+
+namespace game {
+BEHAVIOUR(CanvasWorldTime)
+
+void CanvasWorldTime::Created() {
+  inst = this;
+  ResetTextAndAnimation();
+}
+
+void CanvasWorldTime::ResetTextAndAnimation() {
+  if (!inst) return;
+  for (auto& text : {inst->myTimeText, inst->myWinLoseText}) text->object().SetActive(false);
+}
+
+void CanvasWorldTime::StopAll() {
+  if (inst) inst->object().SetActive(false);
+}
+
+void CanvasWorldTime::StartEffect() {
+  if (!startTransform) return;
+  GameSounds::inst->CanvasWorldTimeSound();
+  object().SetPosition(startTransform->Position());
+  auto right = startTransform->Right();
+  object().SetRotation(GMS::QuaternionSafeLookRotation(goingRight ? right : -right));
+
+  myTimeText->text = timeString;
+  myWinLoseText->text = winLoseString;
+  for (auto& text : {myTimeText, myWinLoseText}) {
+    auto& place = *text->object().rectangle;
+    text->align = goingRight ? engine::Text::kLeft : engine::Text::kRight;
+    place.pivot.x = goingRight ? 0 : 1;
+    auto entrance = text->object().Get<engine::Animator>();
+    entrance->fromOffset.x = std::abs(entrance->fromOffset.x) * (goingRight ? -1 : 1);
+    text->object().SetActive(true);
+    entrance->Play();
+  }
+}
+
+}  // namespace game

@@ -1,0 +1,86 @@
+#include "engine/ui/widgets.h"
+#include "game/car/car_controle_script.h"
+#include "game/car/car_timer.h"
+#include "game/career/main_menu.h"
+#include "game/career/speed_attack_panel.h"
+#include "game/models/strip.h"
+#include "game/online/multiplayer_cars.h"
+#include "game/opponent/computer_controle_script.h"
+#include "game/opponent/computer_timer.h"
+#include "game/race/hud_colors.h"
+#include "game/race/instantiate_cars.h"
+#include "game/race/race_solo.h"
+#include "game/state/gms.h"
+
+namespace game {
+namespace {
+
+// Stands over a lane behind the line and says how its car did, once it is there.
+class PostTimerFinish : public engine::Behaviour {
+ public:
+  void Started() override {
+    auto place = object().Position();
+    place.z += GMS::distance;
+    object().SetPosition(place);
+  }
+
+  void Frame() override {
+    if (GMS::race)
+      ShowRace();
+    else if (GMS::drive && RaceSolo::challengeFinish && CarControleScript::carScript)
+      ShowSolo();
+  }
+
+ private:
+  engine::Wired<engine::Object> plate{this, "plate"};
+  engine::Wired<engine::Text> topText{this, "topText"}, bottomText{this, "bottomText"};
+
+  static std::string Speed(float kmh) {
+    return std::to_string(int(engine::RoundHalfEven(kmh * GMS::speedConversion)));
+  }
+  static std::string Time(float seconds) { return GMS::Format(engine::RoundHalfEven(seconds * 1000) / 1000); }
+
+  void ShowRace() {
+    float x = object().Position().x;
+    if (GMS::isMultiPlayer) {
+      auto &own = MultiplayerCars::playerCarControleScript,
+           &other = MultiplayerCars::computerCarControleScript;
+      if (!own || !other) return;
+      if (MultiplayerCars::isHost ? x > 0 : x < 0) {
+        if (own->carFinish) Write(Time(CarTimer::playTime), Speed(CarTimer::speedFinish), true);
+      } else if (other->carFinish) {
+        Write(Time(other->carTimerMultiplayer), Speed(other->state.CarTrapSpeed), false);
+      }
+      return;
+    }
+    auto& own = CarControleScript::carScript;
+    auto& other = ComputerControleScript::computerScript;
+    if (!own || !other) return;
+    if (InstantiateCars::inst->lane == 1 ? x > 0 : x < 0) {
+      if (own->carFinish) Write(Time(CarTimer::playTime), Speed(CarTimer::speedFinish), true);
+    } else if (other->carFinish) {
+      Write(Time(ComputerTimer::playTime), Speed(ComputerTimer::speedFinish), false);
+    }
+  }
+
+  // What was reached, and what was to be beaten.
+  void ShowSolo() {
+    if (MainMenu::menuSpeedAttack)
+      Write(Speed(CarControleScript::carScript->carSpeed), Speed(SpeedAttackPanel::speedToBeat), true);
+    else if (MainMenu::menuAccelerationAttack)
+      Write(Time(CarTimerTo100::playTime), Time(RaceSolo::inst->timeToBeat), true);
+    else
+      Write(Time(CarTimer::playTime), Speed(CarTimer::speedFinish), true);
+  }
+
+  void Write(const std::string& top, const std::string& bottom, bool isOwn) {
+    topText->text = top;
+    bottomText->text = bottom;
+    topText->color = isOwn ? HudColors::accent : HudColors::white;
+    plate->SetActive(true);
+    SetEnabled(false);
+  }
+};
+BEHAVIOUR(PostTimerFinish)
+}  // namespace
+}  // namespace game
