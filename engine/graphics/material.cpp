@@ -114,6 +114,7 @@ std::map<std::string, std::shared_ptr<Material>>& Known() {
                       : blend == "additive" ? Material::kAdditive
                                             : Material::kOpaque;
     material->queue = node.attribute("queue").as_int();
+    material->mirroredUpTo = node.attribute("mirroredUpTo").as_float(material->mirroredUpTo);
     material->doubleSided = node.attribute("doubleSided").as_bool();
     material->depthTest = node.attribute("depthTest").as_bool(true);
     material->depthWrite = node.attribute("depthWrite").as_bool(material->blend == Material::kOpaque);

@@ -7,6 +7,7 @@
 #include <map>
 #include <sstream>
 
+#include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "engine/graphics/effects.h"
@@ -23,6 +24,8 @@ struct State {
   SDL_GLContext context = nullptr;
   int openings = 0, width = 1280, height = 720;
   float scale = 1;
+  bool software = false, still = true;  // drawn without a graphics card; one picture and not one of many
+  long lastFrame = -2;
   View view;
   View::Options options;
   Effects effects;
@@ -53,7 +56,7 @@ void DrawCameras(const std::vector<Camera*>& cameras, const gpu::Target& picture
     return;
   }
   bool effects = std::any_of(cameras.begin(), cameras.end(), [](auto* camera) { return camera->effects; });
-  int quality = s.options.quality, samples = quality > 2 ? 4 : 0;
+  int quality = s.options.quality, samples = quality > 2 && (!s.software || s.still) ? 4 : 0;
   bool smooth = effects && quality > 1 && !samples;
   bool copy = effects && (smooth || s.scale < 1 || s.effects.NeedCopy(quality));
   const gpu::Target* drawn = &picture;
@@ -61,6 +64,9 @@ void DrawCameras(const std::vector<Camera*>& cameras, const gpu::Target& picture
     s.scene.Make(int(float(picture.width) * s.scale), int(float(picture.height) * s.scale), samples, true);
     drawn = &s.scene;
   }
+  drawn->Use();
+  glClearColor(0, 0, 0, 1);
+  glClear(GL_COLOR_BUFFER_BIT);
   for (auto* camera : cameras) s.view.Draw(*camera, *drawn, s.options);
   if (samples) {
     if (copy) s.resolved.Make(drawn->width, drawn->height, 0, true);
@@ -111,6 +117,9 @@ bool Renderer::Open(Mode mode, int width, int height, const std::string& title) 
   s.mode = mode;
   gpu::context = ++s.openings;
   gpu::meshBytes = gpu::textureBytes = 0;
+  std::string card = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+  s.software = card.find("llvmpipe") != card.npos || card.find("softpipe") != card.npos ||
+               card.find("SwiftShader") != card.npos;
   return true;
 }
 
@@ -135,6 +144,7 @@ Renderer::Mode Renderer::CurrentMode() { return Get().mode; }
 void Renderer::Draw() {
   auto& s = Get();
   if (s.mode == kNone) return;
+  s.still = Clock::frameCount - std::exchange(s.lastFrame, Clock::frameCount) > 1;
   int windowWidth = s.width, windowHeight = s.height, x = 0, y = 0, w = s.width, h = s.height;
   if (s.mode == kWindow) {
     SDL_GL_GetDrawableSize(s.window, &windowWidth, &windowHeight);

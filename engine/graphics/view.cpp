@@ -262,6 +262,10 @@ void View::DrawScene(const Camera& camera, const Mat4& projection, const Mat4& v
     if (!(camera.layers >> item.layer & 1) || !Visible(all, item.middle, item.halfSize)) continue;
     if (mirrored && (item.material->queue < 0 || item.material->blend != Material::kOpaque)) continue;
     item.far = glm::distance(item.middle, eye);
+    // What would be a speck isn't worth its draw; the blurred mirror hides more.
+    float size = glm::length(item.halfSize);
+    if (size < item.far * (mirrored ? 0.012f : 0.0007f)) continue;
+    if (mirrored && item.far - size > item.material->mirroredUpTo) continue;
     seen.push_back(&item);
   }
   std::sort(seen.begin(), seen.end(), [](const DrawItem* a, const DrawItem* b) {
