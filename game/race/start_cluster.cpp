@@ -195,7 +195,7 @@ void StartCluster::ShowPedal(const Drivetrain& car) {
   pedalImage->color.a = car.accelerate ? 1 : kPedalPulse.Evaluate(pedalPulse);
 
   bool isAutomatic = !GMS::manualAcceleration;
-  automaticImage->object().SetActive(!GMS::manualTransmission && TutorialRacePanel::obligatedPartDone);
+  automaticImage->object().SetActive(!GMS::manualTransmission && !TutorialRacePanel::IsLeading());
   automaticImage->color = isAutomatic ? HudColors::accent : HudColors::dim;
   automaticText->color = isAutomatic ? HudColors::accent : HudColors::white;
   automaticArrow->sprite = isAutomatic ? "next" : "back";

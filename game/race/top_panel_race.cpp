@@ -30,7 +30,6 @@ void TopPanelRace::Created() {
 }
 
 void TopPanelRace::Started() {
-  pauseButton->interactable = TutorialRacePanel::obligatedPartDone && !GMS::isMultiPlayer;
   for (auto& mark : halfMileImages) mark->SetActive(!GMS::quarterMile);
   bool isOnline = GMS::race && GMS::isMultiPlayer;
   timeDistanceForMultiplayerPanel->SetActive(isOnline);
@@ -44,6 +43,7 @@ void TopPanelRace::Started() {
 
 void TopPanelRace::LateFrame() {
   if (engine::Input::KeyUp("C")) CameraAngle();
+  pauseButton->interactable = !GMS::isMultiPlayer && !TutorialRacePanel::IsLeading();
   if (GMS::race && CameraRace::isAnimationFinish) {
     if (GMS::isMultiPlayer)
       ProgressionBarMultiplayer();
