@@ -7,11 +7,14 @@
 #include "game/car/car_controle_script.h"
 #include "game/car/car_nitro.h"
 #include "game/car/car_timer.h"
+#include "game/online/multiplayer_cars.h"
+#include "game/online/multiplayer_results.h"
 #include "game/opponent/computer_controle_script.h"
 #include "game/opponent/computer_timer.h"
-#include "game/presentation/camera_race.h"
+#include "game/presentation/cameras/camera_race.h"
+#include "game/presentation/cameras/my_camera_rig_script.h"
 #include "game/presentation/game_sounds.h"
-#include "game/race/instantiate_cars.h"
+#include "game/presentation/player_car.h"
 #include "game/race/race.h"
 #include "game/race/results.h"
 #include "game/state/gms.h"
@@ -45,48 +48,59 @@ void RaceFinish::Disabled() {
   zoomHasBeenActivated = false;
 }
 
-void RaceFinish::Destroyed() { stopCars = false; }
+bool RaceFinish::Car::HasFinished() const { return isThere() && model->carFinish; }
 
 void RaceFinish::LateFrame() {
-  auto& cars = *InstantiateCars::inst;
-  if (!cars.playerCar || !cars.computerCar) return;
-  Car player{cars.playerCar, CarControleScript::carScript.Get()};
-  Car computer{cars.computerCar, ComputerControleScript::computerScript.Get()};
+  Car player{PlayerCar(), PlayerModel()}, computer{OpponentCar(), OpponentModel()};
+  if (!player.isThere() || !(computer.isThere() || GMS::isMultiPlayer)) return;
 
   checkDistance = std::clamp(GMS::distance - player.model->carSpeed * checkDistanceFinishRatio,
                              GMS::distance - 80, GMS::distance - 10);
-  if (Race::christmasStart) ZoomFinish(player, computer);
-  if (Race::isRaceFinish && player.model->carFinish) {
-    constexpr float kSuspense = 2;
-    waitToDisplayWhoWon += Clock::deltaTime;
-    if (waitToDisplayWhoWon > kSuspense && !isDecided) {
-      isDecided = true;
-      WhoWon();
-      Race::inst->DisplayWhoWon();
-    }
-  }
-  if (isEnded && !isPlaced && player.model->carFinish && computer.model->carFinish) {
+  if (Race::christmasStart && computer.isThere()) ZoomFinish(player, computer);
+
+  constexpr float kSuspense = 2;
+  if (player.HasFinished()) waitToDisplayWhoWon += Clock::deltaTime;
+  if (GMS::isMultiPlayer ? player.HasFinished() && computer.HasFinished() : waitToDisplayWhoWon > kSuspense)
+    Decide();
+
+  if (isEnded && !isPlaced && player.HasFinished() && (computer.HasFinished() || GMS::isMultiPlayer)) {
     isPlaced = true;
     CameraResult(player, computer);
   }
   WatchLine(player, computer);
 }
 
+void RaceFinish::Decide() {
+  if (isDecided) return;
+  isDecided = true;
+  if (GMS::isMultiPlayer) {
+    Run(FinishMultiplayer());
+  } else {
+    WhoWon();
+    Race::inst->DisplayWhoWon();
+  }
+}
+
 void RaceFinish::WatchLine(const Car& player, const Car& computer) {
-  if (!computerOver && computer.Z() >= GMS::distance) {
+  if (!computerOver && computer.isThere() && computer.Z() >= GMS::distance) {
     computerOver = true;
     GameSounds::inst->PlayerFinishSound();
   }
-  if (!cameraAtLine && player.Z() > checkDistance && !Race::finish && !isZoomFinishOn) {
-    cameraAtLine = true;
-    CameraRace::inst->cameraView = 5;
-    if (windParticle) windParticle->SetActive(false);
-  }
-  if (!playerOver && player.Z() >= GMS::distance) {
-    playerOver = true;
-    GameSounds::inst->PlayerFinishSound();
+  if (player.Z() > checkDistance && !Race::finish && !isZoomFinishOn) WaitAtLine();
+  if (playerOver || player.Z() < GMS::distance) return;
+  playerOver = true;
+  GameSounds::inst->PlayerFinishSound();
+  if (GMS::isMultiPlayer)
+    Race::finish = true;
+  else
     Run(Finish());
-  }
+}
+
+void RaceFinish::WaitAtLine() {
+  if (cameraAtLine) return;
+  cameraAtLine = true;
+  CameraRace::inst->cameraView = CameraRace::kFinish;
+  windParticle->SetActive(false);
 }
 
 // Cars that are close to each other at the line run slowly there; the clock of the game goes on as it does.
@@ -105,7 +119,7 @@ void RaceFinish::ZoomFinish(const Car& player, const Car& computer) {
     if (leader.Z() <= GMS::distance - ahead || computerProximity >= kClose) return;
     distanceMinus = GMS::distance - leader.Z();
     isZoomFinishOn = zoomHasBeenActivated = true;
-    CameraRace::inst->cameraView = 6;
+    CameraRace::inst->cameraView = CameraRace::kZoomFinish;
   }
   float slow = 0.02f * computerProximity + 1 / (ahead / 3.6f);
   GMS::myZoomTimeScale =
@@ -119,11 +133,32 @@ engine::Sequence RaceFinish::Finish() {
   co_await GMS::secondDelay;
   Race::finish = true;
   co_await GMS::twoSecondDelay;
-  Results::inst->StartFunction();
+  if (GMS::isMultiPlayer)
+    MultiplayerResults::inst->StartFunction();
+  else
+    Results::inst->StartFunction();
   co_await GMS::secondDelay;
   StopCars();
   co_await GMS::frameDelay;
   isEnded = true;
+}
+
+engine::Sequence RaceFinish::FinishMultiplayer() {
+  co_await engine::Until([] { return inst && inst->readyToShowWinner; });
+  WhoWonMultiplayer();
+  Race::inst->DisplayWhoWonMultiplayer();
+  co_await Finish();
+}
+
+void RaceFinish::RaceMultiplayerTimerDone() {
+  auto& car = *MultiplayerCars::playerCarControleScript;
+  if (!car.carFinish) {
+    WaitAtLine();
+    Race::finish = true;
+    car.canCheckForSpeedRecord = false;
+    car.SendReliableEvents();
+  }
+  Decide();
 }
 
 void RaceFinish::WhoWon() {
@@ -136,6 +171,17 @@ void RaceFinish::WhoWon() {
     time += Race::falseStartOn ? CarTimerReaction::falseStartplayTime + ComputerTimerReaction::playTime1
                                : std::abs(CarTimerReaction::playTime1 - ComputerTimerReaction::playTime1);
   winner = CarTimer::playTime <= time;
+}
+
+void RaceFinish::WhoWonMultiplayer() {
+  auto& player = MultiplayerCars::playerCarControleScript;
+  auto& other = MultiplayerCars::computerCarControleScript;
+  winnerByTime = winnerByDistance = winner = false;
+  if (!other || !player->carFinish) return;
+  winnerByTime = !other->carFinish || CarTimer::playTime <= other->carTimerMultiplayer;
+  winnerByDistance =
+      !other->carFinish || (!player->carFalseStart && player->progression >= other->progression);
+  winner = winnerByTime || winnerByDistance;
 }
 
 void RaceFinish::WhoWonProgression() {
@@ -151,25 +197,28 @@ void RaceFinish::WhoWonProgression() {
 
 void RaceFinish::StopCars() {
   stopCars = true;
-  auto& car = *CarControleScript::carScript;
-  car.canCheckForSpeedRecord = false;
-  car.currentSpeed = car.carSpeed = car.wheelRotationPerSeconds = car.driveWheelRotationPerSeconds = 0;
-  car.gear = 1;
-  car.rpm = car.idle;
-  ComputerControleScript::computerScript->CarFinish();
+  for (Drivetrain* car : {PlayerModel(), OpponentModel()}) {
+    if (!car) continue;
+    car->canCheckForSpeedRecord = false;
+    car->currentSpeed = car->carSpeed = car->wheelRotationPerSeconds = car->driveWheelRotationPerSeconds = 0;
+    car->gear = 1;
+    car->rpm = car->idle;
+  }
+  if (!GMS::isMultiPlayer) ComputerControleScript::computerScript->CarFinish();
 }
 
 void RaceFinish::CameraResult(const Car& player, const Car& computer) {
   auto put = [](const Car& car, const engine::Object& place) {
+    if (!car.body) return;
     auto at = place.Position();
     at.y = car.body->Position().y;
     car.body->SetPosition(at);
     car.body->SetRotation(place.Rotation());
   };
-  bool isRight = InstantiateCars::inst->lane == 1;
+  bool isRight = MyCameraRigScript::IsRightSide();
   put(player, isRight ? *playerWinPosition : *computerWinPosition);
   put(computer, isRight ? *computerLosePosition : *playerLosePosition);
-  CameraRace::inst->cameraView = 3;
+  CameraRace::inst->cameraView = CameraRace::kResults;
 }
 
 }  // namespace game

@@ -10,7 +10,7 @@ class RaceFinish : public engine::Behaviour {
  public:
   inline static engine::Ref<RaceFinish> inst;
   inline static bool winner = false;                                  // the player won
-  inline static bool winnerByTime = false, winnerByDistance = false;  // online
+  inline static bool winnerByTime = false, winnerByDistance = false;  // online, where either will do
   inline static bool stopCars = false;              // both cars were stopped after the finish
   inline static bool zoomHasBeenActivated = false;  // slow motion near the line
   inline static bool isZoomFinishOn = false;        // it runs now
@@ -18,27 +18,32 @@ class RaceFinish : public engine::Behaviour {
   // How far ahead cameras look, in metres for each km/h.
   static constexpr float checkDistanceFinishRatio = 0.7f, checkDistanceRatio = 0.55f;
 
-  float checkDistance = 0;  // m; from here on the camera waits at the line
+  float checkDistance = 0;         // m; from here on the camera waits at the line
+  bool readyToShowWinner = false;  // online: the other car has told how it finished
 
   // Once both cars are over the line: how far they were when the first one reached it.
   void WhoWonProgression();
+  // Online: nobody waits any longer for who hasn't arrived.
+  void RaceMultiplayerTimerDone();
 
   void Created() override;
   void Started() override;
   void LateFrame() override;
   void Disabled() override;
-  void Destroyed() override;
+  void Destroyed() override { stopCars = false; }
 
  private:
   struct Car {
     engine::Ref<engine::Object> body;
     Drivetrain* model = nullptr;
+    bool isThere() const { return body && model; }
     float Z() const { return body->Position().z; }
+    bool HasFinished() const;
   };
   engine::Wired<engine::Object> playerWinPosition{this, "playerWinPosition"},
       playerLosePosition{this, "playerLosePosition"}, computerWinPosition{this, "computerWinPosition"},
       computerLosePosition{this, "computerLosePosition"};  // the player's stand on the right
-  engine::Wired<engine::Object> windParticle{this, "windParticle", false};
+  engine::Wired<engine::Object> windParticle{this, "windParticle"};
 
   float computerProximity = 0, distanceMinus = 0, waitToDisplayWhoWon = 0;
   bool cameraAtLine = false, playerOver = false, computerOver = false;
@@ -46,8 +51,12 @@ class RaceFinish : public engine::Behaviour {
 
   void ZoomFinish(const Car& player, const Car& computer);
   void WatchLine(const Car& player, const Car& computer);
+  void WaitAtLine();
+  void Decide();
   engine::Sequence Finish();
+  engine::Sequence FinishMultiplayer();
   void WhoWon();
+  void WhoWonMultiplayer();
   void StopCars();
   void CameraResult(const Car& player, const Car& computer);
 };

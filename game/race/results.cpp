@@ -45,7 +45,8 @@ void Results::StopOpponent() {
 void Results::Fill() {
   playerWinText->SetKey(RaceFinish::winner ? "WinnerComment" : "LoserComment");
   banderolImage->color = ColorsAndSprites::resultsColors[RaceFinish::winner ? 3 : 2];
-  recordTitle->SetKey(GMS::newPersonalBest ? "PersonalBestComment" : GMS::newCarBest ? "CarBestComment" : "");
+  recordTitle->object().SetActive(GMS::newPersonalBest || GMS::newCarBest);
+  recordTitle->SetKey(GMS::newPersonalBest ? "PersonalBestComment" : "CarBestComment");
   bool mayRetry = !MainMenu::menuDaily && !MainMenu::menuTournament && !MainMenu::menuMV &&
                   !MainMenu::menuCarAttack && !MainMenu::menuChallenger;
   retryButton->SetActive(mayRetry && !RaceFinish::winner);

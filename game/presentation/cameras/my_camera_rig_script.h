@@ -31,6 +31,7 @@ class MyCameraRigScript : public engine::Behaviour {
   void TurnOffResultsPlayableDirector();
   void PlayResultsPlayableDirector(bool playForComputer, bool isRightSide);
 
+  static bool IsRightSide();  // the player's lane
   static float FocalLengthToVerticalFOV(float focalLength, float sensorSize);  // degrees
 
   int Order() const override { return 20; }
@@ -59,7 +60,6 @@ class MyCameraRigScript : public engine::Behaviour {
   bool onlyOnce = false;  // the online intro has begun, or the finish camera's way
   bool resultsAlreadyPlayedForPlayer = false, showTimeOnlyOnce = false;
 
-  static bool IsRightSide();
   void Mirror();
   void Shake();
   void Widen();
