@@ -94,7 +94,7 @@ void MyCameraRigScript::Started() {
     resultCamera->SetRotation(place->Rotation());
   }
   defaultAutoCamX = autoCam->path->front().x;
-  pathLength = autoCam->PathLength();
+  pathLength = autoCam->PathLength() * automaticRaceCamera->localScale.z;
   perspective = CameraRotate::minPerspective;
   if (!IsRightSide()) Mirror();
 
@@ -108,8 +108,10 @@ void MyCameraRigScript::Started() {
 
 void MyCameraRigScript::Mirror() {
   for (auto* object : {&intro1->object(), &intro2->object(), automaticRaceCamera.Get(),
-                       finishRaceCamera.Get(), zoomFinishCamera.Get()})
+                       finishRaceCamera.Get(), zoomFinishCamera.Get()}) {
     object->localScale.x = -1;
+    for (auto& camera : object->GetAllInChildren<Camera>()) camera->lookOffset.x *= -1;
+  }
 }
 
 // ---------------------------------------------------------------- each frame
@@ -173,7 +175,7 @@ void MyCameraRigScript::Chase(float carZ) {
   float pullBack =
       GMS::Proportionalize(perspective, CameraRotate::minPerspective, CameraRotate::maxPerspective, 0, 1.5f);
   float push = (CameraRotate::inst ? CameraRotate::inst->shiftZoomDif : 0) * difShiftZoom + pullBack;
-  autoCam->pathOffset = offset + autoCam->rotation * kForward * push * automaticRaceCamera->localScale;
+  autoCam->pathOffset = offset + autoCam->rotation * kForward * push * Vec3(automaticRaceCamera->localScale.x, 1, 1);
 }
 
 void MyCameraRigScript::WatchFinish(float carZ) {
