@@ -44,10 +44,16 @@ struct Pose {
 Pose Mix(const Pose& a, const Pose& b, float t) {
   Pose m;
   m.position = Lerp(a.position, b.position, t);
-  if (a.distance > 0 && b.distance > 0) {  // keep in view what both look at
+  if (a.distance > 0 && b.distance > 0) {  // around what both look at, which stays in view
     Vec3 forward{0, 0, 1}, up{0, 1, 0};
-    Vec3 focus = Lerp(a.position + a.rotation * forward * a.distance,
-                      b.position + b.rotation * forward * b.distance, t);
+    Vec3 from = a.rotation * forward * -a.distance, to = b.rotation * forward * -b.distance;
+    Vec3 focus = Lerp(a.position - from, b.position - to, t);
+    auto angle = [](Vec3 v) { return std::atan2(v.x, v.z); };
+    auto far = [](Vec3 v) { return glm::length(Vec2(v.x, v.z)); };
+    float turn = angle(from) + std::remainder(angle(to) - angle(from), 2 * kPi) * Clamp01(t);
+    Vec3 straight = Lerp(from, to, t);
+    float apart = std::max(far(straight), std::min(far(from), far(to)));
+    m.position = focus + Vec3(std::sin(turn) * apart, straight.y, std::cos(turn) * apart);
     m.rotation = LookRotation(focus - m.position, Lerp(a.rotation * up, b.rotation * up, t));
     m.distance = glm::length(focus - m.position);
   } else {
@@ -200,6 +206,16 @@ void CameraRig::Update(float deltaTime) {
                     c->dutch,    c->shakeAmplitude, c->shakeFrequency};
     }
     pose = &layer == &layers.front() ? layer.pose : Mix(pose, layer.pose, Share(layer));
+  }
+
+  if (halfWidth > 0 && std::abs(pose.position.x) > halfWidth) {
+    Vec3 focus = pose.position + pose.rotation * Vec3(0, 0, pose.distance);
+    pose.position.x = std::clamp(pose.position.x, -halfWidth, halfWidth);
+    if (pose.distance > 0) {  // what it looks at stays in the middle and as large
+      float nearer = glm::length(focus - pose.position) / pose.distance;
+      pose.rotation = LookRotation(focus - pose.position);
+      pose.fieldOfView = 2 * std::atan(std::tan(pose.fieldOfView * 0.5f * kRadians) / nearer) * kDegrees;
+    }
   }
 
   rig.shake += deltaTime * pose.frequency;

@@ -53,6 +53,7 @@ class VirtualCamera : public Component {
 class CameraRig : public Behaviour {
  public:
   float blendSeconds = 1;
+  float halfWidth = 0;  // the camera stays between walls so far from x = 0; 0: there are none
   enum Style { kCut, kEaseInOut, kLinear, kCurve } style = kEaseInOut;
   struct Blend {  // for changes between two cameras by their objects' names; empty: any
     std::string from, to;

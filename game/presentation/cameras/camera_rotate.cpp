@@ -69,9 +69,12 @@ void CameraRotate::Init() {
   } else if (!GMS::mainMenu) {
     look(-205, 2.5f, averageDistance);
   }
-  rotation = currentRotation = desiredRotation = object().Rotation();
+  desiredRotation = rotation;
   if (!GMS::bodyShop) xMinLimit = -360, xMaxLimit = 360;
 }
+
+// While it was off, others moved it.
+void CameraRotate::Enabled() { rotation = object().Rotation(); }
 
 void CameraRotate::ResetLens() {
   if (mainCamera) mainCamera->fieldOfView = minPerspective;
@@ -109,7 +112,10 @@ void CameraRotate::Remember() {
 
 void CameraRotate::FollowCar() {
   constexpr float kFastest = 300;  // km/h
-  if (auto car = PlayerCar(); car && !targetObject) targetObject = car->Find("CarCenter");
+  if (auto car = PlayerCar(); car && !targetObject) {
+    targetObject = car->Find("CarCenter");
+    if (mainCamera) mainCamera->lookAt = targetObject;
+  }
   if (auto* car = PlayerModel())
     perspective = car->gearUp
                       ? GMS::Proportionalize(car->carSpeed, 0, kFastest, minPerspective, maxPerspective)
@@ -152,7 +158,7 @@ void CameraRotate::Turn(float easing) {
   yDeg = ClampAngle(yDeg, yMinLimit, yMaxLimit);
   xDeg = ClampAngle(xDeg, xMinLimit, xMaxLimit);
   desiredRotation = engine::Euler({yDeg, xDeg, 0});
-  currentRotation = object().Rotation();
+  currentRotation = rotation;
   float side = glm::dot(currentRotation, desiredRotation) < 0 ? -1.f : 1.f;
   rotation = glm::normalize(engine::Lerp(currentRotation, desiredRotation * side, easing));
   object().SetRotation(rotation);
@@ -176,10 +182,11 @@ void CameraRotate::Place(float easing) {
   currentDistance = engine::Lerp(currentDistance, desiredDistance, easing);
   Vec3 forward = rotation * kForward;
   Vec3 place = targetObject->Position() - (forward * currentDistance + targetOffset);
-  if (IsInRace()) {
-    if (mainCamera)
-      mainCamera->fieldOfView = engine::Lerp(mainCamera->fieldOfView, perspective, Clock::deltaTime);
+  if (IsInRace() && mainCamera) {
+    constexpr Vec3 kAboveControls{0, -0.4f, 0};  // the car stands higher in the picture
     place += forward * shiftZoomDif;
+    mainCamera->lookOffset = kAboveControls - targetOffset;
+    mainCamera->fieldOfView = engine::Lerp(mainCamera->fieldOfView, perspective, Clock::deltaTime);
   }
   object().SetPosition(place);
 }

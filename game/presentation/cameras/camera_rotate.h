@@ -39,6 +39,7 @@ class CameraRotate : public engine::Behaviour {
 
   int Order() const override { return 40; }
   void Created() override { inst = this; }
+  void Enabled() override;
   void Started() override;
   void LateFrame() override;
 

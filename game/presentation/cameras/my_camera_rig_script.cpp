@@ -175,7 +175,8 @@ void MyCameraRigScript::Chase(float carZ) {
   float pullBack =
       GMS::Proportionalize(perspective, CameraRotate::minPerspective, CameraRotate::maxPerspective, 0, 1.5f);
   float push = (CameraRotate::inst ? CameraRotate::inst->shiftZoomDif : 0) * difShiftZoom + pullBack;
-  autoCam->pathOffset = offset + autoCam->rotation * kForward * push * Vec3(automaticRaceCamera->localScale.x, 1, 1);
+  autoCam->pathOffset =
+      offset + autoCam->rotation * kForward * push * Vec3(automaticRaceCamera->localScale.x, 1, 1);
 }
 
 void MyCameraRigScript::WatchFinish(float carZ) {
