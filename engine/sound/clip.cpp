@@ -11,6 +11,7 @@
 
 #include "engine/core/log.h"
 #include "engine/sound/patches.h"
+#include "engine/sound/tunes.h"
 #include "engine/storage/files.h"
 
 namespace engine {
@@ -25,13 +26,18 @@ std::map<std::string, Known>& Generated() {
   return known;
 }
 
-// With those of the file, which is read when the first sound is asked for.
+// With those that are written down, which are read when the first sound is asked for.
 const std::map<std::string, Known>& AllKnown() {
   static const bool isRead = [] {
-    auto text = Files::Read(Files::Content("sounds/effects.txt")).value_or("");
-    for (auto& [name, patch] : synth::ReadPatches(text))
+    auto read = [](const char* file) { return Files::Read(Files::Content(file)).value_or(""); };
+    auto patches = synth::ReadPatches(read("sounds/effects.txt"));
+    for (auto& [name, patch] : patches)
       Generated()[name] = {patch.seconds, patch.channels,
                            [patch](Clip::Writer& to) { to.Add(synth::Finish(patch)); }};
+    for (auto& [name, piece] : synth::ReadTunes(read("sounds/music.txt"), patches))
+      Generated()[name] = {piece.seconds, 2, [piece](Clip::Writer& to) {
+                             piece.play([&](const synth::Stereo& bar) { return to.Add(bar); });
+                           }};
     return true;
   }();
   (void)isRead;

@@ -5,11 +5,30 @@
 #include <sstream>
 
 #include "engine/core/log.h"
+#include "engine/sound/words.h"
 
 namespace engine::synth {
-namespace {
-using Words = std::vector<std::string>;
+Words Split(const std::string& text, char at) {
+  Words words;
+  std::istringstream in(text);
+  for (std::string word; std::getline(in, word, at);)
+    if (!word.empty()) words.push_back(word);
+  return words;
+}
 
+float Number(const std::string& text, float pitch, Noise& chance) {
+  if (auto range = text.find(".."); range != text.npos)
+    return chance.Range(Number(text.substr(0, range), pitch, chance),
+                        Number(text.substr(range + 2), pitch, chance));
+  if (text.size() == 2 && text[0] >= 'a' && text[0] <= 'g') {
+    constexpr int kSteps[] = {9, 11, 0, 2, 4, 5, 7};  // a to g above c
+    return 440 * std::pow(2.f, float(kSteps[text[0] - 'a'] - 9) / 12 + float(text[1] - '4'));
+  }
+  float number = std::strtof(text.c_str(), nullptr);
+  return text.ends_with('x') ? number * pitch : number;
+}
+
+namespace {
 struct Key {
   float Layer::*from;
   float Layer::*to = nullptr;
@@ -32,27 +51,6 @@ const std::map<std::string, Key> kKeys{{"pitch", {&Layer::from, &Layer::to}},
 const std::map<std::string, Wave> kWaves{{"sine", Wave::kSine},   {"triangle", Wave::kTriangle},
                                          {"saw", Wave::kSaw},     {"square", Wave::kSquare},
                                          {"noise", Wave::kNoise}, {"crackle", Wave::kCrackle}};
-
-Words Split(const std::string& text, char at) {
-  Words words;
-  std::istringstream in(text);
-  for (std::string word; std::getline(in, word, at);)
-    if (!word.empty()) words.push_back(word);
-  return words;
-}
-
-// "440", "a4", "3x" (times the pitch), "2..5"
-float Number(const std::string& text, float pitch, Noise& chance) {
-  if (auto range = text.find(".."); range != text.npos)
-    return chance.Range(Number(text.substr(0, range), pitch, chance),
-                        Number(text.substr(range + 2), pitch, chance));
-  if (text.size() == 2 && text[0] >= 'a' && text[0] <= 'g') {
-    constexpr int kSteps[] = {9, 11, 0, 2, 4, 5, 7};  // a to g above c
-    return 440 * std::pow(2.f, float(kSteps[text[0] - 'a'] - 9) / 12 + float(text[1] - '4'));
-  }
-  float number = std::strtof(text.c_str(), nullptr);
-  return text.ends_with('x') ? number * pitch : number;
-}
 
 class Reader {
  public:
