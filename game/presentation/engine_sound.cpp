@@ -12,6 +12,7 @@ namespace game {
 using namespace engine;
 
 void EngineSound::Started() {
+  if (!GMS::race && !GMS::drive) return SetEnabled(false);  // cars on show are quiet
   if (!GMS::race && !GMS::drive) return;  // cars on show are silent
   for (auto* o = &object(); o && !car; o = o->Parent())
     for (auto& behaviour : o->GetAll<Behaviour>())
