@@ -153,7 +153,7 @@ engine::Sequence ComputerControleScript::Launch() {
 
 void ComputerControleScript::AccelerateCar() {
   TPS = engine::Clamp01(TPS + 0.1f);
-  if (!gearUp || carFinish || gear < 2 || gear > topGear) return;
+  if (clutch || !gearUp || carFinish || gear > topGear) return;
   if (rpm > rpmBestShiftPoint - GMS::PercentageToValue(shiftRpmPercentage, engineMaxRpm)) Run(GearUp());
 }
 
