@@ -5,6 +5,7 @@
 #include "engine/core/log.h"
 #include "engine/graphics/camera.h"
 #include "engine/scene/templates.h"
+#include "engine/sound/sound.h"
 #include "engine/ui/widgets.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/car_nitro.h"
@@ -14,6 +15,7 @@
 #include "game/career/main_menu.h"
 #include "game/opponent/computer_controle_script.h"
 #include "game/opponent/computer_design.h"
+#include "game/opponent/computer_ghost.h"
 #include "game/opponent/computer_timer.h"
 #include "game/opponent/leader_controle_script.h"
 #include "game/opponent/name_list.h"
@@ -309,6 +311,23 @@ TEST_F(Lanes, ItBurnsNitroWhileItLiesBehind) {
   EXPECT_FALSE(lead(50)) << "the tank is empty";
 }
 
+TEST_F(Lanes, TheMapSaysHowFastItWouldBe) {
+  GMS::computerSelected = 9;
+  for (bool onMap : {false, true}) {
+    GMS::race = !onMap;
+    GMS::mainMenu = onMap;
+    Place();
+    Shoe(*opponent, 1);
+    opponent->wheelsOnGround = true;
+    Wait(2);
+    EXPECT_EQ(GMS::computerPotentialChecked, onMap);
+    EXPECT_EQ(opponent->object().Position().z, 0);
+    Clear();
+  }
+  float driven = StripRun::Simulate(StripRun::Prepare(9)).time;
+  EXPECT_NEAR(GMS::computerPotentialTime, driven, 0.7f);
+}
+
 // ---------------------------------------------------------------- clocks
 
 TEST_F(Lanes, ItsTimesAreThoseOfTheLinesAtAnyFrameRate) {
@@ -478,6 +497,54 @@ TEST_F(Looks, AGhostAttackIsRacedAgainstOnesOwnCar) {
   EXPECT_TRUE(HasWheels(car, 21));
   EXPECT_TRUE(HasSpoiler(car));
   EXPECT_EQ(ComputerControleScript::computerScript->spoilerMass, 12);
+}
+
+TEST_F(Looks, ItsEngineIsHeardOnTheStrip) {
+  auto loudness = [](const Object& car, float rpm) {
+    for (int i = 0; i < 30; ++i) {
+      ComputerControleScript::computerScript->rpm = rpm;
+      Frame();
+    }
+    float volume = 0;
+    for (auto& source : car.GetAllInChildren<engine::SoundSource>())
+      if (source->group == "EngineVolume" && !source->mute) volume += source->volume;
+    return volume;
+  };
+  EXPECT_EQ(loudness(Meet(), 3000), 0) << "on the map";
+  GMS::race = true;
+  Object& control = Object::Create("Race");
+  control.Add<ComputerTimer>(), control.Add<ComputerTimerReaction>(), control.Add<ComputerTimerTo100>();
+  Object& car = Meet();
+  float idle = loudness(car, 900);
+  EXPECT_GT(idle, 0.1f);
+  EXPECT_GT(loudness(car, 6000), idle);
+}
+
+TEST_F(Looks, AGhostHasTheShapeOfThePlayersCarAndRidesAlone) {
+  Object& runner = Object::Create("Runner");
+  auto& ghost = Object::Create("Ghost").Add<ComputerGhost>();
+  Object& player = *engine::Templates::Create("Cars/Car_2");
+  auto& model = player.Add<CarControleScript>();
+  InstantiateWheels::Mount(player, 14, 0);
+  player.SetPosition({1.8f, 0, 0});
+  auto shapes = [](const Object& of) {
+    auto all = of.GetAllInChildren<engine::MeshRenderer>(false);
+    std::erase_if(all, [](auto& part) { return !part->enabled; });
+    return all;
+  };
+  ghost.Frame();
+  EXPECT_TRUE(shapes(ghost.object()).empty()) << "the car still settles";
+  model.touchedGround = true;
+  ghost.Frame();
+  EXPECT_TRUE(shapes(ghost.object()).empty()) << "both stand on one spot";
+  runner.SetPosition({0, 0, 100});
+  ghost.Frame();
+  auto copies = shapes(ghost.object());
+  EXPECT_EQ(copies.size(), shapes(*player.Find("CarBodyWithWheels")).size());
+  for (auto& part : copies)
+    for (auto& material : part->materials) EXPECT_EQ(material->name, "ghost");
+  EXPECT_NEAR(ghost.object().Position().z, 100, 1e-3f);
+  EXPECT_NEAR(ghost.object().Position().x, 1.8f, 1e-3f);
 }
 
 TEST(Names, AreReadByTier) {

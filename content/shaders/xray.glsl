@@ -26,6 +26,10 @@ void main() {
   vec3 N = normalize(vNormal), V = normalize(uEye.xyz - vPlace);
   if (dot(N, V) < 0.0) N = -N;
   float nv = max(dot(N, V), 0.0);
+#ifdef GHOST  // only a shimmer
+  result = vec4(_GlowColor * (0.12 + pow(1.0 - nv, _RimPower)), 1.0);
+  return;
+#endif
   vec3 color = _Color * _MainColor * vColor.rgb;
   float side = step(0.6, abs(vOwnNormal.x)), hood = (1.0 - side) * step(_Body2.y, vOwn.z);
   color = mix(color, _CompleteColor, _CompleteToggle * (1.0 - side) * (1.0 - hood));

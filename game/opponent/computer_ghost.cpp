@@ -1,7 +1,10 @@
 #include "game/opponent/computer_ghost.h"
 
+#include <cmath>
+
 #include "engine/graphics/camera.h"
 #include "game/car/car_controle_script.h"
+#include "game/state/gms.h"
 
 namespace game {
 BEHAVIOUR(ComputerGhost)
@@ -27,14 +30,19 @@ Object& ComputerGhost::CopyShape(const Object& from, Object& into) {
 
 void ComputerGhost::Frame() {
   auto& player = CarControleScript::carScript;
-  if (onlyOnce || !player || !player->touchedGround) return;
-  onlyOnce = true;
-  object().SetPosition(player->object().Position());
+  if (!player || !player->touchedGround) return;
+  if (!shape) MakeShape(player->object());
+  constexpr float kApart = 0.5f;  // m; on one spot they would only flicker
+  float gap = object().Position().z - player->object().Position().z;
+  GMS::SetActiveSafe(shape, std::abs(gap) > kApart);
+}
+
+void ComputerGhost::MakeShape(const Object& player) {
+  object().SetPosition(player.Position());
   if (auto runner = Object::FindByName("Runner")) object().SetParent(runner.Get(), true);
-  auto body = player->object().Find("CarBodyWithWheels");
-  if (!body) return;
+  shape = CopyShape(*player.Find("CarBodyWithWheels"), object());
   auto ghost = Material::Named("ghost");
-  for (auto& part : CopyShape(*body, object()).GetAllInChildren<MeshRenderer>()) {
+  for (auto& part : shape->GetAllInChildren<MeshRenderer>()) {
     part->castsShadow = false;
     for (auto& material : part->materials) material = ghost;
   }

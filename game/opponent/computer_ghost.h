@@ -12,7 +12,9 @@ class ComputerGhost : public engine::Behaviour {
   static engine::Object& CopyShape(const engine::Object& from, engine::Object& into);
 
  private:
-  bool onlyOnce = false;
+  engine::Ref<engine::Object> shape;
+
+  void MakeShape(const engine::Object& player);
 };
 
 }  // namespace game
