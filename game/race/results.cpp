@@ -89,7 +89,7 @@ void Results::Frame() {
   bool isShown = skip && GMS::canCheckForResult && !GMS::cameraCheck;
   if (isShown) Race::resultsPanelOn = true;
   // Seen from the front, a car from the right lane stands on the left.
-  bool isRight = InstantiateCars::inst->lane == 1;
+  bool isRight = InstantiateCars::inst && InstantiateCars::inst->lane == 1;
   GMS::TranslatePanel(mainPanel, isRight ? GMS::rightPanelPosition : GMS::leftPanelPosition,
                       isRight ? GMS::zeroPosition : kLeftPlace, isShown, false, GMS::upDownPanelSpeed);
   GMS::TranslatePanel(tabMenu, GMS::bottomPanelPosition, GMS::zeroPosition, isShown, true,
