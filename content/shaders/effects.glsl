@@ -10,7 +10,8 @@ void main() {
 #fragment
 uniform sampler2D uPicture;
 uniform sampler2D uGlow;
-uniform sampler2D uSoft;      // the picture, small and blurred
+uniform sampler2D uSoft;      // the picture, a little blurred
+uniform sampler2D uSofter;    // and more
 uniform sampler2D uMask;      // where it is blurred
 uniform sampler2D uFrameMask; // a picture's darkness at the edges
 uniform sampler2D uDepth;
@@ -82,6 +83,11 @@ vec3 Smooth(vec2 uv) {
 #define READ(uv) texture(uPicture, uv).rgb
 #endif
 
+vec3 Blurred(vec3 sharp, vec2 uv, float amount) {
+  vec3 soft = texture(uSoft, uv).rgb;
+  return mix(mix(sharp, soft, clamp(amount * 3.0, 0.0, 1.0)), texture(uSofter, uv).rgb, clamp(amount * 1.5 - 0.5, 0.0, 1.0));
+}
+
 void main() {
 #ifdef OVERLAY
   result = Over();
@@ -120,18 +126,19 @@ void main() {
 #ifdef MASK
   blur *= texture(uMask, uv).r;
 #endif
-  c = mix(c, texture(uSoft, uv).rgb, clamp(blur, 0.0, 1.0));
+  c = Blurred(c, uv, blur);
 #endif
 #ifdef FOCUS
   float depth = texture(uDepth, uv).r;
   float far = uFocus.z * uFocus.w / (uFocus.w - depth * (uFocus.w - uFocus.z));
-  c = mix(c, texture(uSoft, uv).rgb, clamp(abs(1.0 / far - 1.0 / uFocus.y) * uFocus.y * uFocus.x - 0.08, 0.0, 1.0));
+  c = Blurred(c, uv, clamp(abs(1.0 / far - 1.0 / uFocus.y) * uFocus.y * uFocus.x - 0.08, 0.0, 1.0));
 #endif
+  vec4 over = Over();
+  c = c * over.a + over.rgb;
 #ifdef GRADE
   c = (c * uGrade.z * uTint.rgb - 0.5) * uGrade.y + 0.5;
   c = mix(vec3(dot(c, vec3(0.299, 0.587, 0.114))), c, uGrade.x);
 #endif
-  vec4 over = Over();
-  result = vec4(c * over.a + over.rgb, 1.0);
+  result = vec4(c, 1.0);
 #endif
 }

@@ -33,8 +33,9 @@ void Effects::Soften(const gpu::Target& scene, bool bright) {
     to.Use();
     glDrawArrays(GL_TRIANGLES, 0, 3);
   };
+  int last = bright ? 3 : 2;
   glDisable(GL_BLEND);
-  for (int i = 0; i < 4; ++i) {
+  for (int i = 0; i <= last; ++i) {
     steps[i].Make(std::max(1, scene.width >> (i + 2)), std::max(1, scene.height >> (i + 2)), 0, false);
     pass(bright && !i ? "glow:BRIGHT" : "glow", i ? steps[i - 1] : scene, steps[i], 1);
   }
@@ -42,7 +43,8 @@ void Effects::Soften(const gpu::Target& scene, bool bright) {
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE);
   }
-  for (int i = 3; i > 0; --i) pass("glow", steps[i], steps[i - 1], bright ? 0.8f : 1);
+  // The first soft step stays as it is: a little blurred.
+  for (int i = last; i > 3 - last; --i) pass("glow", steps[i], steps[i - 1], bright ? 0.8f : 1);
 }
 
 void Effects::Apply(const gpu::Target& scene, const gpu::Target& screen, const Camera* camera, int quality,
@@ -87,13 +89,14 @@ void Effects::Apply(const gpu::Target& scene, const gpu::Target& screen, const C
   bind("uPicture", scene.color);
   bind("uGlow", glow[0].color);
   bind("uSoft", soft[0].color);
+  bind("uSofter", soft[1].color);
   bind("uDepth", scene.depth);
   if (auto* mask = shader.Find("uMask")) gpu::Bind(mask->unit, E::blurMask.get());
   if (auto* mask = shader.Find("uFrameMask")) gpu::Bind(mask->unit, E::vignettePicture.get());
   float w = float(scene.width), h = float(scene.height);
   shader.Set("uPixel", Vec4(1 / w, 1 / h, w, h));
   shader.Set("uTime", float(std::fmod(Clock::unscaledTime, 600)));
-  shader.Set("uBloom", E::bloom);
+  shader.Set("uBloom", E::bloom * (1 - 0.8f * Clamp01(E::blur)));
   shader.Set("uVignette", E::vignette);
   shader.Set("uGrainSize", E::grain);
   shader.Set("uLines", E::speedLines);

@@ -16,6 +16,6 @@ class Effects {
 
  private:
   void Soften(const gpu::Target& scene, bool bright);
-  gpu::Target glow[4], soft[4];
+  gpu::Target glow[4], soft[3];
 };
 }  // namespace engine

@@ -38,8 +38,8 @@ class Material {
   std::map<std::string, std::shared_ptr<Texture>, std::less<>> textures;
   enum Blend { kOpaque, kAlpha, kAdditive } blend = kOpaque;
   bool doubleSided = false, depthWrite = true, depthTest = true;
-  int queue = 0;  // within a pass, lower first
-  float mirroredUpTo = 110;    // metres; wet ground and polished floors leave out what is farther away
+  int queue = 0;             // within a pass, lower first
+  float mirroredUpTo = 110;  // metres; wet ground and polished floors leave out what is farther away
   // Materials by name: content/materials.xml or generated; a missing one is a visible stand-in.
   static std::shared_ptr<Material> Named(const std::string& name);
   std::shared_ptr<Material> Copy() const { return std::make_shared<Material>(*this); }

@@ -96,7 +96,8 @@ void Mood::Bake() {
     glGenTextures(1, &cube);
     gpu::Edit(cube, GL_TEXTURE_CUBE_MAP);
     glTexStorage2D(GL_TEXTURE_CUBE_MAP, levels, GL_RGBA8, side, side);
-    glTexParameteri(GL_TEXTURE_CUBE_MAP, GL_TEXTURE_MIN_FILTER, levels > 1 ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_CUBE_MAP, GL_TEXTURE_MIN_FILTER,
+                    levels > 1 ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
     return cube;
   };
   auto draw = [&](const std::string& name, unsigned cube, int side, int level) {
@@ -109,13 +110,15 @@ void Mood::Bake() {
     for (int face = 0; face < 6; ++face) {
       const float* f = kFaces[face];
       shader.Set("uBack", Mat4(f[0], f[1], f[2], 0, f[3], f[4], f[5], 0, f[6], f[7], f[8], 0, 0, 0, 0, 0));
-      glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_CUBE_MAP_POSITIVE_X + face, cube, level);
+      glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_CUBE_MAP_POSITIVE_X + face,
+                             cube, level);
       glDrawArrays(GL_TRIANGLES, 0, 3);
     }
   };
   gpu::ForgetBindings();
   surroundings = make(kSide, kLevels);
-  glTexParameteri(GL_TEXTURE_CUBE_MAP, GL_TEXTURE_MAX_LEVEL, 0);  // the sharp one is read while the others are drawn
+  glTexParameteri(GL_TEXTURE_CUBE_MAP, GL_TEXTURE_MAX_LEVEL,
+                  0);  // the sharp one is read while the others are drawn
   draw(sky + ":BAKE=1", surroundings, kSide, 0);
   for (int level = 1; level < kLevels; ++level) draw("soften", surroundings, kSide, level);
   gpu::Edit(surroundings, GL_TEXTURE_CUBE_MAP);

@@ -26,8 +26,8 @@ class Mood {
   bool indoors = false;
   std::string sky;  // its shader
   static Mood& Named(const std::string& name);
-  // Cube pictures, made on first use while `light` is the current frame's: what things reflect, from sharp to dull,
-  // and outdoors the sky itself.
+  // Cube pictures, made on first use while `light` is the current frame's: what things reflect, from sharp to
+  // dull, and outdoors the sky itself.
   unsigned Surroundings();
   unsigned Dome();
 

@@ -49,12 +49,6 @@ void Fit(int width, int height, int& x, int& y, int& w, int& h) {
 // All cameras of one picture, then the effects over it.
 void DrawCameras(const std::vector<Camera*>& cameras, const gpu::Target& picture) {
   auto& s = Get();
-  if (cameras.empty()) {
-    picture.Use();
-    glClearColor(0, 0, 0, 1);
-    glClear(GL_COLOR_BUFFER_BIT);
-    return;
-  }
   bool effects = std::any_of(cameras.begin(), cameras.end(), [](auto* camera) { return camera->effects; });
   int quality = s.options.quality, samples = quality > 2 && (!s.software || s.still) ? 4 : 0;
   bool smooth = effects && quality > 1 && !samples;

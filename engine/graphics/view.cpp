@@ -324,8 +324,9 @@ void View::AddLights(FrameBlock& block, Vec3 eye) {
     auto& light = *lamps[i].second;
     block.lampAt[i] = Vec4(light.object().Position(), light.range);
     block.lampLight[i] = Linear(light.color) * light.intensity;
-    block.lampTo[i] = Vec4(light.object().Forward(),
-                           light.kind == Light::kSpot ? std::cos(light.angle * 0.5f * kRadians) - 0.1f : -2.f);
+    block.lampTo[i] =
+        Vec4(light.object().Forward(),
+             light.kind == Light::kSpot ? std::cos(light.angle * 0.5f * kRadians) - 0.1f : -2.f);
   }
   block.fogFar.w = float(count);
 }
