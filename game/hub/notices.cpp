@@ -11,6 +11,7 @@
 #include "game/save/mv2_saved_game.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
+#include "platform/browser.h"
 
 namespace game {
 BEHAVIOUR(InformationPanel, AcceptButton, CancelButton)
@@ -103,6 +104,7 @@ void UpdatePanel::Accept() {
   }
   GMS::openUpdate = false;
   InstantiatePanel::DisableUpdatePanel();
+  platform::Browser::Get().Open(GMS::updateURLAndroid);
   engine::World::RequestQuit();
 }
 

@@ -2,6 +2,7 @@
 
 namespace game {
 struct MV2Ads {
+  static bool IsAnInterstitialAdReady() { return false; }
   static bool IsARewardedVideoAdReady() { return false; }
 };
 }  // namespace game
