@@ -17,6 +17,7 @@ using engine::Clock, engine::Log, engine::Renderer, engine::Scenes;
 BEHAVIOUR(LoadingPanel)
 
 namespace {
+constexpr float kShortest = 0.6f;  // seconds: a picture that only flashes up would disturb
 constexpr int kPictures = 6, kTips = 71, kFramesPerTip = 150;
 constexpr const char* kShaders = "shaderVariantPart2";
 
@@ -140,7 +141,7 @@ void LoadingPanel::Frame() {
 bool LoadingPanel::CanActivate() {
   using Checks = CheckForInternetScript;
   gateTime += Clock::unscaledDeltaTime;
-  if (async->progress < 0.9f) return false;
+  if (async->progress < 0.9f || (mainPanel->activeSelf() && gateTime < kShortest)) return false;
   if (gateTime > waitLimit) return true;
   bool isChecked = !Checks::inst || (Checks::checkingDone && Checks::checkingWeekEndDone &&
                                      Checks::checkingRemoteSettingsDone);
