@@ -11,6 +11,14 @@ class RaceSolo : public engine::Behaviour {
   float distance = 0;                          // m
   float timeToBeat = 0;                        // s
   engine::Ref<engine::Object> runner;          // the ghost that keeps that time
+
+  int Order() const override { return 30; }
+  void Created() override;
+  void Started() override;
+  void Frame() override;
+
+ private:
+  engine::Sequence Finish();
 };
 
 }  // namespace game
