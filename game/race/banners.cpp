@@ -4,7 +4,7 @@
 #include "game/presentation/camera_race.h"
 #include "game/race/race.h"
 #include "game/state/gms.h"
-#include "game/state/localizatron.h"
+#include "game/tutorial/tutorial_race_panel.h"
 
 // Short words over a race; each one goes once it has been said.
 namespace game {
@@ -95,6 +95,42 @@ class IntroPanel : public Behaviour {
   }
 };
 BEHAVIOUR(IntroPanel)
+
+// Tells who is new here what to touch next.
+class RaceHint : public Behaviour {
+ public:
+  void Started() override {
+    constexpr int kRacesToLearn = 3;
+    if (GMS::isMultiPlayer || GMS::wins + GMS::loses >= kRacesToLearn) object().SetActive(false);
+  }
+  void Frame() override {
+    auto* car = PlayersCar();
+    if (!car) return;
+    const Hint& hint = Next(*car);
+    bool isShown = hint.key && CameraRace::isAnimationFinish && !TutorialRacePanel::inst;
+    object().Get<Animator>()->SetBool("Show", isShown);
+    if (!isShown || hintText->icon == hint.icon) return;
+    hintText->icon = hint.icon;
+    hintText->SetKey(hint.key);
+  }
+
+ private:
+  struct Hint {
+    const char *icon, *key;
+  };
+  Wired<engine::Text> hintText{this, "hintText"};
+
+  static const Hint& Next(const Drivetrain& car) {
+    static constexpr Hint kPedal{"pedal", "HintPedal"}, kRevs{"gauge", "HintRevs"},
+        kLaunch{"up", "HintLaunch"}, kShift{"shift", "HintShift"}, kNitro{"nitro", "HintNitro"}, kNone{};
+    if (!Race::christmasStart) return kPedal;
+    if (!Race::christmasEnded) return kRevs;
+    if (car.gear == 1) return kLaunch;
+    if (car.gear == 2) return kShift;
+    return Race::nitroUsed || car.carFinish ? kNone : kNitro;
+  }
+};
+BEHAVIOUR(RaceHint)
 
 // How the race is won, and over what distance.
 class RaceModePanel : public Behaviour {

@@ -85,7 +85,7 @@ void Results::Row(const std::string& name, const std::string& player, const std:
 
 void Results::Frame() {
   if (isActive && !skip && MyCameraRigScript::inst->finishPlayingResultAnimation) skip = true;
-  GMS::SetActiveSafe(skipButton, isActive && !skip);
+  GMS::SetActiveSafe(skipButton, isActive && GMS::canCheckForResult && !skip);
   bool isShown = skip && GMS::canCheckForResult && !GMS::cameraCheck;
   if (isShown) Race::resultsPanelOn = true;
   // Seen from the front, a car from the right lane stands on the left.
