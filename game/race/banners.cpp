@@ -1,6 +1,6 @@
 #include "engine/ui/widgets.h"
-#include "game/car/car_controle_script.h"
-#include "game/online/multiplayer_cars.h"
+#include "game/car/drivetrain.h"
+#include "game/car/players_car.h"
 #include "game/presentation/camera_race.h"
 #include "game/race/race.h"
 #include "game/state/gms.h"
@@ -13,11 +13,6 @@ using engine::Animator;
 using engine::Behaviour;
 using engine::Sequence;
 using engine::Wired;
-
-Drivetrain* PlayersCar() {
-  if (GMS::isMultiPlayer) return MultiplayerCars::playerCarControleScript.Get();
-  return CarControleScript::carScript.Get();
-}
 
 class Ready : public Behaviour {
  public:

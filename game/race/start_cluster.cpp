@@ -47,6 +47,7 @@ void Blink::Step() {
 // ---------------------------------------------------------------- controls
 
 void StartCluster::Accelerate() {
+  if (GMS::race && !CameraRace::isAnimationFinish) return;  // the pedal isn't there yet
   if (auto* car = PlayersCar(); car && !GMS::pause) car->accelerate = true;
   if (GMS::race)
     Race::inst->StartRace();

@@ -15,6 +15,7 @@
 #include "game/presentation/game_sounds.h"
 #include "game/race/hud_colors.h"
 #include "game/race/instantiate_cars.h"
+#include "game/race/pause_main_panel.h"
 #include "game/race/race.h"
 #include "game/race/race_finish.h"
 #include "game/race/race_solo.h"
@@ -96,6 +97,7 @@ void TopPanelRace::ProgressionBar() {
   Show(own, player / GMS::distance);
   Show(other, computer / GMS::distance);
   Paint(own, Race::falseStartOn ? HudColors::red : HudColors::accent);
+  Paint(other, HudColors::white);
 }
 
 void TopPanelRace::ShowGap() {
@@ -178,9 +180,7 @@ void TopPanelRace::PauseGameAccepted() {
   GameSounds::inst->MenuButton();
   InstantiatePanel::InstantiatePausePanel();
   GMS::pause = true;
-  for (std::string name : {"CanvasPause", "Canvas", "CanvasComment", "CanvasLastSibling"})
-    if (auto canvas = Object::FindByName(name))
-      canvas->Get<engine::Canvas>()->enabled = name == "CanvasPause";
+  PauseMainPanel::SwitchCanvases(true);
 }
 
 }  // namespace game
