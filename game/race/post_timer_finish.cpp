@@ -78,6 +78,7 @@ class PostTimerFinish : public engine::Behaviour {
     bottomText->text = bottom;
     topText->color = isOwn ? HudColors::accent : HudColors::white;
     plate->SetActive(true);
+    if (Strip::inst) Strip::inst->ShowTime(object().Position().x > 0, top);
     SetEnabled(false);
   }
 };
