@@ -163,7 +163,7 @@ void MyCameraRigScript::Chase(float carZ) {
   constexpr float kLaunch = 80;  // m until the camera has caught up
   constexpr Vec3 kForward{0, 0, 1};
   float difShiftZoom = 1;
-  if (carZ > 0)
+  if (carZ > 0 && autoCam->lookAt)
     difShiftZoom = -2 * glm::dot(brain->object().Rotation() * kForward, autoCam->lookAt->Forward());
   Vec3 offset{0, 0, 1.75f};
   if (GMS::race)
