@@ -122,7 +122,7 @@ TEST_F(Pictures, EveryMaterialAndMoodHasItsShaders) {
   ASSERT_TRUE(materials.load_file(Files::Content("materials.xml").c_str()));
   ASSERT_TRUE(moods.load_file(Files::Content("moods.xml").c_str()));
   for (auto node : materials.child("materials").children("material"))
-    Shader::Named(Material::Named(node.attribute("name").value())->shader);
+    Shader::Named(Material::Named(node.attribute("name").value())->shader).Use();
   for (std::string collection : {"shaderVariantPart1", "shaderVariantPart2"}) {
     Renderer::WarmUp(collection);
     while (!Renderer::IsWarm(collection)) {
@@ -146,6 +146,7 @@ TEST_F(Pictures, AFaultyShaderIsNamedWithItsFileAndLine) {
       << "#include \"solid.glsl\"\n#vertex\nvoid main() { Place(); }\n"
          "#fragment\nout vec4 result;\nvoid main() { result = nothing; }\n";
   setenv("MV2_CONTENT", content.c_str(), 1);
+  Shader::Named("wrong").Use();
   EXPECT_NE(Shader::Named("wrong").program, 0u);
   EXPECT_NE(Log::Lines().back().find("shaders/wrong.glsl:6"), std::string::npos) << Log::Lines().back();
   fs::remove_all(content);

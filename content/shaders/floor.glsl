@@ -18,7 +18,11 @@ void main() {
   float F = 0.04 + 0.96 * pow(1.0 - max(V.y, 0.01), 5.0), far = length(vPlace.xz);
   vec4 grain = texture(uGrain, vPlace.xz / 5.0);
   vec3 seen = mix(uAsphalt.rgb * (0.9 + 0.2 * grain.g), uFog.rgb, smoothstep(1.5, 11.0, far));
-  vec4 mirrored = uFogFar.z > 0.5 ? Mirrored((grain.ga - 0.5) * 0.004, 1.2) : vec4(0);
+#ifdef MIRRORED
+  vec4 mirrored = Mirrored((grain.ga - 0.5) * 0.004, 1.2);
+#else
+  vec4 mirrored = vec4(0);
+#endif
   float clear = uWet.x * (0.10 + 0.5 * F) * (1.0 - smoothstep(4.0, 9.0, far));
   result = vec4(Developed(seen) * (1.0 - clear * mirrored.a) + mirrored.rgb * clear, 1.0);
 }

@@ -12,7 +12,7 @@ layout(std140) uniform Frame {
   vec4 uCarSky;
   vec4 uCarGround;
   vec4 uFog;            // w: limit
-  vec4 uFogFar;         // 1 / distance, exposure, 1 when the ground mirrors, how many lamps
+  vec4 uFogFar;         // 1 / distance, exposure, nothing, how many lamps
   vec4 uMastLight;
   vec4 uMasts;          // step, distance from the middle, strength
   vec4 uAsphalt;

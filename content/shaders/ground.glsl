@@ -62,10 +62,10 @@ void main() {
   vec2 ripple = (vec2(fine.g, fine.a) - 0.5) * (1.0 - 0.85 * pool);
   vec4 mirrored = vec4(0);
   float clear = 0.0;
-  if (uFogFar.z > 0.5) {
-    mirrored = Mirrored(ripple * vec2(0.03, 0.06) / (1.0 + far * 0.05), mix(3.2, 1.0, pool));
-    clear = wet * clamp(F * 1.25 + 0.09, 0.0, 0.62) * (0.75 + 0.5 * fine.r);
-  }
+#ifdef MIRRORED
+  mirrored = Mirrored(ripple * vec2(0.03, 0.06) / (1.0 + far * 0.05), mix(3.2, 1.0, pool));
+  clear = wet * clamp(F * 1.25 + 0.09, 0.0, 0.62) * (0.75 + 0.5 * fine.r);
+#endif
   vec3 R = reflect(-V, normalize(vec3(ripple.x * 0.06, 1.0, ripple.y * 0.06)));
   vec3 seen = color * light * (1.0 - 0.55 * wet);
   seen += Reflected(R, mix(0.62 - 0.2 * rubber, 0.16, wet)) * (F * mix(0.45 + 0.4 * rubber, 1.0, wet) * (1.0 - 0.7 * mirrored.a * wet));

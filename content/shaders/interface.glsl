@@ -68,7 +68,9 @@ float Noise(vec2 p) {
 }
 
 vec4 Picture(vec2 uv) {
-  if (uEffect.z <= 0.0) return texture(uPicture, uv);
+#ifndef BLURRED
+  return texture(uPicture, uv);
+#else
   vec2 unit = vec2(length(vec2(dFdx(uv.x), dFdy(uv.x))), length(vec2(dFdx(uv.y), dFdy(uv.y)))) /
               max(length(vec2(dFdx(vLocal.x), dFdy(vLocal.x))), 1e-6);
   vec4 sum = vec4(0);
@@ -77,6 +79,7 @@ vec4 Picture(vec2 uv) {
     sum += texture(uPicture, uv + vec2(cos(turn), sin(turn)) * far * uEffect.z * unit, 2.0);
   }
   return sum / 16.0;
+#endif
 }
 
 void main() {
@@ -106,13 +109,15 @@ void main() {
   vec4 edge = clamp(inside / max(uFade, vec4(place)) + vec4(lessThan(uFade, vec4(place))) * 0.5, 0.0, 1.0);
   cover *= edge.x * edge.y * edge.z * edge.w;
 
-  if (uEffect.x > 0.0) {
+#ifdef DISSOLVED
+  {
     float grain = 0.7 * Noise(vPlace / 22.0) + 0.3 * Noise(vPlace / 7.0);
     float gone = uEffect.x * (1.0 + uEffect.y) - uEffect.y;
     float soft = max(fwidth(grain), 1e-4);
     cover *= clamp((grain - gone) / soft + 0.5, 0.0, 1.0);
     color.rgb = mix(uEffectColor.rgb, color.rgb, clamp((grain - gone - uEffect.y) / soft + 0.5, 0.0, 1.0));
   }
+#endif
   cover *= color.a;
   // Long dark gradients would show their steps.
   float grain = fract(52.9829 * fract(dot(gl_FragCoord.xy, vec2(0.06711, 0.00584)))) - 0.5;

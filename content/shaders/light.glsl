@@ -12,6 +12,7 @@ float FogAt(vec3 place) {
 
 // The masts' light on the ground below; it falls off to all sides.
 vec3 Masts(vec3 place) {
+#ifdef MASTS
   float z = mod(place.z + uMasts.x * 0.5, uMasts.x) - uMasts.x * 0.5, sum = 0.0;
   vec2 side = vec2(abs(place.x) - uMasts.y, z);
   for (float i = -1.0; i <= 1.0; ++i) {
@@ -19,6 +20,9 @@ vec3 Masts(vec3 place) {
     sum += 1.0 / (1.0 + d * 0.012 + d * d * 0.000036);
   }
   return uMastLight.rgb * (uMasts.z * sum);
+#else
+  return vec3(0);
+#endif
 }
 
 // From light to the colours of a screen.

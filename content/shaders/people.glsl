@@ -61,6 +61,6 @@ void main() {
 
   vec3 N = normalize(vNormal);
   vec3 light = mix(uGround.rgb, uSky.rgb, 0.7) * vColor.a + uSun.rgb * ((0.25 + 0.5 * max(dot(N, uSunAt.xyz), 0.0)) * smoothstep(0.5, 1.0, vColor.a));
-  if (uMasts.z > 0.0) light += Masts(vPlace) * 0.8;
+  light += Masts(vPlace) * 0.8;
   result = vec4(Developed(mix(color * light, uFog.rgb, vFog)), 1.0);
 }

@@ -19,7 +19,7 @@ void main() {
   float gloss = vFinish.x, open = vColor.a;
   vec3 light = mix(uGround.rgb, uSky.rgb, N.y * 0.5 + 0.5) * open + vLamps;
   light += uSun.rgb * (max(dot(N, uSunAt.xyz), 0.0) * smoothstep(0.2, 0.6, open));
-  if (uMasts.z > 0.0) light += Masts(vPlace) * (0.35 + 0.65 * max(N.y, 0.0));
+  light += Masts(vPlace) * (0.35 + 0.65 * max(N.y, 0.0));
   float F = 0.04 + 0.5 * pow(1.0 - max(dot(N, V), 0.0), 5.0);
   vec3 seen = vColor.rgb * light + vShine + Reflected(reflect(-V, N), 0.8 - 0.5 * gloss) * (F * gloss);
   result = vec4(Developed(mix(seen, uFog.rgb, vFinish.y)), 1.0);

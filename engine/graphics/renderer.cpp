@@ -294,7 +294,7 @@ void Renderer::WarmUp(const std::string& collection) {
 bool Renderer::IsWarm(const std::string& collection) {
   auto& waiting = Get().warming[collection];
   for (int i = 0; i < 2 && !waiting.empty() && Get().mode != kNone; ++i) {  // asked once a frame
-    Shader::Named(waiting.back());
+    Shader::Named(waiting.back()).Use();
     waiting.pop_back();
   }
   return waiting.empty() || Get().mode == kNone;

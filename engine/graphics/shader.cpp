@@ -25,6 +25,14 @@ struct Source {
   std::string stages[2], both;
   std::map<std::string, std::vector<float>> standard;
 
+  bool isWhole = false;
+  static const Source& Of(const std::string& file) {
+    static std::map<std::string, Source> known;
+    auto [place, isNew] = known.try_emplace(Files::Content("shaders/" + file));
+    if (isNew) place->second.isWhole = place->second.Add(file, -1);
+    return place->second;
+  }
+
   bool Add(const std::string& file, int stage) {
     auto text = Files::Read(Files::Content("shaders/" + file));
     if (!text) {
@@ -33,8 +41,8 @@ struct Source {
     }
     int self = int(files.size());
     files.push_back(file);
-    static const std::regex include("^\\s*#include\\s+\"([^\"]+)\".*");
-    static const std::regex property("^(\\s*uniform\\s+\\w+\\s+(\\w+))\\s*=\\s*([^;]+);(.*)$");
+    static const std::regex include("^#include\\s+\"([^\"]+)\".*");
+    static const std::regex property("^(uniform\\s+\\w+\\s+(\\w+))\\s*=\\s*([^;]+);(.*)$");
     std::istringstream lines(*text);
     std::string line;
     std::smatch found;
@@ -46,11 +54,11 @@ struct Source {
       if (line.starts_with("#vertex") || line.starts_with("#fragment")) {
         stage = line[1] == 'v' ? 0 : 1;
         resume();
-      } else if (std::regex_match(line, found, include)) {
+      } else if (line.starts_with("#include") && std::regex_match(line, found, include)) {
         if (std::find(files.begin(), files.end(), found[1]) == files.end() && !Add(found[1], stage))
           return false;
         resume();
-      } else if (std::regex_match(line, found, property)) {
+      } else if (line.starts_with("uniform") && std::regex_match(line, found, property)) {
         std::istringstream values(std::regex_replace(found[3].str(), std::regex("vec\\d|[(),]"), " "));
         auto& numbers = standard[found[2]];
         for (float x; values >> x;) numbers.push_back(x);
@@ -63,7 +71,7 @@ struct Source {
     return true;
   }
   std::string& To(int stage) { return stage < 0 ? both : stages[stage]; }
-  std::string Stage(int stage) {
+  std::string Stage(int stage) const {
     return std::regex_replace(both + stages[stage], std::regex("\\bvarying\\b"), stage ? "in" : "out");
   }
 };
@@ -98,8 +106,11 @@ unsigned Compile(GLenum kind, const std::string& head, const std::string& text, 
   return 0;
 }
 
-unsigned Link(const std::string& name, std::map<std::string, std::vector<float>>& standard,
-              bool& hasTextured) {
+// What stands for each of Shader::Word in the fragment stage of a file.
+constexpr const char* kWords[] = {"TEXTURED", "MIRRORED", "MASTS"};
+constexpr const char* kSigns[] = {"TEXTURED", "MIRRORED", "Masts("};
+
+unsigned Link(const std::string& name, const Source& source) {
   std::istringstream words(name);
   std::string file, word, head = "#version 300 es\n";
   std::getline(words, file, ':');
@@ -111,8 +122,7 @@ unsigned Link(const std::string& name, std::map<std::string, std::vector<float>>
   head +=
       "precision highp float;\nprecision highp int;\nprecision highp sampler2D;\nprecision highp "
       "samplerCube;\n";
-  Source source;
-  if (!source.Add(file + ".glsl", -1)) return 0;
+  if (!source.isWhole) return 0;
   unsigned vertex = Compile(GL_VERTEX_SHADER, head + "#define VERTEX\n", source.Stage(0), source, name);
   unsigned fragment = Compile(GL_FRAGMENT_SHADER, head + "#define FRAGMENT\n", source.Stage(1), source, name);
   if (!vertex || !fragment) return 0;
@@ -139,8 +149,6 @@ unsigned Link(const std::string& name, std::map<std::string, std::vector<float>>
     glDeleteProgram(program);
     return 0;
   }
-  hasTextured = source.stages[1].find("TEXTURED") != std::string::npos;
-  standard = std::move(source.standard);
   return program;
 }
 }  // namespace
@@ -156,37 +164,56 @@ Shader& Shader::Named(const std::string& asked) {
   auto& known = shaders[asked];
   if (known) return *known;
   auto alias = Aliases().find(asked);
-  const std::string& name = alias == Aliases().end() ? asked : alias->second;
   known = std::make_unique<Shader>();
-  known->name = asked;
-  std::map<std::string, std::vector<float>> standard;
-  known->program = Link(name, standard, known->hasTextured);
-  if (!known->program) known->program = Link("missing", standard, known->hasTextured);
-  int count = 0, unit = 0;
-  glGetProgramiv(known->program, GL_ACTIVE_UNIFORMS, &count);
-  for (int i = 0; i < count; ++i) {
-    char text[200];
-    Uniform uniform;
-    glGetActiveUniform(known->program, i, sizeof text, nullptr, &uniform.count, &uniform.type, text);
-    uniform.location = glGetUniformLocation(known->program, text);
-    if (uniform.location < 0) continue;  // in a block
-    uniform.name = text;
-    if (uniform.name.ends_with("[0]")) uniform.name.resize(uniform.name.size() - 3);
-    if (auto found = standard.find(uniform.name); found != standard.end()) uniform.standard = found->second;
-    uniform.isColor = uniform.name.find("Color") != std::string::npos || uniform.name == "_Emission";
-    if (uniform.type == GL_SAMPLER_2D || uniform.type == GL_SAMPLER_CUBE) uniform.unit = unit++;
-    if (uniform.name == "uParts") known->hasParts = true;
-    known->uniforms.push_back(std::move(uniform));
-  }
-  unsigned block = glGetUniformBlockIndex(known->program, "Frame");
-  if (block != GL_INVALID_INDEX) glUniformBlockBinding(known->program, block, 0);
-  known->Use();
-  for (auto& uniform : known->uniforms)
-    if (uniform.unit >= 0) glUniform1i(uniform.location, uniform.unit);
+  known->name = alias == Aliases().end() ? asked : alias->second;
+  auto& source = Source::Of(known->name.substr(0, known->name.find(':')) + ".glsl");
+  known->hasParts = source.stages[0].find("uParts") != std::string::npos;
+  for (int i = 0; i < 3; ++i)
+    if (source.stages[1].find(kSigns[i]) != std::string::npos) known->mentions |= 1u << i;
   return *known;
 }
 
+void Shader::Prepare() {
+  auto& source = Source::Of(name.substr(0, name.find(':')) + ".glsl");
+  program = Link(name, source);
+  if (!program) program = Link("missing", Source::Of("missing.glsl"));
+  int count = 0, unit = 0;
+  glGetProgramiv(program, GL_ACTIVE_UNIFORMS, &count);
+  for (int i = 0; i < count; ++i) {
+    char text[200];
+    Uniform uniform;
+    glGetActiveUniform(program, i, sizeof text, nullptr, &uniform.count, &uniform.type, text);
+    uniform.location = glGetUniformLocation(program, text);
+    if (uniform.location < 0) continue;  // in a block
+    uniform.name = text;
+    if (uniform.name.ends_with("[0]")) uniform.name.resize(uniform.name.size() - 3);
+    if (auto found = source.standard.find(uniform.name); found != source.standard.end())
+      uniform.standard = found->second;
+    uniform.isColor = uniform.name.find("Color") != std::string::npos || uniform.name == "_Emission";
+    if (uniform.type == GL_SAMPLER_2D || uniform.type == GL_SAMPLER_CUBE) uniform.unit = unit++;
+    uniforms.push_back(std::move(uniform));
+  }
+  unsigned block = glGetUniformBlockIndex(program, "Frame");
+  if (block != GL_INVALID_INDEX) glUniformBlockBinding(program, block, 0);
+  Use();
+  for (auto& uniform : uniforms)
+    if (uniform.unit >= 0) glUniform1i(uniform.location, uniform.unit);
+}
+
+Shader& Shader::With(unsigned words) {
+  words &= mentions;
+  if (!words) return *this;
+  if (!variants[words]) {
+    std::string variant = name;
+    for (int i = 0; i < 3; ++i)
+      if (words >> i & 1) variant += std::string(":") + kWords[i];
+    variants[words] = &Named(variant);
+  }
+  return *variants[words];
+}
+
 void Shader::Use() {
+  if (!program) Prepare();
   if (inUse != program) glUseProgram(program);
   inUse = program;
 }

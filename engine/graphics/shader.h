@@ -22,10 +22,16 @@ class Shader {
     bool isColor = false;
   };
   std::string name;
-  unsigned program = 0;
+  unsigned program = 0;  // compiled when it is used first
   std::vector<Uniform> uniforms;
-  bool hasParts = false;     // draws several parts of a mesh at once, see surface.glsl
-  bool hasTextured = false;  // has a variant "TEXTURED" for materials with pictures
+  bool hasParts = false;  // draws several parts of a mesh at once, see surface.glsl
+
+  // What a draw may need and most don't: without a graphics card, a branch costs its time even when it isn't
+  // taken.
+  enum Word { kTextured = 1, kMirrored = 2, kMasts = 4 };  // TEXTURED, MIRRORED, MASTS
+  Shader& With(unsigned words);  // the variant for those of the words that the file mentions
+  unsigned mentions = 0;
+  Shader* variants[8] = {};
 
   // A faulty or missing one is logged once and a visible stand-in.
   static Shader& Named(const std::string& name);
@@ -39,5 +45,8 @@ class Shader {
   void Set(std::string_view name, Vec4 value) { Set(name, &value.x, 4); }
   void Set(std::string_view name, const Mat4& value) { Set(name, &value[0][0], 16); }
   void Set(Uniform& uniform, const float* values, int count);
+
+ private:
+  void Prepare();
 };
 }  // namespace engine

@@ -65,9 +65,6 @@ void View::AddMesh(const MeshRenderer& renderer) {
     if (size_t(part.index) >= materials.size() || !materials[part.index] || !part.count) continue;
     const Material* material = materials[part.index].get();
     Shader* shader = &Shader::Named(material->shader);
-    bool textured = std::any_of(material->textures.begin(), material->textures.end(),
-                                [](auto& t) { return bool(t.second); });
-    if (textured && shader->hasTextured) shader = &Shader::Named(material->shader + ":TEXTURED");
     // Plain parts that stand together are drawn at once.
     if (last && shader->hasParts && last->shader == shader && last->first + last->count == part.first &&
         last->material->blend == material->blend && last->material->doubleSided == material->doubleSided &&
@@ -168,7 +165,9 @@ void View::SetMaterial(Shader& shader, const Material* material, bool linear) {
 }
 
 void View::DrawItemNow(const DrawItem& item) {
-  Shader& shader = *item.shader;
+  auto& textures = item.material->textures;
+  bool textured = std::any_of(textures.begin(), textures.end(), [](auto& t) { return bool(t.second); });
+  Shader& shader = item.shader->With(words | (textured ? unsigned(Shader::kTextured) : 0));
   SetMaterial(shader, item.material, true);
   shader.Set("uWorld", item.toWorld);
   if (auto* own = shader.Find("uEyeOwn")) {
@@ -349,12 +348,13 @@ void View::Draw(const Camera& camera, const gpu::Target& target, const Options& 
   };
 
   AddLights(block, eye);
+  words = block.masts.z > 0 ? Shader::kMasts : 0;
   set(view, eye, float(target.width), float(target.height));
   mood->Surroundings();
   bool mirrors = false;
   if (options.quality > 0 && block.wet.x > 0)
     for (auto& item : items)
-      mirrors |= camera.layers >> item.layer & 1 && item.shader->Find("uMirror") &&
+      mirrors |= camera.layers >> item.layer & 1 && item.shader->mentions & Shader::kMirrored &&
                  Visible(projection * view, item.middle, item.halfSize);
   if (mirrors) {
     int w = std::max(1, target.width / 2), h = std::max(1, target.height / 2);
@@ -371,7 +371,7 @@ void View::Draw(const Camera& camera, const gpu::Target& target, const Options& 
     block.sunAt.w = shadow;
     gpu::Edit(mirror.color);
     glGenerateMipmap(GL_TEXTURE_2D);
-    block.fogFar.z = 1;
+    words |= Shader::kMirrored;
   }
 
   target.Use();
@@ -504,7 +504,10 @@ void View::DrawCanvas(const Layer2D& layer, const Mat4& matrix) {
   for (uint32_t i = layer.firstBatch; i < layer.firstBatch + layer.batchCount; ++i) {
     auto& batch = interface->batches[i];
     if (!batch.count) continue;
-    Shader& shader = Shader::Named(batch.material ? batch.material->shader : "interface");
+    std::string name = batch.material ? batch.material->shader : "interface";
+    if (batch.effect.x > 0) name += ":DISSOLVED";
+    if (batch.effect.z > 0) name += ":BLURRED";
+    Shader& shader = Shader::Named(name);
     SetMaterial(shader, batch.material.get(), false);
     if (auto* glyphs = shader.Find("uAtlas")) gpu::Bind(glyphs->unit, atlas);
     if (auto* picture = shader.Find("uPicture")) gpu::Bind(picture->unit, batch.texture.get());

@@ -64,6 +64,7 @@ class View {
   FrameBlock frame;
   gpu::Target mirror;
   Mat4 facing{1};
+  unsigned words = 0;  // of the shaders in this picture
   bool canvasUploaded = false;
   unsigned frameBuffer = 0, spriteArray = 0, spriteBuffer = 0, canvasArray = 0, canvasBuffers[2] = {},
            atlas = 0;
