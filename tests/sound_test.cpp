@@ -181,3 +181,34 @@ TEST_F(SoundTest, AnArtistsFileTakesTheNameOfAGeneratedSound) {
   EXPECT_EQ(Clip::Load("bell")->Length(), 3);
   EXPECT_EQ(Clip::Load("nothing")->Length(), 0);
 }
+
+// Every sound that the game makes is there, as long as it says, neither too soft nor clipped; what repeats
+// has no seam, and the pieces of music begin at once.
+TEST(Sounds, AreHeardWithoutClicks) {
+  for (auto& name : Clip::Provided()) {
+    SCOPED_TRACE(name);
+    auto clip = Clip::Load(name);
+    std::vector<float> sound;
+    if (clip->IsLong()) {
+      auto begun = clip->Want();
+      while (begun->ready < 2 * clip->rate) std::this_thread::yield();
+      sound.assign(begun->data.begin(), begun->data.begin() + 4 * clip->rate);
+      for (auto& s : sound) s /= 32767;
+    } else {
+      sound = clip->MakeNow();
+      ASSERT_EQ(sound.size(), size_t(clip->frames) * clip->channels);
+    }
+    double power = 0;
+    float peak = 0, step = 0;
+    for (size_t i = 0; i < sound.size(); ++i) {
+      power += sound[i] * sound[i];
+      peak = std::max(peak, std::abs(sound[i]));
+      if (i >= size_t(clip->channels)) step = std::max(step, std::abs(sound[i] - sound[i - clip->channels]));
+    }
+    EXPECT_GT(std::sqrt(power / sound.size()), 0.01);
+    EXPECT_LT(peak, 0.96f);
+    float seam = std::abs(sound.front() - sound[sound.size() - clip->channels]);
+    EXPECT_TRUE(clip->IsLong() || seam <= step * 1.1f + 0.01f) << seam;
+  }
+  Clip::StopMaking();
+}

@@ -79,6 +79,7 @@ class Maker {
       jobs.pop_front();
       hold.unlock();
       job.make(*job.writer);
+      job.writer->End();
       job = {};
       hold.lock();
     }
@@ -139,6 +140,8 @@ bool Clip::Writer::Add(const std::vector<float>& block) {
   to->ready.store(int((from + count) / channels), std::memory_order_release);
   return to.use_count() > 1 && !makers[1].isOver;
 }
+
+void Clip::Writer::End() { to->ready.store(frames, std::memory_order_release); }
 
 std::shared_ptr<Clip> Clip::Load(const std::string& name) {
   static std::map<std::string, std::shared_ptr<Clip>> loaded;

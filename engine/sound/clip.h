@@ -21,6 +21,7 @@ class Clip {
    public:
     explicit Writer(std::shared_ptr<Samples> to, const Clip& clip);
     bool Add(const std::vector<float>& block);  // interleaved, -1..1; false: nobody waits for more
+    void End();                                 // what is missing stays silent
     const int rate, channels, frames;
 
    private:

@@ -25,13 +25,15 @@ struct Voice {
   float sub = 0, fm = 0, ratio = 1, fmDecay = 0.3f, vibrato = 0, drive = 0;
   float octave = 4, volume = 0.2f, pan = 0, room = 0, echo = 0, duck = 0, gate = 0.92f, above = 0;
 };
-#define MV_KEY(name) {#name, &Voice::name}
+#define MV_KEY(name) \
+  { #name, &Voice::name }
 const std::map<std::string, float Voice::*>& Keys() {
   static const std::map<std::string, float Voice::*> keys{
-      MV_KEY(voices), MV_KEY(detune), MV_KEY(width),   MV_KEY(attack),  MV_KEY(decay),   MV_KEY(sustain), MV_KEY(release),
-      MV_KEY(cut),    MV_KEY(open),   MV_KEY(ring),    MV_KEY(openDecay), MV_KEY(sub),   MV_KEY(fm),      MV_KEY(ratio),
-      MV_KEY(fmDecay), MV_KEY(vibrato), MV_KEY(drive), MV_KEY(octave),  MV_KEY(volume),  MV_KEY(pan),     MV_KEY(room),
-      MV_KEY(echo),   MV_KEY(duck),   MV_KEY(gate),   MV_KEY(above)};
+      MV_KEY(voices),    MV_KEY(detune),  MV_KEY(width),  MV_KEY(attack), MV_KEY(decay),
+      MV_KEY(sustain),   MV_KEY(release), MV_KEY(cut),    MV_KEY(open),   MV_KEY(ring),
+      MV_KEY(openDecay), MV_KEY(sub),     MV_KEY(fm),     MV_KEY(ratio),  MV_KEY(fmDecay),
+      MV_KEY(vibrato),   MV_KEY(drive),   MV_KEY(octave), MV_KEY(volume), MV_KEY(pan),
+      MV_KEY(room),      MV_KEY(echo),    MV_KEY(duck),   MV_KEY(gate),   MV_KEY(above)};
   return keys;
 }
 #undef MV_KEY
@@ -63,8 +65,8 @@ int PitchClass(const std::string& name, size_t& at) {
 
 Chord ReadChord(const std::string& name) {
   static const std::map<std::string, std::vector<int>> kinds{
-      {"", {0, 4, 7}},           {"m", {0, 3, 7}},      {"7", {0, 4, 7, 10}}, {"m7", {0, 3, 7, 10}}, {"maj7", {0, 4, 7, 11}},
-      {"m9", {0, 3, 7, 10, 14}}, {"6", {0, 4, 7, 9}}, {"5", {0, 7, 12}}};
+      {"", {0, 4, 7}},         {"m", {0, 3, 7}},          {"7", {0, 4, 7, 10}}, {"m7", {0, 3, 7, 10}},
+      {"maj7", {0, 4, 7, 11}}, {"m9", {0, 3, 7, 10, 14}}, {"6", {0, 4, 7, 9}},  {"5", {0, 7, 12}}};
   size_t at;
   int root = PitchClass(name, at);
   auto kind = kinds.find(name.substr(at));
@@ -121,8 +123,9 @@ class Note {
   };
   bool Step(float t) {
     float held = std::min(t, float(length) / kRate);
-    target = held < v.attack ? held / v.attack
-                             : v.sustain + (1 - v.sustain) * std::exp(-(held - v.attack) * 3 / std::max(v.decay, 0.01f));
+    target = held < v.attack
+                 ? held / v.attack
+                 : v.sustain + (1 - v.sustain) * std::exp(-(held - v.attack) * 3 / std::max(v.decay, 0.01f));
     if (at > length) {
       float fade = std::exp(-(t - held) * 4 / std::max(v.release, 0.01f));
       if (fade < 0.002f) return false;
@@ -219,7 +222,11 @@ class Player {
         char c = steps[s];
         if (c == '.' || c == '-') continue;
         int start = int((float(s) + (s % 2 ? tune.swing : 0)) * step);
-        float strength = v.volume * (s % 4 == 0 ? 1 : s % 2 == 0 ? 0.88f : 0.78f) * chance.Range(0.93f, 1.05f);
+        float strength = v.volume *
+                         (s % 4 == 0   ? 1
+                          : s % 2 == 0 ? 0.88f
+                                       : 0.78f) *
+                         chance.Range(0.93f, 1.05f);
         if (!v.drum.empty()) {
           playing[i].hits.push_back({&drums[v.drum], strength * (c == 'o' ? 0.45f : 1), -start});
           if (v.drum == "kick") kicks.push_back(start);
@@ -276,7 +283,8 @@ class Player {
       for (int side : {0, 1}) {
         float& out = mix[s + side];
         out *= tune.gain;
-        if (float over = std::fabs(out) - 0.6f; over > 0) out = std::copysign(0.6f + 0.35f * std::tanh(over / 0.35f), out);
+        if (float over = std::fabs(out) - 0.6f; over > 0)
+          out = std::copysign(0.6f + 0.35f * std::tanh(over / 0.35f), out);
       }
     }
     return mix;

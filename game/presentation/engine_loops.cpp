@@ -48,10 +48,11 @@ constexpr Character kCharacters[] = {
     {16, "LR", {3.1f, 3.4f}, 0.08f, 0.8f, 4400, 2.1f},
 };
 
-std::vector<float> EngineLoop(const Character& c, float rpm, bool isLoaded) {
+std::vector<float> EngineLoop(const Character& c, float rpm, bool isLoaded,
+                              int frames = int(kSeconds * kRate)) {
   int firings = c.cylinders == EngineLoops::kHighRevving ? 8 : c.cylinders;
   float cycle = 120 / rpm;  // seconds for every cylinder to fire once
-  int cycles = int(std::lround(kSeconds / cycle)), frames = int(kSeconds * kRate);
+  int cycles = int(std::lround(kSeconds / cycle));
   cycle = float(frames) / cycles;  // whole cycles fill the loop
 
   // The gas that each firing lets out, and the moment of it.
@@ -163,7 +164,7 @@ const bool provided = [] {
       for (bool isLoaded : {true, false})
         engine::Clip::Provide(EngineLoops::Name(c.cylinders, isLoaded, speed), kSeconds, 1,
                               [&c, speed, isLoaded](engine::Clip::Writer& to) {
-                                to.Add(EngineLoop(c, EngineLoops::kSpeeds[speed], isLoaded));
+                                to.Add(EngineLoop(c, EngineLoops::kSpeeds[speed], isLoaded, to.frames));
                               });
   return true;
 }();

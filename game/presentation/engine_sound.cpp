@@ -13,7 +13,7 @@ using namespace engine;
 
 void EngineSound::Started() {
   if (!GMS::race && !GMS::drive) return SetEnabled(false);  // cars on show are quiet
-  if (!GMS::race && !GMS::drive) return;  // cars on show are silent
+  if (!GMS::race && !GMS::drive) return;                    // cars on show are silent
   for (auto* o = &object(); o && !car; o = o->Parent())
     for (auto& behaviour : o->GetAll<Behaviour>())
       if (!car) car = dynamic_cast<const Drivetrain*>(behaviour.Get());

@@ -9,7 +9,7 @@ class Drivetrain;
 // kind, bent to its speed and blended by load, and the turbo of those that have one.
 class EngineSound : public engine::Behaviour {
  public:
-  engine::Setting<float> volume{this, "volume", 0.8f};
+  engine::Setting<float> volume{this, "volume", 0.7f};
   int Order() const override { return 20; }  // after the cars
   void Started() override;
   void Frame() override;
