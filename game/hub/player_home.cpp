@@ -2,6 +2,7 @@
 
 #include "game/career/main_menu.h"
 #include "game/models/car_on_show.h"
+#include "game/race/instantiate_cars.h"
 #include "game/state/gms.h"
 #include "game/state/loading_panel.h"
 
@@ -21,5 +22,6 @@ void PlayerHome::Race() {
   MainMenu::menuRace = true;
   GMS::currentStage = 1;
   LoadingPanel::inst->StartLoadingRace();
+  InstantiateCars::inst->SelectComputerAndDifficulty();
 }
 }  // namespace game

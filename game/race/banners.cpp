@@ -118,11 +118,9 @@ class RaceHint : public Behaviour {
   static const Hint& Next(const Drivetrain& car) {
     static constexpr Hint kPedal{"pedal", "HintPedal"}, kRevs{"gauge", "HintRevs"},
         kLaunch{"up", "HintLaunch"}, kShift{"shift", "HintShift"}, kNitro{"nitro", "HintNitro"}, kNone{};
-    if (!Race::christmasStart) return kPedal;
-    if (!Race::christmasEnded) return kRevs;
-    if (car.gear == 1) return kLaunch;
-    if (car.gear == 2) return kShift;
-    return Race::nitroUsed || car.carFinish ? kNone : kNitro;
+    if (car.carFinish) return kNone;
+    if (car.gear > 1) return car.gear == 2 ? kShift : Race::nitroUsed ? kNone : kNitro;
+    return !Race::christmasStart ? kPedal : !Race::christmasEnded ? kRevs : kLaunch;
   }
 };
 BEHAVIOUR(RaceHint)

@@ -7,7 +7,6 @@
 #include "game/presentation/game_sounds.h"
 #include "game/presentation/instantiate_particles.h"
 #include "game/presentation/scale_and_opacity_effect.h"
-#include "game/race/race.h"
 #include "game/race/race_finish.h"
 #include "game/state/gms.h"
 
@@ -104,7 +103,7 @@ void CommentPanel::PersonalBest(int best) {
 }
 
 void CommentPanel::Frame() {
-  outcome.entrance->SetBool("Show", showWhoWonPanel && !Race::resultsPanelOn);
+  outcome.entrance->SetBool("Show", showWhoWonPanel && !RaceFinish::stopCars);
   if (showRecordPanel && (GMS::newPersonalBest || GMS::newCarBest))
     GMS::TranslatePanel(recordPanel, GMS::bottomPanelPosition, GMS::zeroPosition, !RaceFinish::stopCars, true,
                         GMS::upDownPanelSpeed);

@@ -10,16 +10,34 @@
 #include "game/opponent/computer_timer.h"
 #include "game/presentation/cameras/my_camera_rig_script.h"
 #include "game/presentation/game_sounds.h"
+#include "game/race/canvas_world_time.h"
 #include "game/race/instantiate_cars.h"
 #include "game/race/race.h"
 #include "game/race/race_finish.h"
 #include "game/state/gms.h"
 #include "game/state/loading_panel.h"
+#include "game/state/localizatron.h"
 
 namespace game {
 BEHAVIOUR(Results, Skip, Next, Retry)
 
-static constexpr engine::Vec3 kLeftPlace{-632, 0, 0};
+namespace {
+constexpr engine::Vec3 kLeftPlace{-632, 0, 0};
+
+std::string TimeText(bool isComputer) {
+  float time = isComputer ? ComputerTimer::playTime : CarTimer::playTime;
+  float speed = isComputer ? ComputerTimer::speedFinish : CarTimer::speedFinish;
+  return GMS::Format(time) + " @ " + std::to_string(int(engine::RoundHalfEven(speed * GMS::speedConversion)));
+}
+
+// Ahead or behind, in the player's units.
+std::string GapText(bool isComputer) {
+  float player = CarControleScript::progression * GMS::distance4Conversion,
+        computer = ComputerControleScript::progression * GMS::distance4Conversion;
+  return (isComputer ? GMS::SignedText(computer, player, 2) : GMS::SignedText(player, computer, 2)) + " " +
+         GMS::distance4Text;
+}
+}  // namespace
 
 void Results::Created() {
   inst = this;
@@ -30,6 +48,7 @@ void Results::StartFunction() {
   isActive = true;
   StopOpponent();
   Fill();
+  SetWorldCanvasTime(true, MyCameraRigScript::IsRightSide());
 }
 
 // Who is still under way arrives as fast as it drives.
@@ -51,24 +70,16 @@ void Results::Fill() {
                   !MainMenu::menuCarAttack && !MainMenu::menuChallenger;
   retryButton->SetActive(mayRetry && !RaceFinish::winner);
 
-  auto time = [](float seconds, float speed) {
-    return GMS::Format(seconds) + " @ " +
-           std::to_string(int(engine::RoundHalfEven(speed * GMS::speedConversion)));
-  };
   Row("Names", GMS::playerName, GMS::computerName, true);
-  Row("Time", time(CarTimer::playTime, CarTimer::speedFinish),
-      time(ComputerTimer::playTime, ComputerTimer::speedFinish),
-      CarTimer::playTime <= ComputerTimer::playTime);
+  Row("Time", TimeText(false), TimeText(true), CarTimer::playTime <= ComputerTimer::playTime);
   bool early = Race::falseStartOn;
   Row("Reaction",
       early ? "-" + GMS::Format(CarTimerReaction::falseStartplayTime)
             : GMS::Format(CarTimerReaction::playTime1),
       GMS::Format(ComputerTimerReaction::playTime1),
       !early && CarTimerReaction::playTime1 <= ComputerTimerReaction::playTime1);
-  float player = CarControleScript::progression * GMS::distance4Conversion,
-        computer = ComputerControleScript::progression * GMS::distance4Conversion;
-  Row("Distance", GMS::SignedText(player, computer, 2) + GMS::distance4Text,
-      GMS::SignedText(computer, player, 2) + GMS::distance4Text, player >= computer);
+  Row("Distance", GapText(false), GapText(true),
+      CarControleScript::progression >= ComputerControleScript::progression);
 }
 
 // The better value is white, the other one grey.
@@ -81,6 +92,23 @@ void Results::Row(const std::string& name, const std::string& player, const std:
   };
   show("player", player, isBetter);
   show("computer", computer, !isBetter);
+}
+
+// Beside the front wheel that the camera sees.
+void Results::SetWorldCanvasTime(bool playForComputer, bool isRightSide) {
+  auto& cars = *InstantiateCars::inst;
+  bool right = playForComputer == isRightSide;
+  CanvasWorldTime::ResetTextAndAnimation();
+  CanvasWorldTime::goingRight = right;
+  CanvasWorldTime::startTransform = (playForComputer ? cars.computerCar : cars.playerCar)
+                                        ->Find("CarBodyWithWheels/WheelColliders/" +
+                                               std::string(right ? "WheelFR_collider" : "WheelFL_collider"));
+  CanvasWorldTime::winLoseString = Localizatron::Translate(
+      RaceFinish::winner != playForComputer ? "WinnerCommentSmallerText" : "LoserCommentSmallerText");
+  bool isDisqualified = !GMS::raceByTime && !playForComputer && Race::falseStartOn;
+  CanvasWorldTime::timeString = isDisqualified    ? Localizatron::Translate("DisqualifiedComment")
+                                : GMS::raceByTime ? TimeText(playForComputer)
+                                                  : GapText(playForComputer);
 }
 
 void Results::Frame() {

@@ -14,7 +14,7 @@ class Results : public engine::Behaviour {
   void StartFunction();  // the race is decided
   void Skip();
   void Next();
-  void SetWorldCanvasTime(bool playForComputer, bool isRightSide) {}  // the caption of the car on show
+  void SetWorldCanvasTime(bool playForComputer, bool isRightSide);  // the caption of the car on show
   void Retry();
   void Back();  // the back key
 
