@@ -31,4 +31,9 @@ Drivetrain* PlayerModel() {
 Drivetrain* OpponentModel() {
   return Model(MultiplayerCars::computerCarControleScript, ComputerControleScript::computerScript);
 }
+Drivetrain* ModelOf(const Object& part) {
+  auto* car = &part;
+  while (car->Parent()) car = car->Parent();
+  return PlayerCar() == car ? PlayerModel() : OpponentCar() == car ? OpponentModel() : nullptr;
+}
 }  // namespace game

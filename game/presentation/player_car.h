@@ -10,4 +10,5 @@ engine::Ref<engine::Object> PlayerCar();
 engine::Ref<engine::Object> OpponentCar();
 Drivetrain* PlayerModel();
 Drivetrain* OpponentModel();
+Drivetrain* ModelOf(const engine::Object& part);  // of the car that it is a part of
 }  // namespace game
