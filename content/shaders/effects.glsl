@@ -88,6 +88,14 @@ vec3 Blurred(vec3 sharp, vec2 uv, float amount) {
   return mix(mix(sharp, soft, clamp(amount * 3.0, 0.0, 1.0)), texture(uSofter, uv).rgb, clamp(amount * 1.5 - 0.5, 0.0, 1.0));
 }
 
+#ifdef FOCUS  // 0 at the distance that is sharp
+float Apart(vec2 uv) {
+  float depth = texture(uDepth, uv).r;
+  float far = uFocus.z * uFocus.w / (uFocus.w - depth * (uFocus.w - uFocus.z));
+  return abs(1.0 / far - 1.0 / uFocus.y) * uFocus.y;
+}
+#endif
+
 void main() {
 #ifdef OVERLAY
   result = Over();
@@ -117,6 +125,9 @@ void main() {
 #endif
 #ifdef RADIAL
   vec2 away = middle * uRadial * 0.045 * smoothstep(0.1, 1.0, length(middle));
+#ifdef FOCUS
+  away *= clamp(Apart(uv) * 3.0 - 0.9, 0.0, 1.0);
+#endif
   float start = Hash(gl_FragCoord.xy);
   for (float i = 0.0; i < 6.0; ++i) c += texture(uPicture, uv - away * (i + start)).rgb;
   c /= 7.0;
@@ -129,9 +140,7 @@ void main() {
   c = Blurred(c, uv, blur);
 #endif
 #ifdef FOCUS
-  float depth = texture(uDepth, uv).r;
-  float far = uFocus.z * uFocus.w / (uFocus.w - depth * (uFocus.w - uFocus.z));
-  c = Blurred(c, uv, clamp(abs(1.0 / far - 1.0 / uFocus.y) * uFocus.y * uFocus.x - 0.08, 0.0, 1.0));
+  c = Blurred(c, uv, clamp(Apart(uv) * uFocus.x - 0.08, 0.0, 1.0));
 #endif
   vec4 over = Over();
   c = c * over.a + over.rgb;

@@ -1,5 +1,52 @@
 #include "game/presentation/cameras/camera_mask.h"
 
+#include <algorithm>
+#include <cmath>
+
+#include "engine/graphics/camera.h"
+#include "engine/graphics/renderer.h"
+#include "game/presentation/cameras/camera_race.h"
+#include "game/presentation/cameras/camera_rotate.h"
+#include "game/presentation/effects/speed_blur.h"
+#include "game/presentation/player_car.h"
+#include "game/state/gms.h"
+
 namespace game {
 BEHAVIOUR(CameraMask)
+
+void CameraMask::LateFrame() {
+  constexpr float kFar = 6, kNear = 3;
+  auto car = PlayerCar();
+  auto center = car ? car->Find("CarCenter") : nullptr;
+  if (!center || !GMS::myMainCamera) return SetBlurDistance(0);
+  auto& eye = GMS::myMainCamera->object();
+  currentDot = glm::dot(center->Forward(), eye.Forward());
+
+  bool isEditing = GMS::bodyShop || GMS::garage || GMS::createCar || GMS::mainMenu;
+  auto target = isEditing && CameraRotate::inst ? CameraRotate::inst->targetObject : center;
+  targetDistance = target ? glm::length(target->Position() - eye.Position()) : kFar;
+  if (SpeedBlur::isBlurring) {
+    blurDistance = GMS::Proportionalize(SpeedBlur::blend, 0, SpeedBlur::maxBlend, 0, maxBlurForSpeed);
+  } else {
+    blurDistance = GMS::ProportionalizeInverted(targetDistance, kFar, kNear, 0, maxBlurDistance);
+    bool isIntro = (GMS::race || GMS::drive) && !CameraRace::isAnimationFinish;
+    if (isIntro) blurDistance *= 1.25f - std::abs(currentDot);
+  }
+  SetBlurDistance(blurDistance);
+}
+
+// Along the road the picture streams away from its middle, from the side what lies behind the car is soft. A
+// trace of both stays while the car drives, so that no shader has to be made on the way.
+void CameraMask::SetBlurDistance(float value) {
+  using Effects = engine::ScreenEffects;
+  constexpr float kStream = 0.55f, kSoft = 0.6f, kTrace = 0.01f;
+  float share = value / maxBlurForSpeed, along = std::abs(currentDot);
+  bool isDriving = SpeedBlur::isBlurring;
+  Effects::radialBlur = isDriving ? std::max(share * along * kStream, kTrace) : 0;
+  Effects::depthOfField = isDriving ? std::max(share * (1 - along) * kSoft, kTrace) : share * kSoft;
+  Effects::focusDistance = targetDistance;
+}
+
+void CameraMask::StopMask() { SetEnabled(false); }
+
 }  // namespace game

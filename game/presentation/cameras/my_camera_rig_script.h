@@ -31,7 +31,7 @@ class MyCameraRigScript : public engine::Behaviour {
   void TurnOffResultsPlayableDirector();
   void PlayResultsPlayableDirector(bool playForComputer, bool isRightSide);
 
-  static bool IsRightSide();  // the player's lane
+  static bool IsRightSide();                                                   // the player's lane
   static float FocalLengthToVerticalFOV(float focalLength, float sensorSize);  // degrees
 
   int Order() const override { return 20; }

@@ -73,9 +73,8 @@ class MyTrailEffect : public engine::Behaviour {
     constexpr float kSlow = 3.6f, kFast = 200;  // km/h
     auto* car = ModelOf(object());
     float speed = car ? car->currentSpeed * 3.6f : 0;
-    if (!CameraRace::isAnimationFinish) trail->enabled = false;
-    if (!CameraRace::isAnimationFinish || speed <= kSlow) return;
-    trail->enabled = true;
+    trail->enabled = CameraRace::isAnimationFinish && speed > kSlow;
+    if (!trail->enabled) return;
     trail->OwnMaterial().floats["_TrailLenght"] = GMS::Proportionalize(speed, kSlow, kFast, 0.4f, 1);
   }
   engine::Ref<engine::MeshRenderer> trail;

@@ -1,0 +1,28 @@
+#include "game/presentation/effects/speed_blur.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "game/car/drivetrain.h"
+#include "game/presentation/cameras/camera_mask.h"
+#include "game/presentation/player_car.h"
+#include "game/race/race.h"
+#include "game/state/gms.h"
+
+namespace game {
+BEHAVIOUR(SpeedBlur)
+
+void SpeedBlur::Frame() {
+  auto* car = GMS::race || GMS::drive ? PlayerModel() : nullptr;
+  isBlurring = car && car->currentSpeed > 0 && !car->carFinish && !Race::isFinishingRace;
+  blend = isBlurring
+              ? std::clamp(car->carSpeed / 100 * (1.25f - std::abs(CameraMask::currentDot)), 0.f, maxBlend)
+              : 0;
+}
+
+void SpeedBlur::Disabled() {
+  blend = 0;
+  isBlurring = false;
+}
+
+}  // namespace game
