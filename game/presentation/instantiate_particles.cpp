@@ -101,6 +101,7 @@ bool InstantiateParticles::Fly(Flight& flight) {
 }
 
 void InstantiateParticles::Frame() {
+  if (GMS::pause && sparkle) sparkle->Get<Particles>()->Stop(true);  // it would hang over the menu
   bool hasArrived = Fly(currency);
   hasArrived = Fly(points) || hasArrived;
   auto bar = GMSPanel::inst;
