@@ -12,8 +12,7 @@ void CanvasWorldTime::Created() {
 }
 
 void CanvasWorldTime::ResetTextAndAnimation() {
-  if (!inst) return;
-  for (auto& text : {inst->myTimeText, inst->myWinLoseText}) text->object().SetActive(false);
+  if (inst) inst->plate->object().SetActive(false);
 }
 
 void CanvasWorldTime::StopAll() {
@@ -29,15 +28,14 @@ void CanvasWorldTime::StartEffect() {
 
   myTimeText->text = timeString;
   myWinLoseText->text = winLoseString;
-  for (auto& text : {myTimeText, myWinLoseText}) {
-    auto& place = *text->object().rectangle;
+  for (auto& text : {myTimeText, myWinLoseText})
     text->align = goingRight ? engine::Text::kLeft : engine::Text::kRight;
-    place.pivot.x = goingRight ? 0 : 1;
-    auto entrance = text->object().Get<engine::Animator>();
-    entrance->fromOffset.x = std::abs(entrance->fromOffset.x) * (goingRight ? -1 : 1);
-    text->object().SetActive(true);
-    entrance->Play();
-  }
+  plate->sprite = goingRight ? "scrim-left" : "scrim-right";
+  plate->object().rectangle->pivot.x = goingRight ? 0 : 1;
+  plate->object().SetActive(true);
+  auto entrance = plate->object().Get<engine::Animator>();
+  entrance->fromOffset.x = std::abs(entrance->fromOffset.x) * (goingRight ? -1 : 1);
+  entrance->Play();
 }
 
 }  // namespace game

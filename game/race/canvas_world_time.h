@@ -20,6 +20,7 @@ class CanvasWorldTime : public engine::Behaviour {
   void Created() override;
 
  private:
+  engine::Wired<engine::Image> plate{this, "worldTimePlate"};
   engine::Wired<engine::Text> myTimeText{this, "myTimeText"}, myWinLoseText{this, "myWinLoseText"};
 };
 
