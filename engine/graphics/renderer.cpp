@@ -27,7 +27,7 @@ struct State {
   bool software = false, still = true;  // drawn without a graphics card; one picture and not one of many
   long lastFrame = -2;
   View view;
-  View::Options options;
+  int quality = 3;
   Effects effects;
   gpu::Target screen, scene, resolved;
   Renderer::Figures figures;
@@ -50,7 +50,7 @@ void Fit(int width, int height, int& x, int& y, int& w, int& h) {
 void DrawCameras(const std::vector<Camera*>& cameras, const gpu::Target& picture) {
   auto& s = Get();
   bool effects = std::any_of(cameras.begin(), cameras.end(), [](auto* camera) { return camera->effects; });
-  int quality = s.options.quality, samples = quality > 2 && (!s.software || s.still) ? 4 : 0;
+  int quality = s.quality, samples = quality > 2 && (!s.software || s.still) ? 4 : 0;
   bool smooth = effects && quality > 1 && !samples;
   bool copy = effects && (smooth || s.scale < 1 || s.effects.NeedCopy(quality));
   const gpu::Target* drawn = &picture;
@@ -61,7 +61,7 @@ void DrawCameras(const std::vector<Camera*>& cameras, const gpu::Target& picture
   drawn->Use();
   glClearColor(0, 0, 0, 1);
   glClear(GL_COLOR_BUFFER_BIT);
-  for (auto* camera : cameras) s.view.Draw(*camera, *drawn, s.options);
+  for (auto* camera : cameras) s.view.Draw(*camera, *drawn, quality);
   if (samples) {
     if (copy) s.resolved.Make(drawn->width, drawn->height, 0, true);
     auto& flat = copy ? s.resolved : picture;
@@ -301,9 +301,6 @@ bool Renderer::IsWarm(const std::string& collection) {
 }
 
 void Renderer::SetResolutionScale(float scale) { Get().scale = std::clamp(scale, 0.5f, 1.f); }
-void Renderer::SetQuality(int level) { Get().options.quality = std::clamp(level, 0, 3); }
+void Renderer::SetQuality(int level) { Get().quality = std::clamp(level, 0, 3); }
 const Renderer::Figures& Renderer::LastFrame() { return Get().figures; }
-void Renderer::AddPass(Pass pass, std::function<void(const Camera&)> draw) {
-  Get().options.passes.emplace_back(pass, std::move(draw));
-}
 }  // namespace engine

@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -41,9 +40,5 @@ class Renderer {
     size_t textureBytes = 0, meshBytes = 0;
   };
   static const Figures& LastFrame();
-
-  // The 3D passes that this game's strips and showrooms need beyond plain meshes (sky, wet ground, mirrors).
-  enum Pass { kBackground, kAfterOpaque, kAfterTransparent };
-  static void AddPass(Pass pass, std::function<void(const Camera&)> draw);
 };
 }  // namespace engine

@@ -189,7 +189,6 @@ void Shader::Prepare() {
     if (uniform.name.ends_with("[0]")) uniform.name.resize(uniform.name.size() - 3);
     if (auto found = source.standard.find(uniform.name); found != source.standard.end())
       uniform.standard = found->second;
-    uniform.isColor = uniform.name.find("Color") != std::string::npos || uniform.name == "_Emission";
     if (uniform.type == GL_SAMPLER_2D || uniform.type == GL_SAMPLER_CUBE) uniform.unit = unit++;
     uniforms.push_back(std::move(uniform));
   }

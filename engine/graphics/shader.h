@@ -19,7 +19,6 @@ class Shader {
     int location = -1, count = 1, unit = -1;
     std::vector<float> standard;  // value of the shader file
     std::vector<float> current;   // what the program holds
-    bool isColor = false;
   };
   std::string name;
   unsigned program = 0;  // compiled when it is used first

@@ -175,7 +175,7 @@ void View::DrawItemNow(const DrawItem& item) {
     shader.Set(*own, &eye.x, 3);
   }
   if (shader.hasParts) {
-    Vec4 table[64];
+    Vec4 table[64]{};
     int rows = 0;
     for (uint32_t i = 0; i < item.partCount; ++i) {
       auto& part = partRows[item.parts + i];
@@ -201,7 +201,7 @@ void View::DrawItemNow(const DrawItem& item) {
   Count(item.count);
 }
 
-void View::DrawShadows(Vec3 eye) {
+void View::DrawShadows(const Camera& camera, Vec3 eye) {
   Shader& shader = Shader::Named("sunshadow");
   shader.Use();
   shader.Set("uDark", frame.sunAt.w);
@@ -214,6 +214,7 @@ void View::DrawShadows(Vec3 eye) {
   const gpu::MeshHandle* last = nullptr;
   for (auto* renderer : MeshRenderer::All()) {
     if (!renderer->castsShadow || !renderer->mesh || !renderer->activeAndEnabled()) continue;
+    if (!(camera.layers >> renderer->object().layer & 1)) continue;
     last = static_cast<gpu::MeshHandle*>(renderer->mesh->uploaded.get());
     if (!last || last->parts.empty()) continue;
     Mat4 toWorld = renderer->object().ToWorld();
@@ -283,10 +284,10 @@ void View::DrawScene(const Camera& camera, const Mat4& projection, const Mat4& v
   bool grounded = false;
   for (; next < seen.size() && seen[next]->material->queue < 0; ++next) {
     if (!grounded && seen[next]->material->queue > -100 && frame.sunAt.w > 0)
-      DrawShadows(eye), grounded = true;
+      DrawShadows(camera, eye), grounded = true;
     DrawItemNow(*seen[next]);
   }
-  if (!grounded && next && frame.sunAt.w > 0) DrawShadows(eye);
+  if (!grounded && next && frame.sunAt.w > 0) DrawShadows(camera, eye);
   for (; next < seen.size() && seen[next]->material->blend == Material::kOpaque; ++next)
     DrawItemNow(*seen[next]);
   if (!mirrored && camera.clearColor) DrawSky(projection, view);
@@ -330,7 +331,7 @@ void View::AddLights(FrameBlock& block, Vec3 eye) {
   block.fogFar.w = float(count);
 }
 
-void View::Draw(const Camera& camera, const gpu::Target& target, const Options& options) {
+void View::Draw(const Camera& camera, const gpu::Target& target, int quality) {
   static const std::string showroom = "showroom";
   auto surroundings = Surroundings::Current();
   mood = &Mood::Named(surroundings ? surroundings->mood : showroom);
@@ -352,7 +353,7 @@ void View::Draw(const Camera& camera, const gpu::Target& target, const Options& 
   set(view, eye, float(target.width), float(target.height));
   mood->Surroundings();
   bool mirrors = false;
-  if (options.quality > 0 && block.wet.x > 0)
+  if (quality > 0 && block.wet.x > 0)
     for (auto& item : items)
       mirrors |= camera.layers >> item.layer & 1 && item.shader->mentions & Shader::kMirrored &&
                  Visible(projection * view, item.middle, item.halfSize);
@@ -379,14 +380,7 @@ void View::Draw(const Camera& camera, const gpu::Target& target, const Options& 
   glClearColor(camera.background.r, camera.background.g, camera.background.b, 1);
   glClear((camera.clearColor ? GL_COLOR_BUFFER_BIT : 0) | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
   set(view, eye, float(target.width), float(target.height));
-  auto run = [&](Renderer::Pass pass) {
-    for (auto& [when, draw] : options.passes)
-      if (when == pass) draw(camera);
-  };
-  run(Renderer::kBackground);
   DrawScene(camera, projection, view, eye, false);
-  run(Renderer::kAfterOpaque);
-  run(Renderer::kAfterTransparent);
   if (interface)
     for (auto& layer : interface->layers)
       if (layer.world && camera.layers >> layer.layer & 1)

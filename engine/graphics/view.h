@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 #include <vector>
 
 #include "engine/graphics/camera.h"
@@ -29,12 +28,8 @@ struct DrawItem {
 // Draws what cameras see. What all of them share is collected once a picture.
 class View {
  public:
-  struct Options {
-    int quality = 3;
-    std::vector<std::pair<Renderer::Pass, std::function<void(const Camera&)>>> passes;
-  };
   void Collect(const Frame2D& interface);
-  void Draw(const Camera& camera, const gpu::Target& target, const Options& options);
+  void Draw(const Camera& camera, const gpu::Target& target, int quality);
   void DrawScreenCanvases(const Mat4& canvas);  // the interface, and sprites over it
   void Forget();
   Renderer::Figures figures;
@@ -48,7 +43,7 @@ class View {
   void AddMesh(const MeshRenderer& renderer);
   void DrawScene(const Camera& camera, const Mat4& projection, const Mat4& view, Vec3 eye, bool mirrored);
   void DrawItemNow(const DrawItem& item);
-  void DrawShadows(Vec3 eye);
+  void DrawShadows(const Camera& camera, Vec3 eye);
   void DrawCanvas(const Layer2D& layer, const Mat4& matrix);
   void DrawSprites(const std::vector<const SpriteBatch*>& batches, const Mat4* canvas);
   void DrawSky(const Mat4& projection, const Mat4& view);
