@@ -1,4 +1,5 @@
 #include "engine/ui/widgets.h"
+#include "game/hub/animated_text.h"
 #include "game/hub/black_screen.h"
 #include "game/hub/effect_manager.h"
 #include "game/hub/instantiate_panel.h"
@@ -210,6 +211,22 @@ TEST_F(PanelsTest, CornersDecideWhatIsToBeSeen) {
     EXPECT_EQ(MyUICheckVisibility::IsVisibleFrom(Find(c.name).rectangle), c.visible) << c.name;
     EXPECT_EQ(MyUICheckVisibility::IsFullyVisibleFrom(Find(c.name).rectangle), c.fully) << c.name;
   }
+}
+
+TEST_F(PanelsTest, ATextAppearsLetterByLetter) {
+  Enter("Letters",
+        R"(<canvas><text name="Line" text="abcdefghij" behaviour="AnimatedText" speed="10"/></canvas>)");
+  auto line = Find("Line").Get<Text>();
+  auto letters = Find("Line").Get<AnimatedText>();
+  letters->ResetAnimation();
+  letters->PlayAnimation(0.2f);
+  Seconds(0.1f);
+  EXPECT_EQ(line->maxVisibleCharacters, 0);
+  Seconds(0.63f);
+  EXPECT_EQ(line->maxVisibleCharacters, 5);
+  Seconds(1);
+  EXPECT_FALSE(letters->IsPlaying());
+  EXPECT_GT(line->maxVisibleCharacters, 10);
 }
 
 TEST_F(PanelsTest, CoinsReachTheTopBarInTime) {

@@ -1,6 +1,10 @@
 #include "game/hub/player_home.h"
 
+#include "engine/input/input.h"
 #include "game/career/main_menu.h"
+#include "game/hub/black_screen.h"
+#include "game/hub/instantiate_panel.h"
+#include "game/hub/notices.h"
 #include "game/models/car_on_show.h"
 #include "game/race/instantiate_cars.h"
 #include "game/state/gms.h"
@@ -23,5 +27,12 @@ void PlayerHome::Race() {
   GMS::currentStage = 1;
   LoadingPanel::inst->StartLoadingRace();
   InstantiateCars::inst->SelectComputerAndDifficulty();
+}
+
+void PlayerHome::Frame() {
+  if (!engine::Input::KeyDown("Escape") || GMS::loading || !BlackScreen::isFinish) return;
+  if (GMS::quitGame) return QuitGamePanel::inst->CancelQuitGame();
+  GMS::quitGame = true;
+  InstantiatePanel::InstantiateQuitGamePanel();
 }
 }  // namespace game

@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/core/behaviour.h"
+
+namespace game {
+// The text of its object appears letter by letter: <text behaviour="AnimatedText" name="mainText" .../>
+class AnimatedText : public engine::Behaviour {
+ public:
+  engine::Setting<float> speed{this, "speed", 70.f};  // letters a second
+  void ResetAnimation();                              // nothing of it is to be seen
+  void PlayAnimation(float delay = 0);
+  void ShowAll();
+  bool IsPlaying() const { return isPlaying; }
+
+  void Frame() override;
+
+ private:
+  bool isPlaying = false;
+  float shown = 0;  // letters; below 0 it waits
+};
+}  // namespace game
