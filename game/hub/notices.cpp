@@ -138,7 +138,9 @@ void QuitGamePanel::CancelQuitGame() {
 }
 
 void DisclaimerPanel::CloseDisclaimer() {
-  if (auto settings = SettingsPanel::inst) settings->CloseDisclaimer();
+  if (auto settings = SettingsPanel::inst) return settings->CloseDisclaimer();
+  SettingsPanel::disclaimer = false;
+  InstantiatePanel::DisableDisclaimerPanel();
 }
 
 void DisclaimerPanel::Enabled() {
