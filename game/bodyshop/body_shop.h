@@ -1,4 +1,6 @@
 #pragma once
+#include <array>
+
 #include "engine/core/behaviour.h"
 
 namespace game {
@@ -6,6 +8,11 @@ namespace game {
 class BodyShop : public engine::Behaviour {
  public:
   inline static engine::Ref<BodyShop> inst;
+  enum Section { kColors, kLogos, kChassis, kWheels, kSpoilers, kSections };
+  enum Decals { kComplete, kHood, kSide };
+  inline static std::array<bool, kSections> open{};  // the section whose page is shown
+  inline static Decals decals = kComplete;           // the part of the car that its decals are for
+  inline static bool showTabMenu = false;            // the pages are open
   inline static bool firstTime = true;  // until its first set-up is done
   inline static int chassisDisplay = 0,
                     chassisInstall = 0;  // the project car's body on show, and the one it has

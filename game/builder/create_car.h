@@ -21,7 +21,9 @@ class CreateCar : public engine::Behaviour {
   inline static float tireWidth = 215, tireHeight = 65, magSize = 15, tireGrip = 0;
   inline static float nitroPower = 15, nitroPressure = 1, nitroCapacity = 5;
 
-  inline static bool transmission = false;  // the page of the transmission is open
+  enum Section { kEngine, kDyno, kTransmission, kChassis, kWheels, kNitro, kSections };
+  inline static std::array<bool, kSections> open{};  // the section whose page is shown
+  inline static bool showTabMenu = false;            // the pages are open
 
   static void LoadCar() {}
 };

@@ -345,7 +345,7 @@ void CarControleScript::FinishPotential() {
     GMS::potential = PotentialRun::CatalogueRating(car, stage);
   } else {
     if (GMS::createCar && potentialRun.noMoreAccelerationDetected && !TuneWarningPanel::dontShowAgain &&
-        CreateCar::transmission && TuneWarningPanel::inst)
+        CreateCar::open[CreateCar::kTransmission] && TuneWarningPanel::inst)
       TuneWarningPanel::inst->WarningMessage(7);
     GMS::potential = potentialRun.ProjectRating();
   }

@@ -9,6 +9,7 @@ namespace game {
 class CarPanel : public engine::Behaviour {
  public:
   inline static engine::Ref<CarPanel> inst;
+  inline static bool showTabMenu = false;  // its pages are open
   inline static int carTier = 0, carStage = 0;
   inline static bool lastPowerChecked = false, lastPotentialChecked = false, lastTopGearChecked = false,
                      lastMaxSpeedChecked = false, lastFinalDriveChecked = false, lastNitroChecked = false,

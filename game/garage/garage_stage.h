@@ -11,6 +11,7 @@ class GarageStage : public engine::Behaviour {
  public:
   inline static engine::Ref<GarageStage> inst;
   inline static std::array<bool, CarPart::kCount> open{};  // the part whose page is shown
+  inline static bool showTabMenu = false;                  // the pages are open
   inline static std::array<bool, CarPart::kCount> canTune{};
   inline static bool alreadyBought = false;  // every kit of the part on show
 

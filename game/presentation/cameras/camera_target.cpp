@@ -1,5 +1,55 @@
 #include "game/presentation/cameras/camera_target.h"
 
+#include <cmath>
+
+#include "game/garage/car_panel.h"
+#include "game/hub/player_home.h"
+#include "game/presentation/cameras/camera_rotate.h"
+#include "game/presentation/player_car.h"
+#include "game/state/gms.h"
+
 namespace game {
 BEHAVIOUR(CameraTarget)
+
+namespace {
+constexpr std::array<DriveIn::Shot, DriveIn::kShots> kShots{
+    {{-19, 0, 0.35f}, {-10, 0, 0.35f}, {-4, 0, 0.35f}, {3.3f, 0, 0.85f}}};
+}
+
+CameraTarget::CameraTarget() : intro(kShots) {}
+
+void CameraTarget::CamTargetPosition() {
+  if (auto center = PartOfCar("CarCenter")) targetDestination = center->Position();
+  if (auto wheel = PartOfCar("CarBodyWithWheels/WheelColliders/WheelFL_collider"))
+    maxOffsetX = std::abs(wheel->Position().x) * 0.5f;
+  ShowLength(Wheelbase());
+}
+
+void CameraTarget::CameraTargetCar() {
+  auto& orbit = *CameraRotate::inst;
+  orbit.xDeg = CarPanel::showTabMenu ? -220 : -145;
+  orbit.yDeg = 2;
+  orbit.desiredDistance = 6;
+  CamTargetPosition();
+}
+
+void CameraTarget::Frame() {
+  auto car = PlayerCar();
+  bool isOver = PlayerHome::inst->isAnimationFinish;
+  CameraRotate::inst->SetEnabled(isOver);
+  if (!car) return;
+  if (!isOver && intro.Play(car->Position().z, shots, object())) EndIntro();
+  bool isAside = CarPanel::showTabMenu && !GMS::cameraCheck;
+  Slide(*car, isAside ? maxOffsetX * glm::dot(object().Forward(), car->Forward()) : 0);
+  MoveTarget();
+}
+
+// Cars that are chosen from now on stand where this one has stopped.
+void CameraTarget::EndIntro() {
+  auto start = engine::Object::FindByName("StartPosition1"), stage = engine::Object::FindByName("Player1");
+  if (start && stage) start->SetPosition(stage->Position());
+  PlayerHome::inst->isAnimationFinish = true;
+  CameraTargetCar();
+}
+
 }  // namespace game

@@ -1,15 +1,16 @@
 #pragma once
-#include "engine/core/behaviour.h"
+#include "game/presentation/cameras/car_focus.h"
 
 namespace game {
 
-// Aims the orbit camera at the component being designed.
-class CameraTargetCreateCar : public engine::Behaviour {
+// Aims the orbit camera of the builder at the component that is being designed.
+class CameraTargetCreateCar : public CarFocus {
  public:
   inline static engine::Ref<CameraTargetCreateCar> inst;
-  void CamTarget() {}  // the open section or the part on show has changed
+  void CamTarget();  // another page is open
 
   void Created() override { inst = this; }
+  void Frame() override;
 };
 
 }  // namespace game

@@ -1,15 +1,25 @@
 #pragma once
-#include "engine/core/behaviour.h"
+#include "game/presentation/cameras/car_focus.h"
+#include "game/presentation/cameras/drive_in.h"
 
 namespace game {
 
 // Aims the orbit camera of the test drive at the car, after the shots in which it rolls to its mark.
-class CameraTargetDrive : public engine::Behaviour {
+class CameraTargetDrive : public CarFocus {
  public:
   inline static engine::Ref<CameraTargetDrive> inst;
-  void CameraTargetCar() {}  // the intro is over
+  void CameraTargetCar();  // the intro is over
 
-  void Created() override { inst = this; }
+  CameraTargetDrive();
+  int Order() const override { return 30; }
+  void Created() override;
+  void Started() override;
+  void LateFrame() override;
+
+ private:
+  engine::WiredList<engine::Object> shots{this, "DriveInShots", false};
+  DriveIn intro;
+  float maxOffsetX = 0.35f;  // m that the look moves aside for the panel
 };
 
 }  // namespace game

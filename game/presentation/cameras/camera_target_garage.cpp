@@ -1,5 +1,66 @@
 #include "game/presentation/cameras/camera_target_garage.h"
 
+#include <algorithm>
+
+#include "game/garage/garage_stage.h"
+#include "game/presentation/player_car.h"
+#include "game/state/gms.h"
+
 namespace game {
 BEHAVIOUR(CameraTargetGarage)
+
+namespace {
+constexpr int kKits = 7;
+// What each kit of a part adds, then the whole part.
+const char* const kShown[CarPart::kCount][kKits + 1] = {
+    {"CrankAssembly", "CamAssembly", "PropellerAssembly", "AirAssembly", "EFIAssembly",
+     "WaterAndOilPumpAssembly", "EngineBearings", "EngineModelBoundingBox"},
+    {"ClutchDisk", "ClutchDiaphragm", "TransmissionAssembly", "DriveShaftAssembly", "PlanetaryAssembly",
+     "AxlesAssembly", "TransmissionBearings", "TransmissionModel"},
+    {},
+    {},
+    {"NitroBottleL", "NitroBottleR", "NitroPlumbing", "NitroInjectorAssembly", "NitroModule",
+     "NitroValvesAssembly", "NitroInsulator", "NitroModelBoundingBox"}};
+}  // namespace
+
+void CameraTargetGarage::CamTarget() {
+  constexpr Preset kViews[] = {{-145, 20, 4.5f, 2, 7},        {-145, 20, 3, 1.3f, 6, 0.05f},
+                               {-145, 20, 3.5f, 2, 6},        {-145, 2, 6, 4, 8},
+                               {-120, 10, 3.5f, 2, 6, 0.15f}, {-145, 20, 3.5f, 2, 6, 0.1f}};
+  auto& open = GarageStage::open;
+  int part = int(std::find(open.begin(), open.end(), true) - open.begin());
+  bool isOpen = GarageStage::showTabMenu && part < CarPart::kCount;
+  int number = isOpen ? part + 1 : 0;
+  if (!isOpen || lastMenuNumber != number) Apply(kViews[number]);
+  lastMenuNumber = number;
+
+  if (isOpen && part == CarPart::kChassis) {
+    if (auto center = PartOfCar("CarCenter")) targetDestination = center->Position();
+    return ShowLength(Wheelbase());
+  }
+  const char* name = "MainBoundingBox";
+  bool isWhole = true;
+  if (isOpen && part == CarPart::kTires) {
+    name = "TireModel";
+    isWhole = false;
+  } else if (isOpen) {
+    int browsed = GarageStage::inst->currentUpgrade[part];
+    bool isNew = browsed > GMS::carTopUpgrade[part];
+    bool isNext = isNew && browsed - GMS::carUpgrade[part] < 2;
+    name = kShown[part][isNext ? std::clamp(browsed, 1, kKits) - 1 : kKits];
+    isWhole = part != CarPart::kEngine && !isNew;
+  }
+  auto shown = engine::Object::FindByName(name);
+  if (!shown) return;
+  targetDestination = shown->Position();
+  ShowLength(isWhole ? Bounds::Of(*shown).size.z : 0);
+}
+
+void CameraTargetGarage::Frame() {
+  auto car = PlayerCar();
+  if (!car) return;
+  Slide(*car, 0);
+  MoveTarget();
+}
+
 }  // namespace game

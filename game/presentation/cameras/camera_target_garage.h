@@ -1,15 +1,19 @@
 #pragma once
-#include "engine/core/behaviour.h"
+#include "game/presentation/cameras/car_focus.h"
 
 namespace game {
 
-// Aims the orbit camera at the part kit being bought.
-class CameraTargetGarage : public engine::Behaviour {
+// Aims the orbit camera of the garage at the kit that is to be bought, or at the whole part.
+class CameraTargetGarage : public CarFocus {
  public:
   inline static engine::Ref<CameraTargetGarage> inst;
-  void CamTarget() {}  // the open section or the part on show has changed
+  void CamTarget();  // another page or kit is on show
 
   void Created() override { inst = this; }
+  void Frame() override;
+
+ private:
+  int lastMenuNumber = 0;  // of the view applied last: the part's, from 1
 };
 
 }  // namespace game
