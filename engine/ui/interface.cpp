@@ -227,7 +227,10 @@ std::string Interface::WhyUntouchable(Object& object) {
     return "it is outside of the screen, at " + std::to_string(int(middle.x)) + " " +
            std::to_string(int(middle.y));
   auto target = TargetAt(Flip(middle));
-  if (!target) return "nothing there catches touches";
+  if (!target) {
+    auto area = HitBox::At(middle);
+    return area && &area->object() == &object ? "" : "nothing there catches touches";
+  }
   for (auto* o = target.Get(); o; o = o->Parent())
     if (o == &object)
       return ControlOf(target.Get()) == control

@@ -10,7 +10,6 @@
 #include "game/models/car_model.h"
 #include "game/presentation/cameras/my_camera_rig_script.h"
 #include "game/presentation/player_car.h"
-#include "game/race/instantiate_cars.h"
 #include "game/state/gms.h"
 #include "game/state/splash.h"
 #include "game/tutorial/tutorial_main_menu_panel.h"
@@ -30,10 +29,8 @@ struct View {
 
 // The view to remember for the lane of the player's car; none before it is known.
 std::optional<View> RaceView() {
-  auto car = PlayerCar();
-  if (GMS::isMultiPlayer && !car) return {};
-  bool isLeft = GMS::isMultiPlayer ? car->Position().x < 0 : InstantiateCars::inst->lane == 0;
-  if (isLeft)
+  if (!PlayerCar()) return {};
+  if (!MyCameraRigScript::IsRightSide())
     return View{CameraRotate::lastXDegLeft, CameraRotate::lastYDegLeft, CameraRotate::lastTimeDistanceLeft};
   return View{CameraRotate::lastXDeg, CameraRotate::lastYDeg, CameraRotate::lastTimeDistance};
 }

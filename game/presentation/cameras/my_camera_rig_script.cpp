@@ -14,7 +14,6 @@
 #include "game/presentation/cameras/camera_rotate.h"
 #include "game/presentation/player_car.h"
 #include "game/race/canvas_world_time.h"
-#include "game/race/instantiate_cars.h"
 #include "game/race/race_finish.h"
 #include "game/race/results.h"
 #include "game/state/gms.h"
@@ -38,7 +37,8 @@ float MyCameraRigScript::FocalLengthToVerticalFOV(float focalLength, float senso
 }
 
 bool MyCameraRigScript::IsRightSide() {
-  return GMS::isMultiPlayer ? MultiplayerCars::isHost : InstantiateCars::inst->lane == 1;
+  auto car = PlayerCar();
+  return car ? car->Position().x >= 0 : MultiplayerCars::isHost;
 }
 
 // ---------------------------------------------------------------- switches
