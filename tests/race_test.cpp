@@ -7,7 +7,7 @@
 #include "game/car/car_controle_script.h"
 #include "game/car/car_timer.h"
 #include "game/career/main_menu.h"
-#include "game/hub/black_screen.h"
+#include "game/online/multiplayer_cars.h"
 #include "game/opponent/computer_controle_script.h"
 #include "game/opponent/computer_design.h"
 #include "game/opponent/computer_timer.h"
@@ -260,6 +260,21 @@ TEST_F(RaceTest, ARaceRunsFromTheLightsToTheHub) {
   EXPECT_FALSE(Race::christmasStart || Race::finish || RaceFinish::stopCars);
 }
 
+TEST_F(RaceTest, WhoSleepsAtTheLineMayStillArrive) {
+  Start();
+  SkipIntro();
+  StartCluster::inst->Accelerate();
+  StartCluster::inst->Compression();
+  Seconds(30);
+  EXPECT_TRUE(Computer().carFinish && Race::isRaceFinish);
+  EXPECT_FALSE(Race::finish || Results::inst->isActive);
+  EXPECT_TRUE(Find("GoText").activeInHierarchy()) << "it still says what to do";
+  Drive();
+  Seconds(3.1f);
+  EXPECT_FALSE(RaceFinish::winner);
+  EXPECT_TRUE(Results::inst->isActive);
+}
+
 TEST_F(RaceTest, TheWinnerIsWhoWasFasterOrFirst) {
   struct {
     bool byTime, falseStart, computerOver;
@@ -441,21 +456,94 @@ TEST_F(RaceTest, GivingUpCostsWhatTheEventSays) {
   }
 }
 
-// Wherever the back key is pressed, the player gets out and nothing breaks.
-TEST_F(RaceTest, EveryStripCanBeRacedAndLeft) {
+// In the intro, at the lights, on the way, behind the line: the player gets in and out, and nothing breaks.
+TEST_F(RaceTest, TheBackKeyAnswersInEveryPhase) {
+  Start();
+  Seconds(1);
+  auto pauseAndResume = [] {
+    Key("Escape");
+    EXPECT_TRUE(GMS::pause);
+    Seconds(0.5f);
+    Key("Escape");
+    EXPECT_FALSE(GMS::pause);
+  };
+  pauseAndResume();  // in the intro
+  SkipIntro();
+  pauseAndResume();
+  StartCluster::inst->Accelerate();
+  for (int i = 0; i < 5; ++i) Seconds(1), pauseAndResume();
+  EXPECT_TRUE(Race::christmasEnded);
+  StartCluster::inst->GearUp();
+  while (!Player().carFinish) {
+    Seconds(1);
+    if (!Player().carFinish) pauseAndResume();
+    StartCluster::inst->GearUp();
+  }
+  for (int i = 0; i < 60 && engine::Scenes::Current() == "Race1"; ++i) {
+    Key("Escape");
+    EXPECT_FALSE(GMS::pause);
+    Seconds(0.5f);
+  }
+  EXPECT_EQ(engine::Scenes::Current(), "PlayerHome");
+  EXPECT_EQ(engine::Log::Errors(), 0);
+}
+
+TEST_F(RaceTest, EveryStripCanBeRaced) {
   for (std::string scene :
-       {"Race1", "Race2", "Race3", "Race4", "Race5", "Race6", "Race7", "RaceMultiplayer"}) {
+       {"Race1", "Race2", "Race3", "Race4", "Race5", "Race6", "Race7", "RaceMultiplayer", "RaceSolo"}) {
     SCOPED_TRACE(scene);
-    int errors = engine::Log::Errors();
+    bool isSolo = scene == "RaceSolo";
     GMS::quarterMile = scene != "Race3";
+    GMS::raceByTime = scene == "Race4";
     Start(scene);
     EXPECT_EQ(GMS::distance, scene == "Race3" ? 804.672f : 402.336f);
     SkipIntro();
+    Race::christmasEnded |= isSolo;  // nobody gives a sign there
     Drive();
     EXPECT_TRUE(Player().carFinish);
+    if (isSolo) break;
     Seconds(20);
     EXPECT_TRUE(Results::skip);
-    EXPECT_EQ(engine::Log::Errors(), errors);
+    EXPECT_EQ(RaceFinish::winner,
+              GMS::raceByTime ? CarTimer::playTime <= ComputerTimer::playTime
+                              : CarControleScript::progression >= ComputerControleScript::progression);
   }
+  EXPECT_EQ(engine::Log::Errors(), 0);
+}
+
+// The other device's car has no body here before it arrives, and its driver may leave again.
+TEST_F(RaceTest, AnOnlineRaceIsDecidedOnceBothHaveTold) {
+  GMS::isMultiPlayer = true;
+  Start("RaceMultiplayer");
+  EXPECT_FALSE(InstantiateCars::inst->playerCar) << "online cars come from elsewhere";
+  auto& cars = Object::Create("MultiplayerCars").Add<MultiplayerCars>();
+  MultiplayerCars::inst = cars;
+  auto make = [](const char* name, engine::Ref<CarControleMultiplayerScript>& model) {
+    auto& car = Object::Create(name);
+    model = car.Add<CarControleMultiplayerScript>();
+    return engine::Ref<Object>(car);
+  };
+  cars.playerCar = make("Mine", MultiplayerCars::playerCarControleScript);
+  auto& mine = *MultiplayerCars::playerCarControleScript;
+  Race::inst->launchChristmasTreeForBothPlayers = true;
+  Seconds(1);
+  EXPECT_FALSE(Race::christmasStart);
+  cars.computerCar = make("Theirs", MultiplayerCars::computerCarControleScript);
+  auto& theirs = *MultiplayerCars::computerCarControleScript;
+  Seconds(5.1f);
+  EXPECT_TRUE(Race::christmasEnded);
+
+  Put(*cars.playerCar, GMS::distance + 1);
+  Frame();
+  EXPECT_TRUE(Race::finish);
+  mine.carFinish = theirs.carFinish = true;
+  mine.progression = 402, theirs.progression = 403;
+  CarTimer::playTime = 12, theirs.carTimerMultiplayer = 12.5f;
+  Seconds(3);
+  EXPECT_FALSE(RaceFinish::winner) << "the other car's word is still on its way";
+  RaceFinish::inst->readyToShowWinner = true;
+  Seconds(0.1f);
+  EXPECT_TRUE(RaceFinish::winner && RaceFinish::winnerByTime);
+  EXPECT_FALSE(RaceFinish::winnerByDistance);
 }
 }  // namespace

@@ -1,8 +1,12 @@
 #include "game/race/pause_main_panel.h"
 
 #include "engine/core/clock.h"
+#include "engine/core/world.h"
+#include "engine/graphics/rig.h"
 #include "game/car/car_controle_script.h"
 #include "game/hub/instantiate_panel.h"
+#include "game/presentation/cameras/camera_drive.h"
+#include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/game_sounds.h"
 #include "game/race/top_panel_race.h"
 #include "game/state/gms.h"
@@ -35,8 +39,21 @@ void PauseMainPanel::Quit() {
   InstantiatePanel::InstantiateQuitRacePanel();
 }
 
+void PauseMainPanel::ShowView() {
+  int view = GMS::race ? CameraRace::inst->cameraView : CameraDrive::inst->cameraView;
+  cameraButton->icon = TopPanelRace::CameraSprite(view);
+}
+
 void PauseMainPanel::CameraAngle() {
-  if (TopPanelRace::inst) TopPanelRace::inst->CameraAngle();
+  TopPanelRace::inst->CameraAngle();
+  ShowView();
+  Run(CutToView());
+}
+
+// Time stands still, and with it every blend.
+engine::Sequence PauseMainPanel::CutToView() {
+  co_await GMS::frameDelay;
+  for (auto& rig : engine::World::FindAll<engine::CameraRig>()) rig->Cut();
 }
 
 }  // namespace game

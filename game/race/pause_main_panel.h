@@ -17,6 +17,13 @@ class PauseMainPanel : public engine::Behaviour {
   static void SwitchCanvases(bool paused);
 
   void Created() override { inst = this; }
+  void Enabled() override { ShowView(); }
+
+ private:
+  engine::Wired<engine::Text> cameraButton{this, "CameraAngle"};
+
+  void ShowView();
+  engine::Sequence CutToView();
 };
 
 }  // namespace game
