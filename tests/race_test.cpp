@@ -14,6 +14,7 @@
 #include "game/presentation/cameras/camera_race.h"
 #include "game/race/christmas_tree_panel.h"
 #include "game/race/instantiate_cars.h"
+#include "game/race/move_car_cinematic.h"
 #include "game/race/pause_main_panel.h"
 #include "game/race/quit_race_panel.h"
 #include "game/race/race_boost.h"
@@ -521,6 +522,7 @@ TEST_F(RaceTest, AnOnlineRaceIsDecidedOnceBothHaveTold) {
   auto make = [](const char* name, engine::Ref<CarControleMultiplayerScript>& model) {
     auto& car = Object::Create(name);
     model = car.Add<CarControleMultiplayerScript>();
+    car.Add<MoveCarCinematicMultiplayer>();
     return engine::Ref<Object>(car);
   };
   cars.playerCar = make("Mine", MultiplayerCars::playerCarControleScript);
@@ -532,6 +534,11 @@ TEST_F(RaceTest, AnOnlineRaceIsDecidedOnceBothHaveTold) {
   auto& theirs = *MultiplayerCars::computerCarControleScript;
   Seconds(5.1f);
   EXPECT_TRUE(Race::christmasEnded);
+
+  for (auto& car : {cars.playerCar, cars.computerCar}) {
+    EXPECT_EQ(car->Position().x > 0, car == cars.playerCar) << "the host drives on the right";
+    EXPECT_EQ(Z(car), 0);
+  }
 
   Put(*cars.playerCar, GMS::distance + 1);
   Frame();

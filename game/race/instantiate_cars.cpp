@@ -1,6 +1,7 @@
 #include "game/race/instantiate_cars.h"
 
 #include <algorithm>
+#include <cctype>
 
 #include "engine/core/log.h"
 #include "engine/core/random.h"
@@ -40,8 +41,6 @@ Ref<Object> Spawn(Ref<Object>& old, int model, const Ref<Object>& place) {
   }
   return car;
 }
-
-bool IsRace(const std::string& scene) { return scene.starts_with("Race") && scene != "RaceSolo"; }
 }  // namespace
 
 void InstantiateCars::Created() {
@@ -61,21 +60,8 @@ void InstantiateCars::SceneLoaded(const std::string& name) {
   if (GMS::isMultiPlayer) return;
   lane = engine::Random::Range(0, 2);
   engine::Log::Info("Lane = " + std::to_string(lane));
-  if (IsRace(name)) {
-    player = Object::FindByName(lane == 1 ? "StartPosition1" : "StartPosition2");
-    computer = Object::FindByName(lane == 1 ? "StartPosition2" : "StartPosition1");
-    if (!MainMenu::IsAnEventChosen()) {  // the strip was opened by itself: a race of its tier
-      MainMenu::menuRace = true;
-      GMS::currentStage = std::clamp(name.back() - '0', 1, 7);
-      ReInstantiateLastCar();
-      SelectComputerAndDifficulty();
-      return;
-    }
-    if (MainMenu::menuDaily || MainMenu::menuWeekEnd)
-      InstantiateCar(CarControleScript::CarInPlay());
-    else
-      ReInstantiateLastCar();
-    InstantiateComputerCar();
+  if (GMS::race) {
+    RaceLoaded(name);
     return;
   }
   if (auto place = Object::FindByName("StartPosition1")) {
@@ -93,6 +79,20 @@ void InstantiateCars::SceneLoaded(const std::string& name) {
       RandomCar();
     else
       ReInstantiateLastCar();
+    SelectComputerAndDifficulty();
+  }
+}
+
+void InstantiateCars::RaceLoaded(const std::string& name) {
+  player = Object::FindByName(lane == 1 ? "StartPosition1" : "StartPosition2");
+  computer = Object::FindByName(lane == 1 ? "StartPosition2" : "StartPosition1");
+  int car = CarControleScript::CarInPlay();
+  car < 1 ? InstantiateCreateCar() : InstantiateCar(car);
+  if (MainMenu::IsAnEventChosen()) {
+    InstantiateComputerCar();
+  } else {  // the strip was opened by itself: a race of its tier
+    MainMenu::menuRace = true;
+    if (std::isdigit(name.back())) GMS::currentStage = name.back() - '0';
     SelectComputerAndDifficulty();
   }
 }

@@ -41,6 +41,7 @@ class InstantiateCars : public engine::Behaviour {
   inline static bool onlyOnce = false;  // the hub has read the project car's stored body
 
   void SceneLoaded(const std::string& name);
+  void RaceLoaded(const std::string& name);
   void SpawnPlayer(int model, int car);
   static void ChooseDriver();
   static void ChooseLook();

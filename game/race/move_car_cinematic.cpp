@@ -6,11 +6,14 @@
 #include "engine/core/clock.h"
 #include "engine/core/random.h"
 #include "game/hub/player_home.h"
-#include "game/presentation/camera_race.h"
+#include "game/online/multiplayer_cars.h"
+#include "game/presentation/cameras/camera_race.h"
+#include "game/presentation/player_car.h"
 #include "game/state/gms.h"
 
 namespace game {
 BEHAVIOUR(MoveCarCinematic)
+BEHAVIOUR(MoveCarCinematicMultiplayer)
 
 using engine::Object;
 
@@ -33,6 +36,20 @@ void MoveCarCinematic::Frame() {
   place.z = isOver ? end : engine::MoveTowards(place.z, end, speed * engine::Clock::deltaTime);
   object().SetPosition(place);
   if (isOver) SetEnabled(false);
+}
+
+void MoveCarCinematicMultiplayer::Frame() {
+  auto mine = PlayerCar();
+  if (!GMS::race || !mine || !OpponentCar()) return;
+  if (!hasLane) {
+    hasLane = true;
+    bool isRight = (mine == &object()) == MultiplayerCars::isHost;
+    auto place = object().Position();
+    place.x = Object::FindByName(isRight ? "StartPosition1" : "StartPosition2")->Position().x;
+    object().SetPosition(place);
+    MoveCarCinematic::Started();
+  }
+  MoveCarCinematic::Frame();
 }
 
 }  // namespace game

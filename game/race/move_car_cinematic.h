@@ -13,4 +13,14 @@ class MoveCarCinematic : public engine::Behaviour {
   engine::Ref<engine::Object> endPosition;
 };
 
+// An online car takes its lane first, once both cars are there: the host's is the right one.
+class MoveCarCinematicMultiplayer : public MoveCarCinematic {
+ public:
+  void Started() override {}
+  void Frame() override;
+
+ private:
+  bool hasLane = false;
+};
+
 }  // namespace game
