@@ -40,8 +40,9 @@ void PauseMainPanel::Quit() {
 }
 
 void PauseMainPanel::ShowView() {
-  int view = GMS::race ? CameraRace::inst->cameraView : CameraDrive::inst->cameraView;
-  cameraButton->icon = TopPanelRace::CameraSprite(view);
+  engine::Ref<RaceViews> director = CameraRace::inst;
+  if (!director) director = CameraDrive::inst;
+  if (director) cameraButton->icon = TopPanelRace::CameraSprite(director->cameraView);
 }
 
 void PauseMainPanel::CameraAngle() {
