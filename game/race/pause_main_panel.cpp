@@ -40,8 +40,8 @@ void PauseMainPanel::Quit() {
 }
 
 void PauseMainPanel::ShowView() {
-  engine::Ref<RaceViews> director = CameraRace::inst;
-  if (!director) director = CameraDrive::inst;
+  const RaceViews* director = CameraRace::inst.Get();
+  if (!director) director = CameraDrive::inst.Get();
   if (director) cameraButton->icon = TopPanelRace::CameraSprite(director->cameraView);
 }
 
