@@ -70,7 +70,9 @@ void TouchScreen::Touch() {
     return;
   }
   GMS::timeWithNoTouch = 0;
-  bool isOnView = !engine::Interface::IsPointerOver() && engine::HitBox::At(touches[0].position) == zone;
+  bool isDown = touches[0].phase < engine::Touch::kEnded;  // a finger that leaves a button touches nothing
+  bool isOnView =
+      isDown && !engine::Interface::IsPointerOver() && engine::HitBox::At(touches[0].position) == zone;
   bool isTaught = GMS::aTutorialIsOn && !GMS::race && !(GMS::mainMenu && TutorialMainMenuPanel::number > 1);
   if (!isOnView || isTaught || GMS::openUserReport) return;
   GMS::touchZone = true;
