@@ -41,6 +41,7 @@ struct Coat {
   float power, metallic, smoothness;
 };
 
+// clang-format off
 // Designs 1 to 10; which decal, wheels and spoiler come with them is drawn.
 const struct RandomLook {
   Coat coat;
@@ -50,75 +51,39 @@ const struct RandomLook {
   std::vector<int> wheelSets;
 } kRandomLooks[] = {
     {{kWhite, kIce, 0.9f, 0.2f, 0.97f}, PaintJob::kHood, kRed, 0.3f, 0.95f, {1, 2, 5, 6}},
-    {{kRed, kWine, 0.85f, 0.35f, 0.96f},
-     PaintJob::kComplete,
-     kWhite,
-     0.35f,
-     0.85f,
-     {0, 1, 2, 3, 4, 5, 6, 8, 9}},
+    {{kRed, kWine, 0.85f, 0.35f, 0.96f}, PaintJob::kComplete, kWhite, 0.35f, 0.85f, {0, 1, 2, 3, 4, 5, 6, 8, 9}},
     {{kWhite, kIce, 0.75f, 0.25f, 0.96f}, PaintJob::kLayers, {}, 0, 0, {1, 2, 5, 6}},
     {{kBrown, kGold, 0.9f, 1, 0.15f}, PaintJob::kHood, kBlack, 0.35f, 0.65f, {1, 2, 5, 6}},
     {{kBlue, kPurple, 0.75f, 0.1f, 0.98f}, PaintJob::kComplete, kWhite, 0, 1, {2, 3, 5, 6, 7, 8}},
     {{kYellow, kOrange, 0.6f, 0.1f, 0.96f}, PaintJob::kComplete, kBlack, 0, 0, {2, 3, 5, 6, 7, 8}},
     {{kOrange, kRed, 0.6f, 0.1f, 0.95f}, PaintJob::kComplete, kBlack, 0.35f, 1, {0, 1, 2, 3, 5, 6, 7, 8, 9}},
     {{kForest, kPine, 0.6f, 0.1f, 0.96f}, PaintJob::kHood, kSilver, 1, 0.1f, {2, 3, 5, 6, 7, 8}},
-    {{kGraphite, kSteel, 0.75f, 0.65f, 0.95f},
-     PaintJob::kComplete,
-     kTeal,
-     0.35f,
-     0.95f,
-     {0, 1, 2, 3, 4, 5, 6, 8, 9}},
+    {{kGraphite, kSteel, 0.75f, 0.65f, 0.95f}, PaintJob::kComplete, kTeal, 0.35f, 0.95f, {0, 1, 2, 3, 4, 5, 6, 8, 9}},
     {{kSilver, kSteel, 0.75f, 0.25f, 0.95f}, PaintJob::kComplete, kRed, 0.25f, 1, {1, 2, 3, 5, 6, 8}},
 };
-constexpr int kCompleteDecals[] = {2, 10, 11, 12, 13, 14, 15, 16, 17, 18, 19};
-constexpr int kHoodDecals[] = {1, 4, 9, 14, 19};
-constexpr int kSpoilers[] = {2, 4, 5, 8, 10, 11, 12, 14, 15, 16, 18, 19, 20, 21, 23, 24, 25};
 
-// The bosses, by tier.
+// The bosses, by tier; the last two look alike.
 const struct Boss {
   Coat coat;
-  std::vector<std::pair<int, PaintJob::Decal>> decals;
   int wheels, wheelSet, spoiler;
   bool hasCarPaint;
   float spoilerScale;
+  std::vector<std::pair<int, PaintJob::Decal>> decals;
 } kBosses[] = {
-    {{kOrange, kWine, 0.84f, 0.15f, 0.95f},
-     {{PaintJob::kHood, {1, kSilver, 0.339f, 0.973f}}},
-     23,
-     9,
-     14,
-     false,
-     0},
-    {{kAcid, kBronze, 0, 0.1f, 0.9f},
-     {{PaintJob::kComplete, {16, kBlack, 0.219f, 0.97f}}},
-     15,
-     1,
-     7,
-     false,
-     0.0387f},
-    {{kRed, kWine, 0.5f, 0.496f, 0.963f},
-     {{PaintJob::kSide, {23, kWhite, 0.35f, 0.96f}}},
-     18,
-     5,
-     10,
-     false,
-     -0.0326f},
-    {{kBlue, kPurple, 0.5f, 0.5f, 0.95f}, {{PaintJob::kComplete, {1, kWhite, 0.71f, 1}}}, 20, 8, 18, true, 0},
-    {{kBlack, kNight, 0.7f, 0.5f, 0.95f},
-     {{PaintJob::kHood, {4, kBlue, 0, 1, {0.06f, -0.016f}, 1.134f}}, {PaintJob::kSide, {5, kBlue, 0, 0.95f}}},
-     14,
-     2,
-     21,
-     true,
-     0.141f},
-    {{kPurple, kNight, 0.86f, 0.25f, 0.85f},
-     {{PaintJob::kComplete, {21, kGold}}, {PaintJob::kSide, {25, kGold}}},
-     25,
-     0,
-     24,
-     false,
-     0},
+    {{kOrange, kWine, 0.84f, 0.15f, 0.95f}, 23, 9, 14, false, 0, {{PaintJob::kHood, {1, kSilver, 0.339f, 0.973f}}}},
+    {{kAcid, kBronze, 0, 0.1f, 0.9f}, 15, 1, 7, false, 0.0387f, {{PaintJob::kComplete, {16, kBlack, 0.219f, 0.97f}}}},
+    {{kRed, kWine, 0.5f, 0.496f, 0.963f}, 18, 5, 10, false, -0.0326f, {{PaintJob::kSide, {23, kWhite, 0.35f, 0.96f}}}},
+    {{kBlue, kPurple, 0.5f, 0.5f, 0.95f}, 20, 8, 18, true, 0, {{PaintJob::kComplete, {1, kWhite, 0.71f, 1}}}},
+    {{kBlack, kNight, 0.7f, 0.5f, 0.95f}, 14, 2, 21, true, 0.141f,
+     {{PaintJob::kHood, {4, kBlue, 0, 1, {0.06f, -0.016f}, 1.134f}}, {PaintJob::kSide, {5, kBlue, 0, 0.95f}}}},
+    {{kPurple, kNight, 0.86f, 0.25f, 0.85f}, 25, 0, 24, false, 0,
+     {{PaintJob::kComplete, {21, kGold}}, {PaintJob::kSide, {25, kGold}}}},
 };
+// clang-format on
+
+constexpr int kCompleteDecals[] = {2, 10, 11, 12, 13, 14, 15, 16, 17, 18, 19};
+constexpr int kHoodDecals[] = {1, 4, 9, 14, 19};
+constexpr int kSpoilers[] = {2, 4, 5, 8, 10, 11, 12, 14, 15, 16, 18, 19, 20, 21, 23, 24, 25};
 
 constexpr struct {
   Color rim, caliper;
@@ -170,7 +135,7 @@ void ComputerDesign::RefreshComputerDesign() {
   GMS::computerName = look.computerName;
   if (auto plate = car->Find("CarBodyWithWheels/CarBody/LicensePlate"))
     plate->Get<engine::Text>()->text = GMS::computerName;
-  lastComputerDesign == kLikePlayer ? void(Run(WearLikePlayer())) : Wear(*car);
+  lastComputerDesign == kLikePlayer ? void(Run(WearLikePlayer(car))) : Wear(*car);
 }
 
 void ComputerDesign::SetupDesign() {
@@ -265,9 +230,9 @@ void ComputerDesign::Wear(Object& car) {
 }
 
 // In the next frame the player's own car is ready to be copied.
-engine::Sequence ComputerDesign::WearLikePlayer() {
+engine::Sequence ComputerDesign::WearLikePlayer(engine::Ref<Object> to) {
   co_await engine::NextFrame();
-  auto &from = InstantiateCars::inst->playerCar, &to = InstantiateCars::inst->computerCar;
+  auto& from = InstantiateCars::inst->playerCar;
   if (!from || !to) co_return;
   auto& model = *ComputerControleScript::computerScript;
   InstantiateWheels::Mount(*to, InstantiateWheels::wheelsSelected, model.driveWheelType);

@@ -48,7 +48,7 @@ class ComputerDesign : public engine::Behaviour {
   void SetupDesign();
   static CarDesign MakeDesign(int number);
   static void Wear(engine::Object& car);
-  engine::Sequence WearLikePlayer();
+  engine::Sequence WearLikePlayer(engine::Ref<engine::Object> car);
 };
 
 }  // namespace game
