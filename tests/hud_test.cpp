@@ -148,6 +148,38 @@ TEST_F(HudTest, ThePedalIsHeldWhileAnotherFingerShifts) {
   }
 }
 
+// A thumb takes short cuts; the lever finds its way through the gates.
+TEST_F(HudTest, TheLeverOfTheManualGearbox) {
+  GMS::manualTransmission = true;
+  Begin();
+  EXPECT_FALSE(IsShown("GearUpButton"));
+  car->topGear = 5;
+  Race::canShift = true;
+  Vec2 at = Interface::MiddleOf(Find("ManualShifter"));
+  Input::FeedTouch(0, at, Touch::kBegan);
+  Frame();
+  auto pull = [&](float x, float y) {
+    for (int i = 0; i < 4; ++i) {
+      at += Vec2(x, y) / 4.f;
+      Input::FeedTouch(0, at, Touch::kMoved);
+      Frame();
+    }
+    return car->gear - 1;
+  };
+  EXPECT_EQ(pull(-50, -75), 1);
+  EXPECT_EQ(pull(0, 30), 1);    // out of the gate, but in no other one yet
+  EXPECT_EQ(pull(0, 120), 2);   // straight down
+  EXPECT_EQ(pull(50, 0), 2);    // no way across
+  EXPECT_EQ(pull(0, -150), 3);  // up and right
+  EXPECT_EQ(pull(0, 150), 4);
+  EXPECT_EQ(pull(50, -150), 5);
+  EXPECT_EQ(pull(0, 150), 5);  // this gearbox has no sixth
+  EXPECT_EQ(pull(-50, -150), 3);
+  Input::FeedTouch(0, at, Touch::kEnded);
+  Frame();
+  EXPECT_EQ(car->gear, 4);
+}
+
 TEST_F(HudTest, TheControlsLeaveWithTheCar) {
   auto place = [](const char* name) { return Find(name).rectangle->anchoredPosition.y; };
   EXPECT_NEAR(place("ClusterMainPanel(Clone)"), 0, 60);
