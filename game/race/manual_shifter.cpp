@@ -15,8 +15,8 @@ class ManualShifter : public engine::Behaviour {
  public:
   void Started() override {
     object().SetActive(GMS::manualTransmission);
-    for (size_t i = 0; i < gears.size(); ++i)
-      gears[i]->SetActive(int(i) < CarControleScript::carScript->topGear);
+    auto& car = CarControleScript::carScript;
+    for (size_t i = 0; i < gears.size(); ++i) gears[i]->SetActive(!car || int(i) < car->topGear);
   }
 
   void Frame() override {
