@@ -7,6 +7,7 @@
 
 #include "engine/core/clock.h"
 #include "engine/core/object.h"
+#include "engine/core/world.h"
 #include "engine/storage/files.h"
 
 using namespace engine;
@@ -29,7 +30,10 @@ struct SoundTest : testing::Test {
   Object& place = Object::Create("Place");
   SoundSource& source = place.Add<SoundSource>();
   void SetUp() override { ear.Add<SoundListener>(); }
-  void TearDown() override { Sound::Close(); }
+  void TearDown() override {
+    Sound::Close();
+    World::Quit();
+  }
 
   // Plays the frames of that time; what was heard of it, as the loudness of each side.
   std::pair<float, float> Hear(float seconds) {
@@ -136,6 +140,19 @@ TEST_F(SoundTest, VolumesAndPlacesAreHeard) {
   EXPECT_NEAR(Hear(0.4f).first, turned.first / 4, 0.02f);
   place.localPosition = {51, 0, 0};
   EXPECT_NEAR(Hear(0.4f).first, 0, 0.001f);
+}
+
+TEST_F(SoundTest, WhatHasEndedStaysSilent) {
+  ASSERT_TRUE(Sound::OpenCapture());
+  for (float seconds : {0.3f, 0.305f, 0.31f, 0.3199f}) {
+    source.clip = Tone(seconds);
+    source.clip->Want();
+    while (source.clip->Want()->ready < source.clip->frames) std::this_thread::yield();
+    source.Play();
+    EXPECT_GT(Hear(0.3f).first, 0.1f);
+    Hear(0.04f);
+    EXPECT_EQ(Hear(0.2f).first, 0) << seconds;
+  }
 }
 
 TEST_F(SoundTest, LongClipsPlayWhileTheyAreMade) {

@@ -234,9 +234,11 @@ void Channel::Update(const Hearing& h, double time) {
   alSourcef(source, AL_PITCH, std::clamp(h.pitch, 0.01f, 16.f));
   alSourcef(source, AL_GAIN, h.isHeld ? 0 : h.gain);
 
-  bool isPlaying = IsPlaying(source);
-  if (!h.isHeld && !isPlaying) alSourcePlay(source);  // also after a gap
-  if (h.isHeld && isPlaying && wasHeld) alSourcePause(source);
+  ALint state = 0;
+  alGetSourcei(source, AL_SOURCE_STATE, &state);
+  bool hasEnded = state == AL_STOPPED && !clip->IsLong();  // a long one only waits for its next part
+  if (!h.isHeld && state != AL_PLAYING && !hasEnded) alSourcePlay(source);
+  if (h.isHeld && state == AL_PLAYING && wasHeld) alSourcePause(source);
   wasHeld = h.isHeld;
 }
 }  // namespace engine
