@@ -151,6 +151,32 @@ TEST_F(RigTest, KeepsInViewWhatBothCamerasLookAt) {
   }
 }
 
+TEST_F(RigTest, TurnsAroundWhatBothLookAtAndStaysBetweenTheWalls) {
+  auto& car = Object::Create("car");
+  auto& front = Put("front", {0, 1, 6});
+  auto& rear = Put("rear", {0.1f, 1, -8}, 9);
+  front.lookAt = rear.lookAt = car;
+  World::Step(0.1f);
+  rear.priority = 11;
+  float nearest = 8, widest = 0;
+  for (int i = 0; i < 70; ++i) {
+    World::Step(1 / 60.f);
+    nearest = std::min(nearest, glm::length(main.Position()));
+    widest = std::max(widest, std::abs(main.Position().x));
+  }
+  EXPECT_GT(nearest, 5.9f) << "not through the car";
+  EXPECT_GT(widest, 5);
+
+  rig.halfWidth = 4;
+  rear.object().localPosition = {8, 1, -8};
+  rear.fieldOfView = 30;
+  World::Step(1 / 60.f);
+  World::Step(1 / 60.f);
+  EXPECT_NEAR(main.Position().x, 4, 0.05f);
+  EXPECT_GT(glm::dot(main.Forward(), glm::normalize(car.Position() - main.Position())), 0.999f);
+  EXPECT_GT(lens.fieldOfView, 30) << "what it looks at keeps its size";
+}
+
 TEST_F(RigTest, CutsceneShowsItsShotsInTurnAndOnlyThen) {
   Put("race", {0, 0, 0}, 50);
   auto& scene = Object::Create("scene").Add<Cutscene>();

@@ -302,5 +302,6 @@ bool Renderer::IsWarm(const std::string& collection) {
 
 void Renderer::SetResolutionScale(float scale) { Get().scale = std::clamp(scale, 0.5f, 1.f); }
 void Renderer::SetQuality(int level) { Get().quality = std::clamp(level, 0, 3); }
+int Renderer::Quality() { return Get().quality; }
 const Renderer::Figures& Renderer::LastFrame() { return Get().figures; }
 }  // namespace engine

@@ -34,6 +34,7 @@ class Renderer {
   static bool IsWarm(const std::string& collection);
   static void SetResolutionScale(float scale);  // of the 3D view, 0.5..1
   static void SetQuality(int level);            // 0 low .. 3 high
+  static int Quality();
 
   struct Figures {
     int drawCalls = 0, triangles = 0;

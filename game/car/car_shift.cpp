@@ -4,7 +4,7 @@
 
 #include "game/car/car_controle_script.h"
 #include "game/presentation/game_sounds.h"
-#include "game/presentation/my_adaptive_quality_script.h"
+#include "game/presentation/quality/my_adaptive_quality_script.h"
 #include "game/race/comment_panel.h"
 #include "game/race/race.h"
 #include "game/race/race_details.h"

@@ -12,7 +12,7 @@
 #include "game/presentation/cameras/camera_target_body_shop.h"
 #include "game/presentation/cameras/my_camera_rig_script.h"
 #include "game/presentation/effects/my_post_process_script.h"
-#include "game/presentation/my_dynamic_resolution_script.h"
+#include "game/presentation/quality/my_dynamic_resolution_script.h"
 #include "game/presentation/player_car.h"
 #include "game/race/race.h"
 #include "game/state/gms.h"

@@ -6,7 +6,7 @@
 #include "game/career/main_menu.h"
 #include "game/hub/gms_panel.h"
 #include "game/hub/instantiate_panel.h"
-#include "game/presentation/my_adaptive_quality_script.h"
+#include "game/presentation/quality/my_adaptive_quality_script.h"
 #include "game/services/check_for_internet_script.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"

@@ -41,7 +41,7 @@ void CameraMask::SetBlurDistance(float value) {
   using Effects = engine::ScreenEffects;
   constexpr float kStream = 0.55f, kSoft = 0.6f, kTrace = 0.01f;
   float share = value / maxBlurForSpeed, along = std::abs(currentDot);
-  bool isDriving = SpeedBlur::isBlurring;
+  bool isDriving = SpeedBlur::isBlurring && value > 0;
   Effects::radialBlur = isDriving ? std::max(share * along * kStream, kTrace) : 0;
   Effects::depthOfField = isDriving ? std::max(share * (1 - along) * kSoft, kTrace) : share * kSoft;
   Effects::focusDistance = targetDistance;

@@ -8,7 +8,9 @@
 #include "engine/ui/widgets.h"
 #include "game/car/car_nitro.h"
 #include "game/presentation/cameras/camera_mask.h"
+#include "game/presentation/quality/my_dynamic_resolution_script.h"
 #include "game/state/gms.h"
+#include "platform/device.h"
 
 namespace game {
 BEHAVIOUR(MyPostProcessScript)
@@ -67,12 +69,16 @@ void MyPostProcessScript::ShowNitro(bool isOn) {
 
 // ---------------------------------------------------------------- resolution
 
-void MyPostProcessScript::CreateRenderTexture() {
+float MyPostProcessScript::Resolution() {
   bool isAdaptive =
       GMS::isInDevelopment ? GMS::inst->useAdaptiveQualityInDevelopment : GMS::useAdaptiveQuality;
-  float scale = isAdaptive ? GMS::tempScreenSizeMultiplicator : GMS::screenSizeMultiplicator;
-  if (isAdaptive && GMS::startScreenDpi > GMS::targetDPI) scale *= GMS::targetDPI / GMS::startScreenDpi;
-  engine::Renderer::SetResolutionScale(scale);
+  if (!isAdaptive) return GMS::screenSizeMultiplicator;
+  bool isDense = platform::Device::Get().Dpi() > GMS::targetDPI;  // finer than an eye needs
+  return GMS::tempScreenSizeMultiplicator * (isDense ? GMS::targetDPI / GMS::startScreenDpi : 1);
+}
+
+void MyPostProcessScript::CreateRenderTexture() {
+  engine::Renderer::SetResolutionScale(Resolution() * MyDynamicResolutionScript::m_heightScale);
 }
 
 // ---------------------------------------------------------------- pictures

@@ -17,7 +17,8 @@ class MyPostProcessScript : public engine::Behaviour {
   inline static engine::Ref<MyPostProcessScript> inst;
   std::shared_ptr<engine::Texture> myRenderTexture;  // the last picture taken
 
-  void CreateRenderTexture();       // brings the resolution to the settings
+  static float Resolution();        // that the settings ask for, as a share of the screen's
+  void CreateRenderTexture();       // brings the picture to it
   void ResolveActivePostProcess();  // and the effects
   void SetFullScreenForScreenShot();
   // A still picture of the scene behind a panel; the camera stops until someone switches it on.

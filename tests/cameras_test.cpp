@@ -1,0 +1,579 @@
+#include <cmath>
+
+#include "engine/core/clock.h"
+#include "engine/graphics/camera.h"
+#include "engine/graphics/renderer.h"
+#include "engine/graphics/rig.h"
+#include "engine/scene/templates.h"
+#include "game/bodyshop/body_shop.h"
+#include "game/builder/create_car.h"
+#include "game/car/car_controle_script.h"
+#include "game/garage/garage_stage.h"
+#include "game/hub/player_home.h"
+#include "game/opponent/computer_controle_script.h"
+#include "game/presentation/cameras/camera_mask.h"
+#include "game/presentation/cameras/camera_race.h"
+#include "game/presentation/cameras/camera_rotate.h"
+#include "game/presentation/cameras/camera_target_body_shop.h"
+#include "game/presentation/cameras/camera_target_create_car.h"
+#include "game/presentation/cameras/camera_target_garage.h"
+#include "game/presentation/cameras/my_camera_rig_script.h"
+#include "game/presentation/effects/speed_blur.h"
+#include "game/presentation/quality/my_adaptive_quality_script.h"
+#include "game/race/instantiate_cars.h"
+#include "game/race/race.h"
+#include "game/race/race_finish.h"
+#include "game/state/gms.h"
+#include "tests/support/world.h"
+
+using namespace game;
+using engine::Clock;
+using engine::Object;
+using engine::Vec3;
+using engine::VirtualCamera;
+
+namespace {
+// A race on a real strip.
+struct RaceCamerasTest : WorldTest {
+  static MyCameraRigScript& Rig() { return *MyCameraRigScript::inst; }
+  static CameraRace& Director() { return *CameraRace::inst; }
+  static Object& Player() { return *InstantiateCars::inst->playerCar; }
+  static Object& Opponent() { return *InstantiateCars::inst->computerCar; }
+  static VirtualCamera& CameraOf(const char* name) { return *Find(name).GetInChildren<VirtualCamera>(); }
+
+  static void Start(const char* scene = "Race2") {
+    engine::Scenes::Start(scene);
+    Frame();
+  }
+  static void StartInLane(int lane) {
+    do Start();
+    while (InstantiateCars::inst->lane != lane);
+  }
+  static void SkipIntro() {
+    Rig().SkipIntroAnimation();
+    Frame();
+  }
+  static void Put(Object& car, float z) {
+    Vec3 at = car.Position();
+    car.SetPosition({at.x, at.y, z});
+  }
+  // The camera that leads, by the object that is switched for it.
+  static std::string Leading() {
+    auto leading = Find<engine::CameraRig>("CameraRig").Leading();
+    for (auto* name : {"intro1", "intro2", "automaticRaceCamera", "finishRaceCamera", "zoomFinishCamera",
+                       "resultCamera", "resultsPlayableDirector"})
+      for (auto* o = &leading->object(); o; o = o->Parent())
+        if (o->name == name) return name;
+    return leading->object().name;
+  }
+};
+
+TEST_F(RaceCamerasTest, IntroHandsOverShortlyBeforeItsEndOrAtATap) {
+  Start();
+  auto intro = Rig().playableDirector;
+  EXPECT_EQ(Leading(), intro->object().name);
+  Seconds(4.6f);
+  EXPECT_FALSE(CameraRace::isAnimationFinish);
+  Seconds(0.3f);
+  EXPECT_TRUE(CameraRace::isAnimationFinish);
+  EXPECT_FALSE(intro->object().activeSelf());
+  EXPECT_EQ(Leading(), "automaticRaceCamera");
+
+  Start();
+  EXPECT_FALSE(CameraRace::isAnimationFinish) << "of the race before";
+  Rig().SkipIntroAnimation();
+  EXPECT_TRUE(CameraRace::isAnimationFinish);
+  EXPECT_EQ(Leading(), "automaticRaceCamera") << "no other camera is seen for a frame";
+}
+
+TEST_F(RaceCamerasTest, TheLeftLaneSeesTheMirrorOfTheRight) {
+  float x[2];
+  for (int lane : {0, 1}) {
+    StartInLane(lane);
+    SkipIntro();
+    Seconds(3);
+    auto& eye = GMS::myMainCamera->object();
+    x[lane] = eye.Position().x;
+    EXPECT_LT(eye.Position().z, Player().Position().z - 8);
+    EXPECT_GT(x[lane] * Player().Position().x, 0) << "behind the player's lane";
+  }
+  EXPECT_NEAR(x[0], -x[1], 0.1f);
+}
+
+TEST_F(RaceCamerasTest, EachViewHasItsCameraAndTheChosenOneIsKept) {
+  struct {
+    int view;
+    const char* leading;
+    bool orbits;
+    int last;
+  } cases[] = {{1, "Orbit Main Camera", true, 1},
+               {2, "automaticRaceCamera", false, 2},
+               {5, "finishRaceCamera", false, 2},
+               {1, "Orbit Main Camera", true, 1},
+               {5, "finishRaceCamera", false, 1}};
+  Start();
+  SkipIntro();
+  for (auto& [view, leading, orbits, last] : cases) {
+    Director().cameraView = view;
+    Frame();
+    EXPECT_EQ(Leading(), leading) << view;
+    EXPECT_EQ(CameraRotate::inst->activeAndEnabled(), orbits) << view;
+    EXPECT_EQ(CameraRace::lastCameraView, last) << view;
+  }
+  EXPECT_TRUE(Race::isFinishingRace);
+  Start();
+  SkipIntro();
+  EXPECT_EQ(Director().cameraView, 1) << "the next race begins with it";
+}
+
+TEST_F(RaceCamerasTest, RunnerStaysBetweenTheCarsAndNearThePlayers) {
+  struct {
+    float player, opponent, runner;
+  } cases[] = {{100, 95, 96.75f}, {100, 90, 96.5f}, {100, 110, 103}, {398, 350, 398}};
+  Start();
+  SkipIntro();
+  for (auto& [player, opponent, runner] : cases) {
+    Put(Player(), player);
+    Put(Opponent(), opponent);
+    RaceFinish::inst->checkDistance = 392;
+    Director().LateFrame();
+    Vec3 at = Find("Runner").Position();
+    EXPECT_NEAR(at.x, 0, 1e-5f);
+    EXPECT_FLOAT_EQ(at.y, 0.5f);
+    EXPECT_NEAR(at.z, runner, 1e-3f) << player << " " << opponent;
+  }
+}
+
+TEST_F(RaceCamerasTest, SpeedWidensTheViewAndShakesIt) {
+  struct {
+    float speed, throttle;
+    bool pause;
+    float amplitude, frequency, view;
+  } cases[] = {{0, 1, false, 0.3f, 0.5f, 29.8628f},
+               {150, 1, false, 0.5f, 5.25f, 36.7328f},
+               {400, 1, false, 0.5f, 8, 43.6028f},
+               {150, 0.5f, false, 0.375f, 2.625f, 36.7328f},
+               {150, 1, true, 0.3f, 0.5f, 36.7328f}};
+  Start();
+  SkipIntro();
+  auto& car = *CarControleScript::carScript;
+  auto& camera = CameraOf("automaticRaceCamera");
+  for (auto& [speed, throttle, pause, amplitude, frequency, view] : cases) {
+    car.carSpeed = speed, car.TPS = throttle, car.gearUp = true;
+    GMS::pause = pause;
+    Rig().LateFrame();
+    EXPECT_NEAR(camera.shakeAmplitude, amplitude, 1e-4f) << speed;
+    EXPECT_NEAR(camera.shakeFrequency, frequency, 1e-4f) << speed;
+    EXPECT_NEAR(camera.fieldOfView, view, 1e-3f) << speed;
+  }
+  GMS::pause = false;
+  car.gearUp = false;
+  for (int i = 0; i < 600; ++i) Rig().LateFrame();
+  EXPECT_NEAR(camera.fieldOfView, 29.8628f, 0.1f) << "a shift draws it in";
+}
+
+TEST_F(RaceCamerasTest, FinishCameraIsAtTheLineWithTheCar) {
+  Start();
+  SkipIntro();
+  auto& camera = CameraOf("finishRaceCamera");
+  auto& car = *CarControleScript::carScript;
+  EXPECT_FLOAT_EQ(Find("finishRaceCamera").Position().z, 412.336f);
+  Director().cameraView = 5;
+  Director().LateFrame();
+  struct {
+    float z, share, view;
+  } cases[] = {{318.336f, 0, 17.0615f},
+               {362.336f, 0.55f * 44 / 84, 23.4622f},
+               {402.336f, 0.55f, 29.8628f},
+               {450, 0.55f, 29.8628f}};  // from there it goes on by itself
+  for (auto& [z, share, view] : cases) {
+    Put(Player(), z);
+    car.carSpeed = 120;
+    Rig().LateFrame();
+    EXPECT_NEAR(camera.pathPosition / camera.PathMaximum(), share, 0.01f) << z;
+    EXPECT_NEAR(camera.fieldOfView, view, 1e-3f) << z;
+  }
+}
+
+TEST_F(RaceCamerasTest, APhotoFinishIsSeenFromTheLine) {
+  Start();
+  SkipIntro();
+  Put(Player(), 400);
+  Put(Opponent(), 399);
+  Director().cameraView = 5;
+  Director().LateFrame();
+  Rig().LateFrame();
+  Director().cameraView = 6;
+  Director().LateFrame();
+  Rig().LateFrame();
+  EXPECT_EQ(Leading(), "zoomFinishCamera");
+  Vec3 eye = Find("zoomFinishCamera").GetInChildren<VirtualCamera>()->object().Position();
+  EXPECT_FLOAT_EQ(eye.z, GMS::distance);
+  EXPECT_FLOAT_EQ(eye.y, 0.25f);
+  Frame();
+  EXPECT_GE(Find("Runner").Position().z, Player().Position().z);
+  Put(Player(), 404);
+  Frame();
+  EXPECT_EQ(Leading(), "zoomFinishCamera") << "until both are over";
+  Put(Player(), 405);
+  Put(Opponent(), 404);
+  Frames(2);
+  EXPECT_EQ(Leading(), "finishRaceCamera");
+}
+
+TEST_F(RaceCamerasTest, ResultsShowTheOpponentThenThePlayer) {
+  Start();
+  SkipIntro();
+  Director().cameraView = 3;
+  Frame();
+  auto& scene = Find<engine::Cutscene>("resultsPlayableDirector");
+  EXPECT_EQ(Leading(), "resultsPlayableDirector");
+  EXPECT_EQ(scene.object().Position(), Opponent().Position());
+  Seconds(1.4f);
+  EXPECT_FALSE(GMS::canCheckForResult);
+  Seconds(0.2f);
+  EXPECT_TRUE(GMS::canCheckForResult);
+  Seconds(scene.duration - 1.6f);
+  EXPECT_EQ(scene.object().Position(), Player().Position());
+  EXPECT_FALSE(Rig().finishPlayingResultAnimation);
+  Seconds(scene.duration);
+  EXPECT_TRUE(Rig().finishPlayingResultAnimation);
+  EXPECT_EQ(Leading(), "resultCamera");
+
+  Start();
+  SkipIntro();
+  GMS::aTutorialIsOn = true;
+  Director().cameraView = 3;
+  Frame();
+  EXPECT_EQ(Leading(), "resultCamera") << "a tutorial shows no cars";
+}
+
+TEST_F(RaceCamerasTest, NoViewLeavesTheStrip) {
+  for (int lane : {0, 1}) {
+    StartInLane(lane);
+    auto check = [&](const char* what) {
+      Vec3 eye = GMS::myMainCamera->object().Position();
+      EXPECT_LT(std::abs(eye.x), 6.05f) << what << ", lane " << lane;
+      EXPECT_GT(eye.y, 0.1f) << what << ", lane " << lane;
+    };
+    while (!CameraRace::isAnimationFinish) {
+      Frame();
+      check("intro");
+    }
+    for (int view : {2, 1, 2, 5}) {
+      Director().cameraView = view;
+      for (int i = 0; i < 90; ++i) {
+        Frame();
+        check("view");
+      }
+    }
+    for (float yaw = -360; yaw < 360; yaw += 45) {
+      Director().cameraView = 1;
+      CameraRotate::inst->xDeg = yaw;
+      CameraRotate::inst->desiredDistance = 15;
+      Seconds(1);
+      check("orbit");
+    }
+  }
+}
+
+// ---------------------------------------------------------------- the orbit camera
+
+struct OrbitTest : WorldTest {
+  OrbitTest() {
+    Scene(R"(<virtualcamera name="Orbit Main Camera" behaviour="CameraRotate"/>
+             <object name="Target" position="0 0.5 0"/>)");
+    Frame();
+    Orbit().rotateOnOff = 0;
+  }
+  static CameraRotate& Orbit() { return *CameraRotate::inst; }
+};
+
+TEST_F(OrbitTest, AnglesAreWrappedAndKeptWithinTheirLimits) {
+  struct {
+    float angle, min, max, kept;
+  } cases[] = {{365, -360, 360, 5}, {-365, -360, 360, -5}, {100, -80, 80, 80}, {30, -180, -180, -180}};
+  for (auto& [angle, min, max, kept] : cases)
+    EXPECT_FLOAT_EQ(CameraRotate::ClampAngle(angle, min, max), kept) << angle;
+}
+
+TEST_F(OrbitTest, ItEasesToTheWantedViewAndRests) {
+  auto& orbit = Orbit();
+  orbit.xDeg = 90, orbit.yDeg = 30, orbit.desiredDistance = 100;
+  Frames(2);
+  EXPECT_FALSE(orbit.hasReachedPosition);
+  Seconds(4);
+  EXPECT_TRUE(orbit.hasReachedPosition);
+  EXPECT_FLOAT_EQ(orbit.desiredDistance, 20) << "its largest distance";
+  Vec3 eye = orbit.object().Position(), wanted(-20 * std::cos(30 * engine::kRadians), 10.5f, 0);
+  EXPECT_LT(glm::length(eye - wanted), 0.05f);
+
+  orbit.targetOffset = {0, 0, 2};
+  Frame();
+  EXPECT_NEAR(orbit.object().Position().z, wanted.z - 2, 0.05f);
+}
+
+TEST_F(OrbitTest, FingersTurnAndPinchIt) {
+  auto& orbit = Orbit();
+  float yaw = orbit.xDeg, pitch = orbit.yDeg;
+  auto move = [](int finger, engine::Vec2 to, engine::Touch::Phase phase) {
+    engine::Input::FeedTouch(finger, to, phase);
+    Frame();
+  };
+  GMS::touchZone = true;
+  move(0, {600, 300}, engine::Touch::kBegan);
+  move(0, {700, 330}, engine::Touch::kMoved);
+  EXPECT_NEAR(orbit.xDeg - yaw, 100 * 0.25f / 1.875f, 1e-3f);
+  EXPECT_NEAR(orbit.yDeg - pitch, 30 * 0.25f / 1.875f, 1e-3f);
+  EXPECT_FALSE(orbit.hasReachedPosition);
+  GMS::touchZone = false;
+  move(1, {700, 530}, engine::Touch::kBegan);
+  float distance = orbit.desiredDistance;
+  move(1, {700, 430}, engine::Touch::kMoved);
+  EXPECT_NEAR(orbit.desiredDistance - distance, 100 * 0.01f / 1.875f, 0.01f)
+      << "closer fingers: further away";
+}
+
+TEST_F(OrbitTest, ItStaysAboveTheFloor) {
+  auto& orbit = Orbit();
+  orbit.yDeg = -30;
+  Frame();
+  for (int i = 0; i < 300; ++i) {
+    Frame();
+    ASSERT_GE(orbit.object().Position().y, 0.15f - 1e-4f);
+  }
+  EXPECT_GT(orbit.yDeg, -10);
+}
+
+TEST_F(OrbitTest, ARaceRemembersItsViewByLane) {
+  for (int lane : {0, 1}) {
+    engine::Scenes::Start("Race1");
+    while (InstantiateCars::inst->lane != lane) engine::Scenes::Start("Race1");
+    Frame();
+    float& remembered = lane == 0 ? CameraRotate::lastXDegLeft : CameraRotate::lastXDeg;
+    EXPECT_FLOAT_EQ(Orbit().xDeg, lane == 0 ? -240 : -120);
+    CameraRace::lastCameraView = 1;
+    MyCameraRigScript::inst->SkipIntroAnimation();
+    Orbit().xDeg = 50 + float(lane);
+    Frames(2);
+    EXPECT_FLOAT_EQ(remembered, 50 + float(lane));
+  }
+  EXPECT_FLOAT_EQ(CameraRotate::lastXDegLeft, 50) << "the other lane has its own";
+}
+
+// ---------------------------------------------------------------- blur
+
+TEST_F(RaceCamerasTest, WhatIsAroundTheCarBlursWithSpeedAndCloseUp) {
+  struct {
+    float distance, yaw, speed;
+    bool intro;
+    float blur;
+  } cases[] = {{4.5f, 0, 0, false, 0.02f},     {2, 0, 0, false, 0.04f},         {8, 0, 0, false, 0},
+               {2, 0, 0, true, 0.04f * 0.25f}, {2, 90, 0, true, 0.04f * 1.25f}, {2, 90, 80, false, 0.075f},
+               {2, 0, 200, false, 0.075f / 2}};
+  Start();
+  SkipIntro();
+  auto& car = *CarControleScript::carScript;
+  auto center = Player().Find("CarCenter");
+  auto& eye = GMS::myMainCamera->object();
+  auto& blur = Find<SpeedBlur>("CameraRig");
+  for (auto& [distance, yaw, speed, intro, expected] : cases) {
+    eye.SetRotation(engine::Euler({0, yaw, 0}));
+    eye.SetPosition(center->Position() - eye.Forward() * distance);
+    CameraMask::currentDot = std::cos(yaw * engine::kRadians);
+    CameraRace::isAnimationFinish = !intro;
+    car.carSpeed = speed, car.currentSpeed = speed / 3.6f;
+    blur.Frame();
+    CameraMask::inst->LateFrame();
+    EXPECT_NEAR(CameraMask::inst->blurDistance, expected, 1e-4f) << distance << " " << yaw << " " << speed;
+  }
+  CameraMask::inst->StopMask();
+  EXPECT_EQ(engine::ScreenEffects::radialBlur + engine::ScreenEffects::depthOfField, 0);
+}
+
+// ---------------------------------------------------------------- what the orbit camera is aimed at
+
+// A car on its stage with named parts around it.
+struct TargetTest : WorldTest {
+  static void Stage(const std::string& target, const std::string& more = "") {
+    Scene(R"(<object name="InstantiateCars" behaviour="InstantiateCars"/>
+             <virtualcamera name="Orbit Main Camera" behaviour="CameraRotate )" +
+          target + R"("/><object name="Target"/>)" + more);
+    InstantiateCars::inst->playerCar = engine::Templates::Create("Cars/Car_5");
+    Frame();
+  }
+  static Vec3 Aim() { return Find("Target").Position(); }
+  static CameraRotate& Orbit() { return *CameraRotate::inst; }
+};
+
+TEST_F(TargetTest, GarageShowsTheNextKitAndElseTheWholePart) {
+  struct {
+    int part, browsed, top, installed;
+    const char* shown;
+  } cases[] = {{CarPart::kEngine, 3, 2, 2, "PropellerAssembly"},
+               {CarPart::kEngine, 4, 2, 2, "EngineModelBoundingBox"},
+               {CarPart::kEngine, 2, 2, 2, "EngineModelBoundingBox"},
+               {CarPart::kTransmission, 7, 6, 6, "TransmissionBearings"},
+               {CarPart::kNitro, 1, 0, 0, "NitroBottleL"},
+               {CarPart::kTires, 1, 0, 0, "TireModel"}};
+  std::string parts;
+  for (size_t i = 0; i < std::size(cases); ++i)
+    if (i != 2)
+      parts += "<object name=\"" + std::string(cases[i].shown) + "\" position=\"" + std::to_string(i + 1) +
+               " 0 0\"/>";
+  Stage("CameraTargetGarage", parts);
+  GarageStage::inst = Object::Create("GarageStage").Add<GarageStage>();
+  GarageStage::showTabMenu = true;
+  for (auto& [part, browsed, top, installed, shown] : cases) {
+    GarageStage::open = {};
+    GarageStage::open[part] = true;
+    GarageStage::inst->currentUpgrade[part] = browsed;
+    GMS::carTopUpgrade[part] = top, GMS::carUpgrade[part] = installed;
+    CameraTargetGarage::inst->CamTarget();
+    Seconds(4);
+    EXPECT_NEAR(Aim().x, Find(shown).Position().x, 0.01f) << shown;
+  }
+}
+
+TEST_F(TargetTest, GarageLeavesThePlayersOwnViewUntilAnotherPageOpens) {
+  Stage("CameraTargetGarage");
+  GarageStage::inst = Object::Create("GarageStage").Add<GarageStage>();
+  auto open = [](int part) {
+    GarageStage::open = {};
+    GarageStage::open[part] = true;
+    GarageStage::showTabMenu = true;
+    CameraTargetGarage::inst->CamTarget();
+  };
+  open(CarPart::kEngine);
+  EXPECT_FLOAT_EQ(Orbit().desiredDistance, 3);
+  EXPECT_FLOAT_EQ(Orbit().targetOffset.y, 0.05f);
+  Orbit().desiredDistance = 5;
+  open(CarPart::kEngine);
+  EXPECT_FLOAT_EQ(Orbit().desiredDistance, 5);
+  GarageStage::showTabMenu = false;
+  CameraTargetGarage::inst->CamTarget();
+  EXPECT_FLOAT_EQ(Orbit().desiredDistance, 4.5f);
+  open(CarPart::kEngine);
+  EXPECT_FLOAT_EQ(Orbit().desiredDistance, 3);
+}
+
+TEST_F(TargetTest, BodyShopAimsAtWhatIsStyledAndBacksUpAtADoubleTap) {
+  Stage("CameraTargetBodyShop");
+  auto& target = *CameraTargetBodyShop::inst;
+  auto open = [&](BodyShop::Section section, BodyShop::Decals decals = BodyShop::kComplete) {
+    BodyShop::open = {};
+    BodyShop::open[section] = true;
+    BodyShop::decals = decals;
+    BodyShop::showTabMenu = true;
+    target.CamTarget();
+  };
+  struct {
+    BodyShop::Section section;
+    BodyShop::Decals decals;
+    float yaw, pitch, distance, yawLeast;
+  } cases[] = {{BodyShop::kWheels, BodyShop::kComplete, 120, 0, 2, 45},
+               {BodyShop::kLogos, BodyShop::kComplete, -180, 90, 12.5f, -180},
+               {BodyShop::kLogos, BodyShop::kHood, -180, 80, 4.5f, -180},
+               {BodyShop::kLogos, BodyShop::kSide, -90, 0, 6.5f, -135},
+               {BodyShop::kSpoilers, BodyShop::kComplete, 55, 32, 3, -120},
+               {BodyShop::kColors, BodyShop::kComplete, -145, 2, 6, -360}};
+  for (auto& [section, decals, yaw, pitch, distance, yawLeast] : cases) {
+    open(section, decals);
+    EXPECT_FLOAT_EQ(Orbit().xDeg, yaw) << section << decals;
+    EXPECT_FLOAT_EQ(Orbit().yDeg, pitch) << section << decals;
+    EXPECT_FLOAT_EQ(Orbit().desiredDistance, distance) << section << decals;
+    EXPECT_FLOAT_EQ(Orbit().xMinLimit, yawLeast) << section << decals;
+  }
+  open(BodyShop::kWheels);
+  Orbit().xDeg = 100;
+  target.BackUpForBetterView();
+  EXPECT_FLOAT_EQ(Orbit().xDeg, 100) << "it only backs off";
+  EXPECT_FLOAT_EQ(Orbit().desiredDistance, 6);
+  EXPECT_FLOAT_EQ(Orbit().xMinLimit, -360);
+  target.BackUpForBetterView();
+  EXPECT_FLOAT_EQ(Orbit().xDeg, 120);
+  EXPECT_FLOAT_EQ(Orbit().desiredDistance, 2);
+}
+
+TEST_F(TargetTest, BuilderBringsEachPageBackToItsView) {
+  Stage("CameraTargetCreateCar", R"(<object name="Player1" position="0 0 3"/>)");
+  CreateCar::showTabMenu = true;
+  CreateCar::open[CreateCar::kChassis] = true;
+  auto& target = *CameraTargetCreateCar::inst;
+  target.CamTarget();
+  EXPECT_FLOAT_EQ(Orbit().minDistance, 4);
+  Orbit().xDeg = 0;
+  target.CamTarget();
+  EXPECT_FLOAT_EQ(Orbit().xDeg, -145);
+  CreateCar::open = {};
+  CreateCar::open[CreateCar::kDyno] = true;
+  target.CamTarget();
+  EXPECT_FLOAT_EQ(Orbit().yDeg, 90);
+  EXPECT_FLOAT_EQ(Orbit().minDistance, 4) << "stays as it was";
+  Seconds(4);
+  EXPECT_NEAR(Aim().z, 3, 0.01f);
+}
+
+TEST_F(TargetTest, HubFollowsTheCarInShotsAndThenLetsThePlayerLook) {
+  Stage("CameraTarget",
+        R"(<object name="Hub" behaviour="PlayerHome"/><object name="StartPosition1" position="0 0 -25"/>
+    <object name="Player1"/> <object name="DriveInShots">
+      <object position="1 1 -18"/> <object position="2 1 -10"/> <object position="3 1 -4"/> <object position="4 1 3"/>
+    </object>)");
+  auto& car = *InstantiateCars::inst->playerCar;
+  struct {
+    float z, shot;
+  } cases[] = {{-25, 1}, {-19, 1}, {-18, 2}, {-10, 2}, {-5, 3}, {3.3f, 4}};
+  for (auto& [z, shot] : cases) {
+    car.SetPosition({0, 0, z});
+    Frame();
+    EXPECT_FLOAT_EQ(Orbit().object().Position().x, shot) << z;
+    EXPECT_FALSE(Orbit().activeAndEnabled());
+  }
+  car.SetPosition({0, 0, 3.4f});
+  Frames(2);
+  EXPECT_TRUE(PlayerHome::inst->isAnimationFinish);
+  EXPECT_TRUE(Orbit().activeAndEnabled());
+  EXPECT_EQ(Find("StartPosition1").Position(), Vec3(0)) << "the next cars stand on the stage";
+  EXPECT_FLOAT_EQ(Orbit().xDeg, -145);
+}
+
+// ---------------------------------------------------------------- quality
+
+TEST(Quality, MeansLeaveTheFirstSamplesOutAndRoundToTheEvenSide) {
+  Average average{2, 4};
+  for (float sample : {900, 900, 30, 30, 31}) average.CaptureNumbers(sample);
+  EXPECT_EQ(average.CalculateAverage(), 0) << "too few";
+  average.CaptureNumbers(31);
+  EXPECT_EQ(average.CalculateAverage(), 30);
+  for (int i = 0; i < 100; ++i) average.CaptureNumbers(60);
+  EXPECT_EQ(average.numbersCount, 50);
+}
+
+TEST_F(WorldTest, TwoRunsMoveTheQualityByOneRungAtTheNextLoading) {
+  Scene(
+      R"(<object name="GMS" behaviour="GMS"/><object name="Quality" behaviour="-MyAdaptiveQualityScript"/>)");
+  auto& quality = *MyAdaptiveQualityScript::inst;
+  struct {
+    float first, second;
+    int detail, shaders, engine;            // before
+    int newDetail, newShaders, newEngine;   // and after
+  } cases[] = {{28, 27, 5, 2, 3, 5, 3, 3},  // 27.5 rounds up to the even 28: enough
+               {20, 20, 5, 3, 3, 4, 3, 3}, {20, 20, 4, 3, 3, 4, 2, 3}, {20, 20, 4, 0, 2, 4, 0, 1},
+               {20, 20, 4, 0, 0, 3, 0, 0}, {20, 20, 3, 0, 0, 3, 0, 0}, {60, 60, 3, 0, 0, 4, 0, 0},
+               {60, 60, 4, 0, 0, 4, 0, 1}, {60, 60, 4, 0, 2, 4, 1, 2}, {60, 60, 4, 3, 2, 5, 3, 2}};
+  for (auto& c : cases) {
+    GMS::detailQualityLevel = c.detail, GMS::tempQualityLevel = c.shaders;
+    engine::Renderer::SetQuality(c.engine);
+    quality.CheckList(c.first);
+    quality.ResolveNewQuality();
+    EXPECT_EQ(GMS::detailQualityLevel, c.detail) << "one run says nothing";
+    quality.CheckList(c.second);
+    quality.ResolveNewQuality();
+    EXPECT_EQ(GMS::detailQualityLevel, c.newDetail) << c.first << " " << c.detail << c.shaders << c.engine;
+    EXPECT_EQ(GMS::tempQualityLevel, c.newShaders) << c.first << " " << c.detail << c.shaders << c.engine;
+    EXPECT_EQ(engine::Renderer::Quality(), c.newEngine)
+        << c.first << " " << c.detail << c.shaders << c.engine;
+  }
+}
+}  // namespace
