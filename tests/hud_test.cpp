@@ -7,7 +7,7 @@
 #include "game/hub/colors_and_sprites.h"
 #include "game/opponent/computer_controle_script.h"
 #include "game/opponent/computer_timer.h"
-#include "game/presentation/camera_race.h"
+#include "game/presentation/cameras/camera_race.h"
 #include "game/race/comment_panel.h"
 #include "game/race/hud_colors.h"
 #include "game/race/instantiate_cars.h"

@@ -1,6 +1,6 @@
 #include "engine/sound/sound.h"
 #include "game/online/multiplayer_cars.h"
-#include "game/presentation/camera_race.h"
+#include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/game_music.h"
 #include "game/presentation/game_sounds.h"
 #include "game/presentation/music_3d.h"

@@ -13,7 +13,7 @@
 #include "game/career/daily_challenge_panel.h"
 #include "game/career/notification_panel.h"
 #include "game/career/objectif_panel.h"
-#include "game/presentation/camera_rotate.h"
+#include "game/presentation/cameras/camera_rotate.h"
 #include "game/records/car_upgrades.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"

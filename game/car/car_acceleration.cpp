@@ -6,7 +6,7 @@
 #include "engine/core/clock.h"
 #include "engine/core/random.h"
 #include "game/car/drivetrain.h"
-#include "game/presentation/camera_rotate.h"
+#include "game/presentation/cameras/camera_rotate.h"
 #include "game/state/gms.h"
 
 namespace game {

@@ -25,7 +25,7 @@
 #include "game/garage/tune_warning_panel.h"
 #include "game/hub/gms_panel.h"
 #include "game/hub/player_home.h"
-#include "game/presentation/camera_race.h"
+#include "game/presentation/cameras/camera_race.h"
 #include "game/race/race.h"
 #include "game/race/race_details.h"
 #include "game/race/race_finish.h"

@@ -15,7 +15,7 @@
 #include "game/garage/car_panel.h"
 #include "game/hub/player_home.h"
 #include "game/opponent/computer_controle_script.h"
-#include "game/presentation/camera_race.h"
+#include "game/presentation/cameras/camera_race.h"
 #include "game/race/race.h"
 #include "game/race/race_finish.h"
 #include "game/state/gms.h"

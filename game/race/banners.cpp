@@ -1,7 +1,7 @@
 #include "engine/ui/widgets.h"
 #include "game/car/drivetrain.h"
 #include "game/car/players_car.h"
-#include "game/presentation/camera_race.h"
+#include "game/presentation/cameras/camera_race.h"
 #include "game/race/race.h"
 #include "game/state/gms.h"
 #include "game/tutorial/tutorial_race_panel.h"

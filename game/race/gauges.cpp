@@ -2,7 +2,7 @@
 #include "engine/ui/widgets.h"
 #include "game/car/drivetrain.h"
 #include "game/car/players_car.h"
-#include "game/presentation/camera_race.h"
+#include "game/presentation/cameras/camera_race.h"
 #include "game/race/hud_colors.h"
 #include "game/race/race.h"
 #include "game/race/start_cluster.h"

@@ -1,6 +1,6 @@
 #include "engine/ui/widgets.h"
 #include "game/car/car_controle_script.h"
-#include "game/presentation/camera_race.h"
+#include "game/presentation/cameras/camera_race.h"
 #include "game/race/hud_colors.h"
 #include "game/race/race.h"
 #include "game/state/gms.h"

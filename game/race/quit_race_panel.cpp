@@ -3,7 +3,7 @@
 #include "game/career/main_menu.h"
 #include "game/hub/instantiate_panel.h"
 #include "game/opponent/computer_design.h"
-#include "game/presentation/camera_race.h"
+#include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/game_sounds.h"
 #include "game/race/instantiate_cars.h"
 #include "game/race/pause_main_panel.h"

@@ -4,7 +4,7 @@
 
 #include "game/career/main_menu.h"
 #include "game/hub/colors_and_sprites.h"
-#include "game/presentation/camera_race.h"
+#include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/game_sounds.h"
 #include "game/race/race.h"
 #include "game/state/gms.h"

@@ -7,7 +7,7 @@
 #include "game/career/main_menu.h"
 #include "game/hub/black_screen.h"
 #include "game/online/multiplayer_cars.h"
-#include "game/presentation/camera_race.h"
+#include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/game_sounds.h"
 #include "game/presentation/instantiate_particles.h"
 #include "game/race/hud_colors.h"

@@ -16,8 +16,8 @@
 #include "game/hub/gms_panel.h"
 #include "game/hub/player_home.h"
 #include "game/hub/sub_selection_panel.h"
-#include "game/presentation/camera_race.h"
-#include "game/presentation/camera_rotate.h"
+#include "game/presentation/cameras/camera_race.h"
+#include "game/presentation/cameras/camera_rotate.h"
 #include "game/presentation/quality/my_adaptive_quality_script.h"
 #include "game/presentation/quality/my_dynamic_resolution_script.h"
 #include "game/race/race.h"
@@ -174,7 +174,8 @@ void GMS::Frame() {
   if (!pause) updateTime = Clock::deltaTime * myZoomTimeScale;
 
   bool isDriving = race || drive;  // there it fires the nitro
-  if (!isDriving && engine::Input::KeyUp("Space") && !IsTyping()) SetLanguage(language >= 2 ? 0 : language + 1);
+  if (!isDriving && engine::Input::KeyUp("Space") && !IsTyping())
+    SetLanguage(language >= 2 ? 0 : language + 1);
 
   currentTimePlayed = float(Clock::time) - lastCurrentTimePlayed;
   totalTimePlayed = lastTotalPlayedTime + currentTimePlayed;
