@@ -35,7 +35,10 @@ void TopPanelRace::Started() {
   bool isOnline = GMS::race && GMS::isMultiPlayer;
   timeDistanceForMultiplayerPanel->SetActive(isOnline);
   distanceDisplayPanel->SetActive(GMS::race && !isOnline && !GMS::raceByTime);
-  timeDisplayPanel->SetActive(GMS::race ? !isOnline && GMS::raceByTime : !MainMenu::menuSpeedAttack);
+  bool isTimed =
+      GMS::race ? GMS::raceByTime && !isOnline : MainMenu::IsSoloChallenge() && !MainMenu::menuSpeedAttack;
+  timeDisplayPanel->SetActive(isTimed);
+  progressionPanel->SetActive(GMS::race || MainMenu::IsSoloChallenge());
   if (GMS::drive) {
     Paint(*playerProgression, HudColors::accent);
     computerProgression->object().SetActive(!MainMenu::menuSpeedAttack && !MainMenu::menuAccelerationAttack);

@@ -32,6 +32,7 @@ class TopPanelRace : public engine::Behaviour {
   // The car on "StartPosition1" and the one beside it.
   Wired<Slider> playerProgression{this, "playerProgression"},
       computerProgression{this, "computerProgression"};
+  Wired<Object> progressionPanel{this, "progressionPanel"};
   engine::WiredList<Object> halfMileImages{this, "halfMileImages"};
   Wired<Object> timeDisplayPanel{this, "timeDisplayPanel"},
       distanceDisplayPanel{this, "distanceDisplayPanel"},
