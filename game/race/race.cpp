@@ -8,10 +8,10 @@
 #include "game/career/main_menu.h"
 #include "game/hub/black_screen.h"
 #include "game/hub/instantiate_panel.h"
-#include "game/online/multiplayer_cars.h"
 #include "game/opponent/computer_controle_script.h"
 #include "game/opponent/computer_timer.h"
 #include "game/presentation/game_sounds.h"
+#include "game/presentation/player_car.h"
 #include "game/race/christmas_tree_panel.h"
 #include "game/race/comment_panel.h"
 #include "game/race/race_finish.h"
@@ -47,6 +47,7 @@ void Race::Destroyed() {
 
 void Race::Started() {
   engine::Clock::timeScale = 1;
+  engine::Interface::dragThreshold = float(GMS::eventDragRatio);
   CarNitro::nitroOn = false;
   MV2AchievementsAndLeaderboards::RevealRecordQuarterMile();
   MV2AchievementsAndLeaderboards::RevealRecordMile();
@@ -55,12 +56,10 @@ void Race::Started() {
 
 void Race::Frame() {
   if (GMS::loading || !BlackScreen::isFinish) return;
-  if (!GMS::isMultiPlayer) {
-    if (GMS::race && MainMenu::menuRace && TutorialRacePanel::tutorialIsOn && !tutorialOnlyOnce)
-      OpenTutorial();
-  } else if (launchChristmasTreeForBothPlayers && MultiplayerCars::playerCarControleScript &&
-             MultiplayerCars::computerCarControleScript) {
-    StartLights();
+  if (GMS::isMultiPlayer) {
+    if (launchChristmasTreeForBothPlayers && PlayerCar() && OpponentCar()) StartLights();
+  } else if (MainMenu::menuRace && TutorialRacePanel::tutorialIsOn && !tutorialOnlyOnce) {
+    OpenTutorial();
   }
 }
 
