@@ -486,7 +486,7 @@ TEST_F(Looks, AGhostAttackIsRacedAgainstOnesOwnCar) {
   auto& player = InstantiateCars::inst->playerCar;
   player = engine::Templates::Create("Cars/Car_2");
   player->Add<CarControleScript>().spoilerMass = 12;
-  InstantiateSpoiler::Mount(*player, 5, 1.7f, 0.1f);
+  InstantiateSpoiler::Mount(*player, 5);
   InstantiateWheels::wheelsSelected = 21;
   Object& car = Meet();
   const engine::Color kPink(1, 0.2f, 0.6f);  // its livery arrives after the opponent

@@ -2,7 +2,7 @@
 
 #include "engine/storage/preferences.h"
 #include "game/bodyshop/car_style.h"
-#include "game/bodyshop/player_car_logos.h"
+#include "game/bodyshop/car_logos.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/car_nitro.h"
 #include "game/car/car_timer.h"
@@ -142,7 +142,7 @@ TEST_F(Records, TheProjectCarTakesTheProportionsOfTheBodyItWears) {
     float tire, width, lift;
   } cases[] = {{19, 335, 2.231f, 0.15f}, {40, 235, 1.968f, 0.11f}, {0, 235, 1.8f, 0}, {61, 235, 1.8f, 0}};
   for (auto& c : cases) {
-    PlayerCarLogos::chassisNumber = c.body;
+    CarLogos::Of(0).chassisNumber = c.body;
     PlayerUpgrades::CheckCarWheelDiameterAndChassisWidth();
     EXPECT_EQ(CarUpgrades::Of(0).defaultTireWidth, c.tire) << c.body;
     EXPECT_EQ(CarStyle::chassisWidth, c.width) << c.body;

@@ -9,6 +9,7 @@
 #include "engine/core/log.h"
 #include "engine/ui/widgets.h"
 #include "game/bodyshop/body_shop.h"
+#include "game/bodyshop/car_logos.h"
 #include "game/bodyshop/car_style.h"
 #include "game/builder/create_car.h"
 #include "game/car/car_acceleration.h"
@@ -174,7 +175,7 @@ void CarControleScript::CalculateSpeed() {
   }
   Evaluate(Clock::deltaTime);
   rpmDifHigh = engineMaxRpm - maxTorqueRpm;
-  if (GMS::bodyShop && BodyShop::chassisDisplay == BodyShop::chassisInstall) {
+  if (GMS::bodyShop && BodyShop::shown.chassisNumber == CarLogos::Of(GMS::carSelected).chassisNumber) {
     BodyShop::weightOnFrontInstalledRatio = weightOnFrontRatio;
     BodyShop::weightOnRearInstalledRatio = weightOnRearRatio;
   }

@@ -1,8 +1,8 @@
 #include "game/car/player_upgrades.h"
 
 #include "game/bodyshop/body_shop.h"
+#include "game/bodyshop/car_logos.h"
 #include "game/bodyshop/car_style.h"
-#include "game/bodyshop/player_car_logos.h"
 #include "game/builder/create_car.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/car_set_up.h"
@@ -36,10 +36,10 @@ float PlayerUpgrades::CarLiftCoefficient(int chassis) {
   return chassis >= 1 && CarUpgrades::Has(chassis) ? CarUpgrades::Of(chassis).defaultLiftCoefficient : 0;
 }
 
-void PlayerUpgrades::CheckChassisWheelsDiameterAndChassisWidth() { Fit(BodyShop::chassisDisplay); }
+void PlayerUpgrades::CheckChassisWheelsDiameterAndChassisWidth() { Fit(BodyShop::shown.chassisNumber); }
 
 void PlayerUpgrades::CheckCarWheelDiameterAndChassisWidth() {
-  Fit(PlayerCarLogos::chassisNumber);
+  Fit(CarLogos::Of(0).chassisNumber);
   const CarUpgrades& project = CarUpgrades::Of(0);
   CarStyle::tireWidth = project.defaultTireWidth;
   CarStyle::frontRearTireWidthRatio = project.frontRearTireWidthRatio;

@@ -3,6 +3,12 @@
 
 namespace game {
 struct RequirementScript {
+  // Whether an item has to be earned before it can be bought.
+  static bool CheckIfCarPaintNeedRequirement(int item);
+  static bool CheckIfCompleteNeedRequirement(int item);
+  static bool CheckIfHoodNeedRequirement(int item);
+  static bool CheckIfSideNeedRequirement(int item);
+
   // Items whose unlocking the player has noticed.
   inline static Owned carsRequirementNotificationSeen{}, carPaintRequirementNotificationSeen{};
   inline static Owned completeRequirementNotificationSeen{}, hoodRequirementNotificationSeen{};

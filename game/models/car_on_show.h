@@ -9,6 +9,7 @@ namespace game {
 class CarOnShow : public engine::Behaviour {
  public:
   engine::Setting<int> car{this, "car", 1}, wheels{this, "wheels", 1}, spoiler{this, "spoiler", 0};
+  engine::Setting<bool> livery{this, "livery"};  // the player's own; the rest is left out then
   engine::Setting<engine::Color> color{this, "color", {-1, 0, 0}};  // left out: the design's own
   engine::Setting<engine::Color> secondColor{this, "secondColor", {-1, 0, 0}};
   engine::Setting<engine::Color> rim{this, "rim", {0.62f, 0.62f, 0.65f}};

@@ -1,35 +1,49 @@
 #include "game/models/paint_job.h"
 
 #include "game/models/design.h"
+#include "game/state/custom_images.h"
 
 namespace game {
 using engine::Material;
 using engine::Texture;
 
 namespace {
-void PutPicture(Material& body, const std::string& name, const std::string& path, int number) {
-  if (number > 0)
-    body.textures[name] = Texture::Load(path + std::to_string(number));
-  else
-    body.textures.erase(name);
+const std::string kSlots[] = {"CarPaint", "Complete", "Hood", "Side"};
+
+std::shared_ptr<Texture> Picture(int slot, int number, const std::string& ownPicture) {
+  const std::string path = "Decals/" + kSlots[slot] + "/" + kSlots[slot];
+  if (number != PaintJob::kOwnPicture)
+    return number > 0 ? Texture::Load(path + std::to_string(number)) : nullptr;
+  auto own = PaintJob::OwnPicture(slot, ownPicture);
+  return own ? own : Texture::Load(path + "0");
 }
 }  // namespace
 
+// The latest ones are kept: while a car is being painted they are asked for in every frame.
+std::shared_ptr<Texture> PaintJob::OwnPicture(int slot, const std::string& file) {
+  static struct {
+    std::string file;
+    std::shared_ptr<Texture> picture;
+  } latest[std::size(kSlots)];
+  auto& own = latest[slot];
+  if (own.file != file) own = {file, CustomImages::PathToTexture2D(file, slot)};
+  return own.picture;
+}
+
 void PaintJob::Put(Material& body) const {
-  bool hasPattern = pattern > 0;
-  body.floats["_ToggleMainTexture"] = hasPattern;
-  PutPicture(body, "_MainTexture", "Decals/CarPaint/CarPaint", pattern);
-  body.colors["_MainColor"] = hasPattern ? engine::Color() : main;
-  body.colors["_SecondaryColor"] = hasPattern ? engine::Color() : second;
-  body.floats["_FresnelPower"] = hasPattern ? 0 : power;
+  auto pictured = Picture(0, pattern, ownPicture);
+  body.floats["_ToggleMainTexture"] = pictured != nullptr;
+  body.textures["_MainTexture"] = pictured;
+  body.colors["_MainColor"] = pictured ? engine::Color() : main;
+  body.colors["_SecondaryColor"] = pictured ? engine::Color() : second;
+  body.floats["_FresnelPower"] = pictured ? 0 : power;
   body.floats["_Metallic"] = metallic;
   body.floats["_Glossiness"] = smoothness;
 
-  const std::string kNames[] = {"Complete", "Hood", "Side"};
   for (int i = 0; i < kLayers; ++i) {
     const Decal& decal = decals[i];
-    std::string layer = "_" + kNames[i], picture = layer + "Decal";
-    PutPicture(body, picture, "Decals/" + kNames[i] + "/" + kNames[i], decal.number);
+    std::string layer = "_" + kSlots[1 + i], picture = layer + "Decal";
+    body.textures[picture] = Picture(1 + i, decal.number, decal.ownPicture);
     body.SetTextureOffset(picture, decal.offset);
     body.SetTextureScale(picture, engine::Vec2(decal.scale));
     body.colors[layer + "Color"] = decal.color;

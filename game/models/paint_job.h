@@ -1,5 +1,7 @@
 #pragma once
 #include <array>
+#include <memory>
+#include <string>
 
 #include "engine/graphics/material.h"
 
@@ -9,7 +11,9 @@ struct PaintJob {
   engine::Color main, second;  // the second one shows where the body turns away
   float power = 0;             // of the second colour
   float metallic = 0, smoothness = 0.98f;
-  int pattern = 0;  // "Decals/CarPaint/CarPaint" + number instead of colours
+  static constexpr int kOwnPicture = -1;  // instead of a number: a picture of the player's own
+  int pattern = 0;                        // "Decals/CarPaint/CarPaint" + number instead of colours
+  std::string ownPicture;                 // its file
 
   enum Layer { kComplete, kHood, kSide, kLayers };
   struct Decal {
@@ -18,10 +22,13 @@ struct PaintJob {
     float metallic = 0, smoothness = 0.98f;
     engine::Vec2 offset{0};
     float scale = 1;
+    std::string ownPicture;
   };
   std::array<Decal, kLayers> decals;
 
   void Put(engine::Material& body) const;
+  // Of the pattern (0) or a layer (1 + layer); empty when the file can't be read.
+  static std::shared_ptr<engine::Texture> OwnPicture(int slot, const std::string& file);
   static PaintJob Stock(int car);  // as its designers painted it
 };
 }  // namespace game

@@ -215,8 +215,10 @@ void ComputerDesign::Wear(Object& car) {
   InstantiateWheels::Paint(car, set.rim, set.caliper, set.metallic, 0.95f);
 
   int spoiler = look.spoilerNumber;
-  auto mounted = InstantiateSpoiler::Mount(car, spoiler, model.carWidth, look.spoilerScaleOffset);
+  auto mounted = InstantiateSpoiler::Mount(car, spoiler);
   if (!mounted) return;
+  SpoilerPosition position{0, 0, look.spoilerScaleOffset};
+  InstantiateSpoiler::Fit(car, *mounted, model.carWidth, position);
   PaintJob paint;
   if (look.hasCarPaint)
     paint = look.paint, paint.decals = {};

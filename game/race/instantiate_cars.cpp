@@ -11,14 +11,12 @@
 #include "game/bodyshop/body_shop.h"
 #include "game/bodyshop/car_logos.h"
 #include "game/bodyshop/car_style.h"
-#include "game/bodyshop/player_car_logos.h"
+#include "game/bodyshop/livery.h"
 #include "game/car/car_controle_script.h"
 #include "game/career/main_menu.h"
 #include "game/hub/player_home.h"
 #include "game/opponent/computer_controle_script.h"
 #include "game/opponent/computer_design.h"
-#include "game/race/instantiate_spoiler.h"
-#include "game/race/instantiate_wheels.h"
 #include "game/race/move_car_cinematic.h"
 #include "game/records/record_holder.h"
 #include "game/state/gms.h"
@@ -99,8 +97,8 @@ void InstantiateCars::RaceLoaded(const std::string& name) {
 
 // ---------------------------------------------------------------- the player's car
 
-// The parts take their places in this order: the record gives the model its values, the livery paints the
-// body.
+// The parts take their places in this order: the record gives the model its values, the livery
+// dresses it.
 void InstantiateCars::SpawnPlayer(int model, int car) {
   playerCar = Spawn(playerCar, model, player);
   if (!playerCar) return;
@@ -108,9 +106,7 @@ void InstantiateCars::SpawnPlayer(int model, int car) {
   body.tag = GMS::playerTag;
   body.Add<CarControleScript>();
   RecordHolder::AddTo(body, car);
-  CarLogos::AddTo(body, car);
-  body.Add<InstantiateWheels>();
-  if (!MainMenu::menuDaily && !MainMenu::menuWeekEnd) body.Add<InstantiateSpoiler>();
+  Livery::AddTo(body, car);
   bool hubIntro = GMS::playerHome && PlayerHome::inst && !PlayerHome::inst->isAnimationFinish;
   if (hubIntro || GMS::race || GMS::drive) body.Add<MoveCarCinematic>();
 }
@@ -126,20 +122,12 @@ void InstantiateCars::ReInstantiateLastCar() {
 
 void InstantiateCars::InstantiateCreateCar() {
   bool isBrowsing = GMS::bodyShop && !BodyShop::firstTime;
-  SpawnPlayer(isBrowsing ? BodyShop::chassisDisplay : PlayerCarLogos::chassisNumber, GMS::carSelected);
+  SpawnPlayer(isBrowsing ? BodyShop::shown.chassisNumber : CarLogos::Of(0).chassisNumber, 0);
 }
 
 void InstantiateCars::InstantiateCarHome() {
-  int car = PlayerHome::carDisplay, model = car;
-  if (car < 1) {
-    constexpr auto kKey = "PlayerCarChassisNumber";
-    model = PlayerCarLogos::chassisNumber;
-    if (!onlyOnce && engine::Preferences::HasKey(kKey)) {
-      onlyOnce = true;
-      model = engine::Preferences::GetInt(kKey);
-    }
-  }
-  SpawnPlayer(model, car);
+  int car = std::max(PlayerHome::carDisplay, 0);
+  SpawnPlayer(car == 0 ? CarLogos::Of(0).chassisNumber : car, car);
 }
 
 void InstantiateCars::RandomCar() {

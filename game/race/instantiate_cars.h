@@ -38,8 +38,6 @@ class InstantiateCars : public engine::Behaviour {
   void Created() override;
 
  private:
-  inline static bool onlyOnce = false;  // the hub has read the project car's stored body
-
   void SceneLoaded(const std::string& name);
   void RaceLoaded(const std::string& name);
   void SpawnPlayer(int model, int car);

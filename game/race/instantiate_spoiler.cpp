@@ -1,10 +1,9 @@
 #include "game/race/instantiate_spoiler.h"
 
 #include "engine/scene/templates.h"
+#include "game/models/car_model.h"
 
 namespace game {
-BEHAVIOUR(InstantiateSpoiler)
-
 namespace {
 struct Spec {
   float mass, angle, span, height, thickness = 0.02f;
@@ -52,13 +51,30 @@ float InstantiateSpoiler::SpoilerLiftCoefficient(int spoiler) {
   return SpoilerAngle(spoiler) * 0.0174533f * -6.2832f;
 }
 
-engine::Ref<engine::Object> InstantiateSpoiler::Mount(engine::Object& car, int spoiler, float chassisWidth,
-                                                      float scaleOffset) {
-  constexpr float kWidth = 1.6f;  // of the cars that they are made for
+engine::Ref<engine::Object> InstantiateSpoiler::Mount(engine::Object& car, int spoiler) {
   auto place = car.Find("CarBodyWithWheels/CarBody/SpoilerPosition");
-  if (!place || spoiler < 1) return nullptr;
-  place->localScale = engine::Vec3(chassisWidth / kWidth + scaleOffset);
-  return engine::Templates::Create("Spoilers/Spoiler" + std::to_string(spoiler), place.Get());
+  if (!place) return nullptr;
+  while (!place->Children().empty()) place->Children().front()->DestroyNow();
+  return spoiler < 1 ? nullptr
+                     : engine::Templates::Create("Spoilers/Spoiler" + std::to_string(spoiler), place.Get());
+}
+
+void InstantiateSpoiler::Fit(engine::Object& car, engine::Object& spoiler, float chassisWidth,
+                             SpoilerPosition& position) {
+  constexpr float kWidth = 1.6f;  // of the cars that they are made for
+  spoiler.localScale = engine::Vec3(chassisWidth / kWidth + position.spoilerScaleValue);
+
+  constexpr float kStep = 0.02f, kAbove = 2, kReach = 5;
+  engine::Object& place = *spoiler.Parent();
+  float wanted = position.spoilerOffSetZValue, far = 0, height = 0;
+  for (int steps = int(std::ceil(std::abs(wanted) / kStep)), i = 1; i <= steps; ++i) {
+    float z = wanted * float(i) / float(steps);
+    float met = MeetBody(car, place.PointToWorld({0, kAbove, z}), place.Up() * -kReach);
+    if (met > 1) break;
+    far = z, height = kAbove - kReach * met;
+  }
+  position.spoilerOffSetZValue = far;
+  spoiler.localPosition = {0, height + position.spoilerOffSetYValue, far};
 }
 
 }  // namespace game

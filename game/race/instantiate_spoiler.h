@@ -1,11 +1,13 @@
 #pragma once
-#include "engine/core/behaviour.h"
+#include "engine/core/object.h"
+#include "game/bodyshop/car_look.h"
 
 namespace game {
 
-// Mounts the spoiler of the player's car, and knows what every spoiler is made like.
-class InstantiateSpoiler : public engine::Behaviour {
- public:
+// Mounts spoilers on cars, and knows what every spoiler is made like.
+struct InstantiateSpoiler {
+  inline static engine::Ref<engine::Object> playerSpoiler;  // of the player's car; empty without one
+
   // By spoiler: 0 none, 1..60.
   static float SpoilerAngle(int spoiler);  // degrees
   static float SpoilerWingSpan(int spoiler);
@@ -15,9 +17,11 @@ class InstantiateSpoiler : public engine::Behaviour {
   static float SpoilerBaseWeight(int spoiler);
   static float SpoilerLiftCoefficient(int spoiler);
 
-  // Puts one on a car, in proportion to the car's width; empty for 0.
-  static engine::Ref<engine::Object> Mount(engine::Object& car, int spoiler, float chassisWidth,
-                                           float scaleOffset);
+  // Puts one on a car in place of the one it has; empty for 0.
+  static engine::Ref<engine::Object> Mount(engine::Object& car, int spoiler);
+  // In proportion to the car's width. It stands on the body: where there is none below, it is brought back.
+  static void Fit(engine::Object& car, engine::Object& spoiler, float chassisWidth,
+                  SpoilerPosition& position);
 };
 
 }  // namespace game

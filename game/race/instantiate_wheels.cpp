@@ -2,19 +2,14 @@
 
 #include "engine/graphics/camera.h"
 #include "engine/scene/templates.h"
-#include "game/car/car_controle_script.h"
 #include "game/car/wheel_script.h"
 
 namespace game {
-BEHAVIOUR(InstantiateWheels)
-
-void InstantiateWheels::Created() {
-  Mount(object(), wheelsSelected, CarControleScript::carScript->driveWheelType);
-}
 
 void InstantiateWheels::Mount(engine::Object& car, int wheels, int driveWheelType) {
   int corner = 0;
   for (auto* place : car.Find("CarBodyWithWheels/WheelColliders")->Children()) {
+    while (!place->Children().empty()) place->Children().front()->DestroyNow();
     auto wheel = engine::Templates::Create("WheelsHighRes/Wheel" + std::to_string(wheels), place);
     if (!wheel) return;
     auto& script = wheel->Add<WheelScript>();

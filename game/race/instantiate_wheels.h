@@ -1,20 +1,21 @@
 #pragma once
-#include "engine/core/behaviour.h"
+#include "engine/core/math.h"
+
+namespace engine {
+class Object;
+}
 
 namespace game {
 
-// Mounts the wheels of the player's car.
-class InstantiateWheels : public engine::Behaviour {
- public:
-  inline static int wheelsSelected = 1;
+// Mounts wheels on cars and paints them.
+struct InstantiateWheels {
+  inline static int wheelsSelected = 1;  // the set on the player's car
 
-  // The set on a car's four corners; the drive type tells which of them are driven.
+  // The set on a car's four corners, in place of the one it has; the drive type tells which are driven.
   static void Mount(engine::Object& car, int wheels, int driveWheelType);
   // Paints this car's wheels only.
   static void Paint(engine::Object& car, engine::Color rim, engine::Color caliper, float metallic,
                     float smoothness);
-
-  void Created() override;
 };
 
 }  // namespace game

@@ -25,6 +25,9 @@ struct Store {
   void operator()(const std::string& key, const std::string& value) const {
     engine::Preferences::SetString(prefix + key, value);
   }
+  void operator()(const std::string& key, engine::Color value) const {
+    PrefArrays::SetColor(prefix + key, value);
+  }
   void operator()(const std::string& key, const Owned& value) const {
     PrefArrays::SetBoolArray(prefix + key, std::vector<bool>(value.begin(), value.end()));
   }
@@ -50,6 +53,9 @@ struct Restore {
   }
   void operator()(const std::string& key, std::string& field) const {
     field = IsMissing(key) && !keeps ? "" : engine::Preferences::GetString(prefix + key, field);
+  }
+  void operator()(const std::string& key, engine::Color& field) const {
+    if (!IsMissing(key) || !keeps) field = PrefArrays::GetColor(prefix + key);
   }
   void operator()(const std::string& key, Owned& field) const {
     auto stored = PrefArrays::GetBoolArray(prefix + key);
