@@ -460,7 +460,7 @@ TEST_F(TargetTest, GarageLeavesThePlayersOwnViewUntilAnotherPageOpens) {
 TEST_F(TargetTest, BodyShopAimsAtWhatIsStyledAndBacksUpAtADoubleTap) {
   Stage("CameraTargetBodyShop");
   auto& target = *CameraTargetBodyShop::inst;
-  auto open = [&](BodyShop::Section section, BodyShop::Decals decals = BodyShop::kComplete) {
+  auto open = [&](BodyShop::Section section, PaintJob::Layer decals = PaintJob::kComplete) {
     BodyShop::open = {};
     BodyShop::open[section] = true;
     BodyShop::decals = decals;
@@ -469,14 +469,14 @@ TEST_F(TargetTest, BodyShopAimsAtWhatIsStyledAndBacksUpAtADoubleTap) {
   };
   struct {
     BodyShop::Section section;
-    BodyShop::Decals decals;
+    PaintJob::Layer decals;
     float yaw, pitch, distance, yawLeast;
-  } cases[] = {{BodyShop::kWheels, BodyShop::kComplete, 120, 0, 2, 45},
-               {BodyShop::kLogos, BodyShop::kComplete, -180, 90, 12.5f, -180},
-               {BodyShop::kLogos, BodyShop::kHood, -180, 80, 4.5f, -180},
-               {BodyShop::kLogos, BodyShop::kSide, -90, 0, 6.5f, -135},
-               {BodyShop::kSpoilers, BodyShop::kComplete, 55, 32, 3, -120},
-               {BodyShop::kColors, BodyShop::kComplete, -145, 2, 6, -360}};
+  } cases[] = {{BodyShop::kWheels, PaintJob::kComplete, 120, 0, 2, 45},
+               {BodyShop::kLogos, PaintJob::kComplete, -180, 90, 12.5f, -180},
+               {BodyShop::kLogos, PaintJob::kHood, -180, 80, 4.5f, -180},
+               {BodyShop::kLogos, PaintJob::kSide, -90, 0, 6.5f, -135},
+               {BodyShop::kSpoilers, PaintJob::kComplete, 55, 32, 3, -120},
+               {BodyShop::kColors, PaintJob::kComplete, -145, 2, 6, -360}};
   for (auto& [section, decals, yaw, pitch, distance, yawLeast] : cases) {
     open(section, decals);
     EXPECT_FLOAT_EQ(Orbit().xDeg, yaw) << section << decals;
