@@ -1,24 +1,49 @@
 #pragma once
+#include <span>
+#include <string>
+
+#include "engine/core/event.h"
 #include "game/state/numbered.h"
 
 namespace game {
+// Which items of a kind are open to the player, by number.
+struct Unlocks {
+  Owned isMet{}, isSeen{};             // seen: the player has noticed it
+  int totalNotificationToDisplay = 0;  // open, and neither owned nor noticed yet
+};
+
+// Items that must be earned before they can be bought.
+class Requirements : public Unlocks {
+ public:
+  struct Item;
+  Requirements(const Owned& owned, std::span<const Item> items) : owned(owned), items(items) {}
+
+  Numbered<std::string, 100> text;  // what must be done for it
+  bool Needs(int number) const;     // it must be earned
+  void Construct();
+  void CheckForNotificationsSeen();  // after a change of isSeen
+
+ private:
+  const Owned& owned;
+  std::span<const Item> items;
+  bool isConstructed = false;  // once in this run
+};
+
+// Each comes with its car.
+struct ChassisRequirements : Unlocks {
+  void Construct();
+  void CheckForNotificationsSeen();
+};
+
+// What the player must have done for certain cars and body shop items. Whoever shows an item that is met but
+// not seen celebrates it; then he makes isSeen the same as isMet and has the kind counted again.
 struct RequirementScript {
-  // Whether an item has to be earned before it can be bought.
-  static bool CheckIfCarPaintNeedRequirement(int item);
-  static bool CheckIfCompleteNeedRequirement(int item);
-  static bool CheckIfHoodNeedRequirement(int item);
-  static bool CheckIfSideNeedRequirement(int item);
+  static Requirements cars, carPaint, complete, hood, side, wheels, spoiler;
+  inline static ChassisRequirements chassis;
+  inline static engine::Event<> notificationsChanged;  // badges show other numbers
 
-  // Items whose unlocking the player has noticed.
-  inline static Owned carsRequirementNotificationSeen{}, carPaintRequirementNotificationSeen{};
-  inline static Owned completeRequirementNotificationSeen{}, hoodRequirementNotificationSeen{};
-  inline static Owned sideRequirementNotificationSeen{}, chassisRequirementNotificationSeen{};
-  inline static Owned wheelsRequirementNotificationSeen{}, spoilerRequirementNotificationSeen{};
-
-  // How many of those are still to be noticed.
-  inline static int carPaintTotalNotificationToDisplay = 0, completeTotalNotificationToDisplay = 0;
-  inline static int hoodTotalNotificationToDisplay = 0, sideTotalNotificationToDisplay = 0;
-  inline static int chassisTotalNotificationToDisplay = 0, wheelsTotalNotificationToDisplay = 0;
-  inline static int spoilerTotalNotificationToDisplay = 0;
+  static void ConstructAllRequirements();
+  static int TotalForBodyShop();  // of its badge
+  static std::string CheckForRequirementStageString(int tier);
 };
 }  // namespace game

@@ -36,12 +36,7 @@ void MainMenuTabMenu::Select(const engine::Image* chosen) {
 }
 
 void MainMenuTabMenu::RefreshBodyShopNotification() {
-  using New = RequirementScript;
-  int count = New::carPaintTotalNotificationToDisplay + New::completeTotalNotificationToDisplay +
-              New::hoodTotalNotificationToDisplay + New::sideTotalNotificationToDisplay +
-              New::chassisTotalNotificationToDisplay + New::wheelsTotalNotificationToDisplay +
-              New::spoilerTotalNotificationToDisplay;
-  bodyshopNotificationValueText->text = std::to_string(count);
+  bodyshopNotificationValueText->text = std::to_string(RequirementScript::TotalForBodyShop());
 }
 
 void MainMenuTabMenu::RefreshGarageNotification() {

@@ -207,14 +207,14 @@ constexpr auto kMVPointBonusActivation = [](auto each) {
   each("MVPointsBonusActivation", GMS::mvPointsBonusActivated);
 };
 constexpr auto kRequirementNotificationsSeen = [](auto each) {
-  each("CarsRequirementNotificationSeen", RequirementScript::carsRequirementNotificationSeen);
-  each("CarPaintRequirementNotificationSeen", RequirementScript::carPaintRequirementNotificationSeen);
-  each("CompleteRequirementNotificationSeen", RequirementScript::completeRequirementNotificationSeen);
-  each("HoodRequirementNotificationSeen", RequirementScript::hoodRequirementNotificationSeen);
-  each("SideRequirementNotificationSeen", RequirementScript::sideRequirementNotificationSeen);
-  each("ChassisRequirementNotificationSeen", RequirementScript::chassisRequirementNotificationSeen);
-  each("WheelsRequirementNotificationSeen", RequirementScript::wheelsRequirementNotificationSeen);
-  each("SpoilerRequirementNotificationSeen", RequirementScript::spoilerRequirementNotificationSeen);
+  each("CarsRequirementNotificationSeen", RequirementScript::cars.isSeen);
+  each("CarPaintRequirementNotificationSeen", RequirementScript::carPaint.isSeen);
+  each("CompleteRequirementNotificationSeen", RequirementScript::complete.isSeen);
+  each("HoodRequirementNotificationSeen", RequirementScript::hood.isSeen);
+  each("SideRequirementNotificationSeen", RequirementScript::side.isSeen);
+  each("ChassisRequirementNotificationSeen", RequirementScript::chassis.isSeen);
+  each("WheelsRequirementNotificationSeen", RequirementScript::wheels.isSeen);
+  each("SpoilerRequirementNotificationSeen", RequirementScript::spoiler.isSeen);
 };
 constexpr auto kPrivacyPolicy = [](auto each) {
   each("FirstLaunch", GMS::firstLaunch);
