@@ -7,6 +7,7 @@ namespace game {
 class SaveTune : public engine::Behaviour {
  public:
   inline static engine::Ref<SaveTune> inst;
+  inline static float dynoCost = 0;  // what the engine's torque would cost
   float startIndicatedTorque = 0, startStartTorque = 0, startFinishTorque = 0;
   float startMaxTorqueRpm = 0, startEngineMaxRpm = 0;
 };

@@ -15,7 +15,13 @@ class GarageStage : public engine::Behaviour {
   inline static std::array<bool, CarPart::kCount> canTune{};
   inline static bool alreadyBought = false;  // every kit of the part on show
 
-  std::array<int, CarPart::kCount> currentUpgrade{};  // browsed stages
+  // Stages: installed, the highest ones bought, browsed, and how far the last is from the first.
+  inline static std::array<int, CarPart::kCount> upgradeInstalled{}, topUpgrade{}, upgradeDif{};
+  std::array<int, CarPart::kCount> currentUpgrade{};
+  inline static bool showAll = true;  // all parts of the x-ray view
+  inline static int xray = 0;         // its look: 0 plain, 1 bright, 2 by stage
+  float glowSpeed = 0.25f;            // of parts that are about to change
+  engine::Ref<engine::Object> particlesTarget;
 
   // Tune values: as edited, and as stored when the garage opened.
   float currentLaunchRpmLimiter = 4000, currentFinalDrive = 4.375f, currentDrag = 0.36f,
