@@ -66,8 +66,10 @@ TEST(Camera, SeesPlacesOnTheCanvasAndBack) {
   EXPECT_LT(left.x, 600);
   EXPECT_GT(left.y, 400);
   EXPECT_LT(camera.WorldToScreen({-5, 2, 3}).z, 0);
+  camera.shift = {-0.3f, 0.1f};
+  EXPECT_NEAR(camera.WorldToScreen({11, 2, 3}).x, 448, 0.1f);
   Vec3 from, toward;
-  camera.ScreenRay(Vec2(left), from, toward);
+  camera.ScreenRay(Vec2(camera.WorldToScreen({11, 3, 4})), from, toward);
   EXPECT_LT(glm::distance(from + toward * glm::distance(from, Vec3(11, 3, 4)), Vec3(11, 3, 4)), 0.01f);
 }
 

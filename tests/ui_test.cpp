@@ -101,6 +101,32 @@ TEST_F(Ui, ATouchReachesOnlyWhatIsOnTop) {
   EXPECT_EQ(Interface::WhyUntouchable(button.object()), "Go takes no touches now");
 }
 
+TEST_F(Ui, AKeyTapsItsControlWhereAFingerCould) {
+  std::vector<std::string> seen;
+  auto make = [&](const std::string& name, Object* parent) {
+    auto& button = MakeControl<Button>(name, {100, 100}, {200, 80}, parent);
+    button.key = "Escape";
+    button.clicked.Add([&seen, name] { seen.push_back(name); });
+  };
+  auto press = [&] {
+    Input::FeedKey("Escape", true);
+    Frame();
+    if (Input::KeyDown("Escape")) seen.push_back("nobody");
+    Input::FeedKey("Escape", false);
+    Frame();
+  };
+  make("Leave", nullptr);
+  auto& popup = Make("Popup", {0, 0}, {640, 360});
+  popup.Add<Image>();
+  make("Close", &popup);
+  press();
+  popup.SetActive(false);
+  press();
+  canvas.Add<CanvasGroup>().interactable = false;
+  press();
+  EXPECT_THAT(seen, ElementsAre("Close", "Leave", "nobody"));
+}
+
 TEST_F(Ui, APedalIsHeldWhileAnotherFingerShifts) {
   auto& pedal = MakeControl<Button>("Pedal", {24, 492}, {136, 196});
   auto& shift = MakeControl<Button>("Shift", {1112, 552}, {144, 144});

@@ -19,7 +19,9 @@ Mat4 Camera::View() const {
 }
 
 Mat4 Camera::Projection(float aspect) const {
-  return glm::perspective(fieldOfView * kRadians, aspect, nearPlane, farPlane);
+  auto projection = glm::perspective(fieldOfView * kRadians, aspect, nearPlane, farPlane);
+  projection[2][0] = shift.x, projection[2][1] = shift.y;
+  return projection;
 }
 
 Vec3 Camera::WorldToScreen(Vec3 world) const {
@@ -30,7 +32,7 @@ Vec3 Camera::WorldToScreen(Vec3 world) const {
 }
 
 void Camera::ScreenRay(Vec2 point, Vec3& origin, Vec3& direction) const {
-  Vec2 place = point / Canvas::kSize * 2.f - 1.f;
+  Vec2 place = point / Canvas::kSize * 2.f - 1.f - shift;
   float up = std::tan(fieldOfView * 0.5f * kRadians);
   Vec3 toward(place.x * up * Canvas::kSize.x / Canvas::kSize.y, place.y * up, 1);
   origin = object().Position();

@@ -12,6 +12,7 @@ class Camera : public Listed<Camera> {
   float fieldOfView = 60;  // vertical, degrees
   float nearPlane = 0.1f, farPlane = 2000;
   float depth = 0;        // lower ones draw first
+  Vec2 shift{0};          // of the whole picture; 1 is half the screen
   unsigned layers = ~0u;  // bit per layer
   Color background{0.02f, 0.02f, 0.025f};
   bool clearColor = true;

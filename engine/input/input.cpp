@@ -50,6 +50,7 @@ const Key* Find(const std::string& name) {
 
 const std::vector<Touch>& Input::Touches() { return touches; }
 bool Input::KeyDown(const std::string& key) { return Find(key) && Find(key)->wentDown; }
+void Input::TakeKey(const std::string& key) { keys[key].wentDown = false; }
 bool Input::KeyUp(const std::string& key) { return Find(key) && Find(key)->wentUp; }
 bool Input::Key(const std::string& key) { return Find(key) && Find(key)->held; }
 float Input::Pinch() { return pinch; }

@@ -18,6 +18,7 @@ struct Input {
   static const std::vector<Touch>& Touches();
   static bool KeyDown(
       const std::string& key);  // pressed this frame: "Escape" (the back key), "Space", "A" ...
+  static void TakeKey(const std::string& key);  // it is answered: nobody else sees it go down
   static bool KeyUp(const std::string& key);
   static bool Key(const std::string& key);  // held
   static float Pinch();                     // change of the distance between two fingers this frame

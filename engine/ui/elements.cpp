@@ -225,6 +225,7 @@ void Events(Object& object, const Given& given, Control& control) {
         [handler](Vec2 by) { handler(Value(std::to_string(by.x) + " " + std::to_string(by.y))); });
   }
   control.interactable = given.Flag("interactable", true);
+  control.key = given.Text("key");
 }
 
 LayoutGroup& AddGroup(Object& object, const Given& given, LayoutGroup::Kind kind) {

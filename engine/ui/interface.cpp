@@ -159,6 +159,17 @@ void End(Finger& finger, Vec2 point, bool canceled) {
   if (control) Raise(control, "clicked", control->clicked);
 }
 
+void TapByKey(const std::vector<Ref<Control>>& controls) {
+  if (InputField::focused) return;
+  for (auto& control : controls) {
+    if (!control || control->key.empty() || !Input::KeyDown(control->key)) continue;
+    if (!Interface::WhyUntouchable(control->object()).empty()) continue;
+    Input::TakeKey(control->key);
+    World::Guard(control.Get(), "clicked", [&] { control->OnClick(); });
+    if (control) Raise(control, "clicked", control->clicked);
+  }
+}
+
 // Interface events are the first phase of every frame.
 [[maybe_unused]] const bool registered = (World::BeforeFrame(Interface::Frame), true);
 }  // namespace
@@ -185,6 +196,7 @@ void Interface::Frame() {
   std::vector<Ref<Control>> controls;
   for (auto* control : All<Control>())
     if (control->activeAndEnabled()) controls.push_back(control);
+  TapByKey(controls);
   for (auto& control : controls) {
     if (!control) continue;
     control->pressAmount =
