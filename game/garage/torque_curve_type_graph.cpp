@@ -1,8 +1,102 @@
 #include "game/garage/torque_curve_type_graph.h"
 
+#include <algorithm>
+
+#include "engine/ui/style.h"
+#include "game/builder/save_tune.h"
+#include "game/car/car_controle_script.h"
+#include "game/car/torque_curves_list.h"
+#include "game/garage/garage_stage.h"
+#include "game/hub/player_home.h"
+#include "game/state/gms.h"
+#include "game/state/localizatron.h"
+
 namespace game {
 BEHAVIOUR(TorqueCurveTypeGraph)
 
-void TorqueCurveTypeGraph::RefreshTraduction() {}
+namespace {
+constexpr int kTorqueSteps = 6, kRpmSteps = 12;  // of the grid
+
+// What the best stage would make of a stock value.
+float AtBest(float stock, float percentOfAStage) {
+  return stock + GMS::PercentageToValue(percentOfAStage * float(GMS::maxCarStage), stock);
+}
+
+std::string StepText(const std::string& name, float step) {
+  return name + " x " + std::to_string(int(engine::RoundHalfEven(step)));
+}
+}  // namespace
+
+void TorqueCurveTypeGraph::Enabled() {
+  RefreshTraduction();
+  redraw = true;
+}
+
+void TorqueCurveTypeGraph::RefreshTraduction() {
+  torqueGraphText->text =
+      StepText(Localizatron::TranslateOrKey("Torque"), fullTorque / kTorqueSteps * GMS::torqueConversion);
+  rpmGraphText->text = StepText(GMS::rpmTextMajuscule, fullRpm / kRpmSteps);
+}
+
+void TorqueCurveTypeGraph::Frame() {
+  if (!CarControleScript::carScript) return;
+  if (isDrawn && !GMS::potentialChecked) {
+    isDrawn = false;
+    current->points.clear();
+    comparison->points.clear();
+    calculatingText->object().SetActive(true);
+  }
+  bool isStale = !isDrawn && GMS::potentialChecked;
+  if (isStale || (redraw && GMS::garage)) DrawLines();
+  isDrawn = GMS::potentialChecked;
+  redraw = false;
+}
+
+void TorqueCurveTypeGraph::DrawLines() {
+  auto& car = *CarControleScript::carScript;
+  fullTorque = AtBest(car.indicatedTorque, Upgrades::UpgradeIndicatedTorque(1));
+  fullRpm = AtBest(car.defaultEngineMaxRpm, Upgrades::UpgradeEngineMaxRpm(1));
+  Draw(*current, TorqueCurvesList::veCurve, car.Torque(), car.engineMaxRpm);
+  Compare();
+  RefreshTraduction();
+  calculatingText->object().SetActive(false);
+}
+
+void TorqueCurveTypeGraph::Compare() {
+  auto& car = *CarControleScript::carScript;
+  comparison->points.clear();
+  if (GMS::createCar && GMS::carSelected == 0) {
+    if (SaveTune::dynoCost <= 1 || !SaveTune::inst) return;
+    comparison->color = engine::Style::ColorOf("dim");
+    Draw(*comparison, TorqueCurvesList::projectCarStockCurve, SaveTune::inst->startIndicatedTorque,
+         SaveTune::inst->startEngineMaxRpm);
+  } else if (GMS::garage && GMS::carSelected != 0 && GarageStage::open[CarPart::kEngine]) {
+    int installed = GarageStage::upgradeInstalled[CarPart::kEngine],
+        browsed = GarageStage::inst->currentUpgrade[CarPart::kEngine];
+    if (browsed == installed) return;
+    int stages = std::abs(browsed - installed);
+    float direction = browsed > installed ? 1.f : -1.f;
+    comparison->color = engine::Style::ColorOf(browsed > installed ? "green" : "red");
+    Draw(*comparison, TorqueCurvesList::upgradeCurve,
+         car.Torque() + direction * car.indicatedTorque * Upgrades::UpgradeIndicatedTorque(stages) / 100.f,
+         car.engineMaxRpm +
+             direction * car.defaultEngineMaxRpm * Upgrades::UpgradeEngineMaxRpm(stages) / 100.f);
+  }
+}
+
+// From idle to the rev limit.
+void TorqueCurveTypeGraph::Draw(engine::Polyline& line, const engine::Curve& curve, float torque,
+                                float maxRpm) const {
+  constexpr float kStep = 0.05f;
+  line.points.clear();
+  if (curve.keys.size() < 2) return;
+  engine::Vec2 size = line.object().rectangle->Size();
+  float idle = curve.keys[1].time;
+  for (float rpm = idle; rpm <= 1 + kStep; rpm += kStep) {
+    float at = std::clamp(rpm, idle, 1.f);
+    line.points.push_back(size *
+                          engine::Vec2(at * maxRpm / fullRpm, curve.Evaluate(at) * torque / fullTorque));
+  }
+}
 
 }  // namespace game

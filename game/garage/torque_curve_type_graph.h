@@ -1,13 +1,34 @@
 #pragma once
 #include "engine/core/behaviour.h"
+#include "engine/ui/widgets.h"
+
+namespace engine {
+class Curve;
+}
 
 namespace game {
 
-// The torque of the car on show over its engine speed, beside the one that it is compared with.
+// The torque of the car on show over its engine speed. The garage compares it with the stage being browsed,
+// the builder with the build as last paid. While the potential is worked out again there is nothing to see.
 class TorqueCurveTypeGraph : public engine::Behaviour {
  public:
   inline static engine::Ref<TorqueCurveTypeGraph> inst;
   void RefreshTraduction();  // after a change of language or units
+
+  void Created() override { inst = this; }
+  void Enabled() override;
+  void Frame() override;
+
+ private:
+  engine::Wired<engine::Polyline> current{this, "current"}, comparison{this, "comparison"};
+  engine::Wired<engine::Text> calculatingText{this, "calculatingText"},
+      torqueGraphText{this, "torqueGraphText"}, rpmGraphText{this, "rpmGraphText"};
+  bool isDrawn = false, redraw = false;
+  float fullTorque = 0, fullRpm = 0;  // at the ends of the axes
+
+  void DrawLines();
+  void Compare();
+  void Draw(engine::Polyline& line, const engine::Curve& curve, float torque, float maxRpm) const;
 };
 
 }  // namespace game

@@ -1,11 +1,112 @@
 #include "game/garage/tune_warning_panel.h"
 
+#include "game/builder/create_car.h"
+#include "game/car/car_controle_script.h"
+#include "game/garage/garage_stage.h"
+#include "game/hub/animated_text.h"
+#include "game/hub/black_screen.h"
+#include "game/presentation/game_sounds.h"
+#include "game/state/gms.h"
+#include "game/state/localizatron.h"
+#include "game/tutorial/tutorial_tune_panel.h"
+
 namespace game {
 BEHAVIOUR(TuneWarningPanel, CloseWarning, DontShowAgainButton)
 
-void TuneWarningPanel::InfoMessage(int) {}
-void TuneWarningPanel::WarningMessage(int) {}
-void TuneWarningPanel::CloseWarning() {}
-void TuneWarningPanel::DontShowAgainButton() {}
+namespace {
+constexpr int kInfos = 5, kNoMoreAcceleration = 7, kEngineIntroduction = 8;
+
+std::string Translate(const std::string& key) { return Localizatron::TranslateOrKey(key); }
+}  // namespace
+
+void TuneWarningPanel::Created() { inst = this; }
+
+void TuneWarningPanel::Enabled() {
+  mainPanel->anchoredPosition = engine::Vec2(GMS::leftPanelPosition);
+  myEffectManager->object().rectangle->anchoredPosition = engine::Vec2(GMS::rightPanelPosition);
+}
+
+void TuneWarningPanel::Started() {
+  dontShowAgain = false;
+  nameText->text = GMS::mecanoName;
+  jobText->SetKey("ChiefMechanic");
+}
+
+void TuneWarningPanel::Disabled() {
+  myEffectManager->SetEnabled(false);
+  tuneText->object().Get<AnimatedText>()->ResetAnimation();
+}
+
+bool TuneWarningPanel::IsSilent() { return GMS::openTuneWarning || TutorialTunePanel::tutorialIsOn; }
+
+void TuneWarningPanel::InfoMessage(int message) {
+  if (IsSilent()) return;
+  if (GarageStage::showTabMenu) {
+    Open();
+    dontShowAgainButton->SetActive(false);
+    if (message >= 0 && message < kInfos)
+      tuneText->text = Translate("TuneInfoMainText" + std::to_string(message));
+  }
+  ToFront();
+}
+
+void TuneWarningPanel::WarningMessage(int message) {
+  if (IsSilent()) return;
+  if (CreateCar::showTabMenu) {
+    Open();
+    if (message == kNoMoreAcceleration) {
+      auto& run = CarControleScript::carScript->potentialRun;
+      tuneText->text = Translate("TuneWarningMainText7") + "\n" + Translate("GearRatio") + " " +
+                       std::to_string(run.gearWithNoMoreAcceleration) + " -- " +
+                       engine::Value(run.rpmWithNoMoreAcceleration).Text() + "+ rpm";
+    } else {
+      dontShowAgainButton->SetActive(false);
+      if (message == kEngineIntroduction)
+        tuneText->text = Translate("EngineSpecialDescription");
+      else if (message >= 0 && message < kNoMoreAcceleration)
+        tuneText->text = Translate("TuneWarningMainText" + std::to_string(message));
+    }
+  }
+  ToFront();
+}
+
+void TuneWarningPanel::Open() {
+  myEffectManager->SetEnabled(true);
+  GMS::openTuneWarning = true;
+  if (auto black = BlackScreen::inst) {
+    black->BlackScreenEnabled();
+    black->object().SetParent(object().Parent());
+  }
+}
+
+void TuneWarningPanel::ToFront() {
+  object().SetAsLastSibling();
+  Run(PlayOnce());
+}
+
+engine::Sequence TuneWarningPanel::PlayOnce() {
+  co_await GMS::frameDelay;
+  tuneText->object().Get<AnimatedText>()->PlayAnimation();
+}
+
+void TuneWarningPanel::CloseWarning() {
+  constexpr float kNearlyThere = 0.5f;
+  if (mainPanel->anchoredPosition.x > kNearlyThere) return;
+  GameSounds::inst->EntrySound();
+  if (auto black = BlackScreen::inst) black->BlackScreenDisabled();
+  GMS::openTuneWarning = false;
+  myEffectManager->SetEnabled(false);
+}
+
+void TuneWarningPanel::DontShowAgainButton() {
+  dontShowAgain = true;
+  CloseWarning();
+}
+
+void TuneWarningPanel::Frame() {
+  GMS::TranslatePanel(mainPanel, GMS::leftSubPanelPosition, GMS::zeroPosition, GMS::openTuneWarning, false,
+                      GMS::subPanelSpeed);
+  object().Get<engine::CanvasGroup>()->alpha = myEffectManager->object().localScale.x;
+}
 
 }  // namespace game

@@ -1,8 +1,7 @@
 #pragma once
-#include <string>
-
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
+#include "game/hub/effect_manager.h"
 
 namespace game {
 
@@ -17,6 +16,27 @@ class TuneWarningPanel : public engine::Behaviour {
   void WarningMessage(int message);  // builder: 0..8
   void CloseWarning();
   void DontShowAgainButton();
+
+  void Created() override;
+  void Enabled() override;
+  void Started() override;
+  void Frame() override;
+  void Disabled() override;
+
+ private:
+  template <class T>
+  using Wired = engine::Wired<T>;
+
+  Wired<engine::Rectangle> mainPanel{this, "mainPanel"};
+  Wired<SimpleEffectManager> myEffectManager{this,
+                                             "subPanel"};  // unfolds it; the rest fades in with its width
+  Wired<engine::Text> nameText{this, "nameText"}, jobText{this, "jobText"}, tuneText{this, "tuneText"};
+  Wired<engine::Object> dontShowAgainButton{this, "dontShowAgainButton"};
+
+  static bool IsSilent();
+  void Open();
+  void ToFront();
+  engine::Sequence PlayOnce();
 };
 
 }  // namespace game
