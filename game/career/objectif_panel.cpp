@@ -33,4 +33,12 @@ void ObjectifPanel::CreateObjectivesIfListDoesntExist() {
   for (int id : tasks) objectifList.push_back(NewObjectif(id));
   GMS::SaveObjectifs();
 }
+
+void ObjectifPanel::AddToObjectifCount(int id) {
+  for (auto& task : objectifList) {
+    if (task.id == id && id != 0) task.count = std::min(task.count + 1, task.maxCount);
+    task.isCompleted = task.count >= task.maxCount;
+  }
+  GMS::SaveObjectifs();
+}
 }  // namespace game

@@ -18,5 +18,6 @@ struct ObjectifPanel {
 
   static Objectif NewObjectif(int number);
   static void CreateObjectivesIfListDoesntExist();
+  static void AddToObjectifCount(int id);  // one step further
 };
 }  // namespace game

@@ -3,6 +3,6 @@
 namespace game {
 struct SpeedAttackPanel {
   inline static float distanceForSpeed = 1000;  // m
-  inline static float speedToBeat = 0;          // km/h
+  inline static float speedToBeat = 200;        // km/h
 };
 }  // namespace game

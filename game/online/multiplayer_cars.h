@@ -8,7 +8,7 @@ namespace game {
 struct PlayerCarSetUp {
   float CarTimer = 0, CarTrapSpeed = 0, CarReactionTimer = 0, CarAccelerationTimer = 0,
         CarFalseStartTimer = 0;
-  bool FalseStart = false;
+  bool FalseStart = false, ReadyToLeaveRace = false;
 };
 
 class CarControleMultiplayerScript : public engine::Behaviour, public Drivetrain {

@@ -7,7 +7,7 @@
 #include "game/hub/notices.h"
 #include "game/race/pause_main_panel.h"
 #include "game/race/quit_race_panel.h"
-#include "game/race/results.h"
+#include "game/race/results_screen.h"
 #include "game/race/start_cluster.h"
 #include "game/race/top_panel_race.h"
 #include "game/services/share_screenshot_panel.h"
@@ -52,7 +52,7 @@ class RaceControls : public engine::Behaviour {
   static void Back() {
     if (GMS::isMultiPlayer || TutorialRacePanel::IsLeading()) return;
     if (!IsDriving())
-      Results::inst->Back();
+      ResultsScreen::inCharge->Back();
     else if (!GMS::pause)
       TopPanelRace::inst->Pause();
     else if (GMS::openInformation)

@@ -7,10 +7,11 @@ namespace game {
 class RaceSolo : public engine::Behaviour {
  public:
   inline static engine::Ref<RaceSolo> inst;
-  inline static bool challengeFinish = false;  // the run is over
-  float distance = 0;                          // m
-  float timeToBeat = 0;                        // s
-  engine::Ref<engine::Object> runner;          // the ghost that keeps that time
+  inline static bool challengeFinish = false;     // the run is over
+  inline static bool challengeCompleted = false;  // the target was beaten
+  float distance = 0;                             // m
+  float timeToBeat = 0;                           // s
+  engine::Ref<engine::Object> runner;             // the ghost that keeps that time
 
   int Order() const override { return 30; }
   void Created() override;

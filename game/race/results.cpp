@@ -1,28 +1,32 @@
 #include "game/race/results.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "game/car/car_controle_script.h"
 #include "game/car/car_timer.h"
 #include "game/career/main_menu.h"
 #include "game/hub/colors_and_sprites.h"
+#include "game/hub/gms_panel.h"
 #include "game/opponent/computer_controle_script.h"
 #include "game/opponent/computer_timer.h"
 #include "game/presentation/cameras/my_camera_rig_script.h"
-#include "game/presentation/game_sounds.h"
 #include "game/race/canvas_world_time.h"
+#include "game/race/event_result.h"
 #include "game/race/instantiate_cars.h"
 #include "game/race/race.h"
 #include "game/race/race_finish.h"
+#include "game/services/mv2_achievements_and_leaderboards.h"
 #include "game/state/gms.h"
-#include "game/state/loading_panel.h"
 #include "game/state/localizatron.h"
+#include "game/tutorial/tutorial_race_panel.h"
 
 namespace game {
-BEHAVIOUR(Results, Skip, Next, Retry)
+BEHAVIOUR(Results, ToggleDetails)
 
 namespace {
-constexpr engine::Vec3 kLeftPlace{-632, 0, 0};
+constexpr float kMetresPerSecond = 0.277778f;  // of 1 km/h
+enum { kWorse, kBetter, kLost };               // of `resultsColors`
 
 std::string TimeText(bool isComputer) {
   float time = isComputer ? ComputerTimer::playTime : CarTimer::playTime;
@@ -39,59 +43,157 @@ std::string GapText(bool isComputer) {
 }
 }  // namespace
 
+// ---------------------------------------------------------------- the race is decided
+
 void Results::Created() {
+  ResultsScreen::Created();
   inst = this;
-  skip = false;
+  ForgetCompleted();
+}
+
+void Results::Destroyed() {
+  ResultsScreen::Destroyed();
+  ForgetCompleted();
+}
+
+void Results::ForgetCompleted() {
+  dailyCompleted = carAttackCompleted = weekEndCompleted = ghostAttackCompleted = cosmeticAttackCompleted =
+      tuneAttackCompleted = mvWon = false;
 }
 
 void Results::StartFunction() {
-  isActive = true;
+  isPaid = false;
+  if (CarControleScript::carScript->carFinish) SaveRecords();
   StopOpponent();
-  Fill();
+  auto event = EventResult::Book(RaceFinish::winner);
+  moneyGain = event.money;
+  xpGain = event.xp;
+  if (MainMenu::menuRace) RacePerks();
+  TimeAndBonus();
+  ShowDrivers();
   SetWorldCanvasTime(true, MyCameraRigScript::IsRightSide());
+  Open(RaceFinish::winner);
+  if (event.popup) Run(WaitForCheckLevelUp(event.popup));
+  skip = GMS::aTutorialIsOn;
 }
 
 // Who is still under way arrives as fast as it drives.
 void Results::StopOpponent() {
   auto& car = *ComputerControleScript::computerScript;
   if (car.carFinish) return;
+  ComputerTimer::inst->StopTimer();
   float way = GMS::distance - car.object().Position().z;
-  ComputerTimer::playTime += way / std::max(car.carSpeed * 0.277778f, 1.f);
+  ComputerTimer::playTime += way / std::max(car.carSpeed * kMetresPerSecond, 1.f);
   if (ComputerTimer::speedFinish == 0) ComputerTimer::speedFinish = car.estimatedTrapSpeed;
+  if (!car.capture0To100) {
+    auto& timer = *ComputerTimerTo100::inst;
+    float missing = (100 - car.carSpeed) * kMetresPerSecond, soFar = timer.GetLastTime();
+    timer.StopTimer();
+    ComputerTimerTo100::playTime = soFar + missing / std::max(car.lastCarAcceleration, 1.f);
+    car.capture0To100 = true;
+  }
   car.carFinish = true;
 }
 
-void Results::Fill() {
-  playerWinText->SetKey(RaceFinish::winner ? "WinnerComment" : "LoserComment");
-  banderolImage->color = ColorsAndSprites::resultsColors[RaceFinish::winner ? 3 : 2];
-  recordTitle->object().SetActive(GMS::newPersonalBest || GMS::newCarBest);
-  recordTitle->SetKey(GMS::newPersonalBest ? "PersonalBestComment" : "CarBestComment");
-  bool mayRetry = !MainMenu::menuDaily && !MainMenu::menuTournament && !MainMenu::menuMV &&
-                  !MainMenu::menuCarAttack && !MainMenu::menuChallenger;
-  retryButton->SetActive(mayRetry && !RaceFinish::winner);
-
-  Row("Names", GMS::playerName, GMS::computerName, true);
-  Row("Time", TimeText(false), TimeText(true), CarTimer::playTime <= ComputerTimer::playTime);
-  bool early = Race::falseStartOn;
-  Row("Reaction",
-      early ? "-" + GMS::Format(CarTimerReaction::falseStartplayTime)
-            : GMS::Format(CarTimerReaction::playTime1),
-      GMS::Format(ComputerTimerReaction::playTime1),
-      !early && CarTimerReaction::playTime1 <= ComputerTimerReaction::playTime1);
-  Row("Distance", GapText(false), GapText(true),
-      CarControleScript::progression >= ComputerControleScript::progression);
+// Perks last for some races, won or lost.
+void Results::RacePerks() {
+  doubleXpGain = GMS::doubleXpActivated ? 2 : 1;
+  doubleBonusGain = GMS::doubleBonusActivated ? 2 : 1;
+  if (GMS::doubleBronzeMedalActivated && RaceFinish::winner) ++GMS::bronzeMedal;
+  for (int* left : {&GMS::sessionForBonus, &GMS::sessionForMedal, &GMS::sessionForXp})
+    *left = std::clamp(*left - 1, 0, GMS::bonusSessionDuration);
 }
 
-// The better value is white, the other one grey.
+void Results::TimeAndBonus() {
+  bonus = RaceBonus::Of(RaceDrive::Last());
+  if (MainMenu::menuDaily || MainMenu::menuWeekEnd) return;
+  bonusXpMultiplicator = 1 + float(GMS::totalXpBonus) * 0.01f;
+  bonusCurrencyMultiplicator = 1 + float(GMS::totalMoneyBonus) * 0.01f;
+}
+
+// ---------------------------------------------------------------- pay
+
+int Results::BonusTotal() const { return int(bonusCurrencyMultiplicator * (doubleBonusGain * bonus.Sum())); }
+int Results::MoneyTotal() const { return int(bonusCurrencyMultiplicator * float(moneyGain)); }
+float Results::XpTotal() const { return xpGain * doubleXpGain * bonusXpMultiplicator; }
+
+std::string Results::EarnedText(int money) const {
+  return GMS::ColorToHexForRichText(ColorsAndSprites::rewardFontColor[0]) + "<sprite=0>" +
+         GMS::CurrencyFormat(money);
+}
+
+std::string Results::XpText() const {
+  return GMS::ColorToHexForRichText(ColorsAndSprites::xpColor) +
+         std::to_string(int(engine::RoundHalfEven(XpTotal()))) + " xp";
+}
+
+void Results::Frame() {
+  // A lost tournament or championship may still pay what it has brought so far.
+  if (skip && !GMS::openTournamentResults && !GMS::openMVResults) Pay();
+  ResultsScreen::Frame();
+}
+
+// Whoever leaves before the panel is there has earned it, too.
+void Results::Paused(bool paused) {
+  if (paused) Pay();
+}
+
+void Results::Pay() {
+  if (!isActive || isPaid) return;
+  isPaid = true;
+  GMS::xp += XpTotal();
+  GMS::money += BonusTotal() + MoneyTotal();
+  totalEarnNumberText->text = EarnedText(BonusTotal() + MoneyTotal());
+  playerXpGain->text = XpText();
+  if (GMS::xp >= GMS::xpForNextLvl) GMS::LevelUp();
+  if (GMSPanel::inst) GMSPanel::inst->RefreshCurrency();
+  GMS::SaveCurrency();
+  GMS::SaveLevel();
+}
+
+// ---------------------------------------------------------------- what is shown
+
+// Both columns stand as the cars do: seen from the front, the right lane is on the left.
 void Results::Row(const std::string& name, const std::string& player, const std::string& computer,
-                  bool isBetter) {
-  auto show = [&](const char* column, const std::string& words, bool isGood) {
+                  int playerColor, int computerColor) {
+  auto show = [&](const char* column, const std::string& words, int color) {
     auto text = engine::FindNear(object(), column + name)->Get<engine::Text>();
     text->text = words;
-    text->color = ColorsAndSprites::resultsColors[isGood];
+    text->color = ColorsAndSprites::resultsColors[color];
   };
-  show("player", player, isBetter);
-  show("computer", computer, !isBetter);
+  bool isFirst = MyCameraRigScript::IsRightSide();
+  show(isFirst ? "player" : "computer", player, playerColor);
+  show(isFirst ? "computer" : "player", computer, computerColor);
+}
+
+void Results::ShowDrivers() {
+  auto compare = [this](const char* name, const std::string& player, const std::string& computer,
+                        bool isBetter) {
+    Row(name, player, computer, isBetter ? kBetter : kWorse, isBetter ? kWorse : kBetter);
+  };
+  constexpr int kPlayer = 3;
+  Row("Name", GMS::playerName, GMS::computerName, kPlayer, kBetter);
+  compare("Time", TimeText(false), TimeText(true), CarTimer::playTime <= ComputerTimer::playTime);
+  compare("TimeTo100", GMS::Format(CarTimerTo100::playTime), GMS::Format(ComputerTimerTo100::playTime),
+          CarTimerTo100::playTime <= ComputerTimerTo100::playTime);
+  bool early = Race::falseStartOn;
+  compare("Reaction",
+          early ? "-" + GMS::Format(CarTimerReaction::falseStartplayTime)
+                : GMS::Format(CarTimerReaction::playTime1),
+          GMS::Format(ComputerTimerReaction::playTime1),
+          !early && CarTimerReaction::playTime1 <= ComputerTimerReaction::playTime1);
+  bool isAhead = CarControleScript::progression >= ComputerControleScript::progression;
+  Row("Distance", GapText(false), GapText(true),
+      early     ? kLost
+      : isAhead ? kBetter
+                : kWorse,
+      isAhead ? kWorse : kBetter);
+
+  timeTo100Text->text = GMS::generalAccelerationText;
+  (GMS::raceByTime ? elapseTimeTitle : distanceTitle)->icon = GMS::raceByTime ? "timer" : "distance";
+  if (!early) return;
+  reactionTitle->icon = "warning";
+  reactionTitle->color = ColorsAndSprites::resultsColors[kLost];
 }
 
 // Beside the front wheel that the camera sees.
@@ -111,40 +213,18 @@ void Results::SetWorldCanvasTime(bool playForComputer, bool isRightSide) {
                                                   : GapText(playForComputer);
 }
 
-void Results::Frame() {
-  if (isActive && !skip && MyCameraRigScript::inst->finishPlayingResultAnimation) skip = true;
-  GMS::SetActiveSafe(skipButton, isActive && GMS::canCheckForResult && !skip);
-  bool isShown = skip && GMS::canCheckForResult && !GMS::cameraCheck;
-  if (isShown) Race::resultsPanelOn = true;
-  // Seen from the front, a car from the right lane stands on the left.
-  bool isRight = InstantiateCars::inst && InstantiateCars::inst->lane == 1;
-  GMS::TranslatePanel(mainPanel, isRight ? GMS::rightPanelPosition : GMS::leftPanelPosition,
-                      isRight ? GMS::zeroPosition : kLeftPlace, isShown, false, GMS::upDownPanelSpeed);
-  GMS::TranslatePanel(tabMenu, GMS::bottomPanelPosition, GMS::zeroPosition, isShown, true,
-                      GMS::upDownPanelSpeed);
+// The player's car remains alone beside the panel.
+void Results::AnimationSkip() {
+  ResultsScreen::AnimationSkip();
+  auto& car = *InstantiateCars::inst->computerCar;
+  auto place = car.Position();
+  car.SetPosition({place.x, -1000, place.z});
 }
 
-void Results::Skip() {
-  if (skip || !isActive || !GMS::canCheckForResult) return;
-  skip = true;
-  MyCameraRigScript::inst->TurnOffResultsPlayableDirector();
-  MyCameraRigScript::inst->TurnOnResultCamera();
-}
-
-void Results::Back() { skip ? Next() : Skip(); }
-
-void Results::Next() {
-  if (GMS::loading) return;
-  GameSounds::inst->MenuButton();
-  GMS::retryRace = false;
-  Race::Leave();
-}
-
-void Results::Retry() {
-  if (GMS::loading) return;
-  GameSounds::inst->MenuButton();
-  GMS::retryRace = true;
-  LoadingPanel::inst->StartLoadingRace();
+void Results::ReportScores() {
+  if (!TutorialRacePanel::obligatedPartDone) return;
+  MV2AchievementsAndLeaderboards::SubmitScoreInRace();
+  MV2AchievementsAndLeaderboards::CheckForAchievementsInRace();
 }
 
 }  // namespace game

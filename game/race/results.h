@@ -1,36 +1,56 @@
 #pragma once
-#include "engine/core/behaviour.h"
-#include "engine/ui/widgets.h"
+#include "game/race/race_bonus.h"
+#include "game/race/results_screen.h"
 
 namespace game {
 
-// What a race brought, and the way back to the menus.
-class Results : public engine::Behaviour {
+// What a race against an opponent brought: it moves its event on, pays once, and shows both drivers side by
+// side.
+class Results : public ResultsScreen {
  public:
   inline static engine::Ref<Results> inst;
-  inline static bool skip = false;  // the cars have been shown: the panel comes
-  bool isActive = false;
+  // This race ended its event.
+  inline static bool dailyCompleted = false, carAttackCompleted = false, weekEndCompleted = false,
+                     ghostAttackCompleted = false, cosmeticAttackCompleted = false,
+                     tuneAttackCompleted = false, mvWon = false;
 
-  void StartFunction();  // the race is decided
-  void Skip();
-  void Next();
+  int moneyGain = 0;  // of the event
+  float xpGain = 0;
+  float doubleXpGain = 1, doubleBonusGain = 1;                     // 2 with the perk
+  float bonusXpMultiplicator = 1, bonusCurrencyMultiplicator = 1;  // from the livery
+  RaceBonus bonus;
+
+  int BonusTotal() const;
+  int MoneyTotal() const;
+  float XpTotal() const;
+  std::string EarnedText(int money) const;
+  std::string XpText() const;
+
+  void StartFunction();                                             // the race is decided
   void SetWorldCanvasTime(bool playForComputer, bool isRightSide);  // the caption of the car on show
-  void Retry();
-  void Back();  // the back key
 
   void Created() override;
   void Frame() override;
-  void Destroyed() override { skip = false; }
+  void Paused(bool paused) override;
+  void Quitting() override { Paused(true); }
+  void Destroyed() override;
 
  private:
-  engine::Wired<engine::Rectangle> mainPanel{this, "ResultsMainPanel"}, tabMenu{this, "ResultsTabMenu"};
-  engine::Wired<engine::Image> banderolImage{this, "banderolImage"};
-  engine::Wired<engine::Text> playerWinText{this, "playerWinText"}, recordTitle{this, "recordTitle"};
-  engine::Wired<engine::Object> retryButton{this, "RetryButton"}, skipButton{this, "SkipResults"};
+  using Text = engine::Wired<engine::Text>;
+  Text elapseTimeTitle{this, "elapseTimeTitle"}, timeTo100Text{this, "timeTo100Text"},
+      reactionTitle{this, "reactionTitle"}, distanceTitle{this, "distanceTitle"};
+  Text totalEarnNumberText{this, "totalEarnNumberText"}, playerXpGain{this, "playerXpGain"};
 
-  void StopOpponent();
-  void Fill();
-  void Row(const std::string& name, const std::string& player, const std::string& computer, bool isBetter);
+  static void ForgetCompleted();
+  static void StopOpponent();
+  void RacePerks();
+  void TimeAndBonus();
+  void ShowDrivers();
+  void Row(const std::string& name, const std::string& player, const std::string& computer, int playerColor,
+           int computerColor);
+  void Pay();
+  void AnimationSkip() override;
+  void ReportScores() override;
 };
 
 }  // namespace game

@@ -5,6 +5,10 @@ struct MV2AchievementsAndLeaderboards {
   static void SubmitScore() {}
   static void CheckForAchievements() {}
   static void AchievementsLevel() {}
+  // After a race or a solo challenge.
+  static void SubmitScoreInRace() {}
+  static void CheckForAchievementsInRace() {}
+  static void CheckForAchievementsInChallenges() {}
   static void RevealRecordQuarterMile() {}
   static void RevealRecordMile() {}
   static void RevealAccelerationRecord() {}

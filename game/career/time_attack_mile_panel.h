@@ -1,0 +1,7 @@
+#pragma once
+
+namespace game {
+struct TimeAttackMilePanel {
+  inline static float timeToBeat = 20;  // s
+};
+}  // namespace game

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace game {
+struct TimeAttackPanel {
+  inline static float timeToBeat = 20;  // s
+};
+}  // namespace game

@@ -1,0 +1,28 @@
+#pragma once
+
+namespace game {
+
+// How a race was driven.
+struct RaceDrive {
+  int stage = 1;
+  bool byTime = false, falseStart = false, nitroUsed = false;
+  bool isProjectCar = false, usedAutomaticAcceleration = false;
+  float time = 0, computerTime = 0;                // s
+  float progression = 0, computerProgression = 0;  // m
+  float reaction = 0;                              // s
+  int launchPerformance = 0, perfectShiftCount = 0;
+
+  static RaceDrive Last();  // the one that has just ended
+};
+
+// What that is worth besides the money of the event; the unit is 50 in the first tier, 100 in the second ...
+struct RaceBonus {
+  float time = 0, distance = 0;
+  int duo = 0;  // ahead in both
+  int playerCar = 0, manual = 0, shift = 0, launch = 0, nitro = 0;
+
+  static RaceBonus Of(const RaceDrive& drive);
+  float Sum() const { return time + (distance + float(launch + nitro + shift + playerCar + manual + duo)); }
+};
+
+}  // namespace game

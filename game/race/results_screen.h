@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/core/behaviour.h"
+#include "engine/ui/widgets.h"
+
+namespace game {
+class Popup;
+
+// What the results of every kind of run have in common. First the cars are shown, which a touch ends; then
+// the panel slides in, and popups follow one after another.
+class ResultsScreen : public engine::Behaviour {
+ public:
+  inline static engine::Ref<ResultsScreen> inCharge;  // the results of this scene
+  inline static bool resultIsOn = false;              // the run is over and booked
+  inline static bool skip = false;                    // the cars have been shown
+  bool isActive = false;
+  bool showMoreDetails = false;  // the details lie over the results
+
+  static bool IsShown();  // panels have nothing to make way for
+  void Back();            // the back key
+  void ToggleDetails();   // opens and closes them
+
+  void Created() override;
+  void Frame() override;
+  void Destroyed() override;
+
+ protected:
+  engine::Wired<engine::Rectangle> mainPanel{this, "ResultsMainPanel"};
+  engine::Wired<engine::Text> playerWinText{this, "playerWinText"}, recordTitle{this, "recordTitle"};
+  engine::Wired<engine::Image> banderolImage{this, "banderolImage"};
+  bool isPaid = true;  // popups wait for that
+
+  void Open(bool won);
+  virtual void AnimationSkip();
+  virtual void ReportScores() {}
+  static void SaveRecords();  // of all cars and of the one that ran
+  engine::Sequence WaitForCheckLevelUp(Popup* next);
+
+ private:
+  float scaleTime = 0;
+  bool levelUpShown = false;
+
+  engine::Sequence WaitForResults();
+};
+
+}  // namespace game

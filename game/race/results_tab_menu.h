@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/core/behaviour.h"
+#include "engine/ui/widgets.h"
+
+namespace game {
+
+// The bar below the results of every kind of run: on, once more, and perks for the next races.
+class ResultsTabMenu : public engine::Behaviour {
+ public:
+  inline static engine::Ref<ResultsTabMenu> inst;
+
+  void Skip();
+  void ResultsNext();
+  void RetryButton();
+  void WatchAd();
+  void RefreshRetryTab();
+  void RefreshWatchAdTab();
+
+  void Created() override;
+  void Frame() override;
+
+ private:
+  engine::Wired<engine::Rectangle> bar{this, "ResultsBar"};
+  engine::Wired<engine::Object> retryButton{this, "RetryButton"}, watchAdButton{this, "WatchAdButton"},
+      skipButton{this, "SkipResults"};
+  engine::Wired<engine::Button> nextButton{this, "NextButton"};
+
+  static bool IsBusy();
+  void MultiplayerResultsNext();
+};
+
+}  // namespace game
