@@ -17,6 +17,7 @@ uniform vec3 _SecondaryColor = vec3(1);
 uniform float _FresnelPower = 0.0;
 uniform float _Metallic = 0.0;
 uniform float _Glossiness = 0.95;
+uniform float _CoatSmoothness = 0.5;  // how much the clear coat mirrors
 uniform float _ToggleMainTexture = 0.0;
 uniform sampler2D _MainTexture;
 uniform vec4 _MainTexture_ST = vec4(1, 1, 0, 0);
@@ -54,6 +55,7 @@ void Layer(sampler2D decal, vec4 place, vec2 at, float mask, vec3 tint, float me
   metallic = mix(metallic, metal, a);
   glossiness = mix(glossiness, gloss, a);
 }
+vec4 Mirrored(vec4 place) { return vec4(place.xy, 1.0 - place.x - place.z, place.w); }
 #endif
 
 float Flake(vec3 p) {
@@ -81,10 +83,13 @@ void main() {
     vec3 pattern = texture(_MainTexture, vec2(at.x, 1.0 - at.y)).rgb;
     color *= pattern * pattern;
   }
-  Layer(_CompleteDecal, _CompleteDecal_ST, whole, 1.0, _CompleteColor, _CompleteMetallic, _CompleteGlossiness);
-  Layer(_HoodDecal, _HoodDecal_ST, hood, smoothstep(0.4, 0.6, vOwnNormal.y), _HoodColor, _HoodMetallic,
+  // Shifts go to the right and up in the picture of whoever places a decal: a whole livery is placed from above and
+  // a hood's from ahead, nose down, a side's from its side.
+  vec4 sidePlace = vOwn.x > 0.0 ? Mirrored(_SideDecal_ST) : _SideDecal_ST;
+  Layer(_CompleteDecal, _CompleteDecal_ST.xywz, whole, 1.0, _CompleteColor, _CompleteMetallic, _CompleteGlossiness);
+  Layer(_HoodDecal, Mirrored(_HoodDecal_ST), hood, smoothstep(0.4, 0.6, vOwnNormal.y), _HoodColor, _HoodMetallic,
         _HoodGlossiness);
-  Layer(_SideDecal, _SideDecal_ST, side, smoothstep(0.35, 0.6, abs(vOwnNormal.x)), _SideColor, _SideMetallic,
+  Layer(_SideDecal, sidePlace, side, smoothstep(0.35, 0.6, abs(vOwnNormal.x)), _SideColor, _SideMetallic,
         _SideGlossiness);
 #endif
   color *= vColor.rgb;
@@ -97,7 +102,7 @@ void main() {
   float flakes = pow(Flake(floor(vOwn * 420.0)), 18.0) * clamp(1.0 - length(fwidth(vOwn)) * 300.0, 0.0, 1.0);
   light += 0.6 * color * (1.25 * Reflected(R, 0.62) + 0.55 * uKey.rgb * pow(nh, 14.0)) *
            ((0.25 + 0.75 * metallic) * open * (1.0 + 6.0 * flakes * metallic));
-  float F = 0.045 + 0.955 * pow(1.0 - nv, 5.0), G = Calm(glossiness, vNormal);
+  float F = min((0.045 + 0.955 * pow(1.0 - nv, 5.0)) * (0.4 + 1.2 * _CoatSmoothness), 1.0), G = Calm(glossiness, vNormal);
   light += F * (Reflected(R, 0.8 * (1.0 - G)) * mix(0.35, 1.0, open) +
                 uKey.rgb * (pow(nh, mix(60.0, 1800.0, G * G)) * mix(1.0, 22.0, G) * lit));
   result = vec4(Developed(mix(light, uFog.rgb, vFog)), 1.0);

@@ -8,11 +8,7 @@ void main() {
 }
 #fragment
 uniform vec3 _Color = vec3(0.016);
-#ifdef STILL
-#define _Blend 0.0
-#else
 uniform float _Blend = 0.0;
-#endif
 out vec4 result;
 void main() {
   vec3 N = normalize(vNormal), V = normalize(uEye.xyz - vPlace);

@@ -21,11 +21,7 @@ void main() {
 }
 
 #fragment
-#ifdef STILL
-#define _Blend 0.0
-#else
 uniform float _Blend = 0.0;
-#endif
 out vec4 result;
 void main() {
   vec3 N = normalize(vNormal), V = normalize(uEye.xyz - vPlace);

@@ -103,8 +103,6 @@ std::map<std::string, std::shared_ptr<Material>>& Known() {
   pugi::xml_document file;
   auto result = file.load_file(Files::Content("materials.xml").c_str());
   if (!result) Log::Error(std::string("materials.xml: ") + result.description());
-  for (auto node : file.child("materials").children("shader"))
-    Shader::Alias(node.attribute("name").value(), node.attribute("is").value());
   for (auto node : file.child("materials").children("material")) {
     auto material = std::make_shared<Material>();
     material->name = node.attribute("name").value();

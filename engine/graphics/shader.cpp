@@ -13,10 +13,6 @@
 namespace engine {
 namespace {
 std::map<std::string, std::unique_ptr<Shader>> shaders;
-std::map<std::string, std::string>& Aliases() {
-  static std::map<std::string, std::string> all;
-  return all;
-}
 unsigned inUse = 0;
 
 // The text of a shader, put together from its files, with the line of each in the compiler's messages.
@@ -153,20 +149,17 @@ unsigned Link(const std::string& name, const Source& source) {
 }
 }  // namespace
 
-void Shader::Alias(const std::string& name, const std::string& shader) { Aliases()[name] = shader; }
-
 void Shader::Forget() {
   shaders.clear();
   inUse = 0;
 }
 
-Shader& Shader::Named(const std::string& asked) {
-  auto& known = shaders[asked];
+Shader& Shader::Named(const std::string& name) {
+  auto& known = shaders[name];
   if (known) return *known;
-  auto alias = Aliases().find(asked);
   known = std::make_unique<Shader>();
-  known->name = alias == Aliases().end() ? asked : alias->second;
-  auto& source = Source::Of(known->name.substr(0, known->name.find(':')) + ".glsl");
+  known->name = name;
+  auto& source = Source::Of(name.substr(0, name.find(':')) + ".glsl");
   known->hasParts = source.stages[0].find("uParts") != std::string::npos;
   for (int i = 0; i < 3; ++i)
     if (source.stages[1].find(kSigns[i]) != std::string::npos) known->mentions |= 1u << i;

@@ -34,7 +34,6 @@ class Shader {
 
   // A faulty or missing one is logged once and a visible stand-in.
   static Shader& Named(const std::string& name);
-  static void Alias(const std::string& name, const std::string& shader);
   static void Forget();  // the context is gone
 
   void Use();

@@ -59,10 +59,11 @@ CarLook CarLook::Factory(int car) {
 PaintJob CarLook::Body() const {
   PaintJob job;
   job.main = carColor;
-  job.second = canUseSecondaryColor ? secondaryColor : carColor;
+  job.second = canUseSecondaryColor ? Lerp(carColor, secondaryColor, secondaryColorOpacity) : carColor;
   job.power = canUseSecondaryColor ? secondaryColorPower : 0;
   job.metallic = canUseMetallicPaint ? metallicValue : 0;
   job.smoothness = smoothnessValue;
+  job.coat = coatSmoothnessValue;
   job.pattern = carPaintLogoNumber;
   job.ownPicture = carPaintCustomImagePath;
   for (int layer = 0; layer < PaintJob::kLayers; ++layer) {

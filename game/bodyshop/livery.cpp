@@ -72,9 +72,8 @@ void Livery::WearSpoiler(CarLook& look) {
   auto& mounted = InstantiateSpoiler::playerSpoiler;
   bool isNew = std::exchange(spoiler, look.spoilerNumber) != look.spoilerNumber;
   if (isNew) mounted = InstantiateSpoiler::Mount(object(), spoiler);
-  if (mounted && (isNew || spoilerPosition != look)) {
+  if (mounted && (isNew || spoilerPosition != look))
     InstantiateSpoiler::Fit(object(), *mounted, CarUpgrades::Of(car).defaultChassisWidth, look);
-  }
   spoilerPosition = look;
   if (mounted) look.Spoiler().Put(mounted->Get<MeshRenderer>()->OwnMaterial());
 

@@ -18,7 +18,9 @@ void PlayerHome::Created() {
   carDisplay = std::max(GMS::carSelected, 0);
   auto& car = engine::Object::Create("Car", &object());
   car.SetActive(false);
-  car.Add<CarOnShow>().car = carDisplay;
+  auto& show = car.Add<CarOnShow>();
+  show.car = carDisplay;
+  show.livery = true;
   car.SetActive(true);
 }
 

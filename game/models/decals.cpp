@@ -12,7 +12,7 @@
 
 // Paint patterns and decals, drawn from the shapes that content/Decals/NAME.txt lists for each number.
 //
-//   7                       the number
+//   7                       the number; 0 stands in for a picture of the player's own
 //   #E8412C line 0,.3 4,.5 .1 .02     a colour (white at first), a shape and its measures
 //   cut disc 2,.5 .2                  takes away what is there
 //   dots .08 > 1 3                    a pattern; "> a b" lets it grow from x = a to x = b, "^ a b" along y

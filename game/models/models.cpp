@@ -238,7 +238,6 @@ bool MakeCar(int number, Object& car) {
   if (number < 0 || number >= kCars) return false;
   auto model = CarModel::Of(number);
   const Body& b = model->body;
-  Child(car, ("Car_" + std::to_string(number)).c_str());  // names the body for SetCarTextures
   AddBody(*model, car, number);
   Child(car, "CarCenter", {0, 0.55f, (b.tailZ - b.noseZ) * 0.5f});
 
@@ -247,29 +246,16 @@ bool MakeCar(int number, Object& car) {
   AddStreaks(b, *car.Find("CarBodyWithWheels/CarBody"), ground);
   auto& shadow = plane.Add<MeshRenderer>();
   shadow.SetMesh(Sheet(model->ground.half, "shadow"));
-  shadow.OwnMaterial().textures["_MainTex"] = model->shadow;
+  shadow.OwnMaterial().textures["_MainTex"] =
+      Texture::Load("CarTextures/Car_" + std::to_string(number) + "/Shadow");
   shadow.castsShadow = false;
-  Give(car, "SetCarTextures");
   return true;
 }
 
-// "CarTextures/Car_7/Shadow"; the ambient occlusion beside it is in the vertices already.
 std::shared_ptr<Texture> MakeCarTexture(const std::string& path) {
   int car = -1;
-  char kind[8] = "";
-  if (std::sscanf(path.c_str(), "CarTextures/Car_%d/%7s", &car, kind) != 2 || car < 0 || car >= kCars)
-    return nullptr;
-  if (std::string(kind) == "Shadow") return CarModel::Of(car)->shadow;
-  const unsigned char kWhite[4] = {255, 255, 255, 255};
-  return Texture::FromPixels(1, 1, kWhite);
-}
-
-// The player's colours go to materials that all wheels of a set share.
-std::shared_ptr<Material> SharedOf(int set, const std::string& name) {
-  static std::map<std::pair<int, std::string>, std::shared_ptr<Material>> all;
-  auto& material = all[{set, name}];
-  if (!material) material = Material::Named(name)->Copy();
-  return material;
+  bool isKnown = std::sscanf(path.c_str(), "CarTextures/Car_%d", &car) == 1 && car >= 0 && car < kCars;
+  return isKnown && path.ends_with("/Shadow") ? CarModel::Of(car)->shadow : nullptr;
 }
 
 struct WheelModel {
@@ -296,8 +282,6 @@ bool MakeWheel(int set, Object& wheel) {
   auto part = [&](Object& parent, const char* name, const std::shared_ptr<engine::Mesh>& mesh) {
     auto& renderer = Child(parent, name).Add<MeshRenderer>();
     renderer.SetMesh(mesh);
-    for (size_t i = 0; i < mesh->parts.size(); ++i)
-      renderer.materials[i] = SharedOf(set, mesh->parts[i].material);
   };
   part(Child(wheel, "Brake"), "Caliper", model.brake);
   Object& turning = Child(wheel, "Turning");

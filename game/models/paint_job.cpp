@@ -39,6 +39,7 @@ void PaintJob::Put(Material& body) const {
   body.floats["_FresnelPower"] = pictured ? 0 : power;
   body.floats["_Metallic"] = metallic;
   body.floats["_Glossiness"] = smoothness;
+  body.floats["_CoatSmoothness"] = coat;
 
   for (int i = 0; i < kLayers; ++i) {
     const Decal& decal = decals[i];

@@ -10,7 +10,7 @@ namespace game {
 struct PaintJob {
   engine::Color main, second;  // the second one shows where the body turns away
   float power = 0;             // of the second colour
-  float metallic = 0, smoothness = 0.98f;
+  float metallic = 0, smoothness = 0.98f, coat = 0.5f;
   static constexpr int kOwnPicture = -1;  // instead of a number: a picture of the player's own
   int pattern = 0;                        // "Decals/CarPaint/CarPaint" + number instead of colours
   std::string ownPicture;                 // its file
