@@ -1,5 +1,8 @@
 #pragma once
+#include <string>
+
 #include "engine/core/behaviour.h"
+#include "engine/ui/widgets.h"
 
 namespace game {
 
@@ -8,6 +11,23 @@ class DisplaySpecNotesPanel : public engine::Behaviour {
  public:
   inline static engine::Ref<DisplaySpecNotesPanel> inst;
   void CloseNotes();
+
+  void Created() override { inst = this; }
+  void Enabled() override;
+  void Frame() override;
+
+ private:
+  template <class T>
+  using Wired = engine::Wired<T>;
+  using Text = engine::Text;
+
+  Wired<engine::ScrollView> scrollRect{this, "scrollRect"};
+  Wired<Text> potentialTitle{this, "potentialTitle"}, accelerationTitle{this, "accelerationTitle"},
+      accelerationDescription{this, "accelerationDescription"};
+  Wired<Text> etTitle{this, "etTitle"}, etDescription{this, "etDescription"};
+  Wired<Text> etMileTitle{this, "etMileTitle"}, etMileDescription{this, "etMileDescription"};
+
+  void Titles();
 };
 
 }  // namespace game

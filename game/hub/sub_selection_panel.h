@@ -6,5 +6,6 @@ class SubSelectionPanel : public engine::Behaviour {
  public:
   inline static engine::Ref<SubSelectionPanel> inst;
   void RefreshMedalNotification() {}
+  void InstantiateCarPanelForTheFirstTime() {}
 };
 }  // namespace game

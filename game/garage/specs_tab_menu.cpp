@@ -1,0 +1,34 @@
+#include "game/garage/specs_tab_menu.h"
+
+#include "game/garage/car_panel.h"
+#include "game/hub/player_home.h"
+#include "game/hub/sub_selection_panel.h"
+#include "game/presentation/cameras/camera_target.h"
+#include "game/presentation/game_sounds.h"
+#include "game/state/gms.h"
+#include "game/tutorial/tutorial_home_panel.h"
+
+namespace game {
+BEHAVIOUR(SpecsTabMenu, MainSpecs)
+
+void SpecsTabMenu::Started() {
+  if (GMS::garage || GMS::createCar) MainSpecsWithoutSound();
+}
+
+void SpecsTabMenu::MainSpecsWithoutSound() {
+  CarPanel::showTabMenu = true;
+  if (auto menu = SubSelectionPanel::inst) menu->InstantiateCarPanelForTheFirstTime();
+}
+
+void SpecsTabMenu::MainSpecs() {
+  constexpr int kOpenSpecs = 6;  // the step of the tutorial that asks for it
+  GameSounds::inst->EntrySound();
+  PlayerHome::carSpecFirstTime = true;
+  if (auto tutorial = TutorialHomePanel::inst;
+      tutorial && GMS::playerHome && tutorial->tutorialIsOn && tutorial->number == kOpenSpecs)
+    tutorial->AcceptButton();
+  CarPanel::showTabMenu = !CarPanel::showTabMenu;
+  if (auto camera = CameraTarget::inst; camera && GMS::playerHome) camera->CameraTargetCar();
+}
+
+}  // namespace game

@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/core/behaviour.h"
+
+namespace game {
+
+// The button that opens and closes the specifications of the car.
+class SpecsTabMenu : public engine::Behaviour {
+ public:
+  inline static engine::Ref<SpecsTabMenu> inst;
+  void MainSpecs();
+  void MainSpecsWithoutSound();  // opens them
+
+  void Created() override { inst = this; }
+  void Started() override;
+};
+
+}  // namespace game
