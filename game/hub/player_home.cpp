@@ -5,7 +5,7 @@
 #include "game/hub/black_screen.h"
 #include "game/hub/instantiate_panel.h"
 #include "game/hub/notices.h"
-#include "game/models/car_on_show.h"
+#include "game/presentation/cameras/camera_target.h"
 #include "game/race/instantiate_cars.h"
 #include "game/state/gms.h"
 #include "game/state/loading_panel.h"
@@ -13,15 +13,11 @@
 namespace game {
 BEHAVIOUR(PlayerHome, Race)
 
-void PlayerHome::Created() {
-  inst = this;
+void PlayerHome::Created() { inst = this; }
+
+void PlayerHome::Started() {
   carDisplay = std::max(GMS::carSelected, 0);
-  auto& car = engine::Object::Create("Car", &object());
-  car.SetActive(false);
-  auto& show = car.Add<CarOnShow>();
-  show.car = carDisplay;
-  show.livery = true;
-  car.SetActive(true);
+  InstantiateCars::inst->InstantiateCarHome();
 }
 
 void PlayerHome::Race() {
@@ -32,6 +28,8 @@ void PlayerHome::Race() {
 }
 
 void PlayerHome::Frame() {
+  bool isTouched = !engine::Input::Touches().empty() && BlackScreen::isFinish;
+  if (isTouched && !isAnimationFinish) CameraTarget::inst->EndIntro();
   if (!engine::Input::KeyDown("Escape") || GMS::loading || !BlackScreen::isFinish) return;
   if (GMS::quitGame) return QuitGamePanel::inst->CancelQuitGame();
   GMS::quitGame = true;

@@ -14,6 +14,7 @@ class PlayerHome : public engine::Behaviour {
 
   void Race();
   void Created() override;
+  void Started() override;
   void Frame() override;
 };
 

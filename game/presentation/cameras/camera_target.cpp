@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "engine/core/clock.h"
+#include "engine/graphics/camera.h"
 #include "game/garage/car_panel.h"
 #include "game/hub/player_home.h"
 #include "game/presentation/cameras/camera_rotate.h"
@@ -10,6 +12,8 @@
 
 namespace game {
 BEHAVIOUR(CameraTarget)
+
+using engine::Clock;
 
 namespace {
 constexpr std::array<DriveIn::Shot, DriveIn::kShots> kShots{
@@ -40,8 +44,16 @@ void CameraTarget::Frame() {
   if (!car) return;
   if (!isOver && intro.Play(car->Position().z, shots, object())) EndIntro();
   bool isAside = CarPanel::showTabMenu && !GMS::cameraCheck;
+  MakeRoom(isOver && !CarPanel::showTabMenu && !GMS::cameraCheck);
   Slide(*car, isAside ? maxOffsetX * glm::dot(object().Forward(), car->Forward()) : 0);
   MoveTarget();
+}
+
+// For the name and the price of the car beside it.
+void CameraTarget::MakeRoom(bool isNeeded) {
+  constexpr float kAside = -0.3f;
+  float& shift = GMS::myMainCamera->shift.x;
+  shift = engine::Lerp(shift, isNeeded ? kAside : 0, Clock::deltaTime * camSpeed);
 }
 
 // Cars that are chosen from now on stand where this one has stopped.

@@ -11,6 +11,7 @@ class CameraTarget : public CarFocus {
 
   void CamTargetPosition();  // another car is on show
   void CameraTargetCar();    // back to the view of the whole car
+  void EndIntro();           // the car stands on its mark
 
   CameraTarget();
   void Created() override { inst = this; }
@@ -21,7 +22,7 @@ class CameraTarget : public CarFocus {
   DriveIn intro;
   float maxOffsetX = 0.35f;  // m that the look moves aside for the panel of the car
 
-  void EndIntro();
+  void MakeRoom(bool isNeeded);
 };
 
 }  // namespace game
