@@ -1,11 +1,19 @@
 #pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
 #include "engine/core/behaviour.h"
+#include "engine/core/event.h"
 
 namespace game {
+struct MapEvent;
 
-// The world map. One menu flag is set: the event being entered.
+// The world map. One menu flag is set: the event being entered. It stays set through the race, so that its
+// panel is open again afterwards. map_event.h has a row for each.
 class MainMenu : public engine::Behaviour {
  public:
+  inline static engine::Ref<MainMenu> inst;
   inline static bool menuRace = false, menuLadder = false, menuTournament = false, menuTier = false,
                      menuMV = false, menuChallenger = false, menuDaily = false, menuWeekEnd = false,
                      menuCarAttack = false, menuCosmeticAttack = false, menuGhostAttack = false,
@@ -22,9 +30,65 @@ class MainMenu : public engine::Behaviour {
   static bool IsSoloChallenge() {
     return menuTimeAttack || menuTimeAttackMile || menuAccelerationAttack || menuSpeedAttack;
   }
+  static bool aPanelIsActive() { return IsAnEventChosen() && !menuChallenger; }  // the panel of an event
+  static void Choose(const MapEvent* event);                                     // null: none
+  static void AccessBracketHp();  // does the potential of the car fit the event?
   inline static int totalUpgradesAvailable = 0;
   inline static bool bodyshopFirstTime = false, garageCreateCarFirstTime = false, garageFirstTime = false,
                      testDriveFirstTime = false;  // hints shown
+
+  // How hard the chosen event is: 0 not known yet, 1 very easy .. 5 very hard. Whoever opens an event clears
+  // difficultyFinished.
+  inline static int difficulty = 0;
+  inline static std::string difficultyText;
+  inline static engine::Color difficultyColor{0, 0, 0, 0};
+  inline static float difficultyImageFillAmount = 0;
+  inline static bool difficultyFinished = false;
+  inline static engine::Event<> difficultyChanged;
+
+  bool animatePanel = false;  // the camera flies to a zone: popups wait
+  engine::Color glowColor;    // pulses: the current challenger
+
+  void Enter(const std::string& event);  // its button
+  void GoNewChallenger();
+  void MainMenuBack();                     // to the hub
+  void JustPurchasedZone(int tier);        // 6 or 7
+  void HandleTutorialCauseOfLoadedGame();  // another saved game was loaded
+
+  int Order() const override { return -1; }  // before the panels
+  void Created() override;
+  void Started() override;
+  void Frame() override;
+  void LateFrame() override;
+  void Disabled() override;
+
+ private:
+  engine::Wired<engine::Object> eventPanels{this, "EventPanels"};
+  engine::Setting<engine::Color> glowStartColor{this, "glowStartColor"},
+      glowFinalColor{this, "glowFinalColor"};
+  float glowPower = 0;
+  bool glowUp = false;
+  float difPotentialTime = 0;  // s that the player's car is slower
+  int remapDifficulty = 0;
+  int zoneToMakeEffect = 0;  // the camera flies there to open it
+  float waitTime = 0;        // s without anything that popups wait for
+  bool waitDone = false, alreadyShowedAnOffer = false, isIntroduced = false, isReady = false;
+  std::vector<const bool*> shown;  // popups of this visit, by their flag
+
+  void Glow();
+  void Rate();
+  static int RateRecord();
+  int RateCars();
+  void Difficulty(int rating);
+  void OpenZones(int from);
+  engine::Sequence ShowEffects(int tier);
+  // On arrival and while the map is quiet; main_menu_arrivals.cpp.
+  static void ShowInterstitial();
+  static void DrawNewChallenger();
+  bool Introduce();
+  void ShowPopups();
+  void ShowNext(const std::function<bool(const bool&)>& once);
+  void Back();
 };
 
 }  // namespace game

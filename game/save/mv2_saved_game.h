@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+
 #include "engine/core/behaviour.h"
 
 namespace game {
@@ -9,6 +11,7 @@ class MV2SavedGame : public engine::Behaviour {
   inline static bool dontAskAgainForErrors = false;
   inline static bool isSaving = false, saveGameDone = false, isThereAConflictSavedGame = false;
   inline static bool thereIsAnErrorFetchingTheSavedGame = false, thereIsAnErrorSavingTheSavedGame = false;
+  static std::string ErrorString() { return ""; }  // what went wrong, for the player
   void CheckForSavedGames() {}
   void SaveGameInBackground() {}
 };

@@ -12,6 +12,7 @@ struct MV2AchievementsAndLeaderboards {
   static void RevealRecordQuarterMile() {}
   static void RevealRecordMile() {}
   static void RevealAccelerationRecord() {}
+  static void RevealBossLeader() {}
   static void AskForWorldRanking() {}  // GMS::OnLocalUserScoreLoaded gets the answer
 };
 }  // namespace game

@@ -1,0 +1,220 @@
+#include "game/career/main_menu.h"
+
+#include <utility>
+
+#include "engine/core/clock.h"
+#include "engine/ui/widgets.h"
+#include "game/career/acceleration_attack_panel.h"
+#include "game/career/map_event.h"
+#include "game/career/menu_template_panel.h"
+#include "game/career/requirement_script.h"
+#include "game/career/speed_attack_panel.h"
+#include "game/career/time_attack_mile_panel.h"
+#include "game/career/time_attack_panel.h"
+#include "game/career/zone.h"
+#include "game/hub/black_screen.h"
+#include "game/hub/colors_and_sprites.h"
+#include "game/hub/instantiate_panel.h"
+#include "game/hub/notices.h"
+#include "game/presentation/cameras/camera_rotate.h"
+#include "game/presentation/game_sounds.h"
+#include "game/presentation/instantiate_particles.h"
+#include "game/race/instantiate_cars.h"
+#include "game/services/check_for_internet_script.h"
+#include "game/services/mv2_achievements_and_leaderboards.h"
+#include "game/state/gms.h"
+#include "game/state/loading_panel.h"
+#include "game/state/localizatron.h"
+#include "game/tutorial/tutorial_main_menu_panel.h"
+
+namespace game {
+using engine::Clock;
+BEHAVIOUR(MainMenu, Enter, MainMenuBack)
+
+void MainMenu::Created() { inst = this; }
+
+void MainMenu::Disabled() {
+  inst = nullptr;
+  difficultyFinished = false;
+}
+
+void MainMenu::Frame() {
+  Glow();
+  if (!difficultyFinished) Rate();
+  if (!BlackScreen::isFinish) return;
+  if (!animatePanel)
+    ShowPopups();
+  else if (CameraRotate::inst->hasReachedPosition) {
+    animatePanel = false;
+    if (int tier = std::exchange(zoneToMakeEffect, 0)) Run(ShowEffects(tier));
+  }
+}
+
+// The panel of the chosen event, and the last one until it has slid away.
+void MainMenu::LateFrame() {
+  for (auto* panel : eventPanels->Children()) {
+    auto own = panel->Get<MenuTemplatePanel>();
+    if (!own) continue;
+    bool isThere = panel->activeSelf() && panel->rectangle->anchoredPosition.x < GMS::rightPanelPosition.x;
+    panel->SetActive(*own->Event().isChosen || isThere);
+  }
+}
+
+// From the one colour to the other and back, all the time.
+void MainMenu::Glow() {
+  float speed = 8 * Clock::deltaTime;
+  if (glowPower < 0) glowUp = true;
+  if (glowPower > 3) glowUp = false;
+  glowPower += glowUp ? speed : -speed;
+  glowColor = engine::Lerp(glowColor, glowUp ? *glowStartColor : *glowFinalColor, speed);
+}
+
+// ---------------------------------------------------------------- choosing an event
+
+void MainMenu::Choose(const MapEvent* event) {
+  for (auto& one : MapEvent::All()) *one.isChosen = &one == event;
+}
+
+void MainMenu::Enter(const std::string& name) {
+  auto& event = MapEvent::Named(name);
+  bool isOnline = event.isChosen == &menuMultiPlayer, isRace = event.isChosen == &menuRace;
+  if (isRace && TutorialMainMenuPanel::IsLeading() && !TutorialMainMenuPanel::Accept(0)) return;
+  animatePanel = true;
+  if (isOnline && !GMS::internetConnection && CheckForInternetScript::inst)
+    CheckForInternetScript::inst->CheckForInternet();
+  if (event.isOnline && !GMS::internetConnection) {
+    GameSounds::inst->CancelSound();
+    GMS::openConnection = true;
+    return InstantiatePanel::InstantiateConnectionPanel();
+  }
+  if (isOnline && GMS::NeedsToUpdate()) {
+    UpdatePanel::showObligatedText = GMS::openUpdate = true;
+    return;
+  }
+  if (isOnline && !GMS::multiplayerAvailable) {
+    GMS::openNoMultiplayerAvailable = true;
+    return InstantiatePanel::InstantiateNoMultiplayerAvailablePanel();
+  }
+  GameSounds::inst->MenuButton();
+  if (!event.CanEnter(GMS::currentStage)) return;
+  Choose(&event);
+
+  auto& boss = GMS::bossIntro[GMS::currentStage];
+  if (menuMV && !boss) {
+    GMS::openVersusScenario = true;
+    InstantiatePanel::InstantiateVersusPanel();
+  }
+  if (isOnline) {
+    GMS::lanMode = GMS::lastLanModeForMultiplayer;
+    GMS::tierDomain = GMS::lastTierFilterForMultiplayer;
+    GMS::quarterMile = GMS::lastQuarterMileSelectedForMultiplayer;
+  }
+  if (isRace) return;  // the bet chooses the opponent
+  auto& cars = *InstantiateCars::inst;
+  menuDaily || menuWeekEnd ? cars.RandomCar() : cars.ReInstantiateLastCar();
+  if (!isOnline) cars.SelectComputerAndDifficulty();
+}
+
+void MainMenu::GoNewChallenger() {
+  Choose(&MapEvent::Named("NewChallenger"));
+  GMS::carSelected = GMS::lastCarSelected;
+  InstantiateCars::inst->SelectComputerAndDifficulty();
+}
+
+void MainMenu::MainMenuBack() {
+  if (GMS::loading) return;
+  Choose(nullptr);
+  GameSounds::inst->MenuButton();
+  GMS::carSelected = GMS::lastCarSelected;
+  LoadingPanel::inst->StartLoadingPlayerHome();
+}
+
+// ---------------------------------------------------------------- how hard it is
+
+void MainMenu::Rate() {
+  int rating = IsSoloChallenge()                                         ? RateRecord()
+               : menuDaily || menuWeekEnd || menuCarAttack               ? 2
+               : menuGhostAttack || menuTuneAttack || menuCosmeticAttack ? 3
+                                                                         : RateCars();
+  if (rating == 0 && difficulty == 0 && !difficultyText.empty()) return;
+  Difficulty(rating);
+  difficultyFinished = rating != 0;
+}
+
+// The player's record against what is to be beaten.
+int MainMenu::RateRecord() {
+  struct Record {
+    float own, none, target;
+  };
+  auto [own, none, target] =
+      menuTimeAttack           ? Record{GMS::record, 20, TimeAttackPanel::timeToBeat}
+      : menuTimeAttackMile     ? Record{GMS::recordMile, 40, TimeAttackMilePanel::timeToBeat}
+      : menuAccelerationAttack ? Record{GMS::recordTo100, 20, AccelerationAttackPanel::accelerationTimeToBeat}
+                               : Record{GMS::recordSpeed, 0, SpeedAttackPanel::speedToBeat};
+  constexpr int kMedium = 3;
+  if (own == none) return kMedium;
+  float gap = own - target;
+  if (menuSpeedAttack) return gap >= 10 ? 1 : gap >= 5 ? 2 : gap > 0 ? 3 : gap > -5 ? 4 : 5;
+  return gap <= -0.5f ? 1 : gap <= -0.2f ? 2 : gap < 0 ? 3 : gap < 0.2f ? 4 : 5;
+}
+
+// The two cars, by the seconds that one is faster, and the driver.
+int MainMenu::RateCars() {
+  auto& cars = *InstantiateCars::inst;
+  if (cars.playerCar && cars.computerCar)
+    difPotentialTime = (GMS::potentialTime - GMS::computerPotentialTime) / GMS::gameDifficultySetting;
+  if (!GMS::potentialChecked || !GMS::computerPotentialChecked) return 0;
+  float gap = std::abs(difPotentialTime);
+  int power = gap >= 0.85f ? 3 : gap >= 0.5f ? 2 : gap > 0.35f ? 1 : 0;
+  if (GMS::difficulty >= 1 && GMS::difficulty <= 3) remapDifficulty = GMS::difficulty - 2;
+  int total = (difPotentialTime < 0 ? -power : power) + remapDifficulty;
+  return total < 0 ? 1 : total == 0 ? 3 : 5;
+}
+
+void MainMenu::Difficulty(int rating) {
+  static constexpr const char* kNames[] = {"Calculating", "VeryEasy", "Easy", "Medium", "Hard", "VeryHard"};
+  difficulty = rating;
+  difficultyColor = ColorsAndSprites::difficultyColors[rating];
+  difficultyImageFillAmount = float(rating) / 5;
+  difficultyText = Localizatron::Translate(kNames[rating]);
+  AccessBracketHp();
+  difficultyChanged.Raise();
+}
+
+void MainMenu::AccessBracketHp() {
+  float potential = engine::RoundHalfEven(GMS::potential);
+  GMS::carHpBracketConfirmed =
+      GMS::potentialChecked && potential >= GMS::hpBracketMin && potential <= GMS::hpBracketMax;
+}
+
+// ---------------------------------------------------------------- tiers that open
+
+// What was reached since the last visit opens before the player's eyes, the highest one first.
+void MainMenu::OpenZones(int from) {
+  for (int tier = 1; tier <= 7; ++tier) {
+    auto zone = Zone::OfTier(tier);
+    if (!zone || !zone->IsOffered()) continue;
+    bool isNew = tier >= from && zone->IsReached() && !GMS::showedFirstTimeZone[tier];
+    zone->SetOpen(zone->IsReached() && !isNew);
+    if (!isNew) continue;
+    GMS::showedFirstTimeZone[tier] = true;
+    if (int other = std::exchange(zoneToMakeEffect, tier)) Zone::OfTier(other)->SetOpen(true);
+    animatePanel = true;
+    zone->Focus();
+  }
+}
+
+engine::Sequence MainMenu::ShowEffects(int tier) {
+  auto zone = Zone::OfTier(tier);
+  InstantiateParticles::InstantiateZoneUnlockParticles(zone->object(), ColorsAndSprites::stageColors[tier]);
+  co_await GMS::secondDelay;
+  zone->SetOpen(true);
+}
+
+void MainMenu::JustPurchasedZone(int tier) {
+  Choose(nullptr);
+  GMS::showedFirstTimeZone[tier] = false;
+  OpenZones(tier);
+  MV2AchievementsAndLeaderboards::RevealBossLeader();
+}
+}  // namespace game

@@ -1,0 +1,173 @@
+// What meets the player on the world map, and the back key.
+#include <algorithm>
+
+#include "engine/core/clock.h"
+#include "engine/core/random.h"
+#include "engine/input/input.h"
+#include "engine/scene/document.h"
+#include "engine/ui/widgets.h"
+#include "game/career/main_menu.h"
+#include "game/career/map_event.h"
+#include "game/career/menu_template_panel.h"
+#include "game/career/new_challenger_panel.h"
+#include "game/career/requirement_script.h"
+#include "game/hub/black_screen.h"
+#include "game/hub/instantiate_panel.h"
+#include "game/hub/interface_helpers.h"
+#include "game/presentation/cameras/camera_rotate.h"
+#include "game/race/instantiate_cars.h"
+#include "game/save/mv2_saved_game.h"
+#include "game/services/mv2_achievements_and_leaderboards.h"
+#include "game/state/gms.h"
+#include "game/state/localizatron.h"
+#include "game/state/my_time_manager.h"
+#include "game/store/mv2_ads.h"
+#include "game/tutorial/scenario_helper.h"
+#include "game/tutorial/tutorial_main_menu_panel.h"
+
+namespace game {
+using Panels = InstantiatePanel;
+using MapPanels = InstantiateMainMenuPanel;
+
+void MainMenu::Started() {
+  RequirementScript::ConstructAllRequirements();
+  ShowInterstitial();
+  engine::Interface::dragThreshold = float(GMS::eventDragRatio);
+  DrawNewChallenger();
+  if (!engine::Document::Exists("UI/ScenarioHelperPanel")) {  // nobody speaks for the manager
+    ScenarioHelper::helperScenario1Done = true;
+    TutorialMainMenuPanel::tutorialIsOn = false;
+    TutorialMainMenuPanel::number = 2;
+  }
+  auto& view = *CameraRotate::inst;
+  view.xDeg = CameraRotate::lastMenuXDeg, view.yDeg = CameraRotate::lastMenuYDeg;
+  view.currentDistance = view.desiredDistance = CameraRotate::lastTimeMenuDistance;
+  if (TutorialMainMenuPanel::number >= 2) GMS::obligatedUpdate = false;
+  OpenZones(TutorialMainMenuPanel::number >= 2 ? 2 : 8);
+  MV2AchievementsAndLeaderboards::RevealBossLeader();
+}
+
+// One for each event that was finished.
+void MainMenu::ShowInterstitial() {
+  for (auto& event : MapEvent::All()) {
+    if (!event.showInterstitial || *event.showInterstitial || !*event.isDone) continue;
+    if (event.isChosen == &menuWeekEnd && !GMS::isWeekEnd) continue;
+    if (!MV2Ads::IsAnInterstitialAdReady()) return;
+    *event.showInterstitial = true;
+    GMS::SaveShowInterstitial();
+    return MV2Ads::ShowInterstitialAds();
+  }
+  if (!NewChallengerPanel::showInterstitial || !MV2Ads::IsAnInterstitialAdReady()) return;
+  NewChallengerPanel::showInterstitial = false;
+  MV2Ads::ShowInterstitialAds();
+}
+
+void MainMenu::DrawNewChallenger() {
+  int draw = engine::Random::Range(0, 8);
+  GMS::openNewChallenger = GMS::internetConnection && MV2Ads::IsAnInterstitialAdReady() &&
+                           !NewChallengerPanel::showInterstitial &&
+                           GMS::totalTimePlayed > GMS::timePlayedToShowAnyOffers && draw == 5 &&
+                           GMS::todayRaces >= 3 && GMS::todayRaces % 5 == 0;
+}
+
+// ---------------------------------------------------------------- popups, one at a time
+
+// The manager explains the map to who is here for the first time.
+bool MainMenu::Introduce() {
+  if (ScenarioHelper::helperScenario1Done || std::exchange(isIntroduced, true)) return false;
+  ScenarioHelper::helperScenarioNumber = 1;
+  GMS::openHelperScenario = true;
+  Panels::InstantiateScenarioHelperPanel();
+  return true;
+}
+
+void MainMenu::ShowPopups() {
+  auto once = [this](const bool& flag) {
+    if (!flag || std::ranges::find(shown, &flag) != shown.end()) return false;
+    shown.push_back(&flag);
+    return true;
+  };
+  if (once(GMS::openSavedGamesConflict)) Panels::InstantiateSavedGamesPanel();
+  if (GMS::openSavedGamesConflict || Panels::savedGamesPanel.IsActive()) return;
+  if (!Introduce()) {
+    if (TutorialMainMenuPanel::number > 1 && TutorialMainMenuPanel::tutorialIsOn) {
+      TutorialMainMenuPanel::tutorialIsOn = false;
+      GMS::SaveMainMenuTutorial();
+    }
+    if (!std::exchange(isReady, true)) UI_PanelControlScript::canStartEffect = true;
+  }
+
+  bool isFree =
+      !Panels::IsAPanelActive() && !MapPanels::IsAPanelActive() && !GMS::openRedeemMedal && !GMS::openInApp;
+  bool isBusy = TutorialMainMenuPanel::number < 2 || GMS::aTutorialIsOn || GMS::openHelperScenario ||
+                GMS::loading || !isFree;
+  waitTime = isBusy ? 0 : waitTime + engine::Clock::deltaTime;
+  if (waitTime >= 2) waitDone = true;
+  if (!isBusy && waitDone) ShowNext(once);
+  if (engine::Input::KeyDown("Escape") && !GMS::loading && TutorialMainMenuPanel::number >= 2) Back();
+}
+
+void MainMenu::ShowNext(const std::function<bool(const bool&)>& once) {
+  using Time = MyTimeManager;
+  constexpr float kWorthIt = 60;  // s that an offer still lasts
+  if (once(GMS::openNotifications)) return Panels::InstantiateNotificationPanel();
+  if (!GMS::alreadyAskedForUpdate && once(GMS::openUpdate)) return Panels::InstantiateUpdatePanel();
+
+  const struct {
+    const bool& flag;
+    bool isOn;
+    void (*open)(engine::Ref<engine::Object>);
+  } offers[] = {{GMS::openMegaSaleOffer, true, Panels::InstantiateMegaSaleOfferPanel},
+                {GMS::openLimitedOffer, Time::limitedOffer.timeRemaining > kWorthIt,
+                 Panels::InstantiateLimitedOfferPanel},
+                {GMS::openLimitedOfferAgain, Time::limitedOffer.timeRemaining > kWorthIt,
+                 Panels::InstantiateLimitedOfferPanel},
+                {GMS::openWeekEndOffer, true, Panels::InstantiateWeekEndOfferPanel},
+                {GMS::openStarterPack, Time::starterPack.timeRemaining > kWorthIt,
+                 Panels::InstantiateStarterPackPanel}};
+  for (auto& offer : offers)
+    if (!alreadyShowedAnOffer && offer.isOn && once(offer.flag)) {
+      alreadyShowedAnOffer = true;
+      return offer.open({});
+    }
+
+  bool hasFailed =
+      MV2SavedGame::thereIsAnErrorSavingTheSavedGame || MV2SavedGame::thereIsAnErrorFetchingTheSavedGame;
+  static const bool kAlways = true;  // one report a visit, whatever failed
+  if (!GMS::errorLoginIn && !MV2SavedGame::dontAskAgainForErrors && hasFailed && once(kAlways))
+    return Panels::InstantiateInformationPanel(MV2SavedGame::ErrorString(),
+                                               Localizatron::Translate("DontShowAgainText"), 1);
+  if (GMS::errorLoginIn && !GMS::playerLoginFailedAlreadyShowed && once(kAlways)) {
+    GMS::playerLoginFailedAlreadyShowed = true;
+    return Panels::InstantiateInformationPanel(Localizatron::Translate("UserLoginFailedText"), 1);
+  }
+  if (GMS::openInformation) return;
+  if (once(GMS::openMVWatchAd)) return Panels::InstantiateMVWatchAdPanel();
+  if (GMS::oilLife >= GMS::oilCost && !aPanelIsActive() && once(GMS::openNewChallenger)) {
+    Choose(&MapEvent::Named("NewChallenger"));
+    MapPanels::InstantiateNewChallengerPanel();
+  }
+}
+
+// ---------------------------------------------------------------- the back key
+
+void MainMenu::Back() {
+  if (Panels::PressBack()) return;
+  for (auto* panel : eventPanels->Children())
+    if (auto own = panel->Get<MenuTemplatePanel>(); own && *own->Event().isChosen) return own->Close();
+  MainMenuBack();
+}
+
+// ---------------------------------------------------------------- another saved game
+
+void MainMenu::HandleTutorialCauseOfLoadedGame() {
+  Choose(nullptr);
+  isIntroduced = false;
+  if (!ScenarioHelper::helperScenario1Done) {
+    auto& view = *CameraRotate::inst;
+    view.xDeg = -200, view.yDeg = 45, view.desiredDistance = 5;
+    Introduce();
+  }
+  OpenZones(6);
+}
+}  // namespace game

@@ -1,0 +1,103 @@
+#include "game/career/map_event.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "game/career/car_attack_panel.h"
+#include "game/career/cosmetic_attack_panel.h"
+#include "game/career/daily_challenge_panel.h"
+#include "game/career/ghost_attack_panel.h"
+#include "game/career/main_menu.h"
+#include "game/career/tune_attack_panel.h"
+#include "game/career/week_end_challenge_panel.h"
+#include "game/state/gms.h"
+#include "game/state/localizatron.h"
+#include "game/state/my_time_manager.h"
+
+namespace game {
+namespace {
+using Map = MainMenu;
+using Time = MyTimeManager;
+constexpr const char *kTier = "Tier", *kSpecial = "Special", *kChallenge = "Challenge";
+
+const MapEvent kEvents[] = {
+    {"Races", &Map::menuRace, "RacePanelMainText", kTier, "race"},
+    {"Ladder", &Map::menuLadder, "LadderPanelMainText", kTier, "up", &GMS::ladderCurrentChallenger, nullptr,
+     &GMS::ladderTotalChallengers},
+    {"Tournament", &Map::menuTournament, "TournamentPanelMainText", kTier, "versus",
+     &GMS::tournamentCurrentChallenger, nullptr, &GMS::tournamentTotalChallengers},
+    {"Championship", &Map::menuMV, "ChampionshipPanelMainText", kTier, "10", &GMS::mvCurrentChallenger,
+     nullptr, &GMS::mvTotalChallengers},
+    {"TierCup", &Map::menuTier, "TierCupMainText", kTier, "cup", &GMS::tierCurrentChallenger, nullptr,
+     &GMS::tierTotalChallengers},
+    {"DailyChallenge", &Map::menuDaily, "DailyPanelMainText", kSpecial, "calendar", nullptr,
+     &GMS::dailyCurrentChallenger, &GMS::dailyTotalChallengers, true, &GMS::dailyChallengeDone,
+     &DailyChallengePanel::showInterstitial, &Time::daily},
+    {"WeekEndChallenge", &Map::menuWeekEnd, "WeekEndPanelMainText", kSpecial, "star", nullptr,
+     &GMS::weekEndCurrentChallenger, &GMS::weekEndTotalChallengers, true, &GMS::weekEndChallengeDone,
+     &WeekEndChallengePanel::showInterstitial},
+    {"CarAttack", &Map::menuCarAttack, "CarAttackPanelMainText", kSpecial, "wholecar", nullptr,
+     &GMS::carAttackCurrentChallenger, &GMS::carAttackTotalChallengers, true, &GMS::carChallengeDone,
+     &CarAttackPanel::showInterstitial, &Time::carAttack},
+    {"TimeAttack", &Map::menuTimeAttack, "TimeAttackPanelMainText", kChallenge, "timer", nullptr,
+     &GMS::timeAttackCurrentChallenger, &GMS::timeAttackTotalChallengers},
+    {"TimeAttackMile", &Map::menuTimeAttackMile, "TimeAttackMilePanelMainText", kChallenge, "timer", nullptr,
+     &GMS::timeAttackMileCurrentChallenger, &GMS::timeAttackMileTotalChallengers},
+    {"AccelerationAttack", &Map::menuAccelerationAttack, "AccelerationAttackMphPanelMainText", kChallenge,
+     "gauge", nullptr, &GMS::accelerationAttackCurrentChallenger, &GMS::accelerationAttackTotalChallengers},
+    {"SpeedAttack", &Map::menuSpeedAttack, "SpeedAttackPanelMainText", kChallenge, "wind", nullptr,
+     &GMS::speedAttackCurrentChallenger, &GMS::speedAttackTotalChallengers},
+    {"GhostAttack", &Map::menuGhostAttack, "GhostAttackPanelMainText", kChallenge, "ghost", nullptr,
+     &GMS::ghostAttackCurrentChallenger, &GMS::ghostAttackTotalChallengers, true, &GMS::ghostAttackDone,
+     &GhostAttackPanel::showInterstitial, &Time::ghost},
+    {"CosmeticAttack", &Map::menuCosmeticAttack, "CosmeticAttackPanelMainText", kChallenge, "palette",
+     nullptr, &GMS::cosmeticAttackCurrentChallenger, &GMS::cosmeticAttackTotalChallengers, true,
+     &GMS::cosmeticAttackDone, &CosmeticAttackPanel::showInterstitial, &Time::cosmetic},
+    {"TuneAttack", &Map::menuTuneAttack, "TuneAttackPanelMainText", kChallenge, "specs", nullptr,
+     &GMS::tuneAttackCurrentChallenger, &GMS::tuneAttackTotalChallengers, true, &GMS::tuneAttackDone,
+     &TuneAttackPanel::showInterstitial, &Time::tune},
+    {"ManualAttack", &Map::menuManualAttack, "ManualAttackPanelMainText", kChallenge, "transmission", nullptr,
+     &GMS::manualAttackCurrentChallenger, &GMS::manualAttackTotalChallengers},
+    {"Multiplayer", &Map::menuMultiPlayer, "MultiplayerPanelMainText", "Online", "person", nullptr, nullptr,
+     nullptr, true},
+    {"NewChallenger", &Map::menuChallenger, "", kChallenge, "versus"},
+};
+}  // namespace
+
+std::span<const MapEvent> MapEvent::All() { return kEvents; }
+
+const MapEvent& MapEvent::Named(std::string_view name) {
+  for (auto& event : kEvents)
+    if (event.name == name) return event;
+  throw std::out_of_range("there is no event " + std::string(name));
+}
+
+const MapEvent* MapEvent::Chosen() {
+  auto chosen = std::ranges::find_if(kEvents, [](auto& event) { return *event.isChosen; });
+  return chosen == std::end(kEvents) ? nullptr : chosen;
+}
+
+int MapEvent::Challenger(int tier) const { return counters ? (*counters)[tier] : counter ? *counter : 0; }
+
+float MapEvent::Progress(int tier) const { return total ? float(Challenger(tier) - 1) / float(*total) : 0.f; }
+
+bool MapEvent::IsComplete(int tier) const {
+  if (isDone && *isDone) return true;
+  if (isChosen == &Map::menuMV) return GMS::stage != tier;  // only the highest tier has a boss to beat
+  return total && Challenger(tier) > *total;
+}
+
+bool MapEvent::CanEnter(int tier) const {
+  if (isChosen == &Map::menuWeekEnd && !GMS::isWeekEnd) return false;
+  return !IsComplete(tier);
+}
+
+std::string MapEvent::Title(int tier) const { return Localizatron::Translate(name, {std::to_string(tier)}); }
+
+std::string MapEvent::Explanation() const {
+  std::string key = text;
+  if (isChosen == &Map::menuMV && GMS::maxStage == GMS::stage) key += "2";  // there is no tier after it
+  if (isChosen == &Map::menuAccelerationAttack && GMS::kph) key = "AccelerationAttackKphPanelMainText";
+  return Localizatron::Translate(key, {std::to_string(GMS::currentStage), std::to_string(GMS::maxCarStage)});
+}
+}  // namespace game

@@ -1,0 +1,136 @@
+#include "game/career/menu_template_panel.h"
+
+#include "game/career/main_menu.h"
+#include "game/career/map_event.h"
+#include "game/hub/black_screen.h"
+#include "game/hub/colors_and_sprites.h"
+#include "game/hub/instantiate_panel.h"
+#include "game/presentation/cameras/camera_race.h"
+#include "game/presentation/game_sounds.h"
+#include "game/state/gms.h"
+#include "game/state/loading_panel.h"
+#include "game/state/localizatron.h"
+
+namespace game {
+BEHAVIOUR(MenuTemplatePanel, GoRace, Close)
+BEHAVIOUR(MenuDifficultyPanel)
+BEHAVIOUR(ChallengerPanel)
+
+namespace {
+std::string Text(const std::string& key) { return Localizatron::Translate(key); }
+}  // namespace
+
+const MapEvent& MenuTemplatePanel::Event() const { return MapEvent::Named(*event); }
+
+// ---------------------------------------------------------------- while it is shown
+
+void MenuTemplatePanel::Enabled() {
+  auto& own = Event();
+  int tier = GMS::currentStage;
+  titleText->text = own.Title(tier);
+  mainText->text = own.Explanation();
+  tierText->text = Text(own.zone) + (own.zone == std::string("Tier") ? " " + std::to_string(tier) : "");
+  GMS::raceForMedal = own.total && own.Challenger(tier) == *own.total;
+  subscription = MainMenu::difficultyChanged.Add([this] { CheckRequirement(); });
+  Progress();
+  if (distanceText) RefreshRaceInformation();
+  CheckRequirement();
+  MainMenu::difficultyFinished = false;
+}
+
+void MenuTemplatePanel::Disabled() { MainMenu::difficultyChanged.Remove(subscription); }
+
+void MenuTemplatePanel::Frame() {
+  if (!BlackScreen::isFinish) return;
+  bool isShown = *Event().isChosen && !GMS::cameraCheck && !GMS::openRefill;
+  GMS::TranslatePanel(object().rectangle, GMS::rightPanelPosition, GMS::zeroPosition, isShown, false,
+                      GMS::normalPanelSpeed);
+}
+
+void MenuTemplatePanel::RefreshRaceInformation() {
+  auto mode = Mode();
+  winModeText->text = Text(!mode ? "Random" : mode->isByTime ? "Time" : "Distance");
+  winModeText->icon = !mode ? "" : mode->isByTime ? "timer" : "distance";
+  std::string length = !mode ? Text("Random") : "";
+  if (mode && GMS::kph)
+    length = (mode->isQuarterMile ? "402 " : "804 ") + GMS::fullDistanceText;
+  else if (mode)
+    length = (mode->isQuarterMile ? "1/4 " : "1/2 ") + Text("mile");
+  distanceText->text = length;
+}
+
+// ---------------------------------------------------------------- what a car needs
+
+MenuTemplatePanel::Requirement MenuTemplatePanel::PotentialBetween(float min, float max) {
+  GMS::hpBracketMin = min, GMS::hpBracketMax = max;
+  MainMenu::AccessBracketHp();
+  auto number = [](float value) { return std::to_string(int(value)); };
+  return {GMS::carHpBracketConfirmed, "Potential", "<sprite=7>" + number(min) + " - " + number(max),
+          GMS::potentialChecked};
+}
+
+void MenuTemplatePanel::CheckRequirement() {
+  auto required = Required();
+  GMS::hasRaceRequirement = required.isMet;
+  auto color = ColorsAndSprites::raceRequirementColors[!required.isMet];
+  goButton->color = color;
+  if (!requirementText) return;
+  requirementImage->color = color;
+  requirementText->icon = required.isMet ? "check" : "lock";
+  requirementText->text = required.label.empty() ? Text("Cars") + ": " + Text("Any")
+                                                 : Text(required.label) + ": " + required.value;
+}
+
+// ---------------------------------------------------------------- its buttons
+
+void MenuTemplatePanel::GoRace() {
+  auto required = Required();
+  if (!*Event().isChosen || GMS::loading || !required.isKnown) return;
+  if (required.isMet) return EnterRace();
+  GameSounds::inst->CancelSound();
+  GMS::openHp = true;
+  InstantiateMainMenuPanel::InstantiateHpPanel();
+}
+
+void MenuTemplatePanel::EnterRace() {
+  if (GMS::loading) return;
+  GameSounds::inst->EntrySound();
+  auto mode = Mode();
+  GMS::quarterMile = mode ? mode->isQuarterMile : GMS::RandomBool();
+  GMS::raceByTime = mode ? mode->isByTime : GMS::RandomBool();
+  CameraRace::isAnimationFinish = false;
+  LoadingPanel::inst->StartLoadingRace();
+}
+
+void MenuTemplatePanel::Close() {
+  GameSounds::inst->MenuButton();
+  *Event().isChosen = false;
+}
+
+// ---------------------------------------------------------------- parts of it
+
+void MenuDifficultyPanel::DisplayDifficulty() {
+  difficultyText->text = MainMenu::difficultyText;
+  difficultyText->color = MainMenu::difficultyColor;
+  difficultyImage->color = MainMenu::difficultyColor;
+  difficultyImage->fillAmount = MainMenu::difficultyImageFillAmount;
+}
+
+void MenuDifficultyPanel::Enabled() {
+  subscription = MainMenu::difficultyChanged.Add([this] { DisplayDifficulty(); });
+  DisplayDifficulty();
+}
+
+void MenuDifficultyPanel::Disabled() { MainMenu::difficultyChanged.Remove(subscription); }
+
+void ChallengerPanel::Frame() {
+  auto* event = MapEvent::Chosen();
+  if (!event || !event->total) return;
+  float total = float(*event->total), next = float(event->Challenger(GMS::currentStage));
+  completedChallengerImageFill->fillAmount = (next - 1) / total;
+  currentChallengerImageFill->fillAmount = next / total;
+  currentChallengerImageFill->color = MainMenu::inst->glowColor;
+  currentChallengerText->text = GMS::CurrentChallengerText(int(next), *event->total);
+  if (computerNameText) computerNameText->text = GMS::computerName;
+}
+}  // namespace game

@@ -1,0 +1,83 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "engine/core/behaviour.h"
+#include "engine/ui/widgets.h"
+
+namespace game {
+struct MapEvent;
+
+// The panel of an event on the world map: what it is, what a car needs for it, how hard it is, BACK and GO.
+// It stands there while its event is chosen. A panel of its own derives from this one and says what differs:
+//
+//   <use template="UI/MainMenu/EventPanel" name="LadderPanel" behaviour="LadderPanel" event="Ladder">
+//     ... what only this event shows, in the room from y 192 to 360 ...
+//   </use>
+class MenuTemplatePanel : public engine::Behaviour {
+ public:
+  engine::Setting<std::string> event{this, "event"};  // of map_event.h
+  const MapEvent& Event() const;
+
+  virtual void GoRace();  // refuses with the mechanic's notice, or starts
+  void Close();           // BACK and the back key
+  void CheckRequirement();
+
+  void Enabled() override;
+  void Frame() override;
+  void Disabled() override;
+
+ protected:
+  struct Requirement {  // of the car
+    bool isMet = true;
+    std::string label, value;  // "Cars: Any" unless they say something else
+    bool isKnown = true;       // GO waits for it
+  };
+  static Requirement PotentialBetween(float min, float max);
+  virtual Requirement Required() { return {}; }
+
+  struct RaceMode {
+    bool isQuarterMile, isByTime;
+  };
+  virtual std::optional<RaceMode> Mode() { return {}; }  // none: drawn at the start
+
+  virtual void Progress() {}  // works out bets and prizes and shows them, whenever the panel opens
+  void EnterRace();
+
+ private:
+  template <class T>
+  using Wired = engine::Wired<T>;
+  Wired<engine::Text> titleText{this, "titleText"}, mainText{this, "mainText"}, tierText{this, "tierText"};
+  Wired<engine::Image> goButton{this, "GoRaceButton"};
+  // The single race has others in their place.
+  Wired<engine::Text> requirementText{this, "requirementPlate", false},
+      distanceText{this, "distanceText", false}, winModeText{this, "winModeText", false};
+  Wired<engine::Image> requirementImage{this, "requirementPlate", false};
+  int subscription = 0;
+
+  void RefreshRaceInformation();
+};
+
+// How hard the chosen event is.
+class MenuDifficultyPanel : public engine::Behaviour {
+ public:
+  engine::Wired<engine::Text> difficultyText{this, "difficultyText"};
+  engine::Wired<engine::Image> difficultyImage{this, "difficultyImage"};
+  void DisplayDifficulty();
+  void Enabled() override;
+  void Disabled() override;
+
+ private:
+  int subscription = 0;
+};
+
+// Which challenger comes next in the chosen event, and how many there are.
+class ChallengerPanel : public engine::Behaviour {
+ public:
+  engine::Wired<engine::Image> completedChallengerImageFill{this, "completedChallengerImageFill"},
+      currentChallengerImageFill{this, "currentChallengerImageFill"};
+  engine::Wired<engine::Text> currentChallengerText{this, "currentChallengerText"},
+      computerNameText{this, "computerNameText", false};
+  void Frame() override;
+};
+}  // namespace game

@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/core/behaviour.h"
+
+namespace game {
+// The planet of the world map, its clouds and its sun, which go on turning from visit to visit.
+class Planet : public engine::Behaviour {
+ public:
+  inline static engine::Ref<Planet> inst;
+  inline static constexpr float kRadius = 1;
+  engine::Wired<engine::Object> cam{this, "Main Camera"}, clouds{this, "Clouds"}, sun{this, "Sun"};
+
+  void Created() override;
+  void Frame() override;
+  void LateFrame() override;
+
+ private:
+  inline static float sunAngle = -1;  // degrees; below 0 until the first visit
+  float aside = 0;                    // how far it has made way for the panel of an event
+};
+}  // namespace game

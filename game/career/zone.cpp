@@ -1,0 +1,148 @@
+#include "game/career/zone.h"
+
+#include "engine/core/clock.h"
+#include "engine/core/world.h"
+#include "game/career/main_menu.h"
+#include "game/career/map_event.h"
+#include "game/career/planet.h"
+#include "game/hub/instantiate_panel.h"
+#include "game/hub/my_ui_check_visibility.h"
+#include "game/presentation/cameras/camera_rotate.h"
+#include "game/presentation/game_sounds.h"
+#include "game/state/gms.h"
+#include "game/state/localizatron.h"
+#include "game/state/my_time_manager.h"
+#include "game/tutorial/scenario_helper.h"
+#include "game/tutorial/tutorial_main_menu_panel.h"
+
+namespace game {
+using engine::Ref, engine::Vec3;
+BEHAVIOUR(Zone, Select, PurchaseTier)
+BEHAVIOUR(ZoneEvent, Enter)
+
+Ref<Zone> Zone::OfTier(int tier) {
+  for (auto& zone : engine::World::FindAll<Zone>(true))
+    if (zone->tier == tier) return zone;
+  return {};
+}
+
+bool Zone::IsOffered() const { return std::max(*tier, *stage) <= GMS::maxStage; }
+
+bool Zone::IsReached() const {
+  if (tier == 6 && !GMS::hasUnlockTier6) return false;
+  if (tier == 7 && !GMS::hasUnlockTier7) return false;
+  return GMS::stage >= tier;
+}
+
+void Zone::SetOpen(bool value) {
+  GMS::SetActiveSafe(events, value);
+  GMS::SetActiveSafe(lock, !value);
+  bool isForSale = (tier == 6 && !GMS::hasUnlockTier6) || (tier == 7 && !GMS::hasUnlockTier7);
+  lockText->SetKey(isForSale ? "ZoneLockToPurchase" : "ZoneLock");
+}
+
+// Where the camera looks when it is called there, upright for its eye.
+void Zone::Created() {
+  constexpr float kHeight = 0.03f;
+  object().SetLocalEuler({yDeg, xDeg, 0});
+  object().localPosition = -object().Forward() * (Planet::kRadius + kHeight);
+  if (tier > 0) titleText->text = GMS::stageName[tier];
+  object().SetActive(IsOffered());
+}
+
+void Zone::Started() { Fade(); }
+
+// ---------------------------------------------------------------- what it shows
+
+void Zone::Frame() {
+  if (GMS::timeWithNoTouch <= GMS::timeWithNoTouchThreshold || MainMenu::aPanelIsActive()) Fade();
+}
+
+void Zone::Fade() {
+  auto& camera = CameraRotate::inst->object();
+  float distance = glm::distance(camera.Position(), object().Position());
+  float facing = glm::dot(camera.Forward(), object().Forward());
+  float near = 1 - GMS::Proportionalize(distance, 1, 1.75f, 0, 1);
+  float far = GMS::Proportionalize(distance, 1.5f, 2.5f, 0, 1);
+  if (far == 1) far = GMS::Proportionalize(facing, 0, 1, 0, 1);
+  if (MainMenu::aPanelIsActive()) near = far = 0;
+  label->alpha = near * GMS::Proportionalize(facing, 0.75f, 1, 0, 1);
+  marker->alpha = far;
+  constexpr float kVisible = 0.1f;
+  GMS::SetActiveSafe(label->object(), label->alpha > kVisible);
+  GMS::SetActiveSafe(marker->object(), marker->alpha > kVisible);
+
+  // Markers stay as large as a finger.
+  auto& view = *CameraRotate::inst;
+  marker->object().Parent()->localScale = Vec3(
+      0.0022f * GMS::Proportionalize(view.currentDistance, view.minDistance, view.maxDistance, 0.75f, 1.75f));
+}
+
+// ---------------------------------------------------------------- what is tapped
+
+void Zone::Select() {
+  Focus();
+  if (stage == 0) return;
+  GMS::currentStage = stage;
+  GMS::BetMediumValue();
+}
+
+void Zone::Focus() {
+  if (!ScenarioHelper::helperScenario1Done) return;
+  GameSounds::inst->EntrySound();
+  if (TutorialMainMenuPanel::IsLeading() && (tier != 1 || !TutorialMainMenuPanel::Accept(-1))) return;
+  constexpr float kNear = 2;
+  auto& view = *CameraRotate::inst;
+  view.xDeg = xDeg, view.yDeg = yDeg, view.desiredDistance = kNear;
+}
+
+void Zone::PurchaseTier() {
+  if (tier < 6 || IsReached()) return;
+  GameSounds::inst->AcceptSound();
+  GMS::purchaseTier = tier;
+  GMS::openTierPurchase = true;
+  InstantiatePanel::InstantiatePurchaseTierPanel();
+}
+
+// ---------------------------------------------------------------- its events
+
+void ZoneEvent::Enter() { MainMenu::inst->Enter(event); }
+
+void ZoneEvent::Frame() {
+  updateTimer -= engine::Clock::deltaTime;
+  if (updateTimer > 0) return;
+  updateTimer = 1;
+  Refresh();
+}
+
+void ZoneEvent::Refresh() {
+  using Text = Localizatron;
+  auto& own = MapEvent::Named(*event);
+  int tier = object().GetInParents<Zone>()->tier;
+  bool isOffline = own.isOnline && !GMS::internetConnection,
+       isWeekEnd = own.isChosen == &MainMenu::menuWeekEnd, isComplete = own.IsComplete(tier);
+  float progress = own.Progress(tier);
+  std::string status;
+  if (isOffline)
+    status = Text::Translate("Offline");
+  else if (own.isChosen == &MainMenu::menuMultiPlayer)
+    status = GMS::multiplayerAvailable ? "" : Text::Translate("NotAvailable");
+  else if (isWeekEnd && !GMS::isWeekEnd)
+    status =
+        std::to_string(GMS::daysRemaining) + " " + Text::Translate(GMS::daysRemaining > 1 ? "days" : "day");
+  else if (isComplete && own.cooldown)
+    status = "<sprite=15>" + GMS::FormatHours(own.cooldown->timeRemaining);
+  else if (isComplete)
+    status = "<color=accent><sprite=check>" + Text::Translate("Complete");
+  else if (own.total)
+    status = std::to_string(int(engine::RoundHalfEven(progress * 100))) + "%";
+  bool isClosed = isOffline || (own.isOnline && !own.CanEnter(tier)) ||
+                  (own.isChosen == &MainMenu::menuMultiPlayer && !GMS::multiplayerAvailable);
+  titleText->text = own.Title(tier);
+  titleText->color = isClosed ? engine::Color::Hex(0xFF5247) : engine::Color::Hex(0xF4F5F7);
+  statusText->text = status;
+  imageFill->fillAmount = progress;
+  GMS::SetActiveSafe(imageFill->object(), progress > 0 && !isComplete && !isClosed);
+  icon->sprite = own.icon;
+}
+}  // namespace game

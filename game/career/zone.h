@@ -1,0 +1,49 @@
+#pragma once
+#include "engine/core/behaviour.h"
+#include "engine/ui/widgets.h"
+
+namespace game {
+// A place on the planet. From afar it is a marker, from close by a label with its events; in between one
+// fades into the other.
+class Zone : public engine::Behaviour {
+ public:
+  engine::Setting<int> tier{this, "tier"};    // 0: none
+  engine::Setting<int> stage{this, "stage"};  // its events race like that tier; 0: it has none to choose
+  engine::Setting<float> xDeg{this, "xDeg"}, yDeg{this, "yDeg"};  // of the camera that looks at it
+  engine::Wired<engine::CanvasGroup> label{this, "Label"}, marker{this, "Marker"};
+  engine::Wired<engine::Object> events{this, "Events"}, lock{this, "Lock"};
+  engine::Wired<engine::Text> titleText{this, "titleText"}, lockText{this, "lockText"};
+
+  static engine::Ref<Zone> OfTier(int tier);
+  bool IsOffered() const;    // with the game's content of today
+  bool IsReached() const;    // by the career, and bought where it has to be
+  void SetOpen(bool value);  // its events instead of the lock
+
+  void Select();  // its button
+  void Focus();   // the camera flies there
+  void PurchaseTier();
+
+  void Created() override;
+  void Started() override;
+  void Frame() override;
+
+ private:
+  void Fade();
+};
+
+// An event on the label of its zone: how far it is, or why it is closed.
+class ZoneEvent : public engine::Behaviour {
+ public:
+  engine::Setting<std::string> event{this, "event"};
+  engine::Wired<engine::Text> titleText{this, "titleText"}, statusText{this, "statusText"};
+  engine::Wired<engine::Image> icon{this, "icon"}, imageFill{this, "imageFill"};
+
+  void Enter();
+  void Refresh();
+  void Enabled() override { updateTimer = 0; }
+  void Frame() override;
+
+ private:
+  float updateTimer = 0;  // s to the next refresh
+};
+}  // namespace game
