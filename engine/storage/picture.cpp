@@ -28,6 +28,7 @@ bool IsWhole(const Picture& p) {
 }  // namespace
 
 std::string Picture::EncodePng() const {
+  stbi_write_force_png_filter = 1;  // trying all five takes longer and makes larger files
   std::string file;
   if (IsWhole(*this)) stbi_write_png_to_func(Add, &file, width, height, 4, pixels.data(), width * 4);
   return file;
