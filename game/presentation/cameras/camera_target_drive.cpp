@@ -14,7 +14,7 @@ constexpr std::array<DriveIn::Shot, DriveIn::kShots> kShots{
     {{-16, 3.6f, 0}, {-12, -3.6f, 0}, {-4, -6, 0.35f}, {-0.02f, -6, 1}}};
 }
 
-CameraTargetDrive::CameraTargetDrive() : intro(kShots) {}
+CameraTargetDrive::CameraTargetDrive() : intro(kShots, -14) {}
 
 void CameraTargetDrive::Created() {
   inst = this;
@@ -22,16 +22,10 @@ void CameraTargetDrive::Created() {
 }
 
 void CameraTargetDrive::Started() {
-  if (shots.empty() || engine::Random::Range(0, 2) == 1) return;
-  shots[0]->Parent()->localScale.x = -1;
-  intro.Mirror();
+  if (!shots.empty() && engine::Random::Range(0, 2) == 0) shots[0]->Parent()->localScale.x = -1;
 }
 
-void CameraTargetDrive::CameraTargetCar() {
-  if (auto wheel = PartOfCar("CarBodyWithWheels/WheelColliders/WheelFL_collider"))
-    maxOffsetX = std::abs(wheel->Position().x) * 0.5f;
-  ShowLength(Wheelbase());
-}
+void CameraTargetDrive::CameraTargetCar() { ShowLength(Wheelbase()); }
 
 void CameraTargetDrive::LateFrame() {
   auto car = PlayerCar();

@@ -19,7 +19,6 @@ class CameraTargetDrive : public CarFocus {
  private:
   engine::WiredList<engine::Object> shots{this, "DriveInShots", false};
   DriveIn intro;
-  float maxOffsetX = 0.35f;  // m that the look moves aside for the panel
 };
 
 }  // namespace game

@@ -16,16 +16,15 @@ class DriveIn {
   };
   static constexpr int kShots = 4;
 
-  explicit DriveIn(const std::array<Shot, kShots>& shots) : shots(shots) {}
+  DriveIn(const std::array<Shot, kShots>& shots, float start) : shots(shots), start(start) {}
   // Takes the camera to the shot of a car at `carZ`; true once the car has passed the last one.
   bool Play(float carZ, const engine::WiredList<engine::Object>& cameras, engine::Object& camera);
-  void Mirror() { direction = -1; }
   int shot = 0;
 
  private:
   const std::array<Shot, kShots>& shots;
-  bool isArmed = false;  // the car was seen where it starts
-  float direction = 1;
+  float start;           // m along z
+  bool isArmed = false;  // the car was seen behind it
 };
 
 }  // namespace game
