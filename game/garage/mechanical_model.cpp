@@ -1,10 +1,218 @@
 #include "game/garage/mechanical_model.h"
 
+#include <algorithm>
+
+#include "engine/graphics/camera.h"
+#include "game/bodyshop/car_logos.h"
+#include "game/car/car_controle_script.h"
+#include "game/garage/garage_stage.h"
+#include "game/hub/colors_and_sprites.h"
+#include "game/race/instantiate_cars.h"
+#include "game/race/instantiate_spoiler.h"
+#include "game/state/gms.h"
+
 namespace game {
 BEHAVIOUR(MechanicalModel)
 
-void MechanicalModel::ShowHideMechanicalModel() {}
-void MechanicalModel::XRay() {}
-void MechanicalModel::ParticleTarget() {}
+using engine::Color, engine::MeshRenderer;
+
+namespace {
+// By stage, after the frame that holds them; the chassis is the car itself.
+const char* const kAssemblies[CarPart::kCount][8] = {
+    {"EngineBlock", "CrankAssembly", "CamAssembly", "PropellerAssembly", "AirAssembly", "EFIAssembly",
+     "WaterAndOilPumpAssembly", "EngineBearings"},
+    {"TransmissionBlock", "ClutchDisk", "ClutchDiaphragm", "TransmissionAssembly", "DriveShaftAssembly",
+     "PlanetaryAssembly", "AxlesAssembly", "TransmissionBearings"},
+    {"", "Interior", "Standard", "Textured", "", "", "", ""},
+    {"Mags", "TireTPMS", "TireTempSensor", "TireSideWall", "TireCorners", "TireBand"},
+    {"", "NitroBottleL", "NitroBottleR", "NitroPlumbing", "NitroInjectorAssembly", "NitroModule",
+     "NitroValvesAssembly", "NitroInsulator"}};
+constexpr int kChrome = 3;  // goes with that stage of the chassis
+constexpr float kRim = 3;   // glows only there
+constexpr Color kGrey(0.34f, 0.35f, 0.38f), kDark(0, 0, 0);
+const char* const kLayerNames[] = {"Main", "Hood", "Side", "Complete"};  // of the body, stages 4..7
+
+Color Dim(Color color) { return color * Color(0.5f, 0.5f, 0.5f); }
+Color StageColor(int stage) { return ColorsAndSprites::stageColors[std::clamp(stage, 0, 7)]; }
+}  // namespace
+
+int MechanicalModel::MaterialNumber(int upgradeNumber, int currentStage, int installedStage, int topStage,
+                                    bool isActive) {
+  int n = upgradeNumber, browsed = isActive ? currentStage : installedStage;
+  if (n > GMS::maxCarStage) return 0;
+  if (n <= browsed) return n <= installedStage ? n : kPreview;
+  if (n <= installedStage) return kRemoval;
+  return n <= topStage ? kBought : 0;
+}
+
+int MechanicalModel::MaterialOf(int part, int stage) {
+  return MaterialNumber(stage, GarageStage::inst->currentUpgrade[part], GarageStage::upgradeInstalled[part],
+                        GarageStage::topUpgrade[part], GarageStage::open[part]);
+}
+
+// ---------------------------------------------------------------- start
+
+void MechanicalModel::Created() {
+  inst = this;
+  for (int part = 0; part < CarPart::kCount; ++part)
+    for (int stage = 0; part != CarPart::kChassis && stage <= kStages; ++stage)
+      if (auto* name = kAssemblies[part][stage]; name && *name)
+        if (auto object = engine::FindNear(this->object(), name))
+          assemblies[part][stage] = object->Get<MeshRenderer>();
+  for (auto& renderer : object().GetAllInChildren<MeshRenderer>())
+    if (renderer->object().name != "Ghost")
+      mechanicalMesh.push_back(renderer);
+    else
+      ghost = renderer;
+
+  auto material = [](Color color, Color glow) {
+    auto made = engine::Material::Named("xray")->Copy();
+    made->colors["_Color"] = color;
+    made->colors["_GlowColor"] = glow;
+    made->floats["_RimPower"] = kRim;
+    return made;
+  };
+  for (int i = 0; i < kMaterials; ++i)
+    modelMat[i] =
+        i >= 1 && i <= kStages ? material(StageColor(i), Dim(StageColor(i))) : material(kGrey, kDark);
+  modelMat[kBought] = material({0.62f, 0.64f, 0.68f}, kDark);
+  modelMat[kRemoval] = material({0.4f, 0.14f, 0.13f}, {0.75f, 0.2f, 0.17f});
+  seeThrough = engine::Material::Named("ghost")->Copy();
+  seeThrough->depthWrite = false;
+}
+
+void MechanicalModel::Started() { Run(WaitForCar()); }
+
+engine::Sequence MechanicalModel::WaitForCar() {
+  co_await engine::Until([]() -> bool {
+    auto& car = CarControleScript::carScript;
+    bool hasSpoiler = CarLogos::Of(std::max(GMS::carSelected, 0)).spoilerNumber > 0;
+    return car && (hasSpoiler ? bool(InstantiateSpoiler::playerSpoiler) : car->touchedGround);
+  });
+  auto& car = *InstantiateCars::inst->playerCar;
+  auto part = [&](const std::string& name) {
+    auto found = car.Find("CarBodyWithWheels/CarBody" + name);
+    return found ? found->Get<MeshRenderer>() : nullptr;
+  };
+  auto& stages = assemblies[CarPart::kChassis];
+  for (int stage = 1; stage <= kStages; ++stage) {
+    std::string name = kAssemblies[CarPart::kChassis][stage];
+    stages[stage] = part(name.empty() ? "" : "/" + name);
+  }
+  stages[0] = part("/Chrome");
+  carMesh = car.GetAllInChildren<MeshRenderer>();
+  body = modelMat[kBody];
+  body->vectors["_Body2"] = stages[kStages]->materials[0]->vectors["_Body2"];
+  isReady = true;
+  ShowHideMechanicalModel();
+}
+
+// ---------------------------------------------------------------- looks
+
+void MechanicalModel::Dress(const Renderer& renderer, const std::shared_ptr<engine::Material>& material) {
+  if (renderer) std::ranges::fill(renderer->materials, material);
+}
+
+void MechanicalModel::XRay() {
+  if (GarageStage::xray == 2) return ModelDisplay();
+  for (auto* meshes : {&mechanicalMesh, &carMesh})
+    for (auto& renderer : *meshes) Dress(renderer, GarageStage::xray == 1 ? seeThrough : modelMat[0]);
+}
+
+void MechanicalModel::ShowHideMechanicalModel() {
+  if (!isReady) return;
+  auto& open = GarageStage::open;
+  for (auto& renderer : mechanicalMesh) renderer->enabled = GarageStage::showAll;
+  bool isChassis = open[CarPart::kChassis];
+  for (int part = 0; part < CarPart::kCount; ++part) {
+    bool isShown =
+        GarageStage::showAll || open[part] || (isChassis && part == CarPart::kTires);  // it stands on them
+    for (auto& renderer : assemblies[part])
+      if (renderer) renderer->enabled = isShown;
+  }
+  for (auto& renderer : carMesh)
+    if (renderer) renderer->enabled = isChassis;
+  ghost->enabled = !isChassis;
+  ModelDisplay();
+}
+
+void MechanicalModel::ModelDisplay() {
+  for (auto& renderer : mechanicalMesh) Dress(renderer, modelMat[0]);
+  for (int part = 0; part < CarPart::kCount; ++part) {
+    if (GarageStage::open[part]) {
+      Color next = StageColor(GarageStage::inst->currentUpgrade[part]);
+      modelMat[kPreview]->colors["_Color"] = next;
+      modelMat[kPreview]->colors["_GlowColor"] = Dim(next);
+    }
+    if (part == CarPart::kChassis) continue;
+    for (int stage = 1; stage <= kStages; ++stage)
+      Dress(assemblies[part][stage], modelMat[MaterialOf(part, stage)]);
+  }
+  // The last part of the tyres stands for the last stages, too.
+  int tires = GarageStage::inst->currentUpgrade[CarPart::kTires];
+  Dress(assemblies[CarPart::kTires][5],
+        modelMat[MaterialOf(CarPart::kTires, std::clamp(tires, 5, std::max(GMS::maxCarStage, 5)))]);
+  if (GarageStage::open[CarPart::kChassis]) DressChassis();
+}
+
+void MechanicalModel::DressChassis() {
+  for (auto& renderer : carMesh) Dress(renderer, modelMat[0]);
+  auto& stages = assemblies[CarPart::kChassis];
+  for (int stage = 1; stage <= kStages; ++stage) chassisStage[stage] = MaterialOf(CarPart::kChassis, stage);
+  for (int stage = 1; stage <= 3; ++stage) Dress(stages[stage], modelMat[chassisStage[stage]]);
+  Dress(stages[0], modelMat[chassisStage[kChrome]]);
+  if (chassisStage[4]) Dress(stages[4], body);
+  if (auto& spoiler = InstantiateSpoiler::playerSpoiler; spoiler)
+    for (auto& renderer : spoiler->GetAllInChildren<MeshRenderer>()) Dress(renderer, stages[4]->materials[0]);
+  for (int layer = 0; layer < kLayers; ++layer) {
+    int material = chassisStage[4 + layer];
+    if (layer) body->floats["_" + std::string(kLayerNames[layer]) + "Toggle"] = material != 0;
+    layerColor[layer] = material == 4 + layer ? StageColor(material) : kGrey;
+  }
+  body->colors["_GlowColor"] = modelMat[chassisStage[4]]->colors["_GlowColor"];
+  body->floats["_RimPower"] = kRim;
+  ColorChassis();
+}
+
+// ---------------------------------------------------------------- what is about to change
+
+void MechanicalModel::Frame() {
+  SelectedMaterialGlow();
+  if (isReady && GarageStage::open[CarPart::kChassis]) ColorChassis();
+}
+
+void MechanicalModel::SelectedMaterialGlow() {
+  float speed = GarageStage::inst ? GarageStage::inst->glowSpeed : 0;
+  if (glowPower < 0) glowUp = true;
+  if (glowPower > kRim) glowUp = false;
+  glowPower += glowUp ? speed : -speed;
+  for (int i : {kPreview, kRemoval}) modelMat[i]->floats["_RimPower"] = glowPower;
+}
+
+// The layers of the body fade to and fro between their old and their new colour.
+void MechanicalModel::ColorChassis() {
+  Color next = StageColor(GarageStage::inst->currentUpgrade[CarPart::kChassis]);
+  float speed = engine::Clamp01(GarageStage::inst->glowSpeed);
+  for (int layer = 0; layer < kLayers; ++layer) {
+    int material = chassisStage[4 + layer];
+    if (material == kPreview || material == kRemoval) {
+      Color rest = material == kPreview ? next : kGrey;
+      Color target = glowUp ? rest : modelMat[material]->colors["_GlowColor"];
+      layerColor[layer] = engine::Lerp(layerColor[layer], target, speed);
+    }
+    body->colors["_" + std::string(kLayerNames[layer]) + "Color"] = layerColor[layer];
+  }
+}
+
+void MechanicalModel::ParticleTarget() {
+  auto& open = GarageStage::open;
+  auto part = std::ranges::find(open, true) - open.begin();
+  if (part == CarPart::kCount) return;
+  int stage = GarageStage::inst->currentUpgrade[part];
+  if (part == CarPart::kTires) stage = std::min(stage, 5);
+  if (stage < 1 || stage > kStages) return;
+  if (auto& assembly = assemblies[part][stage]; assembly && GarageStage::inst->particlesTarget)
+    GarageStage::inst->particlesTarget->SetPosition(assembly->object().Position());
+}
 
 }  // namespace game

@@ -1,15 +1,62 @@
 #pragma once
+#include <array>
+#include <memory>
+
 #include "engine/core/behaviour.h"
+#include "engine/core/math.h"
+#include "game/car/part.h"
+
+namespace engine {
+class Material;
+class MeshRenderer;
+}  // namespace engine
 
 namespace game {
 
-// The garage's x-ray view: what is under the skin of the car, in the colours of the stages.
+// The garage's x-ray view: what is under the skin of the car, in the colours of the stages. The chassis is
+// the body of the car itself.
 class MechanicalModel : public engine::Behaviour {
  public:
   inline static engine::Ref<MechanicalModel> inst;
+  // Materials: 0 plain, 1..7 that stage installed, then those.
+  enum { kBought = 8, kBody, kPreview, kRemoval, kMaterials };
+
   void ShowHideMechanicalModel();  // after every change of part, stage, purchase or installation
   void XRay();                     // applies the look GarageStage::xray
   void ParticleTarget();           // puts the garage's particle target on the part of the browsed stage
+
+  // What the part of a stage wears, by the stages browsed, installed and bought, and whether its page is
+  // open.
+  static int MaterialNumber(int upgradeNumber, int currentStage, int installedStage, int topStage,
+                            bool isActive);
+
+  void Created() override;
+  void Started() override;
+  void Frame() override;
+  void Disabled() override { inst = nullptr; }
+
+ private:
+  static constexpr int kStages = 7, kLayers = 4;  // of the body: the last four stages of the chassis
+  using Renderer = engine::Ref<engine::MeshRenderer>;
+  using Material = std::shared_ptr<engine::Material>;
+
+  std::array<Material, kMaterials> modelMat;
+  Material seeThrough, body;
+  std::array<std::array<Renderer, kStages + 1>, CarPart::kCount> assemblies;  // by stage
+  std::vector<Renderer> mechanicalMesh, carMesh;
+  Renderer ghost;                               // of the body, around the parts
+  std::array<int, kStages + 1> chassisStage{};  // materials
+  std::array<engine::Color, kLayers> layerColor{};
+  float glowPower = 0;
+  bool glowUp = false, isReady = false;
+
+  engine::Sequence WaitForCar();
+  static void Dress(const Renderer& renderer, const Material& material);
+  static int MaterialOf(int part, int stage);
+  void ModelDisplay();
+  void DressChassis();
+  void SelectedMaterialGlow();
+  void ColorChassis();
 };
 
 }  // namespace game

@@ -1,102 +1,224 @@
 #include "game/models/mechanics.h"
 
+#include <sstream>
+
+#include "engine/core/log.h"
+#include "engine/storage/files.h"
 #include "game/models/body.h"
+#include "game/models/wheel.h"
 
 namespace game {
 namespace {
-struct Materials {
-  int metal = MaterialNumber("metal"), chrome = MaterialNumber("chrome"), black = MaterialNumber("black");
-  int seat = MaterialNumber("seat"), mesh = MaterialNumber("mesh"), caliper = MaterialNumber("caliper");
+constexpr float kCentimetre = 0.01f;
+
+// Reads the lines for one body.
+class Plan {
+ public:
+  Plan(const Body& body, int wheels) : body(body), wheels(wheels) {}
+
+  void Read(std::string line) {
+    in = std::istringstream(line);
+    in >> kind;
+    if (kind == "group") {
+      auto& group = groups.emplace_back();
+      in >> group.name;
+      if (in >> std::ws && !in.eof()) group.middle = Place();
+    } else if (kind == "part") {
+      in >> groups.back().parts.emplace_back().name;
+    } else {
+      Repeat();
+    }
+  }
+
+  // Things stand in their middle, or where their group says.
+  std::vector<Mechanism> Finish() {
+    for (auto& group : groups) {
+      Box whole;
+      for (auto& part : group.parts) {
+        Box own;
+        for (auto& face : part.shape.faces)
+          for (auto& corner : face.corners) own.Take(corner.at), whole.Take(corner.at);
+        part.middle = group.middle == Vec3(0) ? own.Middle() : group.middle;
+      }
+      if (group.middle == Vec3(0)) group.middle = whole.Middle();
+    }
+    return std::move(groups);
+  }
+
+ private:
+  const Body& body;
+  int wheels;
+  std::istringstream in;
+  std::string kind;
+  std::vector<Mechanism> groups;
+
+  struct Box {
+    Vec3 low{1e9f}, high{-1e9f};
+    void Take(Vec3 at) { low = glm::min(low, at), high = glm::max(high, at); }
+    Vec3 Middle() const { return (low + high) * 0.5f; }
+  };
+
+  void Repeat() {
+    int count = 1;
+    float step = 0;
+    if (std::sscanf(kind.c_str(), "%d:%f", &count, &step) == 2) in >> kind;
+    bool isSingle = kind == "one";
+    if (isSingle) in >> kind;
+    auto start = in.tellg();
+    for (int i = 0; i < count; ++i) {
+      in.clear();
+      in.seekg(start);
+      Shape shape = One();
+      shape.Move([&](Corner& c) { c.at.z += float(i) * step * kCentimetre; });
+      auto& all = groups.back().parts.back().shape;
+      all.Append(shape);
+      if (isSingle || !hasSide) continue;
+      shape.Move([](Corner& c) { c.at.x = -c.at.x, c.normal.x = -c.normal.x; });
+      for (auto& face : shape.faces) std::reverse(face.corners.begin(), face.corners.end());
+      all.Append(shape);
+    }
+  }
+
+  Shape One() {
+    Shape s;
+    hasSide = false;
+    if (kind == "rims") return Rims();
+    std::string word;
+    in >> word;
+    int material = MaterialNumber(word);
+    if (kind == "box" || kind == "round") {
+      Vec3 at = Place(), half = Lengths();
+      kind == "box" ? s.Box(at, half, material) : s.RoundBox(at, half, material, {}, 1, 2);
+    } else if (kind == "tube") {
+      float radius = Length();
+      Vec3 from = Place();
+      while (in >> std::ws && !in.eof()) {
+        Vec3 to = Place();
+        s.Tube(from, to, radius, material, radius > 0.03f ? 20 : 10);
+        from = to;
+      }
+    } else if (kind == "ring") {
+      float outer = Length(), inner = Length(), half = Length();
+      s.Lathe({{-half, inner}, {-half, outer}, {half, outer}, {half, inner}, {-half, inner}}, 24, material,
+              false);
+      AlongZ(s, Place());
+    } else if (kind == "fan") {
+      float blades = Number(), inner = Length(), outer = Length();
+      Fan(s, int(blades), inner, outer, material);
+      AlongZ(s, Place());
+    } else if (kind == "turn") {
+      s = Turned(material);
+    } else {
+      engine::Log::ErrorOnce("mechanics.txt: there is no " + kind);
+    }
+    return s;
+  }
+
+  float Number() {
+    float value = 0;
+    in >> value;
+    return value;
+  }
+  float Length() { return Number() * kCentimetre; }
+  Vec3 Lengths() {
+    float x = Length(), y = Length();
+    return {x, y, Length()};
+  }
+
+  Vec3 Place() {
+    std::string from;
+    if (in >> std::ws && std::isalpha(in.peek())) in >> from;
+    Vec3 at = Origin(from) + Lengths();
+    hasSide |= at.x > 0.001f;
+    return at;
+  }
+  bool hasSide = false;  // stands on the right
+
+  Vec3 Origin(const std::string& name) const {
+    auto& [front, rear] = body.axles;
+    auto hub = [](const Body::Axle& axle) {
+      return Vec3(axle.wheelX - axle.tyre * 0.5f, axle.radius, axle.z);
+    };
+    if (name == "front") return {0, front.radius, front.z};
+    if (name == "rear") return {0, rear.radius, rear.z};
+    if (name == "fronthub") return hub(front);
+    if (name == "rearhub") return hub(rear);
+    if (name == "boot") return {0, rear.radius + 0.3f, rear.z - 0.05f};
+    if (name == "nose") return {0, 0, body.noseZ};
+    if (name == "tail") return {0, 0, body.tailZ};
+    if (name == "cowl") return {0, body.sill + 0.06f, body.cowlZ};
+    if (name == "exit") return body.pipes.empty() ? Vec3(0.5f, 0.25f, body.tailZ) : body.pipes.front();
+    return {0, 0, front.z - 0.12f};
+  }
+
+  static void AlongZ(Shape& s, Vec3 middle) {
+    s.Move([&](Corner& c) {
+      c.at = Vec3(c.at.y, c.at.z, c.at.x) + middle;
+      c.normal = {c.normal.y, c.normal.z, c.normal.x};
+    });
+  }
+
+  // Blades around x, each turned out of the plane.
+  static void Fan(Shape& s, int blades, float inner, float outer, int material) {
+    for (int i = 0; i < blades; ++i) {
+      auto corner = [&](float radius, float turn, float along) {
+        float angle = (float(i) + turn) * 2 * engine::kPi / float(blades);
+        return Vec3(along, radius * std::cos(angle), radius * std::sin(angle));
+      };
+      s.Flat({corner(inner, 0.1f, -0.01f), corner(outer, 0, -0.015f), corner(outer, 0.6f, 0.015f),
+              corner(inner, 0.5f, 0.01f)},
+             material);
+    }
+  }
+
+  // A profile around every wheel; the gap opens to the front and upwards.
+  Shape Turned(int material) {
+    constexpr int kSegments = 48;
+    float gap = Number() / 360;
+    std::vector<Vec2> profile;
+    for (std::string word; in >> word;) {
+      Vec2 point(0);
+      std::sscanf(word.c_str(), "%f,%f", &point.x, &point.y);
+      profile.push_back(point * kCentimetre);
+    }
+    Shape ring;
+    ring.Lathe(profile, kSegments, material, true);
+    ring.Drop([&](const Face& face) {
+      Vec3 middle(0);
+      for (auto& corner : face.corners) middle += corner.at;
+      float from = std::atan2(middle.z, middle.y) / (2 * engine::kPi) - 0.125f;  // 45 degrees from the top
+      return std::abs(from - std::round(from)) < gap * 0.5f;
+    });
+    return AtWheels(ring, 0.5f, 1);
+  }
+
+  Shape Rims() {
+    Wheel wheel = BuildWheel(wheels);
+    wheel.rim.Move([](Corner& c) { c.at.x = -c.at.x, c.normal.x = -c.normal.x; });  // out to the right
+    return AtWheels(wheel.rim, 1 / Wheel::kWidth, 1 / Wheel::kRadius);
+  }
+
+  Shape AtWheels(const Shape& one, float width, float radius) {
+    Shape all;
+    hasSide = true;
+    for (auto& axle : body.axles) {
+      Shape wheel = one;
+      Vec3 scale = Vec3(width * axle.tyre, radius * axle.radius, radius * axle.radius);
+      wheel.Move([&](Corner& c) { c.at = c.at * scale + Vec3(axle.wheelX, axle.radius, axle.z); });
+      all.Append(wheel);
+    }
+    return all;
+  }
 };
-
-Shape Engine(const Materials& m, float z) {
-  Shape s;
-  s.RoundBox({0, 0.45f, z}, {0.2f, 0.2f, 0.32f}, m.metal, {0.03f, 0, 0}, 1, 2);
-  s.Box({0, 0.24f, z}, {0.14f, 0.05f, 0.26f}, m.black);
-  for (float side : {-1.f, 1.f}) {
-    s.RoundBox({side * 0.2f, 0.61f, z}, {0.09f, 0.06f, 0.31f}, m.caliper, {0.02f, 0.01f, 0}, 1, 2);
-    for (int i = 0; i < 4; ++i) {
-      float at = z - 0.24f + 0.16f * float(i);
-      s.Tube({side * 0.13f, 0.64f, at}, {side * 0.05f, 0.72f, at}, 0.028f, m.chrome, 10);
-      s.Tube({side * 0.27f, 0.52f, at}, {side * 0.34f, 0.34f, at - 0.05f}, 0.026f, m.chrome, 10);
-    }
-  }
-  s.RoundBox({0, 0.74f, z}, {0.14f, 0.04f, 0.28f}, m.black, {0.03f, 0.03f, 0}, 1, 2);
-  for (Vec3 at : {Vec3(0, 0.36f, 0.1f), Vec3(0.13f, 0.55f, 0.07f), Vec3(-0.13f, 0.56f, 0.06f)})
-    s.Tube({at.x, at.y, z + 0.34f}, {at.x, at.y, z + 0.39f}, at.z, m.black, 16);
-  return s;
-}
-
-Shape Gearbox(const Materials& m, float from, float to) {
-  Shape s;
-  s.RoundBox({0, 0.4f, from - 0.2f}, {0.17f, 0.17f, 0.22f}, m.metal, {0, 0, 0}, 1, 2);
-  s.RoundBox({0, 0.38f, from - 0.55f}, {0.1f, 0.1f, 0.2f}, m.metal, {0, 0, 0}, 1, 2);
-  s.Tube({0, 0.37f, from - 0.7f}, {0, 0.33f, to + 0.15f}, 0.035f, m.chrome, 12);
-  return s;
-}
-
-Shape Axle(const Materials& m, const Body::Axle& axle, bool isDriven) {
-  Shape s;
-  float y = axle.radius, out = axle.wheelX - axle.tyre * 0.5f;
-  if (isDriven) s.RoundBox({0, y, axle.z}, {0.14f, 0.13f, 0.16f}, m.metal, {}, 0, 2);
-  s.Tube({-out, y, axle.z}, {out, y, axle.z}, isDriven ? 0.035f : 0.022f, m.metal, 12);
-  for (float side : {-1.f, 1.f}) {
-    float x = side * (out - 0.1f);
-    for (float end : {-1.f, 1.f})
-      s.Tube({x, y - 0.1f, axle.z}, {side * 0.3f, y - 0.08f, axle.z + end * 0.2f}, 0.016f, m.black, 8);
-    s.Tube({x, y, axle.z}, {x - side * 0.06f, y + 0.29f, axle.z}, 0.022f, m.chrome, 10);
-    for (int turn = 0; turn < 6; ++turn) {  // the spring
-      float h = y + 0.1f + 0.03f * float(turn);
-      s.Tube({x - side * 0.015f, h, axle.z}, {x - side * 0.017f, h + 0.018f, axle.z}, 0.052f, m.caliper, 14);
-    }
-  }
-  return s;
-}
-
-Shape Exhaust(const Materials& m, const Body& body, float from) {
-  Shape s;
-  float y = body.sill + 0.12f, end = body.tailZ + 0.28f;
-  for (float side : {-1.f, 1.f}) {
-    Vec3 pipe = body.pipes.empty() ? Vec3(0.5f, y, body.tailZ) : body.pipes.front();
-    s.Tube({side * 0.3f, y, from}, {side * 0.24f, y, end + 0.3f}, 0.03f, m.chrome, 12);
-    s.RoundBox({side * 0.4f, y + 0.04f, end + 0.12f}, {0.2f, 0.08f, 0.14f}, m.metal, {}, 0, 2);
-    s.Tube({side * pipe.x, pipe.y, end}, {side * pipe.x, pipe.y, body.tailZ + 0.1f}, 0.035f, m.chrome, 12);
-  }
-  return s;
-}
-
-Shape Radiator(const Materials& m, const Body& body) {
-  Shape s;
-  float z = body.noseZ - 0.38f;
-  s.Box({0, 0.45f, z}, {0.36f, 0.19f, 0.025f}, m.mesh);
-  for (float side : {-1.f, 1.f}) {
-    s.Box({side * 0.38f, 0.45f, z}, {0.03f, 0.2f, 0.035f}, m.black);
-    s.Tube({side * 0.3f, 0.6f, z}, {side * 0.12f, 0.6f, z - 0.35f}, 0.025f, m.black, 10);
-  }
-  return s;
-}
-
-Shape Seats(const Materials& m, const Body& body) {
-  Shape s;
-  float z = body.cowlZ - 1.05f, floor = body.sill + 0.06f;
-  for (float side : {-1.f, 1.f}) {
-    float x = side * 0.36f;
-    s.RoundBox({x, floor + 0.14f, z}, {0.22f, 0.08f, 0.25f}, m.seat, {0.03f, 0, 0}, 1, 2);
-    s.RoundBox({x, floor + 0.44f, z - 0.29f}, {0.21f, 0.28f, 0.07f}, m.seat, {0.05f, 0, -0.12f}, 1, 2);
-  }
-  s.RoundBox({0, floor + 0.42f, body.cowlZ - 0.3f}, {body.halfWidth * 0.72f, 0.09f, 0.14f}, m.black, {}, 1,
-             2);
-  return s;
-}
 }  // namespace
 
-std::vector<Shape> BuildMechanics(const Body& body) {
-  Materials m;
-  auto& [front, rear] = body.axles;
-  float engine = front.z - 0.12f;
-  return {Axle(m, rear, true), Axle(m, front, false),
-          Engine(m, engine),   Gearbox(m, engine - 0.3f, rear.z),
-          Radiator(m, body),   Exhaust(m, body, engine - 0.1f),
-          Seats(m, body)};
+std::vector<Mechanism> BuildMechanics(const Body& body, int wheels) {
+  static const std::string file =
+      engine::Files::Read(engine::Files::Content("Cars/mechanics.txt")).value_or("");
+  Plan plan(body, wheels);
+  std::istringstream lines(file);
+  for (std::string line; std::getline(lines, line);)
+    if (!line.empty() && line[0] != '#') plan.Read(line);
+  return plan.Finish();
 }
 }  // namespace game

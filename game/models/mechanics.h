@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <vector>
 
 #include "game/models/shape.h"
@@ -6,6 +7,16 @@
 namespace game {
 struct Body;
 
-// What a body hides, in the frame of that body: engine, gearbox, axles, exhaust, radiator, seats.
-std::vector<Shape> BuildMechanics(const Body& body);
+// What a car hides, in the frame of its body; content/Cars/mechanics.txt has it all.
+struct Mechanism {
+  std::string name;
+  Vec3 middle{0};
+  struct Part {
+    std::string name;
+    Vec3 middle;
+    Shape shape;
+  };
+  std::vector<Part> parts;
+};
+std::vector<Mechanism> BuildMechanics(const Body& body, int wheels);
 }  // namespace game

@@ -109,7 +109,10 @@ void ExplodedPartsManager::TakeApart() {
   // What is under the skin comes first, and is only there until the skin hides it.
   std::vector<Object*> mechanics;
   if (auto frame = engine::FindNear(*wholeCar, "CarBodyWithWheels"))
-    for (auto& shape : BuildMechanics(CarModel::Of(wholeCar->Get<CarOnShow>()->car)->body)) {
+    for (auto& group : BuildMechanics(CarModel::Of(wholeCar->Get<CarOnShow>()->car)->body, 1)) {
+      if (group.name == "TireModel") continue;  // it has wheels of its own
+      Shape shape;
+      for (auto& part : group.parts) shape.Append(part.shape);
       mechanics.push_back(&Object::Create("Mechanics", frame.Get()));
       auto mesh = shape.ToMesh();
       BakeLight({mesh.get()}, shape, false, 60);

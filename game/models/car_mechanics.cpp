@@ -1,0 +1,54 @@
+#include "game/models/car_mechanics.h"
+
+#include <algorithm>
+
+#include "engine/graphics/camera.h"
+#include "game/bodyshop/car_logos.h"
+#include "game/models/car_model.h"
+#include "game/models/mechanics.h"
+#include "game/state/gms.h"
+
+namespace game {
+BEHAVIOUR(CarMechanics)
+
+using engine::MeshRenderer, engine::Object;
+
+void CarMechanics::Created() {
+  auto& livery = CarLogos::Of(std::max(GMS::carSelected, 0));
+  auto model = CarModel::Of(GMS::carSelected < 1 ? livery.chassisNumber : GMS::carSelected);
+  const Vec3 middle(0, 0.5f, (model->body.noseZ + model->body.tailZ) * 0.5f);
+  auto& main = Object::Create("MainBoundingBox", &object());
+  main.localPosition = middle - Vec3(0, 0, model->body.noseZ);
+
+  Shape whole;
+  std::vector<engine::Mesh*> meshes;
+  std::vector<Vec3> middles;
+  for (auto& group : BuildMechanics(model->body, livery.wheelNumber)) {
+    auto& place = Object::Create(group.name, &main);
+    place.localPosition = group.middle - middle;
+    for (auto& part : group.parts) {
+      whole.Append(part.shape);
+      auto mesh = part.shape.ToMesh();
+      mesh->parts = {{"xray", 0, uint32_t(mesh->indices.size())}};
+      meshes.push_back(mesh.get());
+      middles.push_back(part.middle);
+      auto& object = Object::Create(part.name, &place);
+      object.localPosition = part.middle - group.middle;
+      object.Add<MeshRenderer>().SetMesh(mesh);
+    }
+  }
+  BakeLight(meshes, whole, true, 160);
+  for (size_t i = 0; i < meshes.size(); ++i)
+    for (auto& vertex : meshes[i]->vertices) vertex.position -= middles[i];
+
+  auto& ghost = Object::Create("Ghost", &main);
+  ghost.localPosition = -middle;
+  auto& renderer = ghost.Add<MeshRenderer>();
+  renderer.SetMesh(model->parts.front().mesh);
+  auto shimmer = engine::Material::Named("ghost")->Copy();
+  shimmer->colors["_GlowColor"] = {0.5f, 0.54f, 0.62f};
+  renderer.materials.assign(renderer.materials.size(), shimmer);
+  renderer.castsShadow = false;
+}
+
+}  // namespace game
