@@ -35,7 +35,16 @@ std::vector<std::string> Everything() {
   return open;
 }
 
+TEST(Texts, StandOnceAndInEveryLanguage) {
+  game::Localizatron::Read("Localization");
+  for (auto& line : Log::Lines()) ADD_FAILURE() << line;
+}
+
 struct Content : WorldTest, testing::WithParamInterface<std::string> {
+  Content() {
+    game::Localizatron::Read("Localization");
+    Log::Clear();
+  }
   static void LookAt(const pugi::xml_node& node) {
     for (auto a : node.attributes()) {
       std::string name = a.name(), value = a.value();

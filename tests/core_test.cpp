@@ -172,6 +172,17 @@ TEST_F(CoreTest, DestroyedObjectsLastUntilTheFrameIsOver) {
   EXPECT_FALSE(other);
 }
 
+TEST_F(CoreTest, WhatIsSwitchedOnWhileItGoesIsGoneAllTheSame) {
+  struct Stubborn : Behaviour {
+    void Disabled() override { object().SetActive(false), object().SetActive(true); }
+    void Destroyed() override { object().Add<Witness>(); }
+    void Frame() override { Write("still there"); }
+  };
+  Object::Create("Ghost").Add<Stubborn>().object().DestroyNow();
+  Frame();
+  EXPECT_THAT(Diary(), ElementsAre("Ghost created", "Ghost enabled", "Ghost destroyed"));
+}
+
 TEST_F(CoreTest, AnEmptyReferenceIsLoggedAndTheGameGoesOn) {
   Scene(R"(<object name="Main" behaviour="Actor"/> <object name="Next" behaviour="Witness"/>)");
   Actor::onFrame = [](Actor&) { Ref<Witness>()->Say("nothing"); };
@@ -301,6 +312,8 @@ TEST_F(CoreTest, FaultsInFilesAreToldWithTheirPlace) {
        "scenes/Test.xml:3: Wanting on House finds nothing called door"},
       {"\n<thing/>", "scenes/Test.xml:2: unknown element <thing>"},
       {"\n<use template='UI/Nowhere'/>", "scenes/Test.xml:2: nothing is called UI/Nowhere"},
+      {"\n<object><object persist='true'/></object>",
+       "scenes/Test.xml:2: only an outermost element can persist"},
       {"\n<object name='{i}'/>", "scenes/Test.xml:2: nothing is called {i}"},
   };
   Scene(R"(<object name="Old"/>)");

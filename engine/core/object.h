@@ -55,7 +55,7 @@ class Object : public Referable {
   template <class T>
   std::vector<Ref<T>> GetAllInChildren(bool includeInactive = true) const;
   template <class T>
-  Ref<T> GetInParents() const;  // own object first
+  Ref<T> GetInParents() const;                                            // own object first
   void EachBehaviour(const std::function<void(Behaviour&)>& call) const;  // own and below, depth first
   Component& Attach(std::unique_ptr<Component> component);
   const std::vector<std::unique_ptr<Component>>& Components() const { return components; }

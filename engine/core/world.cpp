@@ -51,8 +51,8 @@ struct World::Running {
 
 struct World::State {
   std::vector<Object*> roots;
-  std::vector<Behaviour*>
-      behaviours;  // enabled ones; sorted at the start of each phase, new ones wait at the end
+  // The enabled ones. Sorted at the start of each phase; until then new ones wait at the end.
+  std::vector<Behaviour*> behaviours;
   bool isUnsorted = false;
   std::vector<std::unique_ptr<Running>> sequences;
   std::vector<Ref<Object>> doomed;
@@ -126,17 +126,23 @@ void World::CreateAndEnable(Behaviour& b) {
 
 void World::SetEnabled(Behaviour& b, bool value) {
   if (b.isAwake == value) return;
-  auto& s = Get();
-  b.isAwake = value;
-  s.isUnsorted = true;
-  if (value) {
-    b.slot = int(s.behaviours.size());
-    s.behaviours.push_back(&b);
-    Guarded(&b, "Enabled", [&] { b.Enabled(); });
-  } else {
-    s.behaviours[b.slot] = nullptr;
+  if (!value) {
+    Retire(b);
     Guarded(&b, "Disabled", [&] { b.Disabled(); });
+    return;
   }
+  auto& s = Get();
+  b.isAwake = s.isUnsorted = true;
+  b.slot = int(s.behaviours.size());
+  s.behaviours.push_back(&b);
+  Guarded(&b, "Enabled", [&] { b.Enabled(); });
+}
+
+void World::Retire(Behaviour& b) {
+  if (!b.isAwake) return;
+  b.isAwake = false;
+  Get().behaviours[b.slot] = nullptr;
+  Get().isUnsorted = true;
 }
 
 void World::StartNew() {
@@ -227,6 +233,7 @@ void World::Destroy(Object& top) {
     auto& o = *ref;
     o.dying = o.gone = true;
     for (auto& c : o.components) {
+      if (auto* b = c->AsBehaviour()) Retire(*b);  // its last callbacks may have switched it on again
       c->OnDetach();
       c->Forget();
     }
@@ -299,7 +306,7 @@ void World::ResumeEnded(bool endOfFrame) {
   std::sort(waiting.begin(), waiting.end(), [](auto* a, auto* b) { return a->ticket < b->ticket; });
   for (auto* r : waiting) {
     if (r->isStopped) continue;
-    bool hasEnded = true;
+    bool hasEnded = r->wait->kind != Wait::kUntil;
     if (r->wait->kind == Wait::kSeconds) hasEnded = r->due <= Clock::time + kTolerance;
     if (r->wait->kind == Wait::kUntil)
       Guarded(

@@ -33,7 +33,7 @@ class World {
   template <class T>
   static Ref<T> Find(bool includeInactive = false);
 
-  static void Pause(bool paused);   // the program loses or regains the foreground: Paused() everywhere
+  static void Pause(bool paused);  // the program loses or regains the foreground: Paused() everywhere
   inline static bool isPaused = false;
   static void Focus(bool focused);  // Focused()
   static void Quit();               // Quitting() everywhere, then everything is destroyed
@@ -57,6 +57,7 @@ class World {
   static void EndScene();  // destroys everything that does not persist
   static void CreateAndEnable(Behaviour& behaviour);
   static void SetEnabled(Behaviour& behaviour, bool value);
+  static void Retire(Behaviour& behaviour);  // no more frames
   static void StartNew();
   static void Phase(const char* what, void (Behaviour::*callback)());
   static void Everywhere(const char* what, const std::function<void(Behaviour&)>& call);

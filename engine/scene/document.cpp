@@ -135,7 +135,6 @@ class Builder {
       auto used = Find(path);
       if (used && used->error.empty()) return Use(source, from, to, scope, depth, place, path, *used);
       if (used) document.errors.push_back(used->error);
-      document.used.push_back(path);
     }
     auto made = to.append_child(name.c_str());
     for (auto a : from.attributes()) made.append_attribute(a.name()) = Fill(a.value(), scope, place).c_str();

@@ -18,7 +18,6 @@ struct Document {
   static constexpr const char* kPlace = ":place";
   pugi::xml_document xml;
   std::vector<std::string> errors;
-  std::vector<std::string> used;  // templates that other content makes
 
   // `path` without ".xml", below content/. Null when there is no such file.
   static std::shared_ptr<const Document> Read(const std::string& path);

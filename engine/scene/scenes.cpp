@@ -66,12 +66,7 @@ void Scenes::Load(const std::string& name) {
 std::shared_ptr<SceneLoad> Scenes::LoadAsync(const std::string& name) {
   auto load = std::make_shared<SceneLoad>();
   load->name = name;
-  Get().loading.push_back({load, std::async(std::launch::async, [name] {
-                             auto document = Document::Read("scenes/" + name);
-                             if (document)
-                               for (auto& path : document->used) Templates::Prepare(path);
-                             return document;
-                           })});
+  Get().loading.push_back({load, std::async(std::launch::async, Document::Read, "scenes/" + name)});
   return load;
 }
 
@@ -95,10 +90,9 @@ void Scenes::BeforeFrame() {
 }
 
 void Scenes::Activate(const std::string& name, const Document* document, bool persistentOnly) {
-  if (!document || !document->xml.document_element()) {
-    Log::Error(document ? document->errors[0] : "there is no scene " + name);
-    return;
-  }
+  if (!document) return Log::Error("there is no scene " + name);
+  for (auto& error : document->errors) Log::ErrorOnce(error);
+  if (!document->xml.document_element()) return;  // a broken file changes nothing
   World::EndScene();
   Get().current = name;
   Elements::Stage([&] { Elements::BuildScene(*document, persistentOnly); });

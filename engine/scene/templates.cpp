@@ -16,7 +16,6 @@ namespace {
 struct Provider {
   std::string prefix;
   std::function<bool(const std::string&, Object&)> make;
-  std::function<void(const std::string&)> prepare;
 };
 std::vector<Provider>& Providers() {
   static auto& all = *new std::vector<Provider>;
@@ -30,7 +29,11 @@ std::map<std::string, Elements::Build, std::less<>>& Vocabulary() {
 }
 
 // What is known only while a file is being built.
+struct Building;
+Building* now = nullptr;
 struct Building {
+  Building() { now = this; }
+  ~Building() { now = nullptr; }
   std::vector<std::pair<Ref<Object>, bool>> tops;  // switched off until everything stands; then on or not
   std::unordered_set<const void*> placed;          // nodes whose children have been built
   std::unordered_map<const Object*, std::string> from;  // where objects with behaviours stand in the file
@@ -38,7 +41,6 @@ struct Building {
   std::vector<std::string> problems;
   std::string at;
 };
-Building* now = nullptr;
 void Problem(const std::string& text) { now->problems.push_back(text); }
 
 void Describe(Object& object, const pugi::xml_node& node) {
@@ -157,8 +159,10 @@ Ref<Object> Elements::BuildOne(const pugi::xml_node& node, Object* parent) {
   } catch (const std::exception& e) {
     Problem(at + ": " + e.what());
   }
+  if (object.persistent && parent) Problem(at + ": only an outermost element can persist");
   AddBehaviours(object, node);
   if (!now->placed.contains(node.internal_object())) BuildChildren(object, node);
+  now->placed.erase(node.internal_object());
   bool isActive = !node.attribute("active") || Value(node.attribute("active").value()).As<bool>();
   if (isTop)
     now->tops.push_back({object, isActive});
@@ -178,7 +182,6 @@ void Elements::BuildChildren(Object& parent, const pugi::xml_node& node) {
 }
 
 void Elements::BuildScene(const Document& document, bool persistentOnly) {
-  for (auto& error : document.errors) Problem(error);
   for (auto child : document.xml.document_element().children()) {
     bool persists = Value(child.attribute("persist").value()).As<bool>();
     auto isThere = [&](const Object* root) {
@@ -206,14 +209,15 @@ std::vector<std::string> Elements::Resolve() {
 
 void Elements::Stage(const std::function<void()>& make) {
   if (now) return make();  // part of something larger
-  Building building;
-  now = &building;
-  make();
-  auto problems = Resolve();
-  now = nullptr;
-  for (auto& problem : problems) Log::ErrorOnce(problem);
-  for (auto& [top, isActive] : building.tops) top->active = isActive;
-  for (auto& [top, isActive] : building.tops)
+  std::vector<std::pair<Ref<Object>, bool>> tops;
+  {
+    Building building;
+    make();
+    for (auto& problem : Resolve()) Log::ErrorOnce(problem);
+    tops = std::move(building.tops);
+  }
+  for (auto& [top, isActive] : tops) top->active = isActive;
+  for (auto& [top, isActive] : tops)
     if (top && top->activeInHierarchy()) World::Wake(*top);
 }
 
@@ -221,18 +225,14 @@ std::vector<std::string> Elements::Check(const std::string& path) {
   auto document = Document::Read(path);
   if (!document) return {path + ".xml: no such file"};
   Building building;
-  now = &building;
-  auto first = Scenes::Order().empty() ? nullptr : Document::Read("scenes/" + Scenes::Order()[0]);
-  if (first && first != document) BuildScene(*first, true);
-  building.problems.clear();
-  if (path.starts_with("scenes/")) {
+  auto first = Scenes::Order().empty() ? "" : "scenes/" + Scenes::Order()[0];
+  if (auto around = Document::Read(first); around && first != path) BuildScene(*around, true);
+  building.problems = document->errors;
+  if (path.starts_with("scenes/"))
     BuildScene(*document, false);
-  } else {
-    building.problems = document->errors;
+  else
     BuildOne(document->xml.document_element(), nullptr);
-  }
   auto problems = Resolve();
-  now = nullptr;
   for (auto& [top, isActive] : building.tops) top->DestroyNow();
   return problems;
 }
@@ -254,8 +254,7 @@ Ref<Object> Templates::Create(const std::string& path, Object* parent) {
   if (!document) made.append_child("use").append_attribute("template") = path.c_str();
   Ref<Object> result;
   Elements::Stage([&] {
-    if (document)
-      for (auto& error : document->errors) Log::ErrorOnce(error);
+    if (document) std::ranges::for_each(document->errors, Problem);
     auto node = document ? document->xml.document_element() : made.document_element();
     if (!node) return;
     result = Elements::BuildOne(node, parent);
@@ -273,18 +272,12 @@ bool Templates::Exists(const std::string& path) {
   return isMade;
 }
 
-void Templates::Provide(std::string prefix, std::function<bool(const std::string&, Object&)> make,
-                        std::function<void(const std::string&)> prepare) {
-  Providers().push_back({std::move(prefix), std::move(make), std::move(prepare)});
+void Templates::Provide(std::string prefix, std::function<bool(const std::string&, Object&)> make) {
+  Providers().push_back({std::move(prefix), std::move(make)});
 }
 
 bool Templates::Make(const std::string& path, Object& into) {
   return std::ranges::any_of(Providers(),
                              [&](auto& p) { return path.starts_with(p.prefix) && p.make(path, into); });
-}
-
-void Templates::Prepare(const std::string& path) {
-  for (auto& p : Providers())
-    if (p.prepare && path.starts_with(p.prefix)) p.prepare(path);
 }
 }  // namespace engine

@@ -21,16 +21,12 @@ class Templates {
   static bool Exists(const std::string& path);
 
   // Generated content: `make` fills the new object for every path that starts with `prefix`;
-  // it answers false when it doesn't know the path. `prepare` runs on another thread while a scene that uses
-  // the path is loading: it may compute and keep what `make` will need, and touches no objects.
-  static void Provide(std::string prefix, std::function<bool(const std::string& path, Object& into)> make,
-                      std::function<void(const std::string& path)> prepare = {});
+  // it answers false when it doesn't know the path.
+  static void Provide(std::string prefix, std::function<bool(const std::string& path, Object& into)> make);
 
  private:
   friend struct Elements;
-  friend class Scenes;
   static bool Make(const std::string& path, Object& into);
-  static void Prepare(const std::string& path);
 };
 
 // The vocabulary of scene files: each subsystem of the engine teaches its own elements.
