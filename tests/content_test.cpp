@@ -51,8 +51,11 @@ struct Content : WorldTest, testing::WithParamInterface<std::string> {
       if (value.size() > 1 && value[0] == '@')
         for (auto* language : {"English", "French", "Spanish"}) {
           game::Localizatron::SetLanguage(language);
-          EXPECT_NO_THROW(game::Localizatron::Translate(value.substr(1)))
-              << Elements::Where(node) << " " << language;
+          try {
+            game::Localizatron::Translate(value.substr(1));
+          } catch (const std::out_of_range& missing) {
+            ADD_FAILURE() << Elements::Where(node) << ": " << missing.what() << ", " << language;
+          }
         }
       if (name == "icon" && !value.empty() && !Fonts::Icon(value) && !Style::Made(value))
         ADD_FAILURE() << Elements::Where(node) << ": no icon is called " << value;

@@ -119,6 +119,7 @@ class Sum {
 class Builder {
  public:
   Document& document;
+  std::string around;  // where the template that is being filled in is used
 
   void Children(const Source& source, const pugi::xml_node& from, pugi::xml_node to, Scope& scope,
                 int depth) {
@@ -128,7 +129,7 @@ class Builder {
 
  private:
   void Element(const Source& source, const pugi::xml_node& from, pugi::xml_node to, Scope& scope, int depth) {
-    std::string name = from.name(), place = source.Place(from.offset_debug());
+    std::string name = from.name(), place = source.Place(from.offset_debug()) + around;
     if (name == "repeat") return Repeat(source, from, to, scope, depth, place);
     if (name == "use") {
       auto path = Fill(from.attribute("template").value(), scope, place);
@@ -169,7 +170,9 @@ class Builder {
     given.values.erase("template");
     given.values.try_emplace("name", path.substr(path.rfind('/') + 1));
     auto outermost = used.xml.document_element();
+    auto outside = std::exchange(around, " (" + place + ")");
     Element(used, outermost, to, given, depth + 1);
+    around = outside;
     auto made = to.last_child();
     if (!std::strchr(outermost.attribute("name").value(), '{')) given.asked.erase("name");
     for (auto& [name, value] : given.values) {
@@ -210,7 +213,7 @@ std::shared_ptr<const Document> Document::Read(const std::string& path) {
   auto document = std::make_shared<Document>();
   if (source->error.empty()) {
     Scope scope;
-    Builder{*document}.Children(*source, source->xml, document->xml, scope, 0);
+    Builder{*document, {}}.Children(*source, source->xml, document->xml, scope, 0);
   } else {
     document->errors.push_back(source->error);
   }
