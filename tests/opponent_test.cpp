@@ -522,7 +522,7 @@ TEST_F(Looks, ItsEngineIsHeardOnTheStrip) {
 
 TEST_F(Looks, AGhostHasTheShapeOfThePlayersCarAndRidesAlone) {
   Object& runner = Object::Create("Runner");
-  auto& ghost = Object::Create("Ghost").Add<ComputerGhost>();
+  auto& ghost = Object::Create("Ghost", &runner).Add<ComputerGhost>();
   Object& player = *engine::Templates::Create("Cars/Car_2");
   auto& model = player.Add<CarControleScript>();
   InstantiateWheels::Mount(player, 14, 0);

@@ -7,6 +7,8 @@ namespace game {
 class MultiplayerResults : public engine::Behaviour {
  public:
   inline static engine::Ref<MultiplayerResults> inst;
+  int mvPointsGain = 0, mvPointsGain2 = 0;  // ranked points for the distance and for the time
+  inline static int mvPointsCombined = 0, multplayerGainsPointsCombinedWithBonus = 20;
   void StartFunction() {}
 };
 

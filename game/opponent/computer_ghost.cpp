@@ -33,13 +33,12 @@ void ComputerGhost::Frame() {
   if (!player || !player->touchedGround) return;
   if (!shape) MakeShape(player->object());
   constexpr float kApart = 0.5f;  // m; on one spot they would only flicker
-  float gap = object().Position().z - player->object().Position().z;
-  GMS::SetActiveSafe(shape, std::abs(gap) > kApart);
+  float gap = glm::distance(object().Position(), player->object().Position());
+  GMS::SetActiveSafe(shape, gap > kApart);
 }
 
 void ComputerGhost::MakeShape(const Object& player) {
-  object().SetPosition(player.Position());
-  if (auto runner = Object::FindByName("Runner")) object().SetParent(runner.Get(), true);
+  object().localPosition = {player.Position().x, player.Position().y, 0};
   shape = CopyShape(*player.Find("CarBodyWithWheels"), object());
   auto ghost = Material::Named("ghost");
   for (auto& part : shape->GetAllInChildren<MeshRenderer>()) {

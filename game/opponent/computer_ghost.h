@@ -3,7 +3,7 @@
 
 namespace game {
 
-// The ghost of a solo challenge: the shape of the player's car, riding on "Runner".
+// The ghost of a solo challenge: the shape of the player's car, which rides with its parent.
 class ComputerGhost : public engine::Behaviour {
  public:
   void Frame() override;

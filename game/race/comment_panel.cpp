@@ -92,6 +92,7 @@ void CommentPanel::WhoWonComment(int winner) {
   constexpr const char* kKeys[] = {"WinnerComment", "LoserComment", "DisqualifiedComment"};
   inst->outcome.Say(kKeys[winner], winner == 0 ? kWinner : kBad);
   inst->outcome.gradient->color = inst->outcome.text->color;
+  inst->shift.entrance->SetBool("Show", false);  // in the same place
   if (!inst->showWhoWonPanel) GameSounds::inst->PanelSound();
   inst->showWhoWonPanel = true;
 }

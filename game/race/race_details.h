@@ -10,7 +10,6 @@ class RaceDetails : public engine::Behaviour {
  public:
   struct Dot {
     enum TypeOfDot { empty, withGear } typeOfDot = empty;  // withGear: where the gear was changed up
-    engine::Vec2 pos{0};                                   // on its graph
     int gear = 0;                                          // the one left, by index
     float rpmValue = 0;
     float speedValue = 0, torqueValue = 0, hpValue = 0;  // km/h, lb.ft, hp

@@ -204,7 +204,8 @@ void RaceFinish::StopCars() {
     car->gear = 1;
     car->rpm = car->idle;
   }
-  if (!GMS::isMultiPlayer) ComputerControleScript::computerScript->CarFinish();
+  auto& computer = ComputerControleScript::computerScript;
+  if (computer && !GMS::isMultiPlayer) computer->CarFinish();
 }
 
 void RaceFinish::CameraResult(const Car& player, const Car& computer) {

@@ -25,6 +25,7 @@ class RaceFinish : public engine::Behaviour {
   void WhoWonProgression();
   // Online: nobody waits any longer for who hasn't arrived.
   void RaceMultiplayerTimerDone();
+  static void StopCars();
 
   void Created() override;
   void Started() override;
@@ -57,7 +58,6 @@ class RaceFinish : public engine::Behaviour {
   engine::Sequence FinishMultiplayer();
   void WhoWon();
   void WhoWonMultiplayer();
-  void StopCars();
   void CameraResult(const Car& player, const Car& computer);
 };
 

@@ -1,35 +1,141 @@
 #include "game/race/race_solo.h"
 
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/clock.h"
+#include "engine/graphics/camera.h"
 #include "game/car/car_controle_script.h"
+#include "game/car/car_timer.h"
+#include "game/career/main_menu.h"
+#include "game/career/speed_attack_panel.h"
+#include "game/hub/black_screen.h"
+#include "game/hub/colors_and_sprites.h"
+#include "game/models/strip.h"
+#include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/cameras/my_camera_rig_script.h"
-#include "game/presentation/game_sounds.h"
+#include "game/race/hud_colors.h"
 #include "game/race/race.h"
+#include "game/race/race_solo_finish.h"
+#include "game/race/solo_challenge.h"
 #include "game/state/gms.h"
 
 namespace game {
 BEHAVIOUR(RaceSolo)
 
-void RaceSolo::Created() {
-  inst = this;
-  challengeFinish = false;
+using Challenge = SoloChallenge;
+using engine::Clock;
+
+void RaceSolo::Reset() {
+  startChallenge = challengeFinish = challengeCompleted = false;
+  Race::finish = Race::isFinishingRace = Race::resultsPanelOn = CameraRace::isAnimationFinish = false;
 }
 
+void RaceSolo::Created() {
+  inst = this;
+  Reset();
+  if (!MainMenu::IsSoloChallenge()) MainMenu::menuTimeAttack = true;  // the strip was opened by itself
+  challenge = &Challenge::Chosen();
+}
+
+void RaceSolo::Destroyed() { Reset(); }
+
 void RaceSolo::Started() {
-  distance = GMS::distance;
+  bool isSpeed = challenge->measure == Challenge::kSpeed;
+  distance = isSpeed ? SpeedAttackPanel::distanceForSpeed : GMS::distance;
+  timeToBeat = isSpeed ? 0 : challenge->target;
+  targetTitleText->text = challenge->Title();
+  targetText->text = challenge->Text(challenge->target);
+  targetText->icon = ColorsAndSprites::gameModeIconSprites[isSpeed ? 2 : 0];
+  if (Strip::inst) Strip::inst->SetDistance(distance);
   MyCameraRigScript::inst->PlayIntroAnimation();
 }
 
 void RaceSolo::Frame() {
+  if (GMS::loading || !BlackScreen::isFinish) return;
+  startMessageText->color.a = std::abs(std::fmod(glow += Clock::deltaTime, 2.f) - 1);
+  GMS::SetActiveSafe(runner, IsRunning());
+  GMS::SetActiveSafe(startMessage, CameraRace::isAnimationFinish);
+  if (!CameraRace::isAnimationFinish) return;
+  GMS::TranslatePanel(startPanel, GMS::topPanelPosition, GMS::zeroPosition, !startChallenge, true,
+                      GMS::upDownPanelSpeed);
+
+  constexpr float kMoved = 0.02f;  // m past the line
   auto& car = *CarControleScript::carScript;
-  if (challengeFinish || car.object().Position().z < distance) return;
-  challengeFinish = car.carFinish = true;
-  GameSounds::inst->PlayerFinishSound();
-  Run(Finish());
+  float z = car.object().Position().z;
+  if (!startChallenge && z > kMoved) Launch();
+  if (IsRunning()) Watch(car, z);
+  if (!challengeFinish) return;
+  car.carFinish = true;
+  car.canCheckForSpeedRecord = false;
 }
 
-engine::Sequence RaceSolo::Finish() {
-  co_await GMS::twoSecondDelay;
-  Race::Leave();
+void RaceSolo::Launch() {
+  startChallenge = true;
+  if (challenge->measure == Challenge::kTime) CarTimer::inst->StartTimer();
+  if (challenge->measure == Challenge::kTo100) CarTimerTo100::inst->StartTimer();
+}
+
+// The last frame before the end remains in the car: from there the clocks find the exact moment.
+void RaceSolo::Watch(Drivetrain& car, float z) {
+  bool isOver = z >= distance;
+  if (challenge->measure == Challenge::kTo100) isOver |= car.carSpeed >= 100;
+  if (challenge->measure == Challenge::kSpeed)
+    isOver |= engine::RoundHalfEven(car.carSpeed) >= challenge->target;
+  if (isOver) {
+    challengeCompleted = Finish(car, z);
+    challengeFinish = true;
+    RaceSoloFinish::inst->ChallengeFinish();
+    return;
+  }
+  car.posZ = z;
+  car.time = CarTimer::inst->GetLastTime();
+  car.timeTo100 = CarTimerTo100::inst->GetLastTime();
+  car.speed = car.speedTo100 = car.carSpeed;
+}
+
+bool RaceSolo::Finish(Drivetrain& car, float z) {
+  if (challenge->measure == Challenge::kSpeed) {
+    bool isReached = z < distance;
+    result = isReached ? car.carSpeed : GMS::RegularizeSpeed(car.carSpeed, car.speed, z, car.posZ, distance);
+    return isReached || result >= challenge->target;
+  }
+  if (challenge->measure == Challenge::kTime) {
+    car.finishPosZ = z;
+    car.speedFinish = car.carSpeed;
+    CarTimer::inst->StopTimer();
+    result = CarTimer::playTime;
+  } else {
+    car.accelerationSpeedFinish = car.carSpeed;
+    CarTimerTo100::inst->StopTimer();
+    result = CarTimerTo100::playTime;
+  }
+  return result <= timeToBeat;
+}
+
+// Where a time counts for the whole way, the ghost drives it in that time; else it shows the way ahead.
+void RaceSolo::LateFrame() {
+  if (!IsRunning() || !CameraRace::isAnimationFinish) return;
+  auto& car = *CarControleScript::carScript;
+  auto place = runner->Position();
+  if (challenge->measure == Challenge::kTime) {
+    timer += Clock::deltaTime / timeToBeat;
+    place.z = distance * std::min(timer, 1.f);
+  } else {
+    constexpr float kAhead = 10;
+    place.z = car.object().Position().z + kAhead;
+  }
+  runner->SetPosition(place);
+
+  float left = challenge->target - (challenge->measure == Challenge::kTime    ? CarTimer::playTime
+                                    : challenge->measure == Challenge::kTo100 ? CarTimerTo100::playTime
+                                                                              : car.carSpeed);
+  bool isTime = challenge->measure != Challenge::kSpeed;
+  targetDisplayWorld->text = isTime && left < 0 ? "+" + GMS::Format(-left) : challenge->Text(left);
+  constexpr float kSize = 0.00045f;  // of a letter's unit, a metre away: as large from wherever it is seen
+  float far = glm::distance(GMS::myMainCamera->object().Position(), place);
+  targetCanvas->localScale = engine::Vec3(far * kSize);
+  targetDisplayWorld->color = left > 0.25f * timeToBeat ? HudColors::white : HudColors::red;
 }
 
 }  // namespace game

@@ -1,25 +1,45 @@
 #pragma once
 #include "engine/core/behaviour.h"
+#include "engine/ui/widgets.h"
 
 namespace game {
+class Drivetrain;
+struct SoloChallenge;
 
-// A challenge against a time or a speed, alone on the strip.
+// A challenge against a time or a speed, alone on the strip. It begins when the player launches; a ghost
+// keeps the target.
 class RaceSolo : public engine::Behaviour {
  public:
   inline static engine::Ref<RaceSolo> inst;
+  inline static bool startChallenge = false;      // the player has launched
   inline static bool challengeFinish = false;     // the run is over
   inline static bool challengeCompleted = false;  // the target was beaten
   float distance = 0;                             // m
-  float timeToBeat = 0;                           // s
-  engine::Ref<engine::Object> runner;             // the ghost that keeps that time
+  float timeToBeat = 0;                           // s; 0 where a speed counts
+  float result = 0;                               // s, or km/h
+  engine::Wired<engine::Object> runner{this, "GhostRunner"};
 
   int Order() const override { return 30; }
   void Created() override;
   void Started() override;
   void Frame() override;
+  void LateFrame() override;
+  void Destroyed() override;
 
  private:
-  engine::Sequence Finish();
+  using Text = engine::Wired<engine::Text>;
+  Text startMessageText{this, "StartMessageText"}, targetTitleText{this, "targetTitleText"},
+      targetText{this, "targetText"}, targetDisplayWorld{this, "targetDisplayWorld"};
+  engine::Wired<engine::Rectangle> startPanel{this, "SoloStartPanel"};
+  engine::Wired<engine::Object> startMessage{this, "StartMessage"}, targetCanvas{this, "TargetCanvas"};
+  const SoloChallenge* challenge = nullptr;
+  float glow = 0, timer = 0;  // share of the target time that has passed
+
+  static void Reset();
+  bool IsRunning() const { return startChallenge && !challengeFinish; }
+  void Launch();
+  void Watch(Drivetrain& car, float z);
+  bool Finish(Drivetrain& car, float z);
 };
 
 }  // namespace game

@@ -117,7 +117,7 @@ int Results::BonusTotal() const { return int(bonusCurrencyMultiplicator * (doubl
 int Results::MoneyTotal() const { return int(bonusCurrencyMultiplicator * float(moneyGain)); }
 float Results::XpTotal() const { return xpGain * doubleXpGain * bonusXpMultiplicator; }
 
-std::string Results::EarnedText(int money) const {
+std::string Results::EarnedText(int money) {
   return GMS::ColorToHexForRichText(ColorsAndSprites::rewardFontColor[0]) + "<sprite=0>" +
          GMS::CurrencyFormat(money);
 }

@@ -23,7 +23,7 @@ class Results : public ResultsScreen {
   int BonusTotal() const;
   int MoneyTotal() const;
   float XpTotal() const;
-  std::string EarnedText(int money) const;
+  static std::string EarnedText(int money);
   std::string XpText() const;
 
   void StartFunction();                                             // the race is decided

@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/core/behaviour.h"
+#include "engine/ui/widgets.h"
+
+namespace game {
+
+// The telemetry of the last race as a graph: one value along the way, marked where the gear was changed up
+// and at the finish.
+class GearChangeSlider : public engine::Behaviour {
+ public:
+  enum TypeOfValue { kRpm, kSpeed, kTorque, kHp };
+
+  void ShowGraph(int type);
+  void Started() override;
+
+ private:
+  struct Graph;
+  static Graph Of(int type);
+  void Mark(int gear, float value);  // at the end of the line
+
+  engine::Wired<engine::Polyline> line{this, "graphLine"};
+  engine::Wired<engine::Object> marks{this, "graphMarks"};
+  engine::WiredList<engine::Text> valueNumbers{this, "graphValue"}, distanceNumbers{this, "graphDistance"};
+  engine::WiredList<engine::Image> tabs{this, "graphTab"};
+  engine::Wired<engine::Text> unitText{this, "graphUnit"}, distanceUnitText{this, "graphDistanceUnit"},
+      averageText{this, "graphAverage"};
+};
+
+}  // namespace game

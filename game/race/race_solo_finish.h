@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/core/behaviour.h"
+
+namespace game {
+
+// What follows a solo challenge: the camera at the line, a word on the outcome, the results, and the car on
+// its place there.
+class RaceSoloFinish : public engine::Behaviour {
+ public:
+  inline static engine::Ref<RaceSoloFinish> inst;
+  void ChallengeFinish();  // the run is over
+
+  int Order() const override { return 40; }
+  void Created() override { inst = this; }
+  void Frame() override;
+  void Destroyed() override;
+
+ private:
+  engine::Wired<engine::Object> playerWinPosition{this, "playerWinPosition"},
+      windParticle{this, "windParticle"};
+  bool cameraAtLine = false;
+
+  void WaitAtLine();
+  engine::Sequence Finish();
+  void FinishPosition();
+};
+
+}  // namespace game

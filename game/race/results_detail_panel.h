@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/core/behaviour.h"
+#include "engine/ui/widgets.h"
+
+namespace game {
+
+// What the pay of a race, or the ranked points of an online one, are made of, beside the telemetry.
+class ResultsDetailPanel : public engine::Behaviour {
+ public:
+  void ToggleDetails();  // closes it
+  void Enabled() override;
+  void Frame() override;
+
+ private:
+  struct Row {
+    std::string title, value;
+  };
+  using Texts = engine::WiredList<engine::Text>;
+  Texts titles{this, "detailTitle"}, values{this, "detailValue"};
+  Texts totalTitles{this, "totalTitle"}, totalValues{this, "totalValue"};
+
+  void ShowRace();
+  void ShowPoints();
+  static void Show(const std::vector<Row>& rows, Texts& titles, Texts& values);
+};
+
+}  // namespace game
