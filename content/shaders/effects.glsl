@@ -88,11 +88,11 @@ vec3 Blurred(vec3 sharp, vec2 uv, float amount) {
   return mix(mix(sharp, soft, clamp(amount * 3.0, 0.0, 1.0)), texture(uSofter, uv).rgb, clamp(amount * 1.5 - 0.5, 0.0, 1.0));
 }
 
-#ifdef FOCUS  // 0 at the distance that is sharp
+#ifdef FOCUS  // 0 at the distance that is sharp, below 0 nearer, above 0 beyond
 float Apart(vec2 uv) {
   float depth = texture(uDepth, uv).r;
   float far = uFocus.z * uFocus.w / (uFocus.w - depth * (uFocus.w - uFocus.z));
-  return abs(1.0 / far - 1.0 / uFocus.y) * uFocus.y;
+  return 1.0 - uFocus.y / far;
 }
 #endif
 
@@ -126,7 +126,8 @@ void main() {
 #ifdef RADIAL
   vec2 away = middle * uRadial * 0.045 * smoothstep(0.1, 1.0, length(middle));
 #ifdef FOCUS
-  away *= clamp(Apart(uv) * 3.0 - 0.9, 0.0, 1.0);
+  float apart = Apart(uv);
+  away *= clamp(max(apart, apart * -0.4) * 3.0 - 0.9, 0.0, 1.0);
 #endif
   float start = Hash(gl_FragCoord.xy);
   for (float i = 0.0; i < 6.0; ++i) c += texture(uPicture, uv - away * (i + start)).rgb;
@@ -140,7 +141,7 @@ void main() {
   c = Blurred(c, uv, blur);
 #endif
 #ifdef FOCUS
-  c = Blurred(c, uv, clamp(Apart(uv) * uFocus.x - 0.08, 0.0, 1.0));
+  c = Blurred(c, uv, clamp(abs(Apart(uv)) * uFocus.x - 0.08, 0.0, 1.0));
 #endif
   vec4 over = Over();
   c = c * over.a + over.rgb;
