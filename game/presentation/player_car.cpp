@@ -1,6 +1,6 @@
 #include "game/presentation/player_car.h"
 
-#include "game/car/car_controle_script.h"
+#include "game/car/players_car.h"
 #include "game/online/multiplayer_cars.h"
 #include "game/opponent/computer_controle_script.h"
 #include "game/race/instantiate_cars.h"
@@ -17,23 +17,17 @@ Ref<Object> Body(Ref<Object> Online::*online, Ref<Object> Offline::*offline) {
   if (GMS::isMultiPlayer) return Online::inst ? (*Online::inst).*online : nullptr;
   return Offline::inst ? (*Offline::inst).*offline : nullptr;
 }
-template <class Online, class Offline>
-Drivetrain* Model(const Ref<Online>& online, const Ref<Offline>& offline) {
-  return GMS::isMultiPlayer ? static_cast<Drivetrain*>(online.Get()) : offline.Get();
-}
 }  // namespace
 
 Ref<Object> PlayerCar() { return Body(&MultiplayerCars::playerCar, &InstantiateCars::playerCar); }
 Ref<Object> OpponentCar() { return Body(&MultiplayerCars::computerCar, &InstantiateCars::computerCar); }
-Drivetrain* PlayerModel() {
-  return Model(MultiplayerCars::playerCarControleScript, CarControleScript::carScript);
-}
 Drivetrain* OpponentModel() {
-  return Model(MultiplayerCars::computerCarControleScript, ComputerControleScript::computerScript);
+  if (GMS::isMultiPlayer) return MultiplayerCars::computerCarControleScript.Get();
+  return ComputerControleScript::computerScript.Get();
 }
 Drivetrain* ModelOf(const Object& part) {
   auto* car = &part;
   while (car->Parent()) car = car->Parent();
-  return PlayerCar() == car ? PlayerModel() : OpponentCar() == car ? OpponentModel() : nullptr;
+  return PlayerCar() == car ? PlayersCar() : OpponentCar() == car ? OpponentModel() : nullptr;
 }
 }  // namespace game

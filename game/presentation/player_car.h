@@ -8,7 +8,6 @@ class Drivetrain;
 // there is none.
 engine::Ref<engine::Object> PlayerCar();
 engine::Ref<engine::Object> OpponentCar();
-Drivetrain* PlayerModel();
 Drivetrain* OpponentModel();
 Drivetrain* ModelOf(const engine::Object& part);  // of the car that it is a part of
 }  // namespace game

@@ -7,6 +7,7 @@
 #include "game/car/car_controle_script.h"
 #include "game/car/car_nitro.h"
 #include "game/car/car_timer.h"
+#include "game/car/players_car.h"
 #include "game/online/multiplayer_cars.h"
 #include "game/online/multiplayer_results.h"
 #include "game/opponent/computer_controle_script.h"
@@ -51,7 +52,7 @@ void RaceFinish::Disabled() {
 bool RaceFinish::Car::HasFinished() const { return isThere() && model->carFinish; }
 
 void RaceFinish::LateFrame() {
-  Car player{PlayerCar(), PlayerModel()}, computer{OpponentCar(), OpponentModel()};
+  Car player{PlayerCar(), PlayersCar()}, computer{OpponentCar(), OpponentModel()};
   if (!player.isThere() || !(computer.isThere() || GMS::isMultiPlayer)) return;
 
   checkDistance = std::clamp(GMS::distance - player.model->carSpeed * checkDistanceFinishRatio,
@@ -197,7 +198,7 @@ void RaceFinish::WhoWonProgression() {
 
 void RaceFinish::StopCars() {
   stopCars = true;
-  for (Drivetrain* car : {PlayerModel(), OpponentModel()}) {
+  for (Drivetrain* car : {PlayersCar(), OpponentModel()}) {
     if (!car) continue;
     car->canCheckForSpeedRecord = false;
     car->currentSpeed = car->carSpeed = car->wheelRotationPerSeconds = car->driveWheelRotationPerSeconds = 0;

@@ -7,6 +7,7 @@
 #include "engine/core/clock.h"
 #include "engine/input/input.h"
 #include "game/car/drivetrain.h"
+#include "game/car/players_car.h"
 #include "game/models/car_model.h"
 #include "game/presentation/cameras/my_camera_rig_script.h"
 #include "game/presentation/player_car.h"
@@ -113,7 +114,7 @@ void CameraRotate::FollowCar() {
     targetObject = car->Find("CarCenter");
     if (mainCamera) mainCamera->lookAt = targetObject;
   }
-  if (auto* car = PlayerModel())
+  if (auto* car = PlayersCar())
     perspective = car->gearUp
                       ? GMS::Proportionalize(car->carSpeed, 0, kFastest, minPerspective, maxPerspective)
                       : engine::Lerp(perspective, minPerspective, Clock::deltaTime);

@@ -7,6 +7,7 @@
 #include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "game/car/drivetrain.h"
+#include "game/car/players_car.h"
 #include "game/career/main_menu.h"
 #include "game/online/multiplayer_cars.h"
 #include "game/presentation/cameras/camera_drive.h"
@@ -126,7 +127,7 @@ void MyCameraRigScript::LateFrame() {
       playableDirector->time >= playableDirector->duration - kHandOver)
     SkipIntroAnimation();
 
-  if (auto car = PlayerCar(); car && PlayerModel()) {
+  if (auto car = PlayerCar(); car && PlayersCar()) {
     float z = car->Position().z;
     Shake();
     Widen();
@@ -138,7 +139,7 @@ void MyCameraRigScript::LateFrame() {
 }
 
 void MyCameraRigScript::Shake() {
-  auto& car = *PlayerModel();
+  auto& car = *PlayersCar();
   float push = GMS::pause ? 0 : car.carSpeed * car.TPS * Clock::timeScale;
   amplitude = std::clamp(push * 0.005f, kCalmShake, 0.5f);
   frequency = std::clamp(push * 0.035f, kCalmFrequency, 8.f);
@@ -151,7 +152,7 @@ void MyCameraRigScript::Shake() {
 
 // The faster, the wider; a shift draws it in.
 void MyCameraRigScript::Widen() {
-  auto& car = *PlayerModel();
+  auto& car = *PlayersCar();
   constexpr float kFastest = 300;  // km/h
   float least = CameraRotate::minPerspective, most = CameraRotate::maxPerspective;
   perspective = car.gearUp ? GMS::Proportionalize(car.carSpeed, 0, kFastest, least, most)
@@ -181,7 +182,7 @@ void MyCameraRigScript::Chase(float carZ) {
 
 void MyCameraRigScript::WatchFinish(float carZ) {
   constexpr float kAtLine = 0.55f, kStretch = 80;
-  float speed = PlayerModel()->carSpeed;
+  float speed = PlayersCar()->carSpeed;
   if (IsShown(*finishRaceCamera)) {
     if (!onlyOnce) {
       onlyOnce = true;

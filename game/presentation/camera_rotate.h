@@ -1,2 +1,0 @@
-#pragma once
-#include "game/presentation/cameras/camera_rotate.h"
