@@ -1,14 +1,42 @@
 #pragma once
 #include "engine/core/behaviour.h"
+#include "engine/ui/widgets.h"
 
 namespace game {
 
-// The test drive: the player's car alone on a strip.
+// The test drive: the player's car alone on a road, read-outs, and a clock for whoever pays for it.
 class TestDrive : public engine::Behaviour {
  public:
   inline static engine::Ref<TestDrive> inst;
   inline static bool isInTestDrive = false;
   inline static bool showTabMenu = false;  // the read-outs are open
+
+  engine::Wired<engine::Object> pauseTestDrivePanel{this, "pauseTestDrivePanel"};
+
+  void TestDriveBack();
+  void OpenTestRun();
+  void OpenTestDriveNotes();
+  void OpenCarSpecification();
+  void CameraCheck();  // the view of the car without panels, and back
+
+  void Created() override;
+  void Frame() override;
+  void Paused(bool paused) override;
+  void Disabled() override { inst = nullptr; }
+
+ private:
+  template <class T>
+  using Wired = engine::Wired<T>;
+  Wired<engine::Rectangle> topPanel{this, "topPanel"}, testRunButton{this, "testRunButton"},
+      carTestSpecificationPanel{this, "carTestSpecificationPanel"}, slipDisplay{this, "slipDisplay"};
+  Wired<engine::Object> openIconPanel{this, "openIconPanel"}, closeIconPanel{this, "closeIconPanel"};
+  bool scenarioOnlyOnce = false;
+
+  static bool IsIntroduced();
+  void Introduce();
+  void MovePanels();
+  void Back();
+  static void SaveRecords(int car);
 };
 
 }  // namespace game

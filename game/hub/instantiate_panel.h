@@ -88,8 +88,8 @@ class Popup : public engine::Ref<engine::Object> {
   POPUP(MainMenuTutorialPanel, mainMenuTutorialPanel, "UI/TutorialMainMenuPanel", kNone, "MaskTutorial") \
   POPUP(PlayerHomeTutorialPanel, playerHomeTutorialPanel, "UI/TutorialHomePanel", kNone, "MaskTutorial") \
   \
-  POPUP(TestDriveTimePanel, testDriveTimePanel, "UI/TestDriveTimePanel", kOnce | kCounts) \
-  POPUP(ChristmasTreePanel, christmasTreePanel, "UI/ChristmasTreePanel", kOnce | kCounts) \
+  POPUP(TestDriveTimePanel, testDriveTimePanel, "UI/TestDriveTimePanel", kOnce) \
+  POPUP(ChristmasTreePanel, christmasTreePanel, "UI/ChristmasTreePanel", kOnce) \
   POPUP(GMSPanel, gmsPanel, "UI/GMSMainPanel", kOnce) \
   POPUP(ResultsPanel, resultsPanel, "UI/ResultsPanel", kOnce) \
   POPUP(ResultsSoloPanel, resultsSoloPanel, "UI/ResultsSoloPanel", kOnce) \

@@ -371,17 +371,20 @@ bool Read(const std::string& path, pugi::xml_document& document) {
     StripBuilder(into, document.document_element()).Build();
     return true;
   });
-  // A room with a polished floor; a car stands at z = 0, its way in is the side of the negative z.
+  // Another place with a flat floor, by default a room with a polished one; a car stands at z = 0, its way in
+  // is the side of the negative z.
   Templates::Provide("Strips/", [](const std::string& path, Object& into) {
     pugi::xml_document document;
     if (!Read(path, document)) return false;
     auto room = document.document_element();
     into.Add<Surroundings>().mood = room.attribute("mood").as_string("showroom");
+    float from = room.attribute("from").as_float(-60), to = room.attribute("to").as_float(30),
+          half = room.attribute("width").as_float(60) / 2;
     auto mesh = std::make_shared<Mesh>();
-    AddQuad(*mesh, {-30, 0, -60}, {-30, 0, 30}, {30, 0, 30}, {30, 0, -60}, {});
-    mesh->parts = {{"floor", 0, uint32_t(mesh->indices.size())}};
+    AddQuad(*mesh, {-half, 0, from}, {-half, 0, to}, {half, 0, to}, {half, 0, from}, {});
+    mesh->parts = {{room.attribute("floor").as_string("floor"), 0, uint32_t(mesh->indices.size())}};
     Show(into, "Floor", mesh).castsShadow = false;
-    Scenery scenery(into, 1000, 1);
+    Scenery scenery(into, std::max(to - from, 1000.f), 1);
     BuildPieces(scenery, room);
     scenery.Finish();
     return true;

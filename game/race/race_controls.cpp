@@ -3,6 +3,7 @@
 #include "engine/core/behaviour.h"
 #include "engine/input/input.h"
 #include "game/car/car_controle_script.h"
+#include "game/drive/test_drive.h"
 #include "game/hub/black_screen.h"
 #include "game/hub/notices.h"
 #include "game/race/pause_main_panel.h"
@@ -22,7 +23,8 @@ using engine::Input;
 class RaceControls : public engine::Behaviour {
  public:
   void Frame() override {
-    if (Input::KeyDown("Escape") && !GMS::loading && BlackScreen::isFinish) Back();
+    if (Input::KeyDown("Escape") && !GMS::loading && BlackScreen::isFinish && !TestDrive::isInTestDrive)
+      Back();
     auto& cluster = StartCluster::inst;
     if (!cluster) return;
     if (Input::KeyDown("P")) cluster->GearUp();

@@ -6,9 +6,10 @@ namespace game {
 class InApp : public engine::Behaviour {
  public:
   inline static engine::Ref<InApp> inst;
-  enum Page { kMoneyPage = 4, kTokenPage, kMedalPage };
+  enum Page { kBundlePage = 3, kMoneyPage, kTokenPage, kMedalPage };
   inline static int inAppPage = -2;  // on which it opens
   void GoToPage(int page) {}
   void LootTabButton() {}
+  void CloseInApp() {}
 };
 }  // namespace game

@@ -1,8 +1,12 @@
 #pragma once
+#include "engine/core/behaviour.h"
 
 namespace game {
 // The chief mechanic's dialogs.
-struct ScenarioMecano {
+class ScenarioMecano : public engine::Behaviour {
+ public:
+  inline static engine::Ref<ScenarioMecano> inst;
   inline static bool introductionDone = false, introTestDriveDone = false;
+  void MecanoScenarioAccept() {}  // turns the page
 };
 }  // namespace game

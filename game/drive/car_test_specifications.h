@@ -1,0 +1,40 @@
+#pragma once
+#include <cmath>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/core/behaviour.h"
+#include "engine/ui/widgets.h"
+
+namespace game {
+class Drivetrain;
+
+// What the engineers read while the car is driven. A text is written anew only when its rounded figure has
+// changed; what lies in a closed section rests.
+class CarTestSpecifications : public engine::Behaviour {
+ public:
+  inline static bool resetAll = false;  // asks for all of them anew
+
+  CarTestSpecifications();
+  void Started() override;
+  void Frame() override;
+
+ private:
+  struct Row;  // what a line shows
+  static const std::vector<Row>& Rows();
+
+  struct Line {
+    Line(Behaviour* owner, const std::string& name)
+        : text(owner, (name + "Text").c_str()), value(owner, (name + "Value").c_str()) {}
+    engine::Wired<engine::Text> text, value;
+    float last = NAN;  // the figure written last
+    bool isBlank = false;
+  };
+  std::vector<std::unique_ptr<Line>> lines;
+  engine::Wired<engine::Image> rearWeightDistributionImageFill{this, "rearWeightDistributionImageFill"};
+
+  static void Refresh(const Row& row, Line& line, const Drivetrain& car);
+};
+
+}  // namespace game

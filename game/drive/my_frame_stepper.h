@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/core/behaviour.h"
+#include "engine/ui/widgets.h"
+
+namespace game {
+
+// Stops the time of the test drive, and takes pictures of it.
+class MyFrameStepper : public engine::Behaviour {
+ public:
+  void TogglePause();
+  void TakeScreenshot();
+
+  void Started() override;
+  void Frame() override;
+
+ private:
+  engine::Wired<engine::Image> pauseResumeImage{this, "pauseResumeImage"};
+  engine::Wired<engine::Object> screenshotButton{this, "Screenshot"};
+  engine::Ref<engine::Object> cameraScreenShot;
+};
+
+}  // namespace game

@@ -1,0 +1,131 @@
+#include "game/drive/test_drive.h"
+
+#include "engine/core/clock.h"
+#include "engine/input/input.h"
+#include "game/drive/test_drive_notes_panel.h"
+#include "game/drive/test_run_panel.h"
+#include "game/hub/black_screen.h"
+#include "game/hub/instantiate_panel.h"
+#include "game/hub/interface_helpers.h"
+#include "game/presentation/cameras/camera_race.h"
+#include "game/presentation/game_sounds.h"
+#include "game/records/car_upgrades.h"
+#include "game/services/share_screenshot_panel.h"
+#include "game/state/gms.h"
+#include "game/state/loading_panel.h"
+#include "game/store/dont_have_enough_panel.h"
+#include "game/store/in_app.h"
+#include "game/tutorial/scenario_mecano.h"
+
+namespace game {
+BEHAVIOUR(TestDrive, TestDriveBack, OpenTestRun, OpenTestDriveNotes, OpenCarSpecification, CameraCheck)
+
+void TestDrive::Created() {
+  inst = this;
+  isInTestDrive = true;
+  showTabMenu = false;
+  topPanel->anchoredPosition = engine::Vec2(GMS::topPanelPosition);
+  testRunButton->anchoredPosition = engine::Vec2(GMS::leftSubPanelPosition);
+  slipDisplay->anchoredPosition = carTestSpecificationPanel->anchoredPosition =
+      engine::Vec2(GMS::rightSubPanelPosition);
+}
+
+void TestDrive::Frame() {
+  if (!BlackScreen::isFinish) return;
+  if (CameraRace::isAnimationFinish && !scenarioOnlyOnce) Introduce();
+  MovePanels();
+  if (engine::Input::KeyDown("Escape") && !GMS::loading && IsIntroduced()) Back();
+}
+
+// The chief mechanic has told what there is to do here; without him nobody waits for it.
+bool TestDrive::IsIntroduced() {
+  return ScenarioMecano::introTestDriveDone || !InstantiatePanel::scenarioMecanoPanel;
+}
+
+void TestDrive::Introduce() {
+  scenarioOnlyOnce = true;
+  if (!ScenarioMecano::introTestDriveDone) {
+    InstantiatePanel::InstantiateScenarioMecanoPanel();
+    GMS::openMecanoScenario = InstantiatePanel::scenarioMecanoPanel.IsActive();
+  }
+  if (IsIntroduced()) UI_PanelControlScript::canStartEffect = true;
+}
+
+void TestDrive::MovePanels() {
+  bool isShown = CameraRace::isAnimationFinish && !GMS::cameraCheck;
+  GMS::TranslatePanel(topPanel, GMS::topPanelPosition, GMS::zeroPosition, isShown, true,
+                      GMS::upDownPanelSpeed);
+  GMS::TranslatePanel(testRunButton, GMS::leftSubPanelPosition, GMS::zeroPosition,
+                      isShown && !InstantiatePanel::testDriveTimePanel, false, GMS::subPanelSpeed);
+  GMS::TranslatePanel(slipDisplay, GMS::rightSubPanelPosition, GMS::zeroPosition, isShown && !showTabMenu,
+                      false, GMS::subPanelSpeed);
+  GMS::TranslatePanel(carTestSpecificationPanel, GMS::rightSubPanelPosition, GMS::zeroPosition,
+                      isShown && showTabMenu, false, GMS::subPanelSpeed);
+}
+
+void TestDrive::Back() {
+  if (GMS::openInApp && InApp::inst)
+    InApp::inst->CloseInApp();
+  else if (GMS::openDontHaveEnough)
+    DontHaveEnoughPanel::inst->CancelDontHaveEnough();
+  else if (GMS::displayNotesTestDrive)
+    TestDriveNotesPanel::inst->CloseNotes();
+  else if (GMS::openMecanoScenario)
+    ScenarioMecano::inst->MecanoScenarioAccept();
+  else if (GMS::openTestRun)
+    TestRunPanel::inst->CloseTestRun();
+  else if (GMS::openShare)
+    ShareScreenshotPanel::inst->Cancel();
+  else if (GMS::cameraCheck)
+    CameraCheck();
+  else
+    TestDriveBack();
+}
+
+void TestDrive::TestDriveBack() {
+  if (GMS::loading) return;
+  SaveRecords(GMS::carSelected);
+  GameSounds::inst->MenuButton();
+  InstantiatePanel::DisableTestDriveTimePanel();
+  InstantiatePanel::DisableChristmasTreePanel();
+  LoadingPanel::inst->StartLoadingPlayerHome();
+  GMS::pause = false;
+  engine::Clock::timeScale = 1;
+  isInTestDrive = false;
+}
+
+void TestDrive::Paused(bool paused) {
+  if (paused) SaveRecords(GMS::carSelected);
+}
+
+void TestDrive::SaveRecords(int car) {
+  if (CarUpgrades::Has(car)) CarUpgrades::Of(car).SaveRecords();
+}
+
+void TestDrive::OpenTestRun() {
+  GameSounds::inst->EntrySound();
+  GMS::pause = false;
+  engine::Clock::timeScale = 1;
+  GMS::openTestRun = true;
+  InstantiatePanel::InstantiateTestRunPanel();
+}
+
+void TestDrive::OpenTestDriveNotes() {
+  GameSounds::inst->EntrySound();
+  GMS::displayNotesTestDrive = true;
+  InstantiatePanel::InstantiateTestDriveNotesPanel();
+}
+
+void TestDrive::OpenCarSpecification() {
+  GameSounds::inst->EntrySound();
+  showTabMenu = !showTabMenu;
+  GMS::SetActiveSafe(openIconPanel, !showTabMenu);
+  GMS::SetActiveSafe(closeIconPanel, showTabMenu);
+}
+
+void TestDrive::CameraCheck() {
+  GameSounds::inst->MenuButton();
+  GMS::cameraCheck = !GMS::cameraCheck;
+}
+
+}  // namespace game

@@ -1,0 +1,65 @@
+#pragma once
+#include <string>
+
+#include "engine/core/behaviour.h"
+#include "engine/ui/widgets.h"
+
+namespace game {
+
+// The timing board of the test drive: lights, and then reaction, 0-100, quarter and half mile from wherever
+// the car stands. What is better than before is kept at once.
+class TestDriveTimePanel : public engine::Behaviour {
+ public:
+  inline static engine::Ref<TestDriveTimePanel> inst;
+  inline static bool falseStart = false;  // the car has moved before green
+
+  void StartCountDownButton();
+  static std::string Format(float time);  // 04.050
+
+  void Created() override;
+  void Frame() override;
+
+ private:
+  template <class T>
+  using Wired = engine::Wired<T>;
+
+  // A line of the board, and where the car was a frame before its mark.
+  struct Row {
+    Row(Behaviour* owner, const std::string& name)
+        : title(owner, (name + "TitleText").c_str()),
+          value(owner, (name + "ValueText").c_str()),
+          fill(owner, (name + "ImageFill").c_str()) {}
+    Wired<engine::Text> title, value;
+    Wired<engine::Image> fill;
+    bool isArmed = false;
+    float playTime = 0;  // s, the result
+    float lastDistance = 0, lastTime = 0, lastSpeed = 0;
+  };
+  Row reaction{this, "reaction"}, timeTo100{this, "timeTo100"}, quarterMile{this, "quarterMile"},
+      halfMile{this, "halfMile"};
+  Row* const rows[4]{&reaction, &timeTo100, &quarterMile, &halfMile};
+  Wired<engine::Text> timerValueText{this, "timerValueText"}, startTimerText{this, "startTimerButton"};
+  Wired<engine::Button> startTimerButton{this, "startTimerButton"};
+
+  bool go = false;  // the clock runs
+  double startTime = 0;
+  float playTime = 0;
+  float lastPosition = 0;  // of the car when the run was set up, m
+  bool christmasTreeStarted = false, christmasTreeEnded = false;
+
+  void Titles();
+  void Reset();
+  void ResetValues();
+  void StartTimer();
+  void StopTimer();
+  float Elapsed() const;
+  engine::Sequence StopCar();
+  engine::Sequence StartCountDown();
+  void RunClock();
+  void TakeReaction(float distance);
+  void TakeDistance(Row& row, float mark, float distance);
+  void TakeTo100();
+  void ShowProgress(float distance);
+};
+
+}  // namespace game
