@@ -261,6 +261,22 @@ TEST_F(ResultsTest, OneLevelAtMostAndBeforeTheEventsPopup) {
   EXPECT_FALSE(InstantiatePanel::eventCompletedPanel.IsActive());
 }
 
+TEST_F(ResultsTest, ALossCanBeTriedAgainWhereTheEventGoesOn) {
+  GMS::dailyCurrentChallenger = 3;  // the last one: the loss ends the event
+  const struct {
+    bool& menu;
+    bool won, retry;
+  } cases[] = {{Map::menuRace, false, true},        {Map::menuRace, true, false},
+               {Map::menuLadder, false, true},      {Map::menuGhostAttack, false, true},
+               {Map::menuTournament, false, false}, {Map::menuDaily, false, false},
+               {Map::menuChallenger, false, false}};
+  for (auto& c : cases) {
+    EndRace(c.menu, c.won);
+    EXPECT_EQ(Find("RetryButton").activeSelf(), c.retry) << &c - cases;
+    c.menu = false;
+  }
+}
+
 TEST_F(ResultsTest, WhoIsStillUnderWayArrivesAsFastAsItDrives) {
   EndRace(Map::menuRace, true);
   auto& car = *ComputerControleScript::computerScript;

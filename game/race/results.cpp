@@ -63,6 +63,7 @@ void Results::ForgetCompleted() {
 
 void Results::StartFunction() {
   isPaid = false;
+  Open(RaceFinish::winner);
   if (CarControleScript::carScript->carFinish) SaveRecords();
   StopOpponent();
   auto event = EventResult::Book(RaceFinish::winner);
@@ -72,7 +73,6 @@ void Results::StartFunction() {
   TimeAndBonus();
   ShowDrivers();
   SetWorldCanvasTime(true, MyCameraRigScript::IsRightSide());
-  Open(RaceFinish::winner);
   if (event.popup) Run(WaitForCheckLevelUp(event.popup));
   skip = GMS::aTutorialIsOn;
 }

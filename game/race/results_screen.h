@@ -29,7 +29,7 @@ class ResultsScreen : public engine::Behaviour {
   engine::Wired<engine::Image> banderolImage{this, "banderolImage"};
   bool isPaid = true;  // popups wait for that
 
-  void Open(bool won);
+  void Open(bool won);  // first of all: what follows may end the event
   virtual void AnimationSkip();
   virtual void ReportScores() {}
   static void SaveRecords();  // of all cars and of the one that ran

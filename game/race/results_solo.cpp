@@ -30,11 +30,11 @@ void ResultsSolo::ForgetCompleted() {
 }
 
 void ResultsSolo::StartFunction() {
+  Open(RaceSolo::challengeCompleted);
   Book();
   SaveRecords();
   DisplayTime();
   SetWorldCanvasTime();
-  Open(RaceSolo::challengeCompleted);
 }
 
 void ResultsSolo::Book() {
