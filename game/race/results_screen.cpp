@@ -110,9 +110,7 @@ void ResultsScreen::ToggleDetails() {
 }
 
 void ResultsScreen::Back() {
-  if (!isActive) return;
-  if (showMoreDetails) return ToggleDetails();
-  if (InstantiatePanel::IsAPanelActive()) return;
+  if (!isActive || InstantiatePanel::PressBack()) return;
   if (skip)
     ResultsTabMenu::inst->ResultsNext();
   else if (GMS::canCheckForResult)
