@@ -35,6 +35,8 @@ vec3 Around(vec3 d) {
 
 #ifdef BAKE
 void main() { result = vec4(sqrt(clamp(Around(normalize(vToward)) / 8.0, 0.0, 1.0)), 1.0); }
+#elif defined(OPEN)  // only its lamps are mirrored
+void main() { result = vec4(Developed(uZenith.rgb), 1.0); }
 #else
 void main() {
   vec3 d = normalize(vToward);

@@ -44,7 +44,7 @@ Mood Read(const pugi::xml_node& node) {
     l.key += Vec4(lamps * 0.65f, 0);
   }
   mood.sky = node.attribute("indoors")
-                 ? "showroom"
+                 ? node.attribute("open") ? "showroom:OPEN" : "showroom"
                  : std::string("sky:SILHOUETTES=") + node.attribute("silhouettes").as_string("0");
   return mood;
 }

@@ -3,11 +3,12 @@
 #include <utility>
 
 #include "engine/core/clock.h"
+#include "engine/core/world.h"
 #include "engine/ui/widgets.h"
 #include "game/career/acceleration_attack_panel.h"
 #include "game/career/map_event.h"
 #include "game/career/menu_template_panel.h"
-#include "game/career/requirement_script.h"
+#include "game/career/scenario_versus.h"
 #include "game/career/speed_attack_panel.h"
 #include "game/career/time_attack_mile_panel.h"
 #include "game/career/time_attack_panel.h"
@@ -99,11 +100,7 @@ void MainMenu::Enter(const std::string& name) {
   if (!event.CanEnter(GMS::currentStage)) return;
   Choose(&event);
 
-  auto& boss = GMS::bossIntro[GMS::currentStage];
-  if (menuMV && !boss) {
-    GMS::openVersusScenario = true;
-    InstantiatePanel::InstantiateVersusPanel();
-  }
+  if (menuMV && !GMS::bossIntro[GMS::currentStage]) ScenarioVersus::Open(ScenarioVersus::kIntroduction);
   if (isOnline) {
     GMS::lanMode = GMS::lastLanModeForMultiplayer;
     GMS::tierDomain = GMS::lastTierFilterForMultiplayer;
@@ -189,18 +186,17 @@ void MainMenu::AccessBracketHp() {
 
 // ---------------------------------------------------------------- tiers that open
 
-// What was reached since the last visit opens before the player's eyes, the highest one first.
-void MainMenu::OpenZones(int from) {
-  for (int tier = 1; tier <= 7; ++tier) {
+// What was reached since the last visit opens before the player's eyes, the highest tier last and alone.
+void MainMenu::OpenZones() {
+  for (int tier = 2; tier <= 7; ++tier) {
     auto zone = Zone::OfTier(tier);
-    if (!zone || !zone->IsOffered()) continue;
-    bool isNew = tier >= from && zone->IsReached() && !GMS::showedFirstTimeZone[tier];
-    zone->SetOpen(zone->IsReached() && !isNew);
-    if (!isNew) continue;
-    GMS::showedFirstTimeZone[tier] = true;
-    if (int other = std::exchange(zoneToMakeEffect, tier)) Zone::OfTier(other)->SetOpen(true);
-    animatePanel = true;
+    if (!zone || !zone->IsOffered() || !zone->IsReached()) continue;
+    if (std::exchange(GMS::showedFirstTimeZone[tier], true)) continue;
+    if (zoneToMakeEffect) Zone::OfTier(zoneToMakeEffect)->SetOpen(true);
+    zoneToMakeEffect = tier;
+    zone->SetOpen(false);
     zone->Focus();
+    animatePanel = true;
   }
 }
 
@@ -213,8 +209,9 @@ engine::Sequence MainMenu::ShowEffects(int tier) {
 
 void MainMenu::JustPurchasedZone(int tier) {
   Choose(nullptr);
+  for (auto& zone : engine::World::FindAll<Zone>(true)) zone->object().SetActive(zone->IsOffered());
   GMS::showedFirstTimeZone[tier] = false;
-  OpenZones(tier);
+  OpenZones();
   MV2AchievementsAndLeaderboards::RevealBossLeader();
 }
 }  // namespace game

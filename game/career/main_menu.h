@@ -80,7 +80,7 @@ class MainMenu : public engine::Behaviour {
   static int RateRecord();
   int RateCars();
   void Difficulty(int rating);
-  void OpenZones(int from);
+  void OpenZones();
   engine::Sequence ShowEffects(int tier);
   // On arrival and while the map is quiet; main_menu_arrivals.cpp.
   static void ShowInterstitial();

@@ -3,6 +3,7 @@
 
 #include "engine/core/clock.h"
 #include "engine/core/random.h"
+#include "engine/core/world.h"
 #include "engine/input/input.h"
 #include "engine/scene/document.h"
 #include "engine/ui/widgets.h"
@@ -11,6 +12,7 @@
 #include "game/career/menu_template_panel.h"
 #include "game/career/new_challenger_panel.h"
 #include "game/career/requirement_script.h"
+#include "game/career/zone.h"
 #include "game/hub/black_screen.h"
 #include "game/hub/instantiate_panel.h"
 #include "game/hub/interface_helpers.h"
@@ -42,8 +44,10 @@ void MainMenu::Started() {
   auto& view = *CameraRotate::inst;
   view.xDeg = CameraRotate::lastMenuXDeg, view.yDeg = CameraRotate::lastMenuYDeg;
   view.currentDistance = view.desiredDistance = CameraRotate::lastTimeMenuDistance;
-  if (TutorialMainMenuPanel::number >= 2) GMS::obligatedUpdate = false;
-  OpenZones(TutorialMainMenuPanel::number >= 2 ? 2 : 8);
+  if (TutorialMainMenuPanel::number >= 2) {
+    GMS::obligatedUpdate = false;
+    OpenZones();
+  }
   MV2AchievementsAndLeaderboards::RevealBossLeader();
 }
 
@@ -168,6 +172,7 @@ void MainMenu::HandleTutorialCauseOfLoadedGame() {
     view.xDeg = -200, view.yDeg = 45, view.desiredDistance = 5;
     Introduce();
   }
-  OpenZones(6);
+  for (auto& zone : engine::World::FindAll<Zone>()) zone->SetOpen(zone->IsReached());
+  OpenZones();
 }
 }  // namespace game

@@ -86,7 +86,7 @@ void MenuTemplatePanel::CheckRequirement() {
 void MenuTemplatePanel::GoRace() {
   auto required = Required();
   if (!*Event().isChosen || GMS::loading || !required.isKnown) return;
-  if (required.isMet) return EnterRace();
+  if (required.isMet) return Start();
   GameSounds::inst->CancelSound();
   GMS::openHp = true;
   InstantiateMainMenuPanel::InstantiateHpPanel();

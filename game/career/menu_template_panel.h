@@ -19,21 +19,22 @@ class MenuTemplatePanel : public engine::Behaviour {
   engine::Setting<std::string> event{this, "event"};  // of map_event.h
   const MapEvent& Event() const;
 
-  virtual void GoRace();  // refuses with the mechanic's notice, or starts
+  virtual void GoRace();  // starts, or the mechanic tells what the car lacks
   void Close();           // BACK and the back key
   void CheckRequirement();
 
-  void Enabled() override;
-  void Frame() override;
-  void Disabled() override;
-
- protected:
   struct Requirement {  // of the car
     bool isMet = true;
     std::string label, value;  // "Cars: Any" unless they say something else
     bool isKnown = true;       // GO waits for it
   };
   static Requirement PotentialBetween(float min, float max);
+
+  void Enabled() override;
+  void Frame() override;
+  void Disabled() override;
+
+ protected:
   virtual Requirement Required() { return {}; }
 
   struct RaceMode {
@@ -42,6 +43,7 @@ class MenuTemplatePanel : public engine::Behaviour {
   virtual std::optional<RaceMode> Mode() { return {}; }  // none: drawn at the start
 
   virtual void Progress() {}  // works out bets and prizes and shows them, whenever the panel opens
+  virtual void Start() { EnterRace(); }
   void EnterRace();
 
  private:

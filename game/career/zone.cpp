@@ -26,19 +26,26 @@ Ref<Zone> Zone::OfTier(int tier) {
   return {};
 }
 
-bool Zone::IsOffered() const { return std::max(*tier, *stage) <= GMS::maxStage; }
+bool Zone::IsOffered() const {
+  bool isBought = tier > 0 || stage < 6 || (stage == 6 ? GMS::hasUnlockTier6 : GMS::hasUnlockTier7);
+  return stage <= GMS::maxStage && isBought;
+}
 
-bool Zone::IsReached() const {
-  if (tier == 6 && !GMS::hasUnlockTier6) return false;
-  if (tier == 7 && !GMS::hasUnlockTier7) return false;
-  return GMS::stage >= tier;
+bool Zone::IsForSale() const {
+  return (tier == 6 && !GMS::hasUnlockTier6) || (tier == 7 && !GMS::hasUnlockTier7);
 }
 
 void Zone::SetOpen(bool value) {
+  using engine::Color;
+  constexpr Color kOpen = Color::Hex(0xF4F5F7), kNext = Color::Hex(0x00CAFF), kClosed = Color::Hex(0x1B1C20),
+                  kInk = Color::Hex(0x17181C), kMuted = Color::Hex(0x9AA3B2);
   GMS::SetActiveSafe(events, value);
   GMS::SetActiveSafe(lock, !value);
-  bool isForSale = (tier == 6 && !GMS::hasUnlockTier6) || (tier == 7 && !GMS::hasUnlockTier7);
-  lockText->SetKey(isForSale ? "ZoneLockToPurchase" : "ZoneLock");
+  lockText->SetKey(IsForSale() ? "ZoneLockToPurchase" : "ZoneLock");
+  markerText->text = value ? *letter : "<sprite=lock>";
+  markerText->color = value ? kInk : kMuted;
+  markerDisc->color = !value ? kClosed : tier > 0 && tier == GMS::stage ? kNext : kOpen;
+  placeText->color = value ? kOpen : kMuted;
 }
 
 // Where the camera looks when it is called there, upright for its eye.
@@ -47,6 +54,8 @@ void Zone::Created() {
   object().SetLocalEuler({yDeg, xDeg, 0});
   object().localPosition = -object().Forward() * (Planet::kRadius + kHeight);
   if (tier > 0) titleText->text = GMS::stageName[tier];
+  regionText->object().SetActive(tier > 0);
+  SetOpen(IsReached());
   object().SetActive(IsOffered());
 }
 
@@ -59,9 +68,8 @@ void Zone::Frame() {
 }
 
 void Zone::Fade() {
-  auto& camera = CameraRotate::inst->object();
-  float distance = glm::distance(camera.Position(), object().Position());
-  float facing = glm::dot(camera.Forward(), object().Forward());
+  Vec3 toward = object().Position() - CameraRotate::inst->object().Position();
+  float distance = glm::length(toward), facing = glm::dot(toward / distance, object().Forward());
   float near = 1 - GMS::Proportionalize(distance, 1, 1.75f, 0, 1);
   float far = GMS::Proportionalize(distance, 1.5f, 2.5f, 0, 1);
   if (far == 1) far = GMS::Proportionalize(facing, 0, 1, 0, 1);
@@ -97,7 +105,7 @@ void Zone::Focus() {
 }
 
 void Zone::PurchaseTier() {
-  if (tier < 6 || IsReached()) return;
+  if (!IsForSale()) return;
   GameSounds::inst->AcceptSound();
   GMS::purchaseTier = tier;
   GMS::openTierPurchase = true;

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
+#include "game/state/gms.h"
 
 namespace game {
 // A place on the planet. From afar it is a marker, from close by a label with its events; in between one
@@ -9,14 +10,18 @@ class Zone : public engine::Behaviour {
  public:
   engine::Setting<int> tier{this, "tier"};    // 0: none
   engine::Setting<int> stage{this, "stage"};  // its events race like that tier; 0: it has none to choose
+  engine::Setting<std::string> letter{this, "letter"};
   engine::Setting<float> xDeg{this, "xDeg"}, yDeg{this, "yDeg"};  // of the camera that looks at it
   engine::Wired<engine::CanvasGroup> label{this, "Label"}, marker{this, "Marker"};
   engine::Wired<engine::Object> events{this, "Events"}, lock{this, "Lock"};
-  engine::Wired<engine::Text> titleText{this, "titleText"}, lockText{this, "lockText"};
+  engine::Wired<engine::Text> titleText{this, "titleText"}, lockText{this, "lockText"},
+      markerText{this, "markerText"}, placeText{this, "placeText"}, regionText{this, "regionText"};
+  engine::Wired<engine::Image> markerDisc{this, "markerDisc"};
 
   static engine::Ref<Zone> OfTier(int tier);
-  bool IsOffered() const;    // with the game's content of today
-  bool IsReached() const;    // by the career, and bought where it has to be
+  bool IsOffered() const;  // with the game's content of today
+  bool IsForSale() const;
+  bool IsReached() const { return GMS::stage >= tier && !IsForSale(); }
   void SetOpen(bool value);  // its events instead of the lock
 
   void Select();  // its button

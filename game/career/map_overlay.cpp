@@ -1,0 +1,105 @@
+#include "game/career/map_overlay.h"
+
+#include "engine/core/clock.h"
+#include "game/career/main_menu.h"
+#include "game/career/planet.h"
+#include "game/presentation/cameras/camera_rotate.h"
+#include "game/state/gms.h"
+
+namespace game {
+using engine::Vec2, engine::Vec3;
+BEHAVIOUR(UIWorldMapLineRenderer)
+BEHAVIOUR(OffscreenTarget, Select)
+
+// ---------------------------------------------------------------- ways
+
+void UIWorldMapLineRenderer::Started() {
+  auto from = Zone::OfTier(tier - 1), to = Zone::OfTier(tier);
+  if (!from->IsOffered() || !to->IsOffered()) return object().SetActive(false);
+  Vec3 a = glm::normalize(from->object().Position()), b = glm::normalize(to->object().Position());
+  float angle = std::acos(glm::dot(a, b));
+  constexpr int kSteps = 48;
+  constexpr float kHalfWidth = 0.0032f, kLift = 0.05f, kMarker = 0.06f;
+  auto mesh = std::make_shared<engine::Mesh>();
+  auto at = [&](float t) {
+    Vec3 out = (a * std::sin((1 - t) * angle) + b * std::sin(t * angle)) / std::sin(angle);
+    return out * (Planet::kRadius * (1.006f + kLift * angle * std::sin(t * engine::kPi)));
+  };
+  for (int i = 0; i <= kSteps; ++i) {
+    float t = engine::Lerp(kMarker / angle, 1 - kMarker / angle, float(i) / kSteps);
+    Vec3 place = at(t), out = glm::normalize(place),
+         side = glm::normalize(glm::cross(at(t + 0.01f) - at(t - 0.01f), out)) * kHalfWidth;
+    float way = t * angle;
+    mesh->vertices.push_back({place - side, out, {way, 0}});
+    mesh->vertices.push_back({place + side, out, {way, 1}});
+    if (i == 0) continue;
+    auto last = uint32_t(i * 2 + 1);
+    for (uint32_t k : {last - 3, last - 2, last - 1, last - 2, last, last - 1}) mesh->indices.push_back(k);
+  }
+  mesh->parts = {{"route", 0, uint32_t(mesh->indices.size())}};
+  line = engine::Object::Create("Line", object().Parent()).Add<engine::MeshRenderer>();
+  line->SetMesh(mesh);
+  line->castsShadow = false;
+  bool isOpen = to->IsReached();
+  auto& look = line->OwnMaterial();
+  look.colors["_Color"] = engine::Color::Hex(isOpen ? 0x00CAFF : 0x7C828C);
+  look.floats["_Dots"] = isOpen ? 0.f : 1.f;
+  constexpr float kHigh = 3;
+  object().SetPosition(glm::normalize(a + b) * kHigh);
+}
+
+void UIWorldMapLineRenderer::Frame() {
+  if (!line || MainMenu::aPanelIsActive()) return;
+  float distance = glm::distance(object().Position(), CameraRotate::inst->object().Position());
+  line->OwnMaterial().floats["_Alpha"] = 1 - GMS::Proportionalize(distance, 1, 2.5f, 0, 1);
+}
+
+// ---------------------------------------------------------------- zones out of sight
+
+void OffscreenTarget::Started() {
+  zoneText->text = *target->letter;
+  object().SetActive(target->IsOffered());
+}
+
+bool OffscreenTarget::IsNeeded(float& alpha) const {
+  constexpr float kClose = 2.5f, kVisible = 0.1f;
+  auto& view = *CameraRotate::inst;
+  float distance = glm::distance(target->object().Position(), view.object().Position());
+  alpha = GMS::Proportionalize(distance, 1.25f, 2.5f, 0, 0.75f);
+  return alpha > kVisible && view.currentDistance < kClose && !target->label->object().activeSelf() &&
+         !MainMenu::aPanelIsActive();
+}
+
+// Its place on the screen, moved to the nearest edge; canvas units, y up.
+Vec2 OffscreenTarget::Edge() const {
+  constexpr float kMargin = 56, kTop = 132;
+  Vec2 size = engine::Canvas::kSize;
+  Vec2 at =
+      Vec2(CameraRotate::inst->object().Get<engine::Camera>()->WorldToScreen(target->object().Position()));
+  bool isInside = at.x > 0 && at.x < size.x && at.y > 0 && at.y < size.y;
+  if (isInside) at.x = at.x < size.x / 2 ? 0 : size.x;
+  return glm::clamp(at, Vec2(kMargin), size - Vec2(kMargin, kTop));
+}
+
+void OffscreenTarget::Frame() {
+  float alpha;
+  bool isNeeded = IsNeeded(alpha);
+  GMS::SetActiveSafe(group->object(), isNeeded);
+  if (!isNeeded) {
+    place = Vec2(-1);
+    return;
+  }
+  group->alpha = alpha / 0.75f;
+  Vec2 wanted = Edge();
+  constexpr float kApart = 80;  // from those that have their place already
+  for (auto& other : all) {
+    if (other == this) break;
+    if (other->place.x >= 0 && glm::distance(other->place, wanted) < kApart)
+      wanted.y = other->place.y + (wanted.y < other->place.y ? -kApart : kApart);
+  }
+  place = place.x < 0 ? wanted : engine::Lerp(place, wanted, 3.6f * engine::Clock::deltaTime);
+  object().rectangle->anchoredPosition = place;
+  Vec2 way = place - engine::Canvas::kSize * 0.5f;
+  pointer->object().SetLocalEuler({0, 0, std::atan2(way.y, way.x) * engine::kDegrees});
+}
+}  // namespace game

@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/core/behaviour.h"
+#include "engine/graphics/camera.h"
+#include "engine/ui/widgets.h"
+#include "game/career/zone.h"
+
+// What the world map has besides its zones.
+namespace game {
+// The way from one tier to the next: a line where it is open, dots where it isn't yet. It fades as the camera
+// leaves; its object hangs high over its middle, so that it is still near when the whole planet is seen.
+class UIWorldMapLineRenderer : public engine::Behaviour {
+ public:
+  engine::Setting<int> tier{this, "tier"};  // where it leads
+  void Started() override;
+  void Frame() override;
+
+ private:
+  engine::Ref<engine::MeshRenderer> line;
+};
+
+// A button at the edge of the screen that leads to a zone out of sight.
+class OffscreenTarget : public engine::Behaviour {
+ public:
+  engine::Wired<Zone> target{this, "target"};
+  engine::Wired<engine::CanvasGroup> group{this, "group"};
+  engine::Wired<engine::Rectangle> pointer{this, "pointer"};
+  engine::Wired<engine::Text> zoneText{this, "zoneText"};
+
+  void Select() { target->Select(); }
+  void Created() override { all.push_back(*this); }
+  void Started() override;
+  void Frame() override;
+  void Destroyed() override { all.clear(); }
+
+ private:
+  inline static std::vector<engine::Ref<OffscreenTarget>> all;
+  engine::Vec2 place{-1};
+  bool IsNeeded(float& alpha) const;
+  engine::Vec2 Edge() const;
+};
+}  // namespace game

@@ -1,0 +1,58 @@
+#include "game/career/purchase_tier_panel.h"
+
+#include "game/career/main_menu.h"
+#include "game/hub/colors_and_sprites.h"
+#include "game/hub/gms_panel.h"
+#include "game/hub/instantiate_panel.h"
+#include "game/presentation/game_sounds.h"
+#include "game/state/gms.h"
+#include "game/state/localizatron.h"
+#include "game/store/dont_have_enough_panel.h"
+#include "game/store/in_app.h"
+
+namespace game {
+BEHAVIOUR(PurchaseTierPanel, PurchaseTier, ClosePurchaseTier)
+
+void PurchaseTierPanel::Enabled() {
+  std::string tier = "Tier" + std::to_string(GMS::purchaseTier) + "Zone";
+  auto& color = ColorsAndSprites::rewardFontColor;
+  auto price = [](engine::Color of, const char* sprite, int amount) {
+    return GMS::ColorToHexForRichText(of) + sprite + GMS::CurrencyFormat(amount) + "</color>   ";
+  };
+  titleText->text = Localizatron::Translate(tier + "Text");
+  titleText->color = ColorsAndSprites::stageColors[GMS::purchaseTier];
+  mainText->text = Localizatron::Translate(tier + "MainText");
+  priceText->text = price(color[7], "<sprite=6>", GMS::tierPurchaseGoldMedalCost) +
+                    price(color[1], "<sprite=1>", GMS::tierPurchaseTokenCost) +
+                    price(color[0], "<sprite=0>", GMS::tierPurchaseMoneyCost);
+}
+
+void PurchaseTierPanel::PurchaseTier() {
+  struct {
+    int& owned;
+    int cost;
+  } const prices[] = {{GMS::goldMedal, GMS::tierPurchaseGoldMedalCost},
+                      {GMS::token, GMS::tierPurchaseTokenCost},
+                      {GMS::money, GMS::tierPurchaseMoneyCost}};
+  for (auto& price : prices)
+    if (price.owned < price.cost) return DontHaveEnoughPanel::Show(InApp::kTokenPage);
+  for (auto& price : prices) price.owned -= price.cost;
+  GameSounds::inst->BuySound();
+  (GMS::purchaseTier == 6 ? GMS::hasUnlockTier6 : GMS::hasUnlockTier7) = true;
+  GMS::SaveTierPurchases();
+  GMS::SaveCurrency();
+  if (auto bar = GMSPanel::inst) bar->RefreshCurrency();
+  Close();
+  if (auto map = MainMenu::inst) map->JustPurchasedZone(GMS::purchaseTier);
+}
+
+void PurchaseTierPanel::ClosePurchaseTier() {
+  GameSounds::inst->CancelSound();
+  Close();
+}
+
+void PurchaseTierPanel::Close() {
+  GMS::openTierPurchase = false;
+  InstantiatePanel::DisablePurchaseTierPanel();
+}
+}  // namespace game

@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/core/behaviour.h"
+#include "engine/ui/widgets.h"
+
+namespace game {
+// Tiers 6 and 7 can be bought before the career leads there.
+class PurchaseTierPanel : public engine::Behaviour {
+ public:
+  engine::Wired<engine::Text> titleText{this, "titleText"}, mainText{this, "mainText"},
+      priceText{this, "priceText"};
+
+  void PurchaseTier();
+  void ClosePurchaseTier();
+  void Enabled() override;
+
+ private:
+  static void Close();
+};
+}  // namespace game

@@ -1,0 +1,28 @@
+#pragma once
+#include "game/career/menu_template_panel.h"
+
+namespace game {
+// The single race of a tier: the player chooses the stake, which brings its driver, and how they race.
+class RacePanel : public MenuTemplatePanel {
+ public:
+  inline static engine::Ref<RacePanel> inst;
+  engine::WiredList<engine::Image> stakes{this, "Stakes"}, distances{this, "Distances"},
+      winModes{this, "WinModes"};
+
+  static int Stake(int level);  // 1 novice, 2 amateur, 3 pro
+  void Bet(int level);
+  void ChangedDistance(bool isQuarterMile);
+  void ChangedWinMode(bool winByTime);
+  void GoRace() override;
+  void Created() override { inst = this; }
+
+ protected:
+  void Progress() override;
+  std::optional<RaceMode> Mode() override;
+
+ private:
+  void ChooseStake(int level);
+  void ShowChoices();
+  engine::Sequence Rate();
+};
+}  // namespace game
