@@ -14,7 +14,6 @@ out vec4 result;
 #ifdef ROUTE
 uniform vec3 _Color = vec3(1);
 uniform float _Dots = 0.0;
-uniform float _Alpha = 1.0;
 #endif
 const vec3 kWarm = vec3(1.0, 0.62, 0.32);
 
@@ -24,10 +23,10 @@ void main() {
 #ifdef LIGHTS
   vec2 p = vUv * 2.0 - 1.0;
   float shine = max(1.0 - dot(p, p), 0.0) * smoothstep(0.0, 0.25, dot(N, V));
-  result = vec4(vec3(1.0, 0.74, 0.46) * vColor.rgb * (shine * mix(1.0, 0.55, smoothstep(-0.1, 0.5, day))), 0.0);
+  result = vec4(vec3(1.0, 0.74, 0.46) * vColor.rgb * (shine * 1.3 * mix(1.0, 0.6, smoothstep(-0.1, 0.5, day))), 0.0);
 #elif defined(ROUTE)
   float across = abs(vUv.y - 0.5) * 2.0, dots = smoothstep(0.25, 0.15, abs(fract(vUv.x * 40.0) - 0.5));
-  float a = smoothstep(1.0, 0.6, across) * mix(1.0, dots, _Dots) * _Alpha * smoothstep(0.0, 0.2, dot(N, V));
+  float a = smoothstep(1.0, 0.6, across) * mix(1.0, dots, _Dots) * smoothstep(0.0, 0.2, dot(N, V));
   result = vec4(pow(_Color, vec3(0.4545)), a);
 #elif defined(STARS)
   vec2 p = vUv * 2.0 - 1.0;

@@ -174,12 +174,12 @@ class Session {
   using Command = void (Session::*)(const Line&);
   static const std::map<std::string, Command>& Commands() {
     static const std::map<std::string, Command> all{
-        {"pref", &Session::Pref},   {"seed", &Session::Seed},     {"start", &Session::Start},
-        {"press", &Session::Press}, {"down", &Session::Down},     {"up", &Session::Up},
-        {"hold", &Session::Hold},   {"drag", &Session::Drag},     {"tap", &Session::Tap},
-        {"type", &Session::Type},   {"key", &Session::Key},       {"wait", &Session::Wait},
-        {"until", &Session::Until}, {"expect", &Session::Expect}, {"shot", &Session::Shot},
-        {"quit", &Session::Quit}};
+        {"pref", &Session::Pref},     {"seed", &Session::Seed},   {"start", &Session::Start},
+        {"press", &Session::Press},   {"down", &Session::Down},   {"up", &Session::Up},
+        {"hold", &Session::Hold},     {"drag", &Session::Drag},   {"tap", &Session::Tap},
+        {"swipe", &Session::Swipe},   {"pinch", &Session::Pinch}, {"type", &Session::Type},
+        {"key", &Session::Key},       {"wait", &Session::Wait},   {"until", &Session::Until},
+        {"expect", &Session::Expect}, {"shot", &Session::Shot},   {"quit", &Session::Quit}};
     return all;
   }
 
@@ -270,9 +270,16 @@ class Session {
     fingers.erase(found);
     Touch(finger, at, engine::Touch::kEnded);
   }
-  void Drag(const Line& line) {
+  void Drag(const Line& line) { Drag(Reach(line.Word(1)), Vec2(line.Number(2), line.Number(3))); }
+  void Swipe(const Line& line) {
+    Drag(Vec2(line.Number(1), line.Number(2)), Vec2(line.Number(3), line.Number(4)));
+  }
+  void Pinch(const Line& line) {
+    Input::FeedPinch(line.Number(1));
+    Frame();
+  }
+  void Drag(Vec2 from, Vec2 way) {
     constexpr int kSteps = 15;
-    Vec2 from = Reach(line.Word(1)), way(line.Number(2), line.Number(3));
     Touch(0, from, engine::Touch::kBegan);
     for (int i = 1; i <= kSteps; ++i) Touch(0, from + way * (float(i) / kSteps), engine::Touch::kMoved);
     Frames(0.1f);  // at rest, so that a list doesn't fly on

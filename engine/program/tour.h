@@ -10,6 +10,8 @@ namespace engine {
 //   start [SCENE]                      at the first scene, or straight in SCENE
 //   press|down|up NAME                 a finger in the middle of a control that can be touched
 //   hold NAME SECONDS, drag NAME DX DY, tap X Y, type NAME "TEXT", key Escape
+//   swipe X Y DX DY                    a drag that begins at that place
+//   pinch CHANGE                       of the distance between two fingers
 //   wait SECONDS, until SECONDS CONDITION, expect CONDITION
 //   shot FILE                          the picture as PNG
 //   quit                               as a player leaves; a later start finds the same data

@@ -1,6 +1,7 @@
 #include "game/career/map_overlay.h"
 
 #include "engine/core/clock.h"
+#include "engine/graphics/camera.h"
 #include "game/career/main_menu.h"
 #include "game/career/planet.h"
 #include "game/presentation/cameras/camera_rotate.h"
@@ -37,21 +38,13 @@ void UIWorldMapLineRenderer::Started() {
     for (uint32_t k : {last - 3, last - 2, last - 1, last - 2, last, last - 1}) mesh->indices.push_back(k);
   }
   mesh->parts = {{"route", 0, uint32_t(mesh->indices.size())}};
-  line = engine::Object::Create("Line", object().Parent()).Add<engine::MeshRenderer>();
-  line->SetMesh(mesh);
-  line->castsShadow = false;
+  auto& line = object().Add<engine::MeshRenderer>();
+  line.SetMesh(mesh);
+  line.castsShadow = false;
   bool isOpen = to->IsReached();
-  auto& look = line->OwnMaterial();
+  auto& look = line.OwnMaterial();
   look.colors["_Color"] = engine::Color::Hex(isOpen ? 0x00CAFF : 0x7C828C);
   look.floats["_Dots"] = isOpen ? 0.f : 1.f;
-  constexpr float kHigh = 3;
-  object().SetPosition(glm::normalize(a + b) * kHigh);
-}
-
-void UIWorldMapLineRenderer::Frame() {
-  if (!line || MainMenu::aPanelIsActive()) return;
-  float distance = glm::distance(object().Position(), CameraRotate::inst->object().Position());
-  line->OwnMaterial().floats["_Alpha"] = 1 - GMS::Proportionalize(distance, 1, 2.5f, 0, 1);
 }
 
 // ---------------------------------------------------------------- zones out of sight

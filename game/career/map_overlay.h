@@ -1,21 +1,15 @@
 #pragma once
 #include "engine/core/behaviour.h"
-#include "engine/graphics/camera.h"
 #include "engine/ui/widgets.h"
 #include "game/career/zone.h"
 
 // What the world map has besides its zones.
 namespace game {
-// The way from one tier to the next: a line where it is open, dots where it isn't yet. It fades as the camera
-// leaves; its object hangs high over its middle, so that it is still near when the whole planet is seen.
+// The way from one tier to the next: a line where it is open, dots where it isn't yet.
 class UIWorldMapLineRenderer : public engine::Behaviour {
  public:
   engine::Setting<int> tier{this, "tier"};  // where it leads
   void Started() override;
-  void Frame() override;
-
- private:
-  engine::Ref<engine::MeshRenderer> line;
 };
 
 // A button at the edge of the screen that leads to a zone out of sight.

@@ -19,16 +19,24 @@ float Hash(int x, int y, int z) {
   return float((h ^ (h >> 16)) & 0xFFFF) / 65535.f;
 }
 
+// Soft noise from 0 to 1 that repeats every 32.
 float Noise(Vec3 p) {
+  constexpr int kSide = 32, kLast = kSide - 1;
+  static const auto lattice = [] {
+    std::array<float, kSide * kSide * kSide> all;
+    for (int i = 0; i < int(all.size()); ++i) all[size_t(i)] = Hash(i, 0, 1);
+    return all;
+  }();
   Vec3 cell = glm::floor(p), f = p - cell;
   f = f * f * (3.f - 2.f * f);
   int x = int(cell.x), y = int(cell.y), z = int(cell.z);
-  float sum = 0;
-  for (int i = 0; i < 8; ++i) {
-    int a = i & 1, b = i >> 1 & 1, c = i >> 2;
-    sum += Hash(x + a, y + b, z + c) * (a ? f.x : 1 - f.x) * (b ? f.y : 1 - f.y) * (c ? f.z : 1 - f.z);
-  }
-  return sum;
+  auto row = [&](int dy, int dz) {
+    int from = ((z + dz) & kLast) * kSide + ((y + dy) & kLast);
+    auto at = [&](int dx) { return lattice[size_t(from * kSide + ((x + dx) & kLast))]; };
+    return at(0) + (at(1) - at(0)) * f.x;
+  };
+  float near = row(0, 0) + (row(1, 0) - row(0, 0)) * f.y, far = row(0, 1) + (row(1, 1) - row(0, 1)) * f.y;
+  return near + (far - near) * f.z;
 }
 
 float Rough(Vec3 p, int octaves) {
@@ -144,24 +152,21 @@ std::shared_ptr<Mesh> Stars() {
 }
 
 const bool provided = [] {
-  engine::Templates::Provide(
-      "Planet/",
-      [](const std::string& path, engine::Object& into) {
-        std::string part = path.substr(path.find('/') + 1);
-        std::shared_ptr<Mesh> mesh = part == "Ground"   ? Sphere(Planet::kRadius, "planet")
-                                     : part == "Clouds" ? Sphere(Planet::kRadius * 1.008f, "planetclouds")
-                                     : part == "Air"    ? Sphere(Planet::kRadius * 1.16f, "planetair", 48)
-                                     : part == "Lights" ? Lights()
-                                     : part == "Stars"  ? Stars()
-                                                        : nullptr;
-        if (!mesh) return false;
-        auto& renderer = into.Add<engine::MeshRenderer>();
-        renderer.SetMesh(mesh);
-        renderer.castsShadow = false;
-        renderer.OwnMaterial().textures["_MainTex"] = Picture();
-        return true;
-      },
-      [](const std::string&) { Picture(); });
+  engine::Templates::Provide("Planet/", [](const std::string& path, engine::Object& into) {
+    std::string part = path.substr(path.find('/') + 1);
+    std::shared_ptr<Mesh> mesh = part == "Ground"   ? Sphere(Planet::kRadius, "planet")
+                                 : part == "Clouds" ? Sphere(Planet::kRadius * 1.008f, "planetclouds")
+                                 : part == "Air"    ? Sphere(Planet::kRadius * 1.16f, "planetair", 48)
+                                 : part == "Lights" ? Lights()
+                                 : part == "Stars"  ? Stars()
+                                                    : nullptr;
+    if (!mesh) return false;
+    auto& renderer = into.Add<engine::MeshRenderer>();
+    renderer.SetMesh(mesh);
+    renderer.castsShadow = false;
+    renderer.OwnMaterial().textures["_MainTex"] = Picture();
+    return true;
+  });
   return true;
 }();
 }  // namespace

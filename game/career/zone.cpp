@@ -68,11 +68,13 @@ void Zone::Frame() {
 }
 
 void Zone::Fade() {
-  Vec3 toward = object().Position() - CameraRotate::inst->object().Position();
+  auto& view = *CameraRotate::inst;
+  Vec3 toward = object().Position() - view.object().Position();
   float distance = glm::length(toward), facing = glm::dot(toward / distance, object().Forward());
   float near = 1 - GMS::Proportionalize(distance, 1, 1.75f, 0, 1);
   float far = GMS::Proportionalize(distance, 1.5f, 2.5f, 0, 1);
   if (far == 1) far = GMS::Proportionalize(facing, 0, 1, 0, 1);
+  far *= GMS::Proportionalize(view.currentDistance, 2.4f, 2.8f, 0, 1);  // close by, the arrows take over
   if (MainMenu::aPanelIsActive()) near = far = 0;
   label->alpha = near * GMS::Proportionalize(facing, 0.75f, 1, 0, 1);
   marker->alpha = far;
@@ -81,9 +83,8 @@ void Zone::Fade() {
   GMS::SetActiveSafe(marker->object(), marker->alpha > kVisible);
 
   // Markers stay as large as a finger.
-  auto& view = *CameraRotate::inst;
   marker->object().Parent()->localScale = Vec3(
-      0.0022f * GMS::Proportionalize(view.currentDistance, view.minDistance, view.maxDistance, 0.75f, 1.75f));
+      0.0017f * GMS::Proportionalize(view.currentDistance, view.minDistance, view.maxDistance, 0.75f, 1.75f));
 }
 
 // ---------------------------------------------------------------- what is tapped
