@@ -10,7 +10,7 @@ namespace game {
 using engine::Color, engine::Mesh, engine::Vec2, engine::Vec3, engine::Vertex;
 
 namespace {
-constexpr int kWidth = 1024, kHeight = 512;  // of its picture
+constexpr int kWidth = 768, kHeight = 384;  // of its picture
 
 // Chance that is the same on every planet.
 float Hash(int x, int y, int z) {
@@ -59,8 +59,14 @@ constexpr Continent kContinents[] = {
 
 // 0 at the coast, above it inland.
 float Land(Vec3 at) {
+  static const auto middles = [] {
+    std::array<Vec3, std::size(kContinents)> all;
+    for (size_t i = 0; i < all.size(); ++i) all[i] = kContinents[i].Middle();
+    return all;
+  }();
   float height = -0.3f;
-  for (auto& land : kContinents) height = std::max(height, 1 - glm::distance(at, land.Middle()) / land.size);
+  for (size_t i = 0; i < middles.size(); ++i)
+    height = std::max(height, 1 - glm::distance(at, middles[i]) / kContinents[i].size);
   return height + Rough(at * 3.1f, 5) * 1.1f - 0.08f;
 }
 
@@ -76,8 +82,8 @@ std::shared_ptr<engine::Texture> Picture() {
         Vec3 at(std::cos(up) * std::sin(turn), std::sin(up), std::cos(up) * std::cos(turn));
         auto* pixel = &pixels[(size_t(y) * kWidth + size_t(x)) * 4];
         pixel[0] = byte(0.5f + Land(at) * 1.5f);
-        pixel[1] = byte(0.5f + Rough(at * 9.f, 3));
-        pixel[2] = byte(Rough(at * Vec3(2.5f, 6, 2.5f) + Rough(at * 3.f, 2) * 2.f, 5) * 2.2f + 0.1f);
+        pixel[1] = byte(0.5f + Rough(at * 9.f, 2));
+        pixel[2] = byte(Rough(at * Vec3(2.5f, 6, 2.5f) + Rough(at * 3.f, 1) * 2.f, 4) * 2.2f + 0.1f);
         pixel[3] = 255;
       }
     return engine::Texture::FromPixels(kWidth, kHeight, pixels.data());
