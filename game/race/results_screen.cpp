@@ -15,6 +15,7 @@
 #include "game/race/results_tab_menu.h"
 #include "game/records/car_upgrades.h"
 #include "game/state/gms.h"
+#include "game/tutorial/tutorial_race_panel.h"
 
 namespace game {
 
@@ -103,10 +104,14 @@ void ResultsScreen::ToggleDetails() {
   GameSounds::inst->MenuButton();
   showMoreDetails = !showMoreDetails;
   GMS::cameraCheck = showMoreDetails;
-  if (showMoreDetails)
-    InstantiatePanel::InstantiateResultsDetailPanel();
-  else
-    InstantiatePanel::DisableResultsDetailPanel();
+  if (!showMoreDetails) return InstantiatePanel::DisableResultsDetailPanel();
+  InstantiatePanel::InstantiateResultsDetailPanel();
+  if (GMS::isMultiPlayer) return;
+  constexpr int kTutorialStep = 7;
+  Race::detailsFirstTime = true;
+  if (TutorialRacePanel::inst && TutorialRacePanel::tutorialIsOn &&
+      TutorialRacePanel::number == kTutorialStep)
+    TutorialRacePanel::inst->AcceptButton();
 }
 
 void ResultsScreen::Back() {
