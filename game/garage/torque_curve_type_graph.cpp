@@ -29,7 +29,7 @@ std::string StepText(const std::string& name, float step) {
 
 void TorqueCurveTypeGraph::Enabled() {
   RefreshTraduction();
-  redraw = true;
+  Clear();
 }
 
 void TorqueCurveTypeGraph::RefreshTraduction() {
@@ -39,20 +39,19 @@ void TorqueCurveTypeGraph::RefreshTraduction() {
 }
 
 void TorqueCurveTypeGraph::Frame() {
-  if (!CarControleScript::carScript) return;
-  if (isDrawn && !GMS::potentialChecked) {
-    isDrawn = false;
-    current->points.clear();
-    comparison->points.clear();
-    calculatingText->object().SetActive(true);
-  }
-  bool isStale = !isDrawn && GMS::potentialChecked;
-  if (isStale || (redraw && GMS::garage)) DrawLines();
-  isDrawn = GMS::potentialChecked;
-  redraw = false;
+  if (!CarControleScript::carScript || isDrawn == GMS::potentialChecked) return;
+  isDrawn ? Clear() : DrawLines();
+}
+
+void TorqueCurveTypeGraph::Clear() {
+  isDrawn = false;
+  current->points.clear();
+  comparison->points.clear();
+  calculatingText->object().SetActive(true);
 }
 
 void TorqueCurveTypeGraph::DrawLines() {
+  isDrawn = true;
   auto& car = *CarControleScript::carScript;
   fullTorque = AtBest(car.indicatedTorque, Upgrades::UpgradeIndicatedTorque(1));
   fullRpm = AtBest(car.defaultEngineMaxRpm, Upgrades::UpgradeEngineMaxRpm(1));

@@ -23,9 +23,10 @@ class TorqueCurveTypeGraph : public engine::Behaviour {
   engine::Wired<engine::Polyline> current{this, "current"}, comparison{this, "comparison"};
   engine::Wired<engine::Text> calculatingText{this, "calculatingText"},
       torqueGraphText{this, "torqueGraphText"}, rpmGraphText{this, "rpmGraphText"};
-  bool isDrawn = false, redraw = false;
+  bool isDrawn = false;
   float fullTorque = 0, fullRpm = 0;  // at the ends of the axes
 
+  void Clear();
   void DrawLines();
   void Compare();
   void Draw(engine::Polyline& line, const engine::Curve& curve, float torque, float maxRpm) const;
