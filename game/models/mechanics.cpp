@@ -9,7 +9,7 @@
 
 namespace game {
 namespace {
-constexpr float kCentimetre = 0.01f;
+constexpr float kCentimetre = 0.01f, kEngineTop = 0.95f;
 
 // Reads the lines for one body.
 class Plan {
@@ -129,6 +129,7 @@ class Plan {
     std::string from;
     if (in >> std::ws && std::isalpha(in.peek())) in >> from;
     Vec3 at = Origin(from) + Lengths();
+    if (from.empty()) at.y *= std::min(1.f, body.hood.y / kEngineTop);  // the hood closes over it
     hasSide |= at.x > 0.001f;
     return at;
   }
