@@ -192,12 +192,11 @@ TEST_F(Records, OnlyUnlockedPartsFollowTheGarage) {
   auto& model = object.Add<CarControleScript>();
   RecordHolder::AddTo(object, 9);
   EXPECT_TRUE(dialog.startChecking);
-  EXPECT_EQ(garage.finalDriveInstalled, 4.458f);
-  EXPECT_EQ(dialog.defaultWheelType, 2);
+  EXPECT_EQ(dialog.startTune[CarPart::kTransmission], 4.458f);
+  EXPECT_EQ(dialog.defaultTune[CarPart::kTires], 2);
 
   Frame();
-  garage.currentFinalDrive = 2, garage.currentDrag = 0.1f, garage.currentWheelType = 1,
-  garage.currentNitroRatio = 1.7f;
+  garage.currentTune = {3000, 2, 0.1f, 1, 1.7f};
   GarageStage::open[CarPart::kEngine] = true;
   car.upgrade[CarPart::kEngine] = 3;
   Frame();

@@ -21,6 +21,16 @@ class CreateCar : public engine::Behaviour {
   inline static float tireWidth = 215, tireHeight = 65, magSize = 15, tireGrip = 0;
   inline static float nitroPower = 15, nitroPressure = 1, nitroCapacity = 5;
 
+  // The widest limits of these values, and the best that any car reaches: bars are measured by them.
+  static constexpr float minDrive = 1, maxDrive = 6, maxGear = 6, maxShift = 1, maxWeight = 2000;
+  static constexpr float minWidth = 1, maxWidth = 2.5f, minHeight = 0.9f, maxHeight = 1.8f;
+  static constexpr float minDrag = 0.1f, maxDrag = 0.9f, minMag = 13, maxMag = 24;
+  static constexpr float minNitroPower = 15, minNitroPressure = 0.1f, maxNitroPressure = 2;
+  static constexpr float minNitroCapacity = 5;
+  inline static float maxNitroCapacity = 9;
+  static constexpr float gameMaxHp = 1800, gameMaxTorque = 900, gameMaxRpm = 12000, gameMinWeight = 800,
+                         gameMaxNitroPower = 40, gameMaxGrip = 0.7f, gameMaxME = 0.92f;
+
   enum Section { kEngine, kDyno, kTransmission, kChassis, kWheels, kNitro, kSections };
   inline static std::array<bool, kSections> open{};  // the section whose page is shown
   inline static bool showTabMenu = false;            // the pages are open

@@ -211,18 +211,18 @@ void CarControleScript::ReportToPanels() {
   if (Take(CarPanel::lastMaxSpeedChecked)) {
     CarPanel::lastMaxSpeed = maxSpeedInGear;
     if (transmission)
-      for (float& speed : CarPanel::lastMaxSpeed) speed *= finalDrive / tune->startFinalDrive;
+      for (float& speed : CarPanel::lastMaxSpeed) speed *= finalDrive / tune->startTune[CarPart::kTransmission];
     if (panel) panel->UpgradesDisplay();
   }
   if (Take(CarPanel::lastNitroChecked)) {
-    float ratio = nitro ? tune->startNitroRatio : CarNitro::nitroRatio;
+    float ratio = nitro ? tune->startTune[CarPart::kNitro] : CarNitro::nitroRatio;
     CarPanel::lastNitroPower = torqueIncreaseFromNitro;
     CarPanel::lastNitroPowerBonus = torqueIncreaseFromNitro * ratio - torqueIncreaseFromNitro;
     CarPanel::lastNitroCapacityBonus = CarNitro::nitroCapacity - CarNitro::nitroCapacity * ratio;
     if (panel) panel->UpgradesDisplay();
   }
   if (Take(CarPanel::lastFinalDriveChecked)) {
-    CarPanel::lastFinalDrive = transmission ? tune->startFinalDrive : finalDrive;
+    CarPanel::lastFinalDrive = transmission ? tune->startTune[CarPart::kTransmission] : finalDrive;
     if (panel) panel->UpgradesDisplay();
   }
 }

@@ -1,29 +1,128 @@
 #pragma once
 #include <array>
+#include <deque>
+#include <string>
 
 #include "engine/core/behaviour.h"
+#include "engine/ui/widgets.h"
+#include "game/car/part.h"
 
 namespace game {
+class Drivetrain;
 
-// The panel of a car's specifications. The car model fills each "last" value once after its flag was cleared.
+// The specifications of the car on show, on every screen that has one. It also compares: a "last" value is
+// the car's before the change that is being looked at, taken once by the car model after its flag was
+// cleared; a "new" one is what the panel works out for the change.
 class CarPanel : public engine::Behaviour {
  public:
+  using PerGear = std::array<float, 7>;  // by forward gear 1..6
   inline static engine::Ref<CarPanel> inst;
-  inline static bool showTabMenu = false;  // its pages are open
+  inline static bool showTabMenu = false;  // the panel is open
   inline static int carTier = 0, carStage = 0;
+  inline static bool carSpecHasRefresh = false;  // its texts are those of the car as it is
+  inline static int numberOfTextPlaying = 0;     // changed values on it
+
   inline static bool lastPowerChecked = false, lastPotentialChecked = false, lastTopGearChecked = false,
                      lastMaxSpeedChecked = false, lastFinalDriveChecked = false, lastNitroChecked = false,
                      lastWheelMassRatioChecked = false;
   inline static float lastPower = 0, lastPowerRpm = 0, lastPotential = 0, lastFinalDrive = 0,
                       lastFrontalArea = 0, lastNitroPower = 0, lastNitroPowerBonus = 0,
                       lastNitroCapacityBonus = 0, lastTireDiameter = 0, lastWheelMassRatio = 1;
-  inline static int lastTopGear = 0;
-  inline static std::array<float, 7> lastMaxSpeed{};  // by forward gear 1..6
+  inline static int lastTopGear = 6;
+  inline static PerGear lastMaxSpeed{};
 
-  void UpgradesDisplay() {}
-  void CreateCarUpgradesDisplay() {}
-  void RefreshCarSpecifications() {}
-  void RefreshCarPotential() {}
+  inline static PerGear newMaxSpeed{};
+  inline static float newTorqueGainFromNitroBonus = 0;
+
+  // The pulse of changed values: elements that take part copy it as their scale.
+  inline static const engine::Vec3 defaultVector{1, 1, 1};
+  inline static engine::Vec3 animationVector{1, 1, 1};
+
+  // A line has a title, a value, for some another figure beside it, and for most a bar.
+  enum Line {
+    kPotential,
+    kPower,
+    kTorque,
+    kMaxRpm,
+    kRevLimiter,
+    kShiftTime,
+    kEfficiency,
+    kGear1,
+    kGear6 = kGear1 + 5,
+    kFinalDrive,
+    kWeight,
+    kFrontalArea,
+    kDrag,
+    kLift,
+    kWeightDistribution,
+    kTireSize,
+    kGrip,
+    kDriveType,
+    kNitroPower,
+    kNitroPressure,
+    kNitroCapacity,
+    kRecord,
+    kRecordMile,
+    kReaction,
+    kAcceleration,
+    kTopSpeed,
+    kXpBonus,
+    kMoneyBonus,
+    kDoubleXp,
+    kDoubleMedal,
+    kDoubleMoney,
+    kDoublePoints,
+    kLines
+  };
+  engine::Text& Value(Line line) { return *lines[line].value; }
+  engine::Text& Extra(Line line) { return *lines[line].extra; }
+
+  void RefreshCarPotential();
+  void RefreshCarSpecifications() { carSpecHasRefresh = false; }
+  void RefreshKphToMph();
+  void Titles();
+  void CarSpecifications();
+  void CurrentStages(int car);
+  void OpenSpecsNotes();
+
+  // The colours of changed values and their number, on each screen that changes cars.
+  void UpgradesDisplay();
+  void CreateCarUpgradesDisplay();
+  void BodyshopUpgradesDisplay();
+  void BodyshopSpecifications();
+  static bool CanDisplayNewPotential();
+  static engine::Color GarageTextColor(int currentStage, int installedStage, bool isDefaultYellow) {
+    return CreateCarTextColor(float(currentStage), float(installedStage), isDefaultYellow);
+  }
+  static engine::Color CreateCarTextColor(float currentValue, float installedValue, bool isDefaultYellow);
+
+  CarPanel();
+  void Created() override { inst = this; }
+  void Enabled() override;
+  void Started() override;
+  void Frame() override;
+  void Destroyed() override { inst = nullptr; }
+
+ private:
+  struct Parts {
+    Parts(Behaviour* owner, const std::string& name);
+    engine::Wired<engine::Object> line;
+    engine::Wired<engine::Text> title, value, extra;
+    engine::Wired<engine::Image> bar;
+  };
+  std::deque<Parts> lines;
+  engine::Wired<engine::ScrollView> scrollRect{this, "scrollRect"};
+  engine::WiredList<engine::Image> stageImages{this, "stageImage"};  // by part
+  bool animateUp = true;
+  float shownPointsTime = -1;
+
+  void ActiveBonus();
+  void AnimationTextScale();
+  void Show(const Drivetrain& car, float nitroPower, float nitroCapacity);
+  void ShowRecords();
+  void FillAmount();
+  void StageKit(int car);
+  void CountNumberOfActiveUpgrade();
 };
 
 }  // namespace game

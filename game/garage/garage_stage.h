@@ -2,36 +2,110 @@
 #include <array>
 
 #include "engine/core/behaviour.h"
+#include "engine/ui/widgets.h"
 #include "game/car/part.h"
+#include "game/garage/garage_part_panel.h"
 
 namespace game {
+struct CarUpgrades;
 
-// The garage's screen. Arrays go by part (CarPart::kEngine ..).
+// The garage. Every part of the car has three stages: the one installed and the highest one bought, both kept
+// in the car's record, and the one that is being looked at. Nothing of it is installed before it is paid.
+// Arrays and arguments called `part` go by CarPart::kEngine ...
 class GarageStage : public engine::Behaviour {
  public:
+  template <class T>
+  using PerPart = std::array<T, CarPart::kCount>;
   inline static engine::Ref<GarageStage> inst;
-  inline static std::array<bool, CarPart::kCount> open{};  // the part whose page is shown
-  inline static bool showTabMenu = false;                  // the pages are open
-  inline static std::array<bool, CarPart::kCount> canTune{};
+  inline static PerPart<bool> open{};      // the part whose page is shown
+  inline static bool showTabMenu = false;  // the pages are open
+  inline static PerPart<bool> canTune{};
   inline static bool alreadyBought = false;  // every kit of the part on show
 
-  // Stages: installed, the highest ones bought, browsed, and how far the last is from the first.
-  inline static std::array<int, CarPart::kCount> upgradeInstalled{}, topUpgrade{}, upgradeDif{};
-  std::array<int, CarPart::kCount> currentUpgrade{};
+  // Installed, bought, looked at, and how far the last is from the first.
+  inline static PerPart<int> upgradeInstalled{}, topUpgrade{}, upgradeDif{};
+  PerPart<int> currentUpgrade{};
+  inline static PerPart<bool> isChanging{};
+  inline static bool isChangingAnUpgrade = false;
+  inline static PerPart<int> upgradesAvailable{};  // further stages that the player could pay
+  inline static int carStage = 0;
+
   inline static bool showAll = true;  // all parts of the x-ray view
   inline static int xray = 0;         // its look: 0 plain, 1 bright, 2 by stage
   float glowSpeed = 0.25f;            // of parts that are about to change
   engine::Ref<engine::Object> particlesTarget;
 
-  // Tune values: as edited, and as stored when the garage opened.
-  float currentLaunchRpmLimiter = 4000, currentFinalDrive = 4.375f, currentDrag = 0.36f,
-        currentNitroRatio = 1;
-  int currentWheelType = 0;
-  float launchRpmLimiterInstalled = 4000, finalDriveInstalled = 4.375f, dragInstalled = 0.36f,
-        nitroRatioInstalled = 1;
-  int wheelTypeInstalled = 0;
+  // What tuning sets, as it is being edited: rpm limit of the launch, final drive, drag, driven wheels and
+  // nitro ratio. What it was before and what it is by default stand in SaveTuneRegularCar.
+  PerPart<float> currentTune{};
 
-  void SetupSliders() {}
+  bool backPressed = false;  // the player is on the way out
+
+  // --- the screen
+  void OpenPart(int part);
+  void ClosePart();
+  void NextMode();
+  void BackMode();
+  void XRay();
+  void ShowAll();
+  void HelpButton();
+  void GoSaveTuneRegularCars();  // out, once the changes are settled
+  void GarageBack();
+  void StartTest();
+
+  // --- kits: prices and stages
+  static int UpgradeCost(int topBoughtStage, int currentStage, float baseCost);
+  void NextStage(int part) { Browse(part, 1); }
+  void BackStage(int part) { Browse(part, -1); }
+  void StageKitText();            // after every change of a stage
+  void MaxPurchasableUpgrades();  // counts upgradesAvailable
+
+  // --- kits: buying and installing
+  void BuyWithMoney();
+  void BuyWithToken();
+  void InstallKit(int part);
+  void UpgradeInstalled();
+  void ShowEffectsAfterInstalls();
+  static void SaveChanges();
+
+  // --- tuning
+  void SetupSliders();
+  void SliderTouched();
+  void ChooseWheels(int type);  // 0 rear, 1 front, 2 all
+  void Reset(int part);
+  void Default(int part);
+  float DefaultTune(int part) const;
+  void BuyTuneMedal(int part);
+  void UnlockTune(int part);
+  void InstallTune(int part);
+  static void SaveTuneChanges();
+
+  void Created() override;
+  void Started() override;
+  void Frame() override;
+  void Disabled() override;
+
+ private:
+  engine::Wired<engine::Rectangle> mainSelectionPanel{this, "MainSelectionPanel"},
+      subMenuPanel{this, "SubMenuPanel"};
+  engine::WiredList<GaragePartPanel> pages{this, "partPanels"};
+  engine::WiredList<engine::Image> wheelTypes{this, "wheelType"};
+  engine::Wired<engine::Object> totalCostPanel{this, "totalCostPanel"}, saveTunePanel{this, "saveTunePanel"},
+      helpButton{this, "helpButton"};
+
+  static CarUpgrades& Record();  // of the selected car
+  void Browse(int part, int by);
+  void Buy(int& currency, const int* prices, int storePage);
+  void RebuildCar();
+  void RefreshLater();
+  engine::Sequence WaitABit();
+  engine::Sequence ShakeCamera();
+  void FirstFrame();
+  void OfferAgain();
+
+  float time = 0;  // s since it was entered
+  bool isReady = false, wasOffered = false, isRefreshing = false, isShaking = false;
+  engine::Vec3 cameraOffset{0};  // while it doesn't shake
 };
 
 }  // namespace game

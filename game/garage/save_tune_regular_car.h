@@ -1,17 +1,37 @@
 #pragma once
-#include "engine/core/behaviour.h"
+#include "game/garage/garage_stage.h"
 
 namespace game {
 
-// The dialog on leaving the garage with changes; it compares the tune with what it was.
+// The dialog that the garage settles its changes with, and the account of them. Only kits cost something.
 class SaveTuneRegularCar : public engine::Behaviour {
  public:
+  using TuneValues = GarageStage::PerPart<float>;
   inline static engine::Ref<SaveTuneRegularCar> inst;
-  float startLaunchRpmLimiter = 0, startFinalDrive = 0, startDrag = 0, startNitroRatio = 1;
-  int startWheelType = 0;
-  float defaultFinalDrive = 0, defaultDrag = 0;
-  int defaultWheelType = 0;
-  bool startChecking = false;
+
+  inline static TuneValues tuneCost{};  // how far each value has moved; above 1 it counts as changed
+  inline static int tuneOnlyTotalCost = 0;
+  static int TotalTuneCost();  // what all kits that are looked at cost
+
+  TuneValues startTune{}, defaultTune{};  // as paid last, and as the car was delivered
+  bool startChecking = false;             // the car's record has filled them in
+
+  void PayNewTuneNow();
+  void AcceptPayNow();
+  void CancelNewTune();
+  void CloseOnlySaveTune();
+  void RefreshPrices();
+
+  void Created() override { inst = this; }
+  void Destroyed() override;
+
+ private:
+  engine::Wired<engine::Animator> dialog{this, "SaveTuneDialog"};
+  engine::Wired<engine::Text> acceptButtonText{this, "SaveTuneAccept"}, cancelText{this, "SaveTuneCancel"};
+  engine::Wired<engine::Object> closeOnlyButton{this, "SaveTuneClose"};
+  engine::WiredList<engine::Text> difTexts{this, "SaveTuneDifText"};
+  void ShowChanges();
+  void NewTunePaid();
 };
 
 }  // namespace game

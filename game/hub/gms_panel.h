@@ -14,6 +14,7 @@ class GMSPanel : public engine::Behaviour {
   void RefreshRankingEffect() {}
   void RefreshMaintenanceEffect() {}
   void RefreshPotential() {}
+  void RefreshCarSelected() {}
   void RefreshGlobalRanking() {}
   void RefreshInAppNotification() {}
   void DeactivateInputField() {}

@@ -7,5 +7,6 @@ class SubSelectionPanel : public engine::Behaviour {
   inline static engine::Ref<SubSelectionPanel> inst;
   void RefreshMedalNotification() {}
   void InstantiateCarPanelForTheFirstTime() {}
+  void RefreshNotificationCount(int count) {}  // of changed specifications
 };
 }  // namespace game

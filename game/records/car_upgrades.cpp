@@ -143,6 +143,26 @@ CarUpgrades& CarUpgrades::Of(int car) {
   return all.at(car);
 }
 
+void CarUpgrades::SetTune(int part, float value) {
+  switch (part) {
+    case CarPart::kEngine:
+      launchRpmLimiter = value;
+      break;
+    case CarPart::kTransmission:
+      finalDrive = value;
+      break;
+    case CarPart::kChassis:
+      dragCoefficient = value;
+      break;
+    case CarPart::kTires:
+      driveWheelType = int(value);
+      break;
+    case CarPart::kNitro:
+      nitroRatio = value;
+      break;
+  }
+}
+
 void CarUpgrades::LoadCar() {
   if (!Preferences::HasKey(Prefix(car) + (car == 0 ? "Bore" : "EngineUpgrade"))) return;
   if (car == 0)

@@ -68,6 +68,16 @@ struct CarUpgrades {
   void SaveRecords();
   void SaveNitro();
 
+  // The tune values by part: rpm limit of the launch, final drive, drag, driven wheels, nitro ratio.
+  using TuneValues = std::array<float, CarPart::kCount>;
+  TuneValues CurrentTune() const {
+    return {launchRpmLimiter, finalDrive, dragCoefficient, float(driveWheelType), nitroRatio};
+  }
+  TuneValues DefaultTune() const {
+    return {launchRpmLimiter, defaultFinalDrive, defaultDrag, float(defaultDriveWheelType), 1};
+  }
+  void SetTune(int part, float value);
+
   UpgradeValues Values() const { return Upgrades::Of(upgrade); }
   float StageForPotential() const {
     return float(upgrade[CarPart::kEngine] + upgrade[CarPart::kTransmission] + upgrade[CarPart::kChassis]) /

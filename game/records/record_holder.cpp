@@ -111,14 +111,8 @@ void RecordHolder::SetupGarageTuneSliders(const CarUpgrades& record) {
   auto& garage = GarageStage::inst;
   auto& dialog = SaveTuneRegularCar::inst;
   if (!garage || !dialog) return;
-  dialog->startLaunchRpmLimiter = garage->launchRpmLimiterInstalled = record.launchRpmLimiter;
-  dialog->startFinalDrive = garage->finalDriveInstalled = record.finalDrive;
-  dialog->defaultFinalDrive = record.defaultFinalDrive;
-  dialog->startDrag = garage->dragInstalled = record.dragCoefficient;
-  dialog->defaultDrag = record.defaultDrag;
-  dialog->startWheelType = garage->wheelTypeInstalled = record.driveWheelType;
-  dialog->defaultWheelType = record.defaultDriveWheelType;
-  dialog->startNitroRatio = garage->nitroRatioInstalled = record.nitroRatio;
+  dialog->startTune = record.CurrentTune();
+  dialog->defaultTune = record.DefaultTune();
   garage->SetupSliders();
   dialog->startChecking = true;
 }
@@ -141,14 +135,15 @@ void RecordHolder::FollowGarage(CarUpgrades& record) {
 
   auto& garage = GarageStage::inst;
   if (!garage) return;
+  auto& tune = garage->currentTune;
   if (record.unlock[CarPart::kEngine]) {
     model.launchLimiter = true;
-    model.launchRpmLimiter = garage->currentLaunchRpmLimiter;
+    model.launchRpmLimiter = tune[CarPart::kEngine];
   }
-  if (record.unlock[CarPart::kTransmission]) model.finalDrive = garage->currentFinalDrive;
-  if (record.unlock[CarPart::kChassis]) model.dragCoefficient = garage->currentDrag;
-  if (record.unlock[CarPart::kTires]) model.driveWheelType = garage->currentWheelType;
-  if (record.unlock[CarPart::kNitro]) CarNitro::nitroRatio = garage->currentNitroRatio;
+  if (record.unlock[CarPart::kTransmission]) model.finalDrive = tune[CarPart::kTransmission];
+  if (record.unlock[CarPart::kChassis]) model.dragCoefficient = tune[CarPart::kChassis];
+  if (record.unlock[CarPart::kTires]) model.driveWheelType = int(tune[CarPart::kTires]);
+  if (record.unlock[CarPart::kNitro]) CarNitro::nitroRatio = tune[CarPart::kNitro];
 }
 
 }  // namespace game

@@ -9,6 +9,8 @@ struct MV2AchievementsAndLeaderboards {
   static void SubmitScoreInRace() {}
   static void CheckForAchievementsInRace() {}
   static void CheckForAchievementsInChallenges() {}
+  static void AchievementsCarStage() {}
+  static void RevealTuningKitStages() {}
   static void RevealRecordQuarterMile() {}
   static void RevealRecordMile() {}
   static void RevealAccelerationRecord() {}

@@ -44,17 +44,22 @@ std::string Helpers::CurrencyFormat(int currency) {
   return text;
 }
 
+std::string Helpers::GroupedText(float value) { return CurrencyFormat(int(engine::RoundHalfEven(value))); }
+
+std::string Helpers::ShortText(float value, int mostDecimals) {
+  std::string text = Decimals(value, mostDecimals);
+  if (text.find('.') == text.npos) return text;
+  text.erase(text.find_last_not_of('0') + 1);
+  if (text.back() == '.') text.pop_back();
+  return text;
+}
+
 std::string Helpers::DecimalText(float value, int numberOfDecimals) {
   return Decimals(value, numberOfDecimals > 1 ? 2 : 1);
 }
 
 std::string Helpers::SignedText(float num1, float num2, int numberOfDecimals) {
-  std::string text = Decimals(num1 - num2, std::max(numberOfDecimals, 0));
-  if (text.find('.') != std::string::npos) {
-    text.erase(text.find_last_not_of('0') + 1);
-    if (text.back() == '.') text.pop_back();
-  }
-  return Signed(text);
+  return Signed(ShortText(num1 - num2, std::max(numberOfDecimals, 0)));
 }
 
 std::string Helpers::SignedTextAndClampTwoDecimal(float num1, float num2) {

@@ -15,6 +15,8 @@ namespace game {
 // What every screen uses: numbers and times as text, sliding panels, draws, linear maps.
 struct Helpers {
   static std::string CurrencyFormat(int currency);                    // 1,234,567
+  static std::string GroupedText(float value);                        // the same of a rounded value
+  static std::string ShortText(float value, int mostDecimals = 0);    // 3.5 or 3.55: no zeros at the end
   static std::string DecimalText(float value, int numberOfDecimals);  // one decimal, or two
   static std::string SignedText(float num1, float num2,
                                 int numberOfDecimals);  // the difference, "+" when above 0

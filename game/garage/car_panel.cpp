@@ -1,0 +1,293 @@
+#include "game/garage/car_panel.h"
+
+#include "engine/core/clock.h"
+#include "game/builder/create_car.h"
+#include "game/car/car_controle_script.h"
+#include "game/car/car_nitro.h"
+#include "game/garage/garage_stage.h"
+#include "game/garage/kit_preview.h"
+#include "game/hub/colors_and_sprites.h"
+#include "game/hub/gms_panel.h"
+#include "game/hub/instantiate_panel.h"
+#include "game/hub/player_home.h"
+#include "game/presentation/game_sounds.h"
+#include "game/race/instantiate_spoiler.h"
+#include "game/records/car_upgrades.h"
+#include "game/state/gms.h"
+#include "game/state/localizatron.h"
+#include "game/state/my_time_manager.h"
+
+namespace game {
+BEHAVIOUR(CarPanel, OpenSpecsNotes)
+
+namespace {
+using Panel = CarPanel;
+constexpr const char* kNames[Panel::kLines] = {
+    "potential",     "power",      "torque",     "maxRpm",      "revLimiter",   "shiftTime",
+    "efficiency",    "gear1",      "gear2",      "gear3",       "gear4",        "gear5",
+    "gear6",         "finalDrive", "weight",     "area",        "drag",         "lift",
+    "balance",       "tireSize",   "grip",       "driveType",   "nitroPower",   "nitroPressure",
+    "nitroCapacity", "record",     "recordMile", "reaction",    "acceleration", "topSpeed",
+    "xpBonus",       "moneyBonus", "doubleXp",   "doubleMedal", "doubleMoney",  "doublePoints"};
+
+std::string T(const char* key) { return Localizatron::TranslateOrKey(key); }
+// "(+12 kg)"
+std::string Beside(const std::string& figure, bool isMore = false) {
+  return (isMore ? "(+" : "(") + figure + ")";
+}
+}  // namespace
+
+CarPanel::Parts::Parts(Behaviour* owner, const std::string& name)
+    : line(owner, (name + "Line").c_str()),
+      title(owner, (name + "Title").c_str()),
+      value(owner, (name + "Value").c_str()),
+      extra(owner, (name + "Extra").c_str(), false),
+      bar(owner, (name + "Bar").c_str(), false) {}
+
+CarPanel::CarPanel() {
+  for (auto* name : kNames) lines.emplace_back(this, name);
+}
+
+// ---------------------------------------------------------------- life
+
+void CarPanel::Started() {
+  auto grid = ColorsAndSprites::carStageGridSprites[std::clamp(GMS::maxCarStage - 5, 0, 2)];
+  for (auto& image : stageImages) image->sprite = grid;
+  Titles();
+  scrollRect->SetNormalizedPosition({0, 1});
+  RefreshCarPotential();
+  ActiveBonus();
+  RefreshCarSpecifications();
+}
+
+void CarPanel::Enabled() {
+  if (GMS::garage) UpgradesDisplay();
+  if (GMS::createCar) CreateCarUpgradesDisplay();
+  if (GMS::bodyShop) BodyshopUpgradesDisplay();
+}
+
+void CarPanel::Frame() {
+  auto& car = CarControleScript::carScript;
+  if (!car || !showTabMenu) return;
+  if (!carSpecHasRefresh && (GMS::garage || car->touchedGround)) CarSpecifications();
+  if (GMS::garage || GMS::createCar || GMS::bodyShop) AnimationTextScale();
+  float points = MyTimeManager::mvWatchAd.timeRemaining;
+  if (GMS::mvPointsBonusActivated && points != shownPointsTime)
+    Value(kDoublePoints).text = GMS::FormatHours(shownPointsTime = points);
+}
+
+void CarPanel::AnimationTextScale() {
+  float& scale = animationVector.y;
+  if (scale < 1) animateUp = true;
+  if (scale > 1.4f) animateUp = false;
+  scale += engine::Clock::deltaTime * (animateUp ? 1.4f : -1.4f);
+}
+
+void CarPanel::RefreshCarPotential() {
+  bool isKnown = GMS::potentialChecked;
+  float potential = GMS::garage && !CanDisplayNewPotential() ? lastPotential : GMS::potential;
+  lines[kPotential].bar->fillAmount = isKnown ? potential * 0.001f : 0;
+  Value(kPotential).text = isKnown ? "<sprite=7>" + GMS::ShortText(potential) : "--";
+  if (isKnown && GMS::garage) UpgradesDisplay();
+}
+
+void CarPanel::RefreshKphToMph() {
+  Titles();
+  CarSpecifications();
+}
+
+void CarPanel::OpenSpecsNotes() {
+  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  PlayerHome::helpFirstTime = true;
+  InstantiatePanel::InstantiateSpecsNotesPanel();
+  GMS::displayNotes = InstantiatePanel::specsNotesPanel.IsActive();
+}
+
+// ---------------------------------------------------------------- what stands on it
+
+// The titles whose units follow the settings; the others are in the template.
+void CarPanel::Titles() {
+  std::string speed = " @ " + GMS::speedText, rpm = " @" + GMS::rpmText;
+  std::string quarter = GMS::kph ? "402 " + GMS::fullDistanceText : "1/4 " + T("Mile");
+  std::string half = GMS::kph ? "804 " + GMS::fullDistanceText : "1/2 " + T("Mile");
+  const struct {
+    Line line;
+    std::string title, unit;
+  } titles[] = {{kPower, T("Power"), GMS::powerText + rpm},
+                {kTorque, T("Torque"), GMS::torqueText + rpm},
+                {kEfficiency, T("Effiency"), "%"},
+                {kWeight, T("Weight"), GMS::weightText},
+                {kFrontalArea, T("FrontalArea"), GMS::volumeText},
+                {kWeightDistribution, T("WeightDistribution"), "%"},
+                {kGrip, T("Grip"), T("Mu")},
+                {kNitroPower, T("Torque"), GMS::torqueText},
+                {kNitroPressure, T("Pressure"), T("Ratio")},
+                {kNitroCapacity, T("Capacity"), GMS::weightText},
+                {kRecord, quarter, "s" + speed},
+                {kRecordMile, half, "s" + speed},
+                {kReaction, T("Reaction"), "s"},
+                {kAcceleration, GMS::generalAccelerationText, "s"},
+                {kTopSpeed, T("MaxSpeed"), GMS::speedText},
+                {kXpBonus, T("XPBonusMainText"), "%"},
+                {kMoneyBonus, T("MoneyBonusMainText"), "%"},
+                {kDoubleXp, T("DoubleXpTitleText"), T("Races")},
+                {kDoubleMedal, T("DoubleMedalTitletext"), T("Races")},
+                {kDoubleMoney, T("DoubleMoneyBonusTitleText"), T("Races")}};
+  for (auto& [line, title, unit] : titles) lines[line].title->text = title + GMS::SpecUnitString(" " + unit);
+}
+
+void CarPanel::ActiveBonus() {
+  if (GMS::totalXpBonus > 0) Value(kXpBonus).text = std::to_string(GMS::totalXpBonus);
+  if (GMS::totalMoneyBonus > 0) Value(kMoneyBonus).text = std::to_string(GMS::totalMoneyBonus);
+  const struct {
+    Line line;
+    bool isActive;
+    int races;
+  } perks[] = {{kDoubleXp, GMS::doubleXpActivated, GMS::sessionForXp},
+               {kDoubleMedal, GMS::doubleBronzeMedalActivated, GMS::sessionForMedal},
+               {kDoubleMoney, GMS::doubleBonusActivated, GMS::sessionForBonus},
+               {kDoublePoints, GMS::mvPointsBonusActivated, 0}};
+  for (auto& perk : perks) {
+    Value(perk.line).text = std::to_string(perk.races);
+    GMS::SetActiveSafe(lines[perk.line].line, perk.isActive);
+  }
+}
+
+void CarPanel::CarSpecifications() {
+  auto& car = *CarControleScript::carScript;
+  if (GMS::garage && GarageStage::isChangingAnUpgrade) {
+    KitPreview next(GarageStage::inst->currentUpgrade);
+    Show(next.car, next.nitroPower, next.nitroCapacity);
+  } else {
+    Show(car, CarNitro::nitroPower, CarNitro::nitroCapacity);
+  }
+  ShowRecords();
+  carSpecHasRefresh = true;
+  if (GMS::garage) UpgradesDisplay();
+  FillAmount();
+  StageKit(GMS::CarToDisplay());
+}
+
+void CarPanel::Show(const Drivetrain& car, float nitroPower, float nitroCapacity) {
+  auto fixed = [](float value) { return GMS::ShortText(value, 2); };
+  Value(kPower).text = KitPreview::PowerText(car);
+  Value(kTorque).text = KitPreview::TorqueText(car);
+  Value(kMaxRpm).text = GMS::GroupedText(car.engineMaxRpm);
+  Value(kRevLimiter).text = car.launchLimiter ? GMS::GroupedText(car.launchRpmLimiter) : "--";
+
+  Value(kShiftTime).text = fixed(car.shiftTime) + " s";
+  Value(kEfficiency).text = fixed(car.mechanicalEffiency * 100);
+  Value(kFinalDrive).text = fixed(car.finalDrive);
+  for (int n = 1; n <= 6; ++n) {
+    auto line = Line(kGear1 + n - 1);
+    bool isThere = n <= car.topGear, wasThere = GMS::createCar && n <= lastTopGear;
+    Value(line).text = isThere ? fixed(car.gearRatio[n + 1]) : wasThere ? T("RemovedText") : "--";
+    Extra(line).text =
+        isThere ? Beside(GMS::ShortText(car.maxSpeedInGear[n] * GMS::speedConversion) + " " + GMS::speedText)
+                : "";
+    if (isThere) newMaxSpeed[n] = car.maxSpeedInGear[n];
+  }
+
+  Value(kWeight).text = GMS::GroupedText(car.carMass * GMS::weightConversion);
+  Extra(kWeight).text =
+      Beside(GMS::ShortText((car.wheelMass * 4 + car.spoilerMass) * GMS::weightConversion), true);
+  Value(kFrontalArea).text = fixed(car.frontalArea * GMS::volumeConversion);
+  Value(kDrag).text = fixed(car.dragCoefficient);
+  Value(kLift).text = fixed(car.carLiftCoefficient);
+  Extra(kLift).text = InstantiateSpoiler::playerSpoiler
+                          ? Beside(fixed(car.spoilerLiftCoefficient), car.spoilerLiftCoefficient > 0)
+                          : "";
+  Extra(kWeightDistribution).text = GMS::ShortText(car.weightOnFrontRatio);
+  Value(kWeightDistribution).text = GMS::ShortText(car.weightOnRearRatio);
+
+  Value(kTireSize).text = GMS::ShortText(car.tireWidth, 2) + " / " + GMS::ShortText(car.tireHeight, 2) +
+                          " ZR " + GMS::ShortText(car.magSize, 2);
+  Value(kGrip).text = fixed(car.extraTireGrip);
+  Extra(kGrip).text = car.tireGrip > 0 ? Beside(fixed(car.tireGrip), true) : "";
+  Value(kDriveType).text = GMS::DriveWheelString(car.driveWheelType);
+
+  // A higher pressure burns stronger and shorter.
+  float torque = nitroPower * car.Torque() / 100.f, ratio = CarNitro::nitroRatio;
+  float capacity = CarControleScript::carScript->capacityIncreaseFromNitro;
+  newTorqueGainFromNitroBonus = torque * ratio - torque;
+  auto bonus = [&](float value) { return ratio == 1 ? "" : Beside(GMS::ShortText(value, 1), value > 0); };
+  Value(kNitroPower).text = GMS::ShortText(torque * GMS::torqueConversion, 1);
+  Extra(kNitroPower).text = bonus(newTorqueGainFromNitroBonus * GMS::torqueConversion);
+  Value(kNitroPressure).text = fixed(ratio);
+  Value(kNitroCapacity).text = GMS::ShortText(nitroCapacity * GMS::weightConversion, 1);
+  Extra(kNitroCapacity).text = bonus(capacity * GMS::weightConversion);
+}
+
+void CarPanel::ShowRecords() {
+  auto run = [](float time, float none, float speed) {
+    return time == none ? "--" : GMS::Format(time) + " @ " + GMS::ShortText(speed * GMS::speedConversion);
+  };
+  auto best = [](float time, float none) { return time == none ? "--" : GMS::Format(time); };
+  Value(kRecord).text = run(GMS::record, 20, GMS::recordTrapSpeed);
+  Value(kRecordMile).text = run(GMS::recordMile, 40, GMS::recordMileTrapSpeed);
+  Value(kReaction).text = best(GMS::recordReaction, 2);
+  Value(kAcceleration).text = best(GMS::recordTo100, 20);
+  Value(kTopSpeed).text =
+      GMS::recordSpeed == 0 ? "--" : GMS::ShortText(GMS::recordSpeed * GMS::speedConversion);
+}
+
+// Measured by the best that any car reaches.
+void CarPanel::FillAmount() {
+  using Limits = CreateCar;
+  auto& car = *CarControleScript::carScript;
+  auto between = [](float value, float low, float high) {
+    return GMS::Proportionalize(value, low, high, 0, 1);
+  };
+  auto races = [](int left) { return GMS::bonusSessionDuration > 0 ? left / GMS::bonusSessionDuration : 0; };
+  const struct {
+    Line line;
+    float amount;
+  } bars[] = {
+      {kPower, car.maxHp / Limits::gameMaxHp},
+      {kTorque, car.indicatedTorque / Limits::gameMaxTorque},
+      {kMaxRpm, car.engineMaxRpm / Limits::gameMaxRpm},
+      {kRevLimiter, car.launchLimiter ? car.launchRpmLimiter / car.engineMaxRpm : 0},
+      {kShiftTime, car.shiftTime / Limits::maxShift},
+      {kEfficiency, car.mechanicalEffiency / Limits::gameMaxME},
+      {kFinalDrive, car.finalDrive / Limits::maxDrive},
+      {kWeight, between(car.carMass, Limits::gameMinWeight, Limits::maxWeight)},
+      {kFrontalArea,
+       between(car.frontalArea, Limits::minWidth * Limits::minHeight, Limits::maxWidth * Limits::maxHeight)},
+      {kDrag, between(car.dragCoefficient, Limits::minDrag, Limits::maxDrag)},
+      {kLift, between(car.carLiftCoefficient, -2, 2)},
+      {kWeightDistribution, car.weightOnRearRatio / 100},
+      {kTireSize, between(car.magSize, Limits::minMag, Limits::maxMag)},
+      {kGrip, car.tireGrip / Limits::gameMaxGrip},
+      {kNitroPower, between(CarNitro::nitroPower, Limits::minNitroPower, Limits::gameMaxNitroPower)},
+      {kNitroPressure, between(CarNitro::nitroRatio, Limits::minNitroPressure, Limits::maxNitroPressure)},
+      {kNitroCapacity, between(CarNitro::nitroCapacity, Limits::minNitroCapacity, Limits::maxNitroCapacity)},
+      {kXpBonus, float(GMS::totalXpBonus) / 100},
+      {kMoneyBonus, float(GMS::totalMoneyBonus) / 100},
+      {kDoubleXp, float(races(GMS::sessionForXp))},
+      {kDoubleMedal, float(races(GMS::sessionForMedal))},
+      {kDoubleMoney, float(races(GMS::sessionForBonus))},
+      {kDoublePoints, MyTimeManager::mvWatchAd.timeRemaining / float(GMS::mvWatchAdTimeInterval)}};
+  for (auto& [line, amount] : bars) lines[line].bar->fillAmount = amount;
+  for (int n = 1; n <= 6; ++n)
+    lines[kGear1 + n - 1].bar->fillAmount = n <= car.topGear ? car.gearRatio[n + 1] / Limits::maxGear : 0;
+}
+
+void CarPanel::CurrentStages(int car) {
+  for (int part = 0; part < CarPart::kCount; ++part) {
+    bool canTune = car == 0 || (CarUpgrades::Has(car) && CarUpgrades::Of(car).unlock[part]);
+    stageImages[part]->color = ColorsAndSprites::canTuneStageColors[canTune];
+  }
+  if (!GMSPanel::inst) return;
+  if (GMS::playerHome && PlayerHome::carDisplay == GMS::carSelected) GMSPanel::inst->RefreshCarSelected();
+  GMSPanel::inst->RefreshMaintenance();
+}
+
+void CarPanel::StageKit(int car) {
+  CurrentStages(car);
+  for (int part = 0; part < CarPart::kCount; ++part)
+    stageImages[part]->fillAmount = car >= 1 && CarUpgrades::Has(car)
+                                        ? float(CarUpgrades::Of(car).upgrade[part]) / float(GMS::maxCarStage)
+                                        : 0;
+}
+
+}  // namespace game

@@ -1,0 +1,229 @@
+// How changed values stand out on the panel of specifications, on each screen that changes cars.
+#include <algorithm>
+
+#include "game/bodyshop/body_shop.h"
+#include "game/bodyshop/bonus.h"
+#include "game/bodyshop/car_logos.h"
+#include "game/builder/create_car.h"
+#include "game/builder/save_tune.h"
+#include "game/car/car_controle_script.h"
+#include "game/car/player_upgrades.h"
+#include "game/car/wheel_script.h"
+#include "game/garage/car_panel.h"
+#include "game/garage/garage_stage.h"
+#include "game/garage/save_tune_regular_car.h"
+#include "game/hub/colors_and_sprites.h"
+#include "game/hub/sub_selection_panel.h"
+#include "game/race/instantiate_spoiler.h"
+#include "game/state/gms.h"
+
+namespace game {
+using engine::RoundHalfEven;
+
+namespace {
+enum { kSame, kEmphasised, kRaised, kLowered };
+constexpr auto& kColors = ColorsAndSprites::specColors;
+
+engine::Color Compare(float value, float before) {
+  return CarPanel::CreateCarTextColor(value, before, false);
+}
+engine::Color Emphasise(float value, float before) {
+  return CarPanel::CreateCarTextColor(value, before, true);
+}
+}  // namespace
+
+engine::Color CarPanel::CreateCarTextColor(float currentValue, float installedValue, bool isDefaultYellow) {
+  return kColors[currentValue > installedValue   ? kRaised
+                 : currentValue < installedValue ? kLowered
+                 : isDefaultYellow               ? kEmphasised
+                                                 : kSame];
+}
+
+bool CarPanel::CanDisplayNewPotential() {
+  auto& isChanging = GarageStage::isChanging;
+  return isChanging[CarPart::kEngine] || isChanging[CarPart::kTransmission] || isChanging[CarPart::kChassis];
+}
+
+// ---------------------------------------------------------------- garage: other kits, another tune
+
+void CarPanel::UpgradesDisplay() {
+  auto& garage = GarageStage::inst;
+  auto& was = SaveTuneRegularCar::inst;
+  auto& car = CarControleScript::carScript;
+  if (!GMS::garage || !garage || !was || !car) return;
+
+  auto kit = [&](CarPart::Number part, bool emphasise = false) {
+    return GarageTextColor(garage->currentUpgrade[part], GarageStage::upgradeInstalled[part], emphasise);
+  };
+  if (!CanDisplayNewPotential())
+    Value(kPotential).color = kColors[kSame];
+  else if (lastPotentialChecked)
+    Value(kPotential).color = Compare(RoundHalfEven(GMS::potential), RoundHalfEven(lastPotential));
+  for (auto line : {kPower, kTorque, kMaxRpm}) Value(line).color = kit(CarPart::kEngine);
+  Value(kEfficiency).color = kit(CarPart::kTransmission);
+  Value(kWeight).color = kit(CarPart::kChassis);
+  Extra(kGrip).color = kit(CarPart::kTires, true);
+  Value(kNitroCapacity).color = kit(CarPart::kNitro);
+  Value(kNitroPower).color =
+      kit(GarageStage::isChanging[CarPart::kNitro] ? CarPart::kNitro : CarPart::kEngine);
+
+  const struct {
+    CarPart::Number part;
+    Line line;
+  } tunes[] = {{CarPart::kEngine, kRevLimiter},
+               {CarPart::kTransmission, kFinalDrive},
+               {CarPart::kChassis, kDrag},
+               {CarPart::kNitro, kNitroPressure}};
+  for (auto [part, line] : tunes)
+    if (GarageStage::canTune[part])
+      Value(line).color = Compare(garage->currentTune[part], was->startTune[part]);
+  bool isOther = garage->currentTune[CarPart::kTires] != was->startTune[CarPart::kTires];
+  Value(kDriveType).color = kColors[isOther ? kRaised : kSame];
+
+  Extra(kNitroPower).color = Emphasise(newTorqueGainFromNitroBonus, lastNitroPowerBonus);
+  Extra(kNitroCapacity).color = Emphasise(car->capacityIncreaseFromNitro, lastNitroCapacityBonus);
+  for (int n = 1; n <= car->topGear; ++n)
+    Extra(Line(kGear1 + n - 1)).color = Emphasise(newMaxSpeed[n], lastMaxSpeed[n]);
+
+  CountNumberOfActiveUpgrade();
+}
+
+// ---------------------------------------------------------------- builder: the build against the last paid
+// one
+
+void CarPanel::CreateCarUpgradesDisplay() {
+  using Build = CreateCar;
+  auto& was = SaveTune::inst;
+  if (!GMS::createCar || !was || !CarControleScript::carScript) return;
+  auto& car = *CarControleScript::carScript;
+
+  const struct {
+    Line line;
+    float value, before;
+  } values[] = {{kMaxRpm, Build::engineMaxRpm, was->startEngineMaxRpm},
+                // 10 of torque weigh as much as 100 rpm of where it peaks.
+                {kTorque,
+                 (Build::indicatedTorque - was->startIndicatedTorque) / 10 +
+                     (Build::maxTorqueRpm - was->startMaxTorqueRpm) / 100,
+                 0},
+                {kEfficiency, Build::mechanicalEffiency, was->startMechanicalEffiency},
+                {kFinalDrive, Build::finalDrive, was->startFinalDrive},
+                {kWeight, was->startCarMass, Build::carMass},  // the less the better
+                {kDrag, was->startDragCoefficient, Build::dragCoefficient},
+                {kFrontalArea, RoundHalfEven(lastFrontalArea * 100), RoundHalfEven(car.frontalArea * 100)},
+                {kTireSize, car.tireDiameter, lastTireDiameter},
+                {kNitroPower, car.torqueIncreaseFromNitro, lastNitroPower},
+                {kNitroPressure, Build::nitroPressure, was->startNitroPressure},
+                {kNitroCapacity, Build::nitroCapacity, was->startNitroCapacity}};
+  for (auto& [line, value, before] : values) Value(line).color = Compare(value, before);
+
+  auto known = [](bool isKnown, float value, float before) {
+    return isKnown ? Compare(RoundHalfEven(value), RoundHalfEven(before)) : kColors[kSame];
+  };
+  Value(kPotential).color = known(lastPotentialChecked, GMS::potential, lastPotential);
+  Value(kPower).color = known(lastPowerChecked, car.maxHp, lastPower);
+  if (car.launchLimiter) Value(kRevLimiter).color = known(true, Build::launchRpmLimiter, was->startLaunchRpm);
+  bool isOther = was->startDriveWheelType != Build::driveWheelType;
+  Value(kDriveType).color = kColors[isOther ? kRaised : kSame];
+
+  for (int n = 1; n <= 6; ++n) {
+    auto line = Line(kGear1 + n - 1);
+    if (n <= car.topGear) {
+      Value(line).color = Compare(Build::gearRatio[n + 1], was->startGearRatio[n + 1]);
+      Extra(line).color = Emphasise(car.maxSpeedInGear[n], lastMaxSpeed[n]);
+    } else if (n <= lastTopGear) {
+      Value(line).color = kColors[kLowered];  // removed
+    }
+  }
+  Extra(kWeight).color = Emphasise(lastTireDiameter, car.tireDiameter);
+  Extra(kGrip).color = Emphasise(Build::tireGrip, was->startTireGrip);
+  Extra(kNitroPower).color = Emphasise(car.torqueIncreaseFromNitroBonus, lastNitroPowerBonus);
+  Extra(kNitroCapacity).color = Emphasise(car.capacityIncreaseFromNitro, lastNitroCapacityBonus);
+  CountNumberOfActiveUpgrade();
+}
+
+// ---------------------------------------------------------------- body shop: what the car wears against what
+// it has
+
+void CarPanel::BodyshopSpecifications() {
+  if (!CarControleScript::carScript) return;
+  auto& car = *CarControleScript::carScript;
+  auto& look = BodyShop::shown;
+  auto fixed = [](float value) { return GMS::ShortText(value, 2); };
+  auto decal = [&](PaintJob::Layer layer) { return look.decals[layer].logoNumber; };
+
+  Value(kMoneyBonus).text = std::to_string(Bonus::CarPaintMoneyBonus(look.carPaintLogoNumber));
+  Value(kXpBonus).text = std::to_string(
+      Bonus::TotalXPBonus(decal(PaintJob::kComplete), decal(PaintJob::kHood), decal(PaintJob::kSide)));
+  Value(kGrip).text = fixed(WheelScript::BaseTireGrip(WheelScript::CorrespondingTire(look.wheelNumber)));
+  Extra(kWeightDistribution).text = GMS::ShortText(car.weightOnFrontRatio);
+  Value(kWeightDistribution).text = GMS::ShortText(car.weightOnRearRatio);
+  Value(kLift).text = fixed(PlayerUpgrades::CarLiftCoefficient(look.chassisNumber));
+
+  float lift = 0, mass = WheelScript::BaseWheelWeight(look.wheelNumber) * WheelScript::wheelMassRatio * 4;
+  if (look.spoilerNumber >= 1) {
+    lift = InstantiateSpoiler::SpoilerLiftCoefficient(look.spoilerNumber);
+    mass += InstantiateSpoiler::SpoilerBaseWeight(look.spoilerNumber) * (look.spoilerScaleValue + 1);
+  }
+  Extra(kLift).text = look.spoilerNumber < 1 ? "" : (lift > 0 ? "(+" : "(") + fixed(lift) + ")";
+  Extra(kWeight).text = "(+" + GMS::ShortText(mass * GMS::weightConversion) + ")";
+  BodyshopUpgradesDisplay();
+}
+
+void CarPanel::BodyshopUpgradesDisplay() {
+  if (!GMS::bodyShop || !CarControleScript::carScript) return;
+  auto& car = *CarControleScript::carScript;
+  const CarLook &look = BodyShop::shown, &had = CarLogos::Of(GMS::carSelected);
+
+  auto experience = [](const CarLook& l) {
+    return float(Bonus::TotalXPBonus(l.decals[PaintJob::kComplete].logoNumber,
+                                     l.decals[PaintJob::kHood].logoNumber,
+                                     l.decals[PaintJob::kSide].logoNumber));
+  };
+  auto grip = [](const CarLook& l) {
+    return WheelScript::BaseTireGrip(WheelScript::CorrespondingTire(l.wheelNumber));
+  };
+  auto lift = [](const CarLook& l) {
+    return l.spoilerNumber < 1 ? 0 : InstantiateSpoiler::SpoilerLiftCoefficient(l.spoilerNumber);
+  };
+  auto mass = [](const CarLook& l) {
+    float spoiler = l.spoilerNumber < 1 ? 0 : InstantiateSpoiler::SpoilerBaseWeight(l.spoilerNumber);
+    return RoundHalfEven(WheelScript::BaseWheelWeight(l.wheelNumber) + spoiler * (l.spoilerScaleValue + 1));
+  };
+  Value(kMoneyBonus).color = Compare(float(Bonus::CarPaintMoneyBonus(look.carPaintLogoNumber)),
+                                     float(Bonus::CarPaintMoneyBonus(had.carPaintLogoNumber)));
+  Value(kXpBonus).color = Compare(experience(look), experience(had));
+  Value(kGrip).color = Compare(grip(look), grip(had));
+  Value(kLift).color = Compare(PlayerUpgrades::CarLiftCoefficient(had.chassisNumber),
+                               PlayerUpgrades::CarLiftCoefficient(look.chassisNumber));
+  Extra(kLift).color = Emphasise(lift(had), lift(look));
+  Extra(kWeight).color = Emphasise(mass(had), mass(look));
+
+  // Weight is welcome on the wheels that are driven.
+  float front = RoundHalfEven(car.weightOnFrontRatio), rear = RoundHalfEven(car.weightOnRearRatio);
+  float frontBefore = RoundHalfEven(BodyShop::weightOnFrontInstalledRatio),
+        rearBefore = RoundHalfEven(BodyShop::weightOnRearInstalledRatio);
+  bool isFrontDriven = car.driveWheelType != 0, isRearDriven = car.driveWheelType != 1;
+  Extra(kWeightDistribution).color =
+      isFrontDriven ? Compare(front, frontBefore) : Compare(frontBefore, front);
+  Value(kWeightDistribution).color = isRearDriven ? Compare(rear, rearBefore) : Compare(rearBefore, rear);
+  CountNumberOfActiveUpgrade();
+}
+
+// ---------------------------------------------------------------- how many
+
+void CarPanel::CountNumberOfActiveUpgrade() {
+  auto isChanged = [](const engine::Text& text) {
+    return text.color == kColors[kRaised] || text.color == kColors[kLowered];
+  };
+  auto values = {kPotential,          kPower,         kTorque,     kMaxRpm,   kRevLimiter,
+                 kEfficiency,         kFinalDrive,    kWeight,     kDrag,     kFrontalArea,
+                 kWeightDistribution, kGrip,          kDriveType,  kTireSize, kNitroPower,
+                 kNitroCapacity,      kNitroPressure, kMoneyBonus, kXpBonus};
+  auto extras = {kWeight, kLift, kWeightDistribution, kGrip};
+  numberOfTextPlaying = int(std::ranges::count_if(values, [&](Line line) { return isChanged(Value(line)); }) +
+                            std::ranges::count_if(extras, [&](Line line) { return isChanged(Extra(line)); }));
+  if (auto menu = SubSelectionPanel::inst) menu->RefreshNotificationCount(numberOfTextPlaying);
+}
+
+}  // namespace game

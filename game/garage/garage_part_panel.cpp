@@ -1,0 +1,164 @@
+#include "game/garage/garage_part_panel.h"
+
+#include <cmath>
+
+#include "engine/core/clock.h"
+#include "game/car/car_controle_script.h"
+#include "game/garage/garage_stage.h"
+#include "game/garage/kit_preview.h"
+#include "game/garage/save_tune_regular_car.h"
+#include "game/hub/colors_and_sprites.h"
+#include "game/state/gms.h"
+#include "game/state/localizatron.h"
+
+namespace game {
+BEHAVIOUR(GaragePartPanel)
+
+namespace {
+using Colors = ColorsAndSprites;
+constexpr engine::Color kHighlight = engine::Color::Hex(0xF4F5F7), kStepBack = engine::Color::Hex(0xFF5247),
+                        kBought = engine::Color::Hex(0x7C828C);
+constexpr const char* kKeys[] = {"Engine", "Transmission", "Chassis", "Tires", "Nitro"};
+constexpr int kGoldMedalCost = 3;
+
+std::string T(const std::string& key) { return Localizatron::TranslateOrKey(key); }
+
+struct Gain {
+  std::string title, value, change;
+};
+
+std::vector<Gain> Gains(int part, const KitPreview& now, const KitPreview& next) {
+  auto title = [](const char* key, const std::string& unit) {
+    return T(key) + (unit.empty() ? "" : GMS::SpecUnitString(" " + unit));
+  };
+  auto change = [](float by, int decimals) {
+    return (by < 0 ? "-" : "+") + GMS::ShortText(std::abs(by), decimals);
+  };
+  auto figure = [&](const char* key, const std::string& unit, float before, float after, int decimals) {
+    return Gain{title(key, unit), GMS::ShortText(after, decimals), change(after - before, decimals)};
+  };
+  auto nitro = [](const KitPreview& kit) {
+    return kit.nitroPower * kit.car.Torque() / 100.f * GMS::torqueConversion;
+  };
+  const Drivetrain &was = now.car, &car = next.car;
+  switch (part) {
+    case CarPart::kEngine: {
+      float torque = (car.Torque() - was.Torque()) * GMS::torqueConversion;
+      float peak = std::abs(car.maxTorqueRpm - was.maxTorqueRpm), most = car.engineMaxRpm - was.engineMaxRpm;
+      return {{title("Torque", GMS::torqueText), KitPreview::TorqueText(car),
+               change(torque, 0) + " @ " + GMS::ShortText(peak, 1)},
+              {title("MaxRpm", ""), GMS::GroupedText(car.engineMaxRpm),
+               (most < 0 ? "-" : "+") + GMS::GroupedText(std::abs(most))}};
+    }
+    case CarPart::kTransmission:
+      return {
+          figure("MechanicalEffiency", "%", was.mechanicalEffiency * 100, car.mechanicalEffiency * 100, 2)};
+    case CarPart::kChassis: {
+      float factor = GMS::weightConversion;
+      return {{title("Weight", GMS::weightText), GMS::GroupedText(car.carMass * factor),
+               change((car.carMass - was.carMass) * factor, 0)}};
+    }
+    case CarPart::kTires:
+      return {figure("TireGrip", T("Mu"), was.TireGrip, car.TireGrip, 2)};
+    default:
+      return {figure("Torque", GMS::torqueText, nitro(now), nitro(next), 1),
+              figure("Capacity", GMS::weightText, now.nitroCapacity * GMS::weightConversion,
+                     next.nitroCapacity * GMS::weightConversion, 1)};
+  }
+}
+}  // namespace
+
+void GaragePartPanel::Redraw() {
+  ShowStages();
+  ShowGains();
+  ShowTune();
+}
+
+void GaragePartPanel::ShowStages() {
+  int browsed = GarageStage::inst->currentUpgrade[part], installed = GarageStage::upgradeInstalled[part];
+  int bought = GarageStage::topUpgrade[part], most = GMS::maxCarStage;
+  bool canTune = GarageStage::canTune[part];
+
+  titleText->text =
+      std::to_string(browsed) + (canTune ? "+" : "") + "<size=32><color=muted> / " + std::to_string(most);
+  nextStageButton->SetActive(browsed < most);
+  backStageButton->SetActive(browsed > 0);
+
+  std::string key = kKeys[part];
+  purchaseText->object().SetActive(browsed != installed);
+  purchaseText->text = T(browsed > bought ? "UpgradeKit" : "Install" + key + "Kit");
+  alreadyInstallText->object().SetActive(browsed == installed);
+  alreadyInstallText->text = T(browsed == 0 ? "StockText" : key + "AlreadyInstalledText");
+
+  bool isComplete = browsed == most && bought == most;
+  medalPanel->SetActive(!canTune && isComplete);
+  medalText->text = T(key + "Unlock") + GMS::carName + "?";
+  medalCostText->text = std::to_string(kGoldMedalCost) + "<sprite=6>";
+
+  struct {
+    engine::Image& bar;
+    int stage;
+    engine::Color color;
+  } bars[] = {{*progressImage, browsed, Colors::stageColors[browsed]},
+              {*currentProgressImage, installed, Colors::stageColors[installed]},
+              {*topProgressImage, bought, kBought}};
+  for (auto& [bar, stage, color] : bars) {
+    bar.sprite = Colors::carStageGridSprites[std::clamp(most - 5, 0, 2)];
+    bar.fillAmount = float(stage) / float(most);
+    bar.color = color;
+  }
+  (browsed < installed ? progressImage : currentProgressImage)->object().SetAsLastSibling();
+}
+
+void GaragePartPanel::ShowGains() {
+  auto& browsed = GarageStage::inst->currentUpgrade;
+  int step = browsed[part] - GarageStage::upgradeInstalled[part];
+  auto shown = Gains(part, KitPreview(GarageStage::upgradeInstalled), KitPreview(browsed));
+  for (size_t i = 0; i < gains.size(); ++i) {
+    bool isThere = i < shown.size();
+    gains[i]->object().Parent()->SetActive(isThere);
+    if (!isThere) continue;
+    gainTitles[i]->text = shown[i].title;
+    gainValues[i]->text = shown[i].value;
+    gains[i]->text = step == 0 ? "" : shown[i].change;
+    gains[i]->color = Colors::specColors[step < 0 ? 3 : 2];
+  }
+}
+
+void GaragePartPanel::ShowTune() {
+  tunePanel->SetActive(GarageStage::canTune[part]);
+  auto text = [this](float value) {
+    return part == CarPart::kEngine  ? GMS::GroupedText(value)
+           : part == CarPart::kTires ? GMS::DriveWheelString(int(value))
+                                     : GMS::ShortText(value, 2);
+  };
+  tuneValueText->text = text(GarageStage::inst->currentTune[part]);
+  tuneDefaultValueText->text = T("Default:") + text(GarageStage::inst->DefaultTune(part));
+}
+
+void GaragePartPanel::Frame() {
+  Glow();
+  // A default that the car has already needs no button.
+  auto rounded = [this](float value) {
+    return part == CarPart::kEngine ? value : engine::RoundHalfEven(value * 100);
+  };
+  auto& garage = *GarageStage::inst;
+  float byDefault = rounded(garage.DefaultTune(part));
+  GMS::SetActiveSafe(defaultButton, rounded(garage.currentTune[part]) != byDefault &&
+                                        rounded(SaveTuneRegularCar::inst->startTune[part]) != byDefault);
+}
+
+// The stage that is looked at pulses in its colour; on a step back the installed one does in red.
+void GaragePartPanel::Glow() {
+  int browsed = GarageStage::inst->currentUpgrade[part], installed = GarageStage::upgradeInstalled[part];
+  if (browsed == installed) return;
+  float step = GarageStage::inst->glowSpeed;
+  if (glowPower < 0) glowUp = true;
+  if (glowPower > 3) glowUp = false;
+  glowPower += glowUp ? step : -step;
+  auto& bar = browsed > installed ? progressImage : currentProgressImage;
+  auto own = browsed > installed ? Colors::stageColors[browsed] : kStepBack;
+  bar->color = engine::Lerp(bar->color, glowUp ? kHighlight : own, step);
+}
+
+}  // namespace game

@@ -1,0 +1,51 @@
+#pragma once
+#include "engine/core/behaviour.h"
+#include "engine/ui/widgets.h"
+
+namespace game {
+
+// The page of one part in the garage: its stages, what the one that is looked at brings, and its tuning.
+class GaragePartPanel : public engine::Behaviour {
+ public:
+  engine::Setting<int> part{this, "part"};
+  engine::Wired<engine::Slider> tuneSlider{this,
+                                           "tuneSlider"};  // that of the tyres chooses the driven wheels
+
+  void Redraw();
+  void ScrollToTop() { scrollRect->SetNormalizedPosition({0, 1}); }
+  engine::Object& Bar() { return *currentProgressImage->object().Parent(); }
+  engine::Object& MedalPanel() { return *medalPanel; }
+
+  void Frame() override;
+
+ private:
+  template <class T>
+  using Wired = engine::Wired<T>;
+  using Object = engine::Object;
+  using Text = engine::Text;
+  Wired<Object> nextStageButton{this, "nextStageButton"}, backStageButton{this, "backStageButton"};
+  Wired<Text> titleText{this, "titleText"}, purchaseText{this, "purchaseText"},
+      alreadyInstallText{this, "alreadyInstallText"};
+  // The stages looked at, installed and bought, on top of each other.
+  Wired<engine::Image> progressImage{this, "progressImage"},
+      currentProgressImage{this, "currentProgressImage"}, topProgressImage{this, "topProgressImage"};
+
+  Wired<engine::ScrollView> scrollRect{this, "scrollRect"};
+  engine::WiredList<Text> gainTitles{this, "gainTitle"}, gainValues{this, "gainValue"}, gains{this, "gain"};
+
+  Wired<Object> medalPanel{this, "medalPanel"};
+  Wired<Text> medalText{this, "medalText"}, medalCostText{this, "medalCostText"};
+  Wired<Object> tunePanel{this, "tune"};
+  Wired<Text> tuneValueText{this, "tuneValueText"}, tuneDefaultValueText{this, "tuneDefaultValueText"};
+  Wired<Object> defaultButton{this, "defaultButton"};
+
+  void ShowStages();
+  void ShowGains();
+  void ShowTune();
+  void Glow();
+
+  float glowPower = 0;
+  bool glowUp = false;
+};
+
+}  // namespace game

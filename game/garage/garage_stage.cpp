@@ -1,0 +1,193 @@
+#include "game/garage/garage_stage.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/clock.h"
+#include "engine/input/input.h"
+#include "game/car/car_controle_script.h"
+#include "game/garage/car_panel.h"
+#include "game/garage/garage_part_panel.h"
+#include "game/garage/garage_tab_menu.h"
+#include "game/garage/mechanical_model.h"
+#include "game/garage/save_tune_regular_car.h"
+#include "game/garage/tune_warning_panel.h"
+#include "game/hub/black_screen.h"
+#include "game/hub/colors_and_sprites.h"
+#include "game/hub/instantiate_panel.h"
+#include "game/hub/interface_helpers.h"
+#include "game/presentation/cameras/camera_race.h"
+#include "game/presentation/cameras/camera_rotate.h"
+#include "game/presentation/cameras/camera_target_garage.h"
+#include "game/presentation/game_sounds.h"
+#include "game/records/car_upgrades.h"
+#include "game/services/mv2_achievements_and_leaderboards.h"
+#include "game/state/gms.h"
+#include "game/state/loading_panel.h"
+#include "game/tutorial/tutorial_garage_panel.h"
+
+namespace game {
+BEHAVIOUR(GarageStage, OpenPart, NextMode, BackMode, XRay, ShowAll, HelpButton, GoSaveTuneRegularCars,
+          StartTest, NextStage, BackStage, BuyWithMoney, BuyWithToken, SliderTouched, ChooseWheels, Reset,
+          Default, BuyTuneMedal)
+
+using engine::Clock;
+
+namespace {
+constexpr float kOfferWait = 3;  // s
+constexpr float kPulse = 8;      // a second
+constexpr engine::Vec3 kShake(0.008f, 0.02f, 0);
+}  // namespace
+
+// ---------------------------------------------------------------- life
+
+void GarageStage::Created() {
+  inst = this;
+  particlesTarget = engine::Object::FindByName("GarageParticlesTarget");
+}
+
+void GarageStage::Started() {
+  currentUpgrade = Record().upgrade;
+  StageKitText();
+  MaxPurchasableUpgrades();
+  for (auto& page : pages) page->ScrollToTop();
+
+  auto unfinished = std::ranges::find_if(topUpgrade, [](int stage) { return stage < GMS::maxCarStage; });
+  TutorialGaragePanel::part = int(unfinished - topUpgrade.begin());
+  MV2AchievementsAndLeaderboards::RevealTuningKitStages();
+}
+
+void GarageStage::Disabled() {
+  inst = nullptr;
+  open = {};
+  showTabMenu = false;
+  showAll = true;
+}
+
+void GarageStage::Frame() {
+  time += Clock::deltaTime;
+  glowSpeed = kPulse * Clock::deltaTime;
+  bool isOpen = std::ranges::count(open, true) > 0, isFree = !GMS::cameraCheck;
+  if (BlackScreen::isFinish) {
+    GMS::TranslatePanel(mainSelectionPanel, GMS::bottomPanelPosition, GMS::zeroPosition, isFree, true,
+                        GMS::upDownPanelSpeed);
+    GMS::TranslatePanel(subMenuPanel, GMS::rightPanelPosition, GMS::zeroPosition, isFree && isOpen, false,
+                        GMS::normalPanelSpeed);
+    if (!isReady) FirstFrame();
+    OfferAgain();
+  }
+
+  for (auto& page : pages) GMS::SetActiveSafe(page->object(), open[page->part]);
+  GMS::SetActiveSafe(totalCostPanel, isChangingAnUpgrade || SaveTuneRegularCar::tuneOnlyTotalCost > 1);
+  GMS::SetActiveSafe(saveTunePanel, GMS::openSaveTuneRegularCars);
+  for (int part = 0; part < CarPart::kCount; ++part)
+    if (open[part]) GMS::SetActiveSafe(helpButton, canTune[part]);
+  for (size_t type = 0; type < wheelTypes.size(); ++type)
+    wheelTypes[type]->color = ColorsAndSprites::selectionColors[float(type) == currentTune[CarPart::kTires]];
+
+  if (auto orbit = CameraRotate::inst) {
+    if (!isShaking) cameraOffset = orbit->targetOffset;
+    if (isShaking) orbit->targetOffset = cameraOffset + kShake * std::sin(time * 60);
+  }
+}
+
+engine::Sequence GarageStage::ShakeCamera() {
+  isShaking = true;
+  co_await GMS::halfSecondDelay;
+  isShaking = false;
+  if (auto orbit = CameraRotate::inst) orbit->targetOffset = cameraOffset;
+}
+
+void GarageStage::FirstFrame() {
+  isReady = true;
+  if (TutorialGaragePanel::tutorialIsOn) {
+    InstantiatePanel::InstantiateScenarioMecanoPanel();
+    GMS::openMecanoScenario = InstantiatePanel::scenarioMecanoPanel.IsActive();
+  }
+  if (!GMS::openMecanoScenario) UI_PanelControlScript::canStartEffect = true;
+}
+
+// The limited offer comes back once in a visit, when the player has looked around.
+void GarageStage::OfferAgain() {
+  if (wasOffered || time < kOfferWait || !GMS::openLimitedOfferAgain || TutorialGaragePanel::IsLeading() ||
+      GMS::loading || InstantiatePanel::IsAPanelActive() || GMS::openRedeemMedal || GMS::openInApp ||
+      GMS::cameraCheck || GMS::openShare || GMS::openTuneWarning || GMS::openSaveTuneRegularCars ||
+      GMS::totalTimePlayed <= GMS::timePlayedToShowAnyOffers)
+    return;
+  wasOffered = true;
+  InstantiatePanel::InstantiateLimitedOfferPanel();
+}
+
+// ---------------------------------------------------------------- parts and views
+
+void GarageStage::OpenPart(int part) {
+  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  open = {};
+  open[part] = true;
+  pages[part]->ScrollToTop();
+  RebuildCar();
+}
+
+void GarageStage::ClosePart() {
+  open = {};
+  showTabMenu = false;
+  showAll = true;
+  RebuildCar();
+}
+
+void GarageStage::NextMode() {
+  if (auto black = BlackScreen::inst) black->CameraChange();
+  auto part = std::ranges::find(open, true) - open.begin();
+  if (part < CarPart::kCount) GarageTabMenu::inst->Main((int(part) + 1) % CarPart::kCount);
+}
+
+void GarageStage::BackMode() {
+  if (auto black = BlackScreen::inst) black->CameraChange();
+  auto part = std::ranges::find(open, true) - open.begin();
+  if (part < CarPart::kCount) GarageTabMenu::inst->Main((int(part) + CarPart::kCount - 1) % CarPart::kCount);
+}
+
+void GarageStage::XRay() {
+  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  xray = (xray + 1) % 3;
+  if (auto model = MechanicalModel::inst) model->XRay();
+}
+
+void GarageStage::ShowAll() {
+  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  showAll = !showAll;
+  if (auto model = MechanicalModel::inst) model->ShowHideMechanicalModel();
+  if (auto camera = CameraTargetGarage::inst) camera->CamTarget();
+}
+
+void GarageStage::HelpButton() {
+  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  auto part = std::ranges::find(open, true) - open.begin();
+  if (auto mechanic = TuneWarningPanel::inst) mechanic->InfoMessage(int(part));
+}
+
+// ---------------------------------------------------------------- leaving
+
+void GarageStage::GoSaveTuneRegularCars() {
+  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  backPressed = true;
+  if (SaveTuneRegularCar::TotalTuneCost() > 0)
+    SaveTuneRegularCar::inst->PayNewTuneNow();
+  else
+    GarageBack();
+}
+
+void GarageStage::GarageBack() {
+  if (GMS::loading) return;
+  CarPanel::lastPotentialChecked = false;
+  LoadingPanel::inst->StartLoadingPlayerHome();
+}
+
+void GarageStage::StartTest() {
+  if (GMS::loading) return;
+  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  CameraRace::isAnimationFinish = false;
+  LoadingPanel::inst->StartLoadingTestDrive();
+}
+
+}  // namespace game

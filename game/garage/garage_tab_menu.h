@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/core/behaviour.h"
+#include "engine/ui/widgets.h"
+
+namespace game {
+
+// The garage's tabs, one for each part. The tab of the open part leads back to the whole car.
+class GarageTabMenu : public engine::Behaviour {
+ public:
+  inline static engine::Ref<GarageTabMenu> inst;
+
+  void Main(int part);
+  void MainTitleButton();
+  void RefreshNotification(int part);  // how many more of its stages the player could pay
+
+  void Created() override { inst = this; }
+  void Started() override { MainTitleButton(); }
+
+ private:
+  engine::WiredList<engine::Image> tabs{this, "partTabs"};
+  engine::WiredList<engine::Text> notifications{this, "partNotification"};
+  void Choose(int part);
+};
+
+// In the exploded view the open part grows and the others shrink. Stands on each model of a part's group.
+class GarageExplodedPartsScript : public engine::Behaviour {
+ public:
+  void Created() override;
+  void Frame() override;
+
+ private:
+  int part = -1;  // none: always at full size
+  bool goFullSize = true;
+  float time = 0;
+};
+
+}  // namespace game

@@ -1,0 +1,40 @@
+#include "game/garage/kit_preview.h"
+
+#include "game/car/car_controle_script.h"
+#include "game/car/car_nitro.h"
+#include "game/car/torque_curves_list.h"
+#include "game/state/gms.h"
+#include "game/state/localizatron.h"
+
+namespace game {
+
+KitPreview::KitPreview(const std::array<int, CarPart::kCount>& stages) : car(*CarControleScript::carScript) {
+  const UpgradeValues installed = car, browsed = Upgrades::Of(stages);
+  static_cast<UpgradeValues&>(car) = browsed;
+  car.defaultMechanicalEffiency += browsed.MechanicalEffiency - installed.MechanicalEffiency;
+  car.tireGrip += browsed.TireGrip - installed.TireGrip;
+  car.ApplyUpgrades();
+  for (int n = 1; n <= 6; ++n) car.maxSpeedInGear[n] = car.Mph(car.engineMaxRpm, n + 1) * 1.6f;
+  nitroPower = CarNitro::nitroPower + browsed.NitroPower - installed.NitroPower;
+  nitroCapacity = CarNitro::nitroCapacity + browsed.NitroCapacity - installed.NitroCapacity;
+  int running = stages[CarPart::kEngine] + stages[CarPart::kTransmission] + stages[CarPart::kChassis];
+  potential = PotentialRun::CatalogueRating(car.car, float(running) / 3.f);
+
+  auto curve = TorqueCurvesList::CatalogueCurve(car.curveType, car.idle, car.maxTorqueRpm, car.engineMaxRpm);
+  car.veCurve = &curve;
+  car.maxHp = 0;
+  car.maxHpRpm = car.maxTorqueRpm;
+  car.MaxHp();
+  car.veCurve = nullptr;
+}
+
+std::string KitPreview::PowerText(const Drivetrain& car) {
+  if (!car.maxHpDone) return Localizatron::TranslateOrKey("Calculating");
+  return GMS::GroupedText(car.maxHp * GMS::powerConversion) + " @ " + GMS::GroupedText(car.powerRpm);
+}
+
+std::string KitPreview::TorqueText(const Drivetrain& car) {
+  return GMS::GroupedText(car.Torque() * GMS::torqueConversion) + " @ " + GMS::GroupedText(car.maxTorqueRpm);
+}
+
+}  // namespace game

@@ -1,0 +1,130 @@
+#include "game/garage/save_tune_regular_car.h"
+
+#include <cmath>
+#include <numeric>
+
+#include "game/garage/garage_stage_total_cost_panel.h"
+#include "game/hub/colors_and_sprites.h"
+#include "game/presentation/game_sounds.h"
+#include "game/services/mv2_achievements_and_leaderboards.h"
+#include "game/state/gms.h"
+#include "game/state/localizatron.h"
+#include "game/store/dont_have_enough_panel.h"
+#include "game/store/in_app.h"
+#include "game/tutorial/tutorial_garage_panel.h"
+
+namespace game {
+BEHAVIOUR(SaveTuneRegularCar, PayNewTuneNow, AcceptPayNow, CancelNewTune, CloseOnlySaveTune)
+
+namespace {
+constexpr float kCounts = 1;  // above that a tune value has changed
+std::string T(const char* key) { return Localizatron::TranslateOrKey(key); }
+
+// What makes a hundredth of a value count, and of the launch limit a full rpm.
+float TuneCost(int part, float before, float now) {
+  constexpr float kFactors[CarPart::kCount] = {50, 250000, 500000, 0, 500000};
+  if (part == CarPart::kTires) return now != before ? 5000 : 0;
+  bool isSame = engine::RoundHalfEven(now * 100) == engine::RoundHalfEven(before * 100);
+  return isSame ? 0 : std::abs(now - before) * kFactors[part];
+}
+}  // namespace
+
+int SaveTuneRegularCar::TotalTuneCost() {
+  return std::reduce(GMS::upgradeCost.begin(), GMS::upgradeCost.end());
+}
+
+void SaveTuneRegularCar::Destroyed() {
+  inst = nullptr;
+  tuneCost = {};
+  tuneOnlyTotalCost = 0;
+  GMS::upgradeCost.fill(0);
+}
+
+void SaveTuneRegularCar::RefreshPrices() {
+  if (!startChecking) return;
+  auto& garage = *GarageStage::inst;
+  for (int part = 0; part < CarPart::kCount; ++part)
+    if (GarageStage::canTune[part])
+      tuneCost[part] = TuneCost(part, startTune[part], garage.currentTune[part]);
+  tuneOnlyTotalCost = int(std::reduce(tuneCost.begin(), tuneCost.end()));
+  if (GMS::openSaveTuneRegularCars) {
+    int total = TotalTuneCost();
+    acceptButtonText->text = total == 0 ? T("InstallText") : "<sprite=0>" + GMS::CurrencyFormat(total);
+    cancelText->text = T(garage.backPressed ? "Leave" : "Cancel");
+    ShowChanges();
+  }
+  if (auto cart = GarageStageTotalCostPanel::inst) cart->RefreshCost();
+}
+
+// For each part the stage that it gets, and what its tune value moves by.
+void SaveTuneRegularCar::ShowChanges() {
+  auto& garage = *GarageStage::inst;
+  for (int part = 0; part < CarPart::kCount; ++part) {
+    int stage = garage.currentUpgrade[part];
+    float now = garage.currentTune[part], before = startTune[part];
+    std::string text;
+    if (tuneCost[part] > kCounts)
+      text = part == CarPart::kEngine ? GMS::SignedText(now, before, 0)
+             : part == CarPart::kTires
+                 ? GMS::DriveWheelString(int(before)) + " > " + GMS::DriveWheelString(int(now))
+                 : GMS::SignedText(now, before, 2);
+    if (GarageStage::isChanging[part])
+      text += (text.empty() ? "" : "   ") + GMS::ColorToHexForRichText(ColorsAndSprites::stageColors[stage]) +
+              T("Stage") + " " + std::to_string(stage);
+    difTexts[part]->text = text;
+    difTexts[part]->object().Parent()->SetActive(!text.empty());
+  }
+}
+
+void SaveTuneRegularCar::PayNewTuneNow() {
+  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  auto& garage = *GarageStage::inst;
+  if (TutorialGaragePanel::IsLeading()) {
+    if (TutorialGaragePanel::number != TutorialGaragePanel::kPay) return;
+    TutorialGaragePanel::inst->AcceptButton();
+    for (int part = 0; part < CarPart::kCount; ++part)
+      if (GarageStage::open[part]) garage.Reset(part);
+    return;
+  }
+  GMS::openSaveTuneRegularCars = true;
+  garage.SliderTouched();
+  closeOnlyButton->SetActive(garage.backPressed);
+  dialog->Play();
+}
+
+void SaveTuneRegularCar::AcceptPayNow() {
+  int total = TotalTuneCost();
+  if (total > GMS::money) return DontHaveEnoughPanel::Show(InApp::kMoneyPage);
+  if (auto sounds = GameSounds::inst) sounds->BuySound();
+  GMS::money -= total;
+  NewTunePaid();
+  GMS::openSaveTuneRegularCars = false;
+  if (GarageStage::inst->backPressed) GarageStage::inst->GarageBack();
+}
+
+void SaveTuneRegularCar::NewTunePaid() {
+  auto& garage = *GarageStage::inst;
+  for (int part = 0; part < CarPart::kCount; ++part) {
+    if (GarageStage::isChanging[part]) garage.InstallKit(part);
+    if (GarageStage::canTune[part] && tuneCost[part] > kCounts) garage.InstallTune(part);
+  }
+  GarageStage::SaveTuneChanges();
+  garage.UpgradeInstalled();
+  if (!garage.backPressed) garage.ShowEffectsAfterInstalls();
+  MV2AchievementsAndLeaderboards::AchievementsCarStage();
+}
+
+// Whoever is leaving leaves without the changes; otherwise they wait in the cart.
+void SaveTuneRegularCar::CancelNewTune() {
+  GMS::openSaveTuneRegularCars = false;
+  if (GarageStage::inst->backPressed) return GarageStage::inst->GarageBack();
+  if (auto sounds = GameSounds::inst) sounds->CancelSound();
+}
+
+void SaveTuneRegularCar::CloseOnlySaveTune() {
+  GMS::openSaveTuneRegularCars = false;
+  GarageStage::inst->backPressed = false;
+  if (auto sounds = GameSounds::inst) sounds->CancelSound();
+}
+
+}  // namespace game
