@@ -14,6 +14,7 @@
 #include "game/presentation/cameras/camera_mask.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/cameras/camera_rotate.h"
+#include "game/presentation/cameras/camera_target.h"
 #include "game/presentation/cameras/camera_target_body_shop.h"
 #include "game/presentation/cameras/camera_target_create_car.h"
 #include "game/presentation/cameras/camera_target_garage.h"
@@ -536,6 +537,13 @@ TEST_F(TargetTest, HubFollowsTheCarInShotsAndThenLetsThePlayerLook) {
   EXPECT_TRUE(Orbit().activeAndEnabled());
   EXPECT_EQ(Find("StartPosition1").Position(), Vec3(0)) << "the next cars stand on the stage";
   EXPECT_FLOAT_EQ(Orbit().xDeg, -145);
+
+  car.SetPosition({0, 0, -15});
+  PlayerHome::inst->isAnimationFinish = false;
+  CameraTarget::inst->EndIntro();  // a tap
+  car.SetPosition({0, 0, 3});
+  Seconds(3);
+  EXPECT_LT(glm::length(Aim() - car.Find("CarCenter")->Position()), 0.01f) << "it looks where the car is now";
 }
 
 // ---------------------------------------------------------------- quality

@@ -42,7 +42,10 @@ void CameraTarget::Frame() {
   bool isOver = PlayerHome::inst->isAnimationFinish;
   CameraRotate::inst->SetEnabled(isOver);
   if (!car) return;
-  if (!isOver && intro.Play(car->Position().z, shots, object())) EndIntro();
+  if (isOver)
+    CamTargetPosition();  // after a tap the car has yet to jump to its mark
+  else if (intro.Play(car->Position().z, shots, object()))
+    EndIntro();
   bool isAside = CarPanel::showTabMenu && !GMS::cameraCheck;
   MakeRoom(isOver && !CarPanel::showTabMenu && !GMS::cameraCheck);
   Slide(*car, isAside ? maxOffsetX * glm::dot(object().Forward(), car->Forward()) : 0);
@@ -52,6 +55,7 @@ void CameraTarget::Frame() {
 // For the name and the price of the car beside it.
 void CameraTarget::MakeRoom(bool isNeeded) {
   constexpr float kAside = -0.3f;
+  if (!GMS::myMainCamera) return;
   float& shift = GMS::myMainCamera->shift.x;
   shift = engine::Lerp(shift, isNeeded ? kAside : 0, Clock::deltaTime * camSpeed);
 }
