@@ -242,7 +242,8 @@ void InputField::OnFrame(float seconds) {
   }
   if (Input::KeyDown("Home")) caret = 0;
   if (Input::KeyDown("End")) caret = text.size();
-  if (Input::KeyDown("Return") || Input::KeyDown("Escape")) Deactivate();
+  for (auto* key : {"Return", "Escape"})
+    if (Input::KeyDown(key)) Input::TakeKey(key), Deactivate();
 }
 
 void InputField::ShowState() {

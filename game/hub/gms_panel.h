@@ -1,23 +1,85 @@
 #pragma once
 #include "engine/core/behaviour.h"
+#include "engine/ui/widgets.h"
 
 namespace game {
 
-// The bar at the top of the menus.
+// The bar at the top of the menus. It shows what others keep: whoever changes a value calls its Refresh.
 class GMSPanel : public engine::Behaviour {
  public:
   inline static engine::Ref<GMSPanel> inst;
-  void RefreshMaintenance() {}
-  void RefreshCurrency() {}
-  void RefreshCurrencyEffect() {}
-  void RefreshPlayer() {}
-  void RefreshRankingEffect() {}
-  void RefreshMaintenanceEffect() {}
-  void RefreshPotential() {}
-  void RefreshCarSelected() {}
-  void RefreshGlobalRanking() {}
-  void RefreshInAppNotification() {}
-  void DeactivateInputField() {}
+  inline static bool alreadyCheckedUpgradeNotification =
+      false;                                        // the player has seen the new version's notice
+  inline static bool refreshDueToAdLoaded = false;  // there is one more thing to get in the store
+
+  void RefreshCurrency();
+  void RefreshMaintenance();
+  void RefreshPotential();
+  void RefreshGlobalRanking();
+  void RefreshCarSelected();
+  void RefreshPlayer();
+  void RefreshInAppNotification();
+  void RefreshUpdateNotification();
+  // Something has arrived there.
+  void RefreshCurrencyEffect();
+  void RefreshRankingEffect();
+  void RefreshMaintenanceEffect();
+  void DeactivateInputField();
+
+  void OpenRefill();
+  void OpenInApp();
+  void OpenStandings();
+  void OpenUpdate();
+  void NameInputEnded();
+
+  void Created() override;
+  void Started() override;
+  void Frame() override;
+  void Destroyed() override;
+
+ private:
+  template <class T>
+  using Wired = engine::Wired<T>;
+  using Object = engine::Object;
+  using Text = engine::Text;
+
+  Wired<Object> versionPanel{this, "versionPanel"}, backButton{this, "backButton"};
+  Wired<Text> versionNumberText{this, "versionNumberText"};
+  Wired<Text> playerLevel{this, "playerLevel"};
+  Wired<engine::Image> experienceFillImage{this, "experienceFillImage"};
+  Wired<engine::InputField> playerNameInputField{this, "NameInputField"};
+  Wired<Text> playerProfileName{this, "playerProfileName"}, mvValueText{this, "mvValueText"},
+      globalRankingText{this, "globalRankingText"};
+  Wired<Object> mvPointBonusPanel{this, "mvPointBonusPanel"};
+  Wired<Text> potentialValueText{this, "potentialValueText"};
+  Wired<Text> carName{this, "carName"}, carTierText{this, "carTierText"};
+  Wired<Object> wirelessErrorIcon{this, "wirelessErrorIcon"};
+  Wired<Object> upgradeNotificationPanel{this, "upgradeNotificationPanel"};
+  Wired<Text> playerMoney{this, "playerMoney"}, playerToken{this, "playerToken"};
+  Wired<Text> bronzeValueText{this, "bronzeValueText"}, silverValueText{this, "silverValueText"},
+      goldValueText{this, "goldValueText"};
+  Wired<Text> inAppNotificationValue{this, "inAppNotificationValue"};
+  Wired<Object> currencyPanel{this, "CurrencyPanel"}, rankingPanel{this, "RankingPanel"},
+      maintenancePanel{this, "MaintenancePanel"}, carPanel{this, "CarSelectedPanel"};
+  Wired<engine::CanvasGroup> refill{this, "refreshMaintenanceToInstantiate"};  // rises from the car
+
+  bool IsWanted() const;
+  void Rise();
+  engine::Sequence RefreshAll();
+};
+
+// The other strip at the top, for when the panels have made way for the view of the car.
+class TopPanel : public engine::Behaviour {
+ public:
+  void CameraButton();  // brings them back
+  void Created() override;
+  void Frame() override;
+};
+
+// What the player owns; the boosts come into view when it is dragged.
+class ScrollRectCurrencyPanel : public engine::Behaviour {
+ public:
+  void TouchedScrollRect();
 };
 
 }  // namespace game

@@ -37,22 +37,26 @@ Ref<Object> OnBlackScreen() {
 }
 }  // namespace
 
-void Popup::Show(Ref<Object> below) {
-  if (traits & kOnce && *this) return;
+bool Popup::Show(Ref<Object> below) {
+  if (traits & kOnce && *this) return true;
   if (traits & kInfo && GameSounds::inst) GameSounds::inst->InfoSound();
   if (traits & kFresh && *this) (*this)->DestroyNow();
 
   if (*this) {
     (*this)->SetActive(true);
   } else {
-    if (!engine::Document::Exists(path))
-      return engine::Log::Warning("there is no popup " + std::string(path));
+    if (!engine::Document::Exists(path)) {
+      engine::Log::Warning("there is no popup " + std::string(path));
+      return false;
+    }
     bool isDriving = GMS::race || GMS::drive;
     if (!below && !(traits & kAlone)) below = Place(traits & kOverPause && isDriving ? kPauseCanvas : parent);
-    if (!below && !(traits & kAlone))
-      return engine::Log::Error(std::string(path) + ": this scene has no " + kParent);
+    if (!below && !(traits & kAlone)) {
+      engine::Log::Error(std::string(path) + ": this scene has no " + kParent);
+      return false;
+    }
     Ref::operator=(Templates::Create(path, below.Get()));
-    if (!*this) return;
+    if (!*this) return false;
   }
 
   if (auto black = BlackScreen::inst; black && traits & kDims) {
@@ -63,6 +67,7 @@ void Popup::Show(Ref<Object> below) {
   if (auto entrance = (*this)->GetInChildren<engine::Animator>()) entrance->Play();
   if (traits & kHides) GMS::cameraCheck = true;
   if (traits & kStopsTime) engine::Clock::timeScale = 0;
+  return true;
 }
 
 // What lay below it comes back to the front.

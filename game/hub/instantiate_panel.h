@@ -29,7 +29,8 @@ class Popup : public engine::Ref<engine::Object> {
 
   constexpr Popup(const char* path, unsigned traits, const char* parent = kParent)
       : path(path), traits(traits), parent(parent) {}
-  void Show(engine::Ref<engine::Object> below = {});  // by default below the object called `parent`
+  // By default below the object called `parent`. False: it can't be shown, so nobody may wait for its end.
+  bool Show(engine::Ref<engine::Object> below = {});
   void Hide();
   bool IsActive() const { return *this && (*this)->activeSelf(); }
 
@@ -107,7 +108,9 @@ class Popup : public engine::Ref<engine::Object> {
 
 #define MV_POPUP(Name, popup, ...)                                                                     \
   inline static Popup popup{__VA_ARGS__};                                                              \
-  static void Instantiate##Name(engine::Ref<engine::Object> below = {}) { popup.Show(std::move(below)); } \
+  static bool Instantiate##Name(engine::Ref<engine::Object> below = {}) {                              \
+    return popup.Show(std::move(below));                                                               \
+  }                                                                                                    \
   static void Disable##Name() { popup.Hide(); }
 // clang-format on
 
@@ -117,7 +120,7 @@ class InstantiatePanel : public engine::Behaviour {
  public:
   using enum Popup::Traits;
   MV_POPUPS(MV_POPUP)
-  static void InstantiateVersusPanel() { InstantiateScenarioVersusPanel(); }
+  static bool InstantiateVersusPanel() { return InstantiateScenarioVersusPanel(); }
 
   // The message box, with a text in the player's language and a button, or none.
   inline static Popup informationPanel{"UI/InformationPanel", kNone};

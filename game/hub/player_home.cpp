@@ -1,38 +1,357 @@
 #include "game/hub/player_home.h"
 
+#include <algorithm>
+#include <utility>
+
+#include "engine/core/clock.h"
+#include "engine/graphics/camera.h"
 #include "engine/input/input.h"
+#include "engine/ui/widgets.h"
+#include "game/car/car_controle_script.h"
 #include "game/career/main_menu.h"
+#include "game/career/requirement_script.h"
+#include "game/garage/car_panel.h"
 #include "game/hub/black_screen.h"
+#include "game/hub/car_progress_panel.h"
+#include "game/hub/colors_and_sprites.h"
+#include "game/hub/gms_panel.h"
 #include "game/hub/instantiate_panel.h"
-#include "game/hub/notices.h"
+#include "game/hub/interface_helpers.h"
 #include "game/presentation/cameras/camera_target.h"
+#include "game/presentation/game_sounds.h"
+#include "game/presentation/player_car.h"
 #include "game/race/instantiate_cars.h"
+#include "game/save/mv2_saved_game.h"
 #include "game/state/gms.h"
 #include "game/state/loading_panel.h"
+#include "game/state/localizatron.h"
+#include "game/state/my_time_manager.h"
+#include "game/tutorial/scenario_helper.h"
+#include "game/tutorial/tutorial_home_panel.h"
 
 namespace game {
-BEHAVIOUR(PlayerHome, Race)
+BEHAVIOUR(PlayerHome, NextCar, BackCar, CarSelected, BuyWithMoney, BuyWithToken, BuyWithGoldMedal, Continue,
+          GoGarage, GoBodyShop, GoTestDrive, ManualTansmissionTrue, ManualTansmissionFalse)
 
-void PlayerHome::Created() { inst = this; }
+using engine::Clock;
+using Guide = TutorialHomePanel;
 
-void PlayerHome::Started() {
-  carDisplay = std::max(GMS::carSelected, 0);
-  InstantiateCars::inst->InstantiateCarHome();
+namespace {
+bool AreFirstStepsDone() { return Guide::number >= Guide::kFirstStepsDone; }
+}  // namespace
+
+void PlayerHome::Created() {
+  inst = this;
+  mainSelectionPanel->rectangle->anchoredPosition = engine::Vec2(GMS::bottomPanelPosition);
+  subMenuPanel->rectangle->anchoredPosition = engine::Vec2(GMS::rightPanelPosition);
+  badges = RequirementScript::notificationsChanged.Add([this] {
+    bodyshopNotificationValueText->text = std::to_string(RequirementScript::TotalForBodyShop());
+  });
 }
 
-void PlayerHome::Race() {
+void PlayerHome::Destroyed() {
+  inst = nullptr;
+  RequirementScript::notificationsChanged.Remove(badges);
+}
+
+void PlayerHome::Started() {
+  helpFirstTime = true;
+  RequirementScript::ConstructAllRequirements();
+  engine::Interface::dragThreshold = float(GMS::eventDragRatio);
+  ShowTransmission();
+  ShowMainCar();
+}
+
+// ---------------------------------------------------------------- the carousel
+
+// A new player has none before the manager has spoken.
+void PlayerHome::ShowMainCar() {
+  if (!ScenarioHelper::helperScenario0Done) GMS::carSelected = -1;
+  carDisplay = std::max(GMS::carSelected, 0);
+  ShowCar();
+}
+
+void PlayerHome::ShowCar() {
+  InstantiateCars::inst->InstantiateCarHome();
+  GMS::potentialChecked = false;
+  if (auto camera = CameraTarget::inst) camera->CamTargetPosition();
+  if (auto panel = CarPanel::inst) {
+    panel->RefreshCarPotential();
+    panel->RefreshCarSpecifications();
+  }
+  if (auto bar = GMSPanel::inst; bar && carDisplay == GMS::carSelected) {
+    bar->RefreshCarSelected();
+    bar->RefreshPotential();
+  }
+  hasCountedUpgrades = false;
+  totalUpgradesAvailable = 0;
+  garageNotificationValueText->text = "0";
+  GetIn();
+  Titles();
+}
+
+void PlayerHome::Titles() {
+  carNameText->text = GMS::carName;
+  carTierText->object().SetActive(carDisplay != 0);
+  carTierText->text = Localizatron::TranslateOrKey("Tier") + " " + std::to_string(GMS::carTier);
+}
+
+void PlayerHome::Browse(int step) {
+  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  int places = GMS::numberOfCars + 1;
+  carDisplay = (carDisplay + step + places) % places;
+  ShowCar();
+}
+
+void PlayerHome::NextCar() { Browse(1); }
+void PlayerHome::BackCar() { Browse(-1); }
+
+void PlayerHome::CarSelected() {
+  if (auto sounds = GameSounds::inst) sounds->StartEngine();
+  GMS::carSelected = carDisplay;
+  GetIn();
+  Guide::Done(Guide::kMainCar);
+  if (AreFirstStepsDone()) GMS::SaveCarSelected();
+  ForgetLastValues();
+  if (!checkForGarageTutorial) return;
+  if (CanShowGarageTutorial())
+    InstantiatePanel::InstantiatePlayerHomeTutorialPanel();
+  else
+    InstantiatePanel::DisablePlayerHomeTutorialPanel();
+}
+
+// Others have values of the main car from before a change; there is another car now.
+void PlayerHome::ForgetLastValues() {
+  if (auto bar = GMSPanel::inst) {
+    bar->RefreshCarSelected();
+    bar->RefreshPotential();
+  }
+  GMS::potentialChecked = CarPanel::lastPotentialChecked = CarPanel::lastPowerChecked =
+      CarPanel::lastMaxSpeedChecked = CarPanel::lastFinalDriveChecked = CarPanel::lastNitroChecked =
+          CarPanel::lastTopGearChecked = false;
+}
+
+void PlayerHome::ManualTansmissionTrue() {
+  GMS::manualTransmission = true;
+  ShowTransmission();
+}
+void PlayerHome::ManualTansmissionFalse() {
+  GMS::manualTransmission = false;
+  ShowTransmission();
+}
+
+void PlayerHome::ShowTransmission() {
+  struct Choice {
+    engine::Image& button;
+    bool isChosen;
+  };
+  for (auto& [button, isChosen] :
+       {Choice{*sequential, !GMS::manualTransmission}, Choice{*manual, GMS::manualTransmission}}) {
+    button.color = ColorsAndSprites::selectionColors[isChosen];
+    button.object().Get<Text>()->color = button.color;
+  }
+}
+
+// ---------------------------------------------------------------- the ways out
+
+void PlayerHome::Leave() {
+  CarPanel::showTabMenu = false;
+  GMS::lastCarSelected = GMS::carSelected;
+  if (carDisplay == GMS::carSelected) return;
+  if (auto model = CarControleScript::carScript) model->startPotential = false;
+  GMS::potentialChecked = false;
+}
+
+void PlayerHome::Continue() {
+  if (GMS::loading) return;
+  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  EnterMainMenu();
+}
+
+void PlayerHome::EnterMainMenu() {
+  Leave();
+  Guide::Done(Guide::kRace);
+  if (AreFirstStepsDone()) GMS::SaveCarSelected();
+  // Straight to a race of the first tier, as long as the map has none to offer.
   MainMenu::menuRace = true;
   GMS::currentStage = 1;
   LoadingPanel::inst->StartLoadingRace();
   InstantiateCars::inst->SelectComputerAndDifficulty();
 }
 
-void PlayerHome::Frame() {
-  bool isTouched = !engine::Input::Touches().empty() && BlackScreen::isFinish;
-  if (isTouched && !isAnimationFinish) CameraTarget::inst->EndIntro();
-  if (!engine::Input::KeyDown("Escape") || GMS::loading || !BlackScreen::isFinish) return;
-  if (GMS::quitGame) return QuitGamePanel::inst->CancelQuitGame();
-  GMS::quitGame = true;
-  InstantiatePanel::InstantiateQuitGamePanel();
+void PlayerHome::GoGarage() {
+  if (GMS::loading) return;
+  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  Leave();
+  bool isProject = GMS::carSelected < 1;
+  (isProject ? MainMenu::garageCreateCarFirstTime : MainMenu::garageFirstTime) = true;
+  if (isProject)
+    LoadingPanel::inst->StartLoadingCreateCar();
+  else
+    LoadingPanel::inst->StartLoadingGarage();
+  Guide::Done(isProject ? Guide::kBuilder : Guide::kGarage);
 }
+
+void PlayerHome::GoBodyShop() {
+  if (GMS::loading) return;
+  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  Leave();
+  LoadingPanel::inst->StartLoadingBodyShop();
+  MainMenu::bodyshopFirstTime = true;
+  Guide::Done(Guide::kBodyShop);
+}
+
+void PlayerHome::GoTestDrive() {
+  if (GMS::loading) return;
+  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  Leave();
+  LoadingPanel::inst->StartLoadingTestDrive();
+  MainMenu::testDriveFirstTime = true;
+  Guide::Done(Guide::kTestDrive);
+}
+
+// ---------------------------------------------------------------- each frame
+
+void PlayerHome::Frame() {
+  if (!isAnimationFinish) {
+    if (BlackScreen::isFinish && !engine::Input::Touches().empty()) CameraTarget::inst->EndIntro();
+    return;
+  }
+  CountUpgrades();
+  GMS::TranslatePanel(mainSelectionPanel->rectangle, GMS::bottomPanelPosition, GMS::zeroPosition,
+                      !GMS::cameraCheck, true, GMS::upDownPanelSpeed);
+  GMS::TranslatePanel(subMenuPanel->rectangle, GMS::rightPanelPosition, GMS::zeroPosition, !GMS::cameraCheck,
+                      false, GMS::normalPanelSpeed);
+
+  if (GMS::openSavedGamesConflict && !std::exchange(saveGameConflictOnlyOnce, true))
+    InstantiatePanel::InstantiateSavedGamesPanel();
+  if (GMS::openSavedGamesConflict || InstantiatePanel::savedGamesPanel.IsActive()) return;
+  Welcome();
+  ChooseHint();
+  ShowRequestedPopup();
+  BackKey();
+}
+
+void PlayerHome::CountUpgrades() {
+  if (hasCountedUpgrades || !GMS::potentialChecked) return;
+  hasCountedUpgrades = true;
+  totalUpgradesAvailable = 0;
+  for (int part = 0; part < CarPart::kCount && carDisplay != 0 && alreadyBought; ++part) {
+    if (GMS::carTopUpgrade[part] >= GMS::maxCarStage) continue;
+    float base = GMS::BaseUpgradeCost(GMS::carTier, GMS::baseCost[part]);
+    totalUpgradesAvailable += GMS::StageMultiplicator(GMS::carUpgrade[part] + 1, base) < GMS::money;
+  }
+  garageNotificationValueText->text = std::to_string(totalUpgradesAvailable);
+}
+
+// ---------------------------------------------------------------- hints and popups
+
+void PlayerHome::Welcome() {
+  if (ScenarioHelper::helperScenario0Done || std::exchange(helperOnlyOnce, true)) return;
+  tutorialOnlyOnce = true;
+  ScenarioHelper::helperScenarioNumber = 0;
+  GMS::openHelperScenario = InstantiatePanel::InstantiateScenarioHelperPanel();
+  if (GMS::openHelperScenario) return;
+  // Nobody is there to lead the first steps.
+  ScenarioHelper::helperScenario0Done = true;
+  Guide::number = Guide::kFirstStepsDone;
+  CarSelected();
+}
+
+bool PlayerHome::CanShowGarageTutorial() const {
+  return !(GMS::carSelected == 0 ? MainMenu::garageCreateCarFirstTime : MainMenu::garageFirstTime);
+}
+
+void PlayerHome::ChooseHint() {
+  if (std::exchange(tutorialOnlyOnce, true)) return;
+  if (Guide::tutorialIsOn && AreFirstStepsDone()) {
+    checkForGarageTutorial = CanShowGarageTutorial();
+    bool isTaught = carSpecFirstTime && helpFirstTime && fullScreenFirstTime && currencyFirstTime &&
+                    GMS::licensePlateRename && MainMenu::bodyshopFirstTime && MainMenu::testDriveFirstTime;
+    bool canRedeem = GMS::freeRedeemMedal || GMS::bronzeMedalNotification > 0;
+    if (!checkForGarageTutorial && isTaught && redeemFirstTime) {
+      Guide::tutorialIsOn = false;
+      GMS::SaveHomeTutorial();
+    } else if (checkForGarageTutorial || !isTaught || canRedeem) {
+      if (InstantiatePanel::InstantiatePlayerHomeTutorialPanel()) return;
+    }
+  }
+  UI_PanelControlScript::canStartEffect = true;
+}
+
+// What others have asked for since the last visit, one at a time and one offer a visit, once the player has
+// had a moment to arrive.
+void PlayerHome::ShowRequestedPopup() {
+  constexpr float kMoment = 2, kLeastTime = 60;  // s; an offer that ends at once would only annoy
+  bool isHeldBack = GMS::openHelperScenario || !AreFirstStepsDone() || GMS::aTutorialIsOn || GMS::loading ||
+                    InstantiatePanel::IsAPanelActive() || GMS::openRedeemMedal || GMS::openInApp ||
+                    GMS::cameraCheck || GMS::openShare || GMS::openUserReport;
+  if (waitTime < kMoment) {
+    waitTime = isHeldBack ? 0 : waitTime + Clock::deltaTime;
+    return;
+  }
+  if (isHeldBack) return;
+
+  using Panels = InstantiatePanel;
+  using Saves = MV2SavedGame;
+  bool hasLimitedOffer = MyTimeManager::limitedOffer.timeRemaining > kLeastTime;
+  bool hasStarterPack = MyTimeManager::starterPack.timeRemaining > kLeastTime;
+  bool hasSaveError = Saves::thereIsAnErrorSavingTheSavedGame || Saves::thereIsAnErrorFetchingTheSavedGame;
+  struct Request {
+    bool isWanted, isOffer;
+    void (*show)();
+  };
+  const Request requests[kRequests] = {
+      {GMS::openNotifications, false, [] { Panels::InstantiateNotificationPanel(); }},
+      {GMS::openUpdate && !GMS::alreadyAskedForUpdate, false, [] { Panels::InstantiateUpdatePanel(); }},
+      {GMS::openMegaSaleOffer, true, [] { Panels::InstantiateMegaSaleOfferPanel(); }},
+      {GMS::openLimitedOffer && hasLimitedOffer, true, [] { Panels::InstantiateLimitedOfferPanel(); }},
+      {GMS::openLimitedOfferAgain && hasLimitedOffer, true, [] { Panels::InstantiateLimitedOfferPanel(); }},
+      {GMS::openWeekEndOffer, true, [] { Panels::InstantiateWeekEndOfferPanel(); }},
+      {GMS::openStarterPack && hasStarterPack, true, [] { Panels::InstantiateStarterPackPanel(); }},
+      {hasSaveError && !GMS::errorLoginIn && !Saves::dontAskAgainForErrors, false,
+       [] {
+         Panels::InstantiateInformationPanel(Saves::ErrorString(),
+                                             Localizatron::TranslateOrKey("DontShowAgainText"), 1);
+       }},
+      {GMS::errorLoginIn && !GMS::playerLoginFailedAlreadyShowed, false, [] {
+         GMS::playerLoginFailedAlreadyShowed = true;
+         Panels::InstantiateInformationPanel(Localizatron::TranslateOrKey("UserLoginFailedText"), 1);
+       }}};
+  for (size_t i = 0; i < kRequests; ++i) {
+    if (!requests[i].isWanted || hasShown[i] || (requests[i].isOffer && alreadyShowedAnOffer)) continue;
+    hasShown[i] = true;
+    alreadyShowedAnOffer |= requests[i].isOffer;
+    return requests[i].show();
+  }
+}
+
+// Popups and the free view answer to it themselves.
+void PlayerHome::BackKey() {
+  if (!engine::Input::KeyDown("Escape") || GMS::loading || !BlackScreen::isFinish || !AreFirstStepsDone() ||
+      InstantiatePanel::IsAPanelActive() || GMS::openInformation || GMS::cameraCheck)
+    return;
+  GMS::quitGame = InstantiatePanel::InstantiateQuitGamePanel();
+}
+
+// ---------------------------------------------------------------- another game, another tutorial
+
+void PlayerHome::StartTutorialAgain() {
+  if (auto guide = Guide::inst) guide->AboutToResetTutorial();
+  CarPanel::showTabMenu = GMS::openHelperScenario = false;
+  InstantiatePanel::DisablePlayerHomeTutorialPanel();
+  InstantiatePanel::DisableScenarioHelperPanel();
+  tutorialOnlyOnce = helperOnlyOnce = false;
+}
+
+void PlayerHome::HandleTutorialCauseOfLoadedGame() {
+  StartTutorialAgain();
+  ShowMainCar();
+}
+
+void PlayerHome::RefreshCarAfterSavedGames() {
+  ShowCar();
+  if (carDisplay == GMS::carSelected) ForgetLastValues();
+}
+
 }  // namespace game

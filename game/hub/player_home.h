@@ -1,21 +1,92 @@
 #pragma once
+#include <array>
+
 #include "engine/core/behaviour.h"
+#include "engine/ui/widgets.h"
 
 namespace game {
 
-// The hub and its carousel of cars.
+// The hub: a carousel of cars to look at, to buy and to choose, and the ways to all other screens.
 class PlayerHome : public engine::Behaviour {
  public:
   inline static engine::Ref<PlayerHome> inst;
-  inline static int carDisplay = 0;  // on show; 0 the project car
+  inline static int carDisplay = 0;              // on show; 0 the project car
+  inline static bool alreadyBought = true;       // it is the player's
+  inline static int totalUpgradesAvailable = 0;  // parts of it for which the player could pay the next kit
   inline static bool carSpecFirstTime = false, fullScreenFirstTime = false, currencyFirstTime = false,
                      redeemFirstTime = false, helpFirstTime = true;  // hints shown
-  bool isAnimationFinish = false;                                    // of the camera at the start
+  bool isAnimationFinish = false;                                    // the car has driven in
 
-  void Race();
+  void NextCar();
+  void BackCar();
+  void CarSelected();  // makes it the main car
+  void BuyWithMoney();
+  void BuyWithToken();
+  void BuyWithGoldMedal();
+
+  void Continue();  // to the races
+  void GoGarage();  // of the main car, or the builder
+  void GoBodyShop();
+  void GoTestDrive();
+  void ManualTansmissionTrue();
+  void ManualTansmissionFalse();
+
+  void GetIn();   // what the car on show costs, and what must be done for it
+  void Titles();  // its name and tier
+  void ShowMainCar();
+  void StartTutorialAgain();
+  void HandleTutorialCauseOfLoadedGame();  // another game was restored
+  void RefreshCarAfterSavedGames();
+
   void Created() override;
   void Started() override;
   void Frame() override;
+  void Destroyed() override;
+
+ private:
+  template <class T>
+  using Wired = engine::Wired<T>;
+  using Object = engine::Object;
+  using Text = engine::Text;
+
+  Wired<Object> mainSelectionPanel{this, "MainSelectionPanel"}, subMenuPanel{this, "SubMenuPanel"};
+  Wired<Text> carNameText{this, "carNameText"}, carTierText{this, "carTierText"};
+  Wired<Object> mainCarText{this, "mainCarText"}, projectCarText{this, "projectCarText"};
+  Wired<Text> carRequirementPanel{this, "carRequirementPanel"}, purchaseCarText{this, "purchaseCarText"},
+      orText{this, "orText"};
+  Wired<Text> moneyCarPanel{this, "moneyCarPanel"}, tokenCarPanel{this, "tokenCarPanel"},
+      fortuneCarPanel{this, "fortuneCarPanel"};
+  Wired<Object> getInCarPanel{this, "GetInButton"};
+  Wired<engine::Image> sequential{this, "SequentialButton"}, manual{this, "ManualButton"};
+  Wired<Text> garageNotificationValueText{this, "garageNotificationValueText"},
+      bodyshopNotificationValueText{this, "bodyshopNotificationValueText"};
+
+  // In this visit.
+  bool helperOnlyOnce = false, tutorialOnlyOnce = false, checkForGarageTutorial = false;
+  bool saveGameConflictOnlyOnce = false;
+  bool hasCountedUpgrades = false;
+  static constexpr int kRequests = 9;
+  std::array<bool, kRequests> hasShown{};
+  bool alreadyShowedAnOffer = false;
+  float waitTime = 0;  // without anything that keeps popups back
+  int badges = 0;      // listens for changes of them
+
+  void Browse(int step);
+  void ShowCar();
+  void ForgetLastValues();
+  void Buy(int& wallet, int price, int storePage);
+  void BoughtCar();
+  void AlreadyBought();
+  void ShowTransmission();
+
+  void CountUpgrades();
+  void Welcome();
+  bool CanShowGarageTutorial() const;
+  void ChooseHint();
+  void ShowRequestedPopup();
+  void BackKey();
+  void EnterMainMenu();
+  void Leave();
 };
 
 }  // namespace game

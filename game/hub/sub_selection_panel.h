@@ -1,12 +1,43 @@
 #pragma once
+#include <array>
+
 #include "engine/core/behaviour.h"
+#include "engine/ui/widgets.h"
 
 namespace game {
+
+// The menu at the left of the car screens: five tabs, each with a panel that is made when it is first asked
+// for. It opens and closes by CarPanel::showTabMenu.
 class SubSelectionPanel : public engine::Behaviour {
  public:
   inline static engine::Ref<SubSelectionPanel> inst;
-  void RefreshMedalNotification() {}
-  void InstantiateCarPanelForTheFirstTime() {}
-  void RefreshNotificationCount(int count) {}  // of changed specifications
+  enum Tab { kSpecifications, kLeaderboards, kSettings, kRedeemMedal, kObjectifs, kTabs };
+
+  void ShowTab(int tab);
+  void InstantiateCarPanelForTheFirstTime();  // the screens want it from the start
+  void RefreshNotificationCount(int count);   // of upgrades on the specifications
+  void RefreshMedalNotification();
+  void RefreshObjectifNotification();
+
+  void Created() override;
+  void Started() override;
+  void Frame() override;
+  void Disabled() override;
+
+ private:
+  engine::Wired<engine::Object> column{this, "SubSelectionColumn"}, panelParent{this, "SubSelectionPlace"};
+  engine::WiredList<engine::Image> tabs{this, "SubSelectionTabs"};
+  engine::Wired<engine::Image> openerIcon{this, "SpecsMainPanelIcon"};
+  engine::Wired<engine::Text> mainNotificationText{this, "mainNotificationText"},
+      specNotificationText{this, "specNotificationText"},
+      redeemMedalNotificationText{this, "redeemMedalNotificationText"},
+      objectifNotificationText{this, "objectifNotificationText"};
+
+  std::array<engine::Ref<engine::Object>, kTabs> panels;
+  int specNotificationCount = 0, objectifNotificationCount = 0;
+
+  void Choose(int tab);
+  void RefreshTotal();
 };
+
 }  // namespace game

@@ -2,7 +2,6 @@
 
 #include <regex>
 
-#include "engine/input/input.h"
 #include "engine/scene/templates.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
@@ -67,10 +66,6 @@ void ConsentDialogPanel::Close() {
   if (GameSounds::inst) GameSounds::inst->CancelSound();
   Consent::Get().Dismiss();
   object().Destroy();
-}
-
-void ConsentDialogPanel::Frame() {
-  if (Input::KeyDown("Escape")) Close();
 }
 
 BEHAVIOUR(ConsentDialogPanel, Accept, Close)

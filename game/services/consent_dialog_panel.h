@@ -16,7 +16,6 @@ class ConsentDialogPanel : public engine::Behaviour {
   static void Draw(std::shared_ptr<platform::ConsentDialog> dialog);
   void Accept();
   void Close();
-  void Frame() override;
 
  private:
   void Fill();

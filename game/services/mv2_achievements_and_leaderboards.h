@@ -5,6 +5,9 @@ struct MV2AchievementsAndLeaderboards {
   static void SubmitScore() {}
   static void CheckForAchievements() {}
   static void AchievementsLevel() {}
+  static void AchievementsFirstCarBought() {}
+  static void AchievementsCarPack() {}
+  static void AchievementsLicensePlate() {}
   // After a race or a solo challenge.
   static void SubmitScoreInRace() {}
   static void CheckForAchievementsInRace() {}
@@ -15,6 +18,7 @@ struct MV2AchievementsAndLeaderboards {
   static void RevealRecordMile() {}
   static void RevealAccelerationRecord() {}
   static void RevealBossLeader() {}
+  static void ShowWorldRanking() {}    // or the sign-in, before it
   static void AskForWorldRanking() {}  // GMS::OnLocalUserScoreLoaded gets the answer
 };
 }  // namespace game

@@ -6,8 +6,9 @@ namespace game {
 class InApp : public engine::Behaviour {
  public:
   inline static engine::Ref<InApp> inst;
-  enum Page { kBundlePage = 3, kMoneyPage, kTokenPage, kMedalPage };
-  inline static int inAppPage = -2;  // on which it opens
+  enum Page { kFirstPage = -2, kBundlePage = 3, kMoneyPage, kTokenPage, kMedalPage };
+  inline static int inAppPage = kFirstPage;                                         // on which it opens
+  inline static bool dailyOfferMoneyActive = false, dailyOfferTokenActive = false;  // today's
   void GoToPage(int page) {}
   void LootTabButton() {}
   void CloseInApp() {}

@@ -5,6 +5,7 @@
 #include "engine/core/clock.h"
 #include "engine/graphics/camera.h"
 #include "game/garage/car_panel.h"
+#include "game/hub/instantiate_panel.h"
 #include "game/hub/player_home.h"
 #include "game/presentation/cameras/camera_rotate.h"
 #include "game/presentation/player_car.h"
@@ -42,22 +43,26 @@ void CameraTarget::Frame() {
   bool isOver = PlayerHome::inst->isAnimationFinish;
   CameraRotate::inst->SetEnabled(isOver);
   if (!car) return;
-  if (isOver)
+  if (isOver) {
     CamTargetPosition();  // after a tap the car has yet to jump to its mark
-  else if (intro.Play(car->Position().z, shots, object()))
+    MakeRoom(*car);
+  } else if (intro.Play(car->Position().z, shots, object())) {
     EndIntro();
+  }
   bool isAside = CarPanel::showTabMenu && !GMS::cameraCheck;
-  MakeRoom(isOver && !CarPanel::showTabMenu && !GMS::cameraCheck);
   Slide(*car, isAside ? maxOffsetX * glm::dot(object().Forward(), car->Forward()) : 0);
   MoveTarget();
 }
 
-// For the name and the price of the car beside it.
-void CameraTarget::MakeRoom(bool isNeeded) {
-  constexpr float kAside = -0.3f;
-  if (!GMS::myMainCamera) return;
-  float& shift = GMS::myMainCamera->shift.x;
-  shift = engine::Lerp(shift, isNeeded ? kAside : 0, Clock::deltaTime * camSpeed);
+// It stands in the middle of what the columns beside it leave free.
+void CameraTarget::MakeRoom(const engine::Object& car) {
+  constexpr float kMiddle = 640, kBesideColumn = 448;
+  auto center = car.Find("CarCenter");
+  if (!center || !GMS::myMainCamera || InstantiatePanel::IsAPanelActive()) return;
+  auto& camera = *GMS::myMainCamera;
+  float place = CarPanel::showTabMenu || GMS::cameraCheck ? kMiddle : kBesideColumn;
+  float way = place - camera.WorldToScreen(center->Position()).x;
+  camera.shift.x += way / kMiddle * engine::Clamp01(Clock::deltaTime * camSpeed);
 }
 
 // Cars that are chosen from now on stand where this one has stopped.

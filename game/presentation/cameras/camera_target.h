@@ -22,7 +22,7 @@ class CameraTarget : public CarFocus {
   DriveIn intro;
   float maxOffsetX = 0.35f;  // m that the look moves aside for the panel of the car
 
-  void MakeRoom(bool isNeeded);
+  void MakeRoom(const engine::Object& car);
 };
 
 }  // namespace game

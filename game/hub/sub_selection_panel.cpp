@@ -1,0 +1,100 @@
+#include "game/hub/sub_selection_panel.h"
+
+#include <algorithm>
+
+#include "engine/scene/templates.h"
+#include "engine/ui/widgets.h"
+#include "game/career/objectif_panel.h"
+#include "game/garage/car_panel.h"
+#include "game/hub/black_screen.h"
+#include "game/hub/colors_and_sprites.h"
+#include "game/hub/player_home.h"
+#include "game/presentation/cameras/camera_race.h"
+#include "game/presentation/game_sounds.h"
+#include "game/state/gms.h"
+#include "game/tutorial/tutorial_home_panel.h"
+
+namespace game {
+BEHAVIOUR(SubSelectionPanel, ShowTab)
+
+namespace {
+constexpr const char* kPanels[] = {"UI/SubSelection/CarPanel", "UI/SubSelection/LeaderboardsPanel",
+                                   "UI/SubSelection/SettingsPanel", "UI/SubSelection/RedeemMedalPanel",
+                                   "UI/SubSelection/ObjectifPanel"};
+}
+
+void SubSelectionPanel::Created() {
+  inst = this;
+  object().rectangle->anchoredPosition = engine::Vec2(GMS::leftPanelPosition);
+  column->rectangle->anchoredPosition = engine::Vec2(GMS::leftSubPanelPosition);
+  Choose(kSpecifications);
+  RefreshMedalNotification();
+  RefreshObjectifNotification();
+}
+
+void SubSelectionPanel::Started() {
+  if (!GMS::drive) InstantiateCarPanelForTheFirstTime();
+}
+
+void SubSelectionPanel::Disabled() { CarPanel::showTabMenu = false; }
+
+void SubSelectionPanel::Frame() {
+  openerIcon->sprite = CarPanel::showTabMenu ? "close" : "menu";
+  if (!BlackScreen::isFinish) return;
+  bool isWanted = !GMS::cameraCheck && !GMS::openRefill && !GMS::openHelperScenario &&
+                  (!GMS::drive || CameraRace::isAnimationFinish) &&
+                  (!GMS::playerHome || PlayerHome::inst->isAnimationFinish);
+  GMS::TranslatePanel(object().rectangle, GMS::leftPanelPosition, GMS::zeroPosition, isWanted, false,
+                      GMS::normalPanelSpeed);
+  GMS::TranslatePanel(column->rectangle, GMS::leftSubPanelPosition, GMS::zeroPosition, CarPanel::showTabMenu,
+                      false, GMS::subPanelSpeed);
+}
+
+// ---------------------------------------------------------------- tabs
+
+void SubSelectionPanel::ShowTab(int tab) {
+  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  Choose(tab);
+  if (!panels[size_t(tab)] && engine::Templates::Exists(kPanels[tab]))
+    panels[size_t(tab)] = engine::Templates::Create(kPanels[tab], panelParent.Get());
+  for (size_t i = 0; i < kTabs; ++i)
+    if (panels[i]) GMS::SetActiveSafe(panels[i], int(i) == tab);
+  if (tab == kRedeemMedal && GMS::playerHome) TutorialHomePanel::Done(TutorialHomePanel::kRedeem);
+}
+
+void SubSelectionPanel::Choose(int tab) {
+  for (int i = 0; i < int(tabs.size()); ++i)
+    tabs[size_t(i)]->color = ColorsAndSprites::selectionColors[i == tab];
+}
+
+void SubSelectionPanel::InstantiateCarPanelForTheFirstTime() {
+  if (!panels[kSpecifications] && engine::Templates::Exists(kPanels[kSpecifications]))
+    panels[kSpecifications] = engine::Templates::Create(kPanels[kSpecifications], panelParent.Get());
+}
+
+// ---------------------------------------------------------------- badges
+
+void SubSelectionPanel::RefreshNotificationCount(int count) {
+  specNotificationCount = count;
+  specNotificationText->text = std::to_string(count);
+  RefreshTotal();
+}
+
+void SubSelectionPanel::RefreshMedalNotification() {
+  int count = std::max(GMS::bronzeMedalNotification, 0) + GMS::freeRedeemMedal;
+  redeemMedalNotificationText->text = std::to_string(count);
+}
+
+void SubSelectionPanel::RefreshObjectifNotification() {
+  objectifNotificationCount = int(std::ranges::count_if(
+      ObjectifPanel::objectifList, [](auto& one) { return one.isCompleted && !one.hasBeenClaimed; }));
+  objectifNotificationText->text = std::to_string(objectifNotificationCount);
+  RefreshTotal();
+}
+
+// Medals can wait.
+void SubSelectionPanel::RefreshTotal() {
+  mainNotificationText->text = std::to_string(specNotificationCount + objectifNotificationCount);
+}
+
+}  // namespace game
