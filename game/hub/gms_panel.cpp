@@ -189,7 +189,7 @@ void GMSPanel::RefreshMaintenanceEffect() {
 
 void GMSPanel::OpenRefill() {
   if (Opens(GMS::CanRefillOrOpenInAppOrWatchAd()))
-    GMS::openRefill = InstantiatePanel::InstantiateRefillPanel();
+    GMS::openRefill = InstantiatePanel::refillPanel.Show();
 }
 
 void GMSPanel::OpenInApp() {
@@ -199,7 +199,7 @@ void GMSPanel::OpenInApp() {
     TutorialHomePanel::Done(TutorialHomePanel::kRedeem);
   }
   InApp::inAppPage = InApp::kFirstPage;
-  GMS::openInApp = InstantiatePanel::InstantiateInAppPanel();
+  GMS::openInApp = InstantiatePanel::inAppPanel.Show();
 }
 
 void GMSPanel::OpenStandings() {
@@ -207,13 +207,13 @@ void GMSPanel::OpenStandings() {
   if (GMS::internetConnection)
     MV2AchievementsAndLeaderboards::ShowWorldRanking();
   else
-    GMS::openConnection = InstantiatePanel::InstantiateConnectionPanel();
+    GMS::openConnection = InstantiatePanel::connectionPanel.Show();
 }
 
 void GMSPanel::OpenUpdate() {
   if (!Opens(!IsUpdateNoticeHeldBack()) || !GMS::alreadyAskedForUpdate) return;
   alreadyCheckedUpgradeNotification = true;
-  GMS::openUpdate = InstantiatePanel::InstantiateUpdatePanel();
+  GMS::openUpdate = InstantiatePanel::updatePanel.Show();
   RefreshUpdateNotification();
 }
 

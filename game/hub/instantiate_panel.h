@@ -108,9 +108,7 @@ class Popup : public engine::Ref<engine::Object> {
 
 #define MV_POPUP(Name, popup, ...)                                                                     \
   inline static Popup popup{__VA_ARGS__};                                                              \
-  static bool Instantiate##Name(engine::Ref<engine::Object> below = {}) {                              \
-    return popup.Show(std::move(below));                                                               \
-  }                                                                                                    \
+  static void Instantiate##Name(engine::Ref<engine::Object> below = {}) { popup.Show(std::move(below)); } \
   static void Disable##Name() { popup.Hide(); }
 // clang-format on
 
@@ -120,7 +118,7 @@ class InstantiatePanel : public engine::Behaviour {
  public:
   using enum Popup::Traits;
   MV_POPUPS(MV_POPUP)
-  static bool InstantiateVersusPanel() { return InstantiateScenarioVersusPanel(); }
+  static void InstantiateVersusPanel() { InstantiateScenarioVersusPanel(); }
 
   // The message box, with a text in the player's language and a button, or none.
   inline static Popup informationPanel{"UI/InformationPanel", kNone};

@@ -250,7 +250,7 @@ void PlayerHome::Welcome() {
   if (ScenarioHelper::helperScenario0Done || std::exchange(helperOnlyOnce, true)) return;
   tutorialOnlyOnce = true;
   ScenarioHelper::helperScenarioNumber = 0;
-  GMS::openHelperScenario = InstantiatePanel::InstantiateScenarioHelperPanel();
+  GMS::openHelperScenario = InstantiatePanel::scenarioHelperPanel.Show();
   if (GMS::openHelperScenario) return;
   // Nobody is there to lead the first steps.
   ScenarioHelper::helperScenario0Done = true;
@@ -273,7 +273,7 @@ void PlayerHome::ChooseHint() {
       Guide::tutorialIsOn = false;
       GMS::SaveHomeTutorial();
     } else if (checkForGarageTutorial || !isTaught || canRedeem) {
-      if (InstantiatePanel::InstantiatePlayerHomeTutorialPanel()) return;
+      if (InstantiatePanel::playerHomeTutorialPanel.Show()) return;
     }
   }
   UI_PanelControlScript::canStartEffect = true;
@@ -331,7 +331,7 @@ void PlayerHome::BackKey() {
   if (!engine::Input::KeyDown("Escape") || GMS::loading || !BlackScreen::isFinish || !AreFirstStepsDone() ||
       InstantiatePanel::IsAPanelActive() || GMS::openInformation || GMS::cameraCheck)
     return;
-  GMS::quitGame = InstantiatePanel::InstantiateQuitGamePanel();
+  GMS::quitGame = InstantiatePanel::quitGamePanel.Show();
 }
 
 // ---------------------------------------------------------------- another game, another tutorial
