@@ -21,12 +21,9 @@ void SpecsTabMenu::MainSpecsWithoutSound() {
 }
 
 void SpecsTabMenu::MainSpecs() {
-  constexpr int kOpenSpecs = 6;  // the step of the tutorial that asks for it
   GameSounds::inst->EntrySound();
   PlayerHome::carSpecFirstTime = true;
-  if (auto tutorial = TutorialHomePanel::inst;
-      tutorial && GMS::playerHome && tutorial->tutorialIsOn && tutorial->number == kOpenSpecs)
-    tutorial->AcceptButton();
+  if (GMS::playerHome) TutorialHomePanel::Done(TutorialHomePanel::kCarSpec);
   CarPanel::showTabMenu = !CarPanel::showTabMenu;
   if (auto camera = CameraTarget::inst; camera && GMS::playerHome) camera->CameraTargetCar();
 }
