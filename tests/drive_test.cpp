@@ -234,7 +234,8 @@ TEST_F(DriveTest, TheMechanicSpeaksWhereHeIsAskedAndOneAtATime) {
     bool isTutorial, isGarage, isBuilder;
     int info, warning;
     const char* key;  // null: he says nothing
-  } cases[] = {{true, true, false, 0, -1, nullptr},
+  } cases[] = {{true, false, true, -1, 5, nullptr},
+               {true, true, false, 0, -1, "TuneInfoMainText0"},
                {false, false, false, 0, -1, nullptr},
                {false, true, false, 4, -1, "TuneInfoMainText4"},
                {false, false, true, -1, 5, "TuneWarningMainText5"},
@@ -269,7 +270,7 @@ TEST_F(DriveTest, TheTorqueGraphComparesWithTheStageBeingBrowsed) {
   TorqueCurvesList::upgradeCurve = TorqueCurvesList::veCurve =
       engine::Curve::Linear({{0, 1}, {0.08f, 1}, {1, 1}});
   GarageStage::inst = Object::Create("GarageStage").Add<GarageStage>();
-  GarageStage::upgradeInstalled[CarPart::kEngine] = 2;
+  CarUpgrades::Of(7).upgrade[CarPart::kEngine] = 2;
   auto graph = engine::Templates::Create("UI/TorqueCurveTypeGraph", &Find("Canvas"));
   auto lines = graph->GetAllInChildren<engine::Polyline>();
   auto &other = *lines[0], &own = *lines[1];

@@ -342,6 +342,16 @@ TEST_F(Ui, GroupsArrangeWhatIsActive) {
   EXPECT_EQ(place(*all[2]), Vec4(260, 200, 70, 30));
   EXPECT_EQ(place(*all[3]), Vec4(100, 240, 70, 30));
   EXPECT_EQ(place(grid), Vec4(100, 200, 230, 70));
+
+  auto& list = Make("List", {100, 400}, {300, 10});
+  auto& section = Make("Section", {0, 0}, {0, 10}, &list);
+  section.rectangle->anchorMax.x = 1;
+  section.rectangle->sizeDelta.x = 0;
+  Make("Line", {0, 0}, {50, 40}, &section);
+  for (auto* each : {&list, &section}) each->Add<LayoutGroup>().fitContent = true;
+  list.Get<LayoutGroup>()->left = 20;
+  for (int i = 0; i < 3; ++i) Frame();
+  EXPECT_EQ(place(section), Vec4(120, 400, 280, 40)) << "it only grows downwards";
 }
 
 TEST_F(Ui, AFieldTakesWhatItIsMeantFor) {

@@ -68,7 +68,9 @@ void LayoutGroup::Rebuild() {
   if (fitContent) {
     size[axis] = Needed(size)[axis];
     if (own.layoutOverride) own.layoutSize[axis] = size[axis];
+    float across = own.sizeDelta[1 - axis];
     own.SetSize(size);
+    own.sizeDelta[1 - axis] = across;
   }
   auto all = Arranged(object());
   Vec2 room = size - Vec2(left + right, top + bottom), at(left, top);

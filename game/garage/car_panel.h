@@ -111,7 +111,7 @@ class CarPanel : public engine::Behaviour {
     engine::Wired<engine::Image> bar;
   };
   std::deque<Parts> lines;
-  engine::Wired<engine::ScrollView> scrollRect{this, "scrollRect"};
+  engine::Wired<engine::ScrollView> scrollRect{this, "specScroll"};
   engine::WiredList<engine::Image> stageImages{this, "stageImage"};  // by part
   bool animateUp = true;
   float shownPointsTime = -1;

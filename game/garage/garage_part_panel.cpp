@@ -19,7 +19,6 @@ using Colors = ColorsAndSprites;
 constexpr engine::Color kHighlight = engine::Color::Hex(0xF4F5F7), kStepBack = engine::Color::Hex(0xFF5247),
                         kBought = engine::Color::Hex(0x7C828C);
 constexpr const char* kKeys[] = {"Engine", "Transmission", "Chassis", "Tires", "Nitro"};
-constexpr int kGoldMedalCost = 3;
 
 std::string T(const std::string& key) { return Localizatron::TranslateOrKey(key); }
 
@@ -93,7 +92,7 @@ void GaragePartPanel::ShowStages() {
   bool isComplete = browsed == most && bought == most;
   medalPanel->SetActive(!canTune && isComplete);
   medalText->text = T(key + "Unlock") + GMS::carName + "?";
-  medalCostText->text = std::to_string(kGoldMedalCost) + "<sprite=6>";
+  medalCostText->text = T("Unlock") + "  " + std::to_string(GarageStage::goldMedalCost) + "<sprite=6>";
 
   struct {
     engine::Image& bar;

@@ -34,7 +34,7 @@ class GaragePartPanel : public engine::Behaviour {
   engine::WiredList<Text> gainTitles{this, "gainTitle"}, gainValues{this, "gainValue"}, gains{this, "gain"};
 
   Wired<Object> medalPanel{this, "medalPanel"};
-  Wired<Text> medalText{this, "medalText"}, medalCostText{this, "medalCostText"};
+  Wired<Text> medalText{this, "medalText"}, medalCostText{this, "BuyTuneMedal"};
   Wired<Object> tunePanel{this, "tune"};
   Wired<Text> tuneValueText{this, "tuneValueText"}, tuneDefaultValueText{this, "tuneDefaultValueText"};
   Wired<Object> defaultButton{this, "defaultButton"};

@@ -83,7 +83,8 @@ void GarageStage::Frame() {
   for (int part = 0; part < CarPart::kCount; ++part)
     if (open[part]) GMS::SetActiveSafe(helpButton, canTune[part]);
   for (size_t type = 0; type < wheelTypes.size(); ++type)
-    wheelTypes[type]->color = ColorsAndSprites::selectionColors[float(type) == currentTune[CarPart::kTires]];
+    for (auto& part : wheelTypes[type]->object().GetAll<engine::Graphic>())
+      part->color = ColorsAndSprites::selectionColors[float(type) == currentTune[CarPart::kTires]];
 
   if (auto orbit = CameraRotate::inst) {
     if (!isShaking) cameraOffset = orbit->targetOffset;

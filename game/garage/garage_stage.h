@@ -75,6 +75,7 @@ class GarageStage : public engine::Behaviour {
   void Reset(int part);
   void Default(int part);
   float DefaultTune(int part) const;
+  static constexpr int goldMedalCost = 3;  // of unlocking it
   void BuyTuneMedal(int part);
   void UnlockTune(int part);
   void InstallTune(int part);

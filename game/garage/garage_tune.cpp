@@ -14,8 +14,6 @@
 namespace game {
 
 namespace {
-constexpr int kGoldMedalCost = 3;
-
 // The launch may use what the last kit will bring.
 void FitLaunchSlider(engine::Slider& slider) {
   auto& car = *CarControleScript::carScript;
@@ -68,9 +66,9 @@ float GarageStage::DefaultTune(int part) const {
 // ---------------------------------------------------------------- unlocking and installing
 
 void GarageStage::BuyTuneMedal(int part) {
-  if (GMS::goldMedal < kGoldMedalCost) return DontHaveEnoughPanel::Show(InApp::kMedalPage);
+  if (GMS::goldMedal < goldMedalCost) return DontHaveEnoughPanel::Show(InApp::kMedalPage);
   if (auto sounds = GameSounds::inst) sounds->BuySound();
-  GMS::goldMedal -= kGoldMedalCost;
+  GMS::goldMedal -= goldMedalCost;
   InstantiateParticles::InstantiateBoughtWithMedalParticles(pages[part]->MedalPanel(), true);
   UnlockTune(part);
   for (auto& page : pages) page->ScrollToTop();
@@ -80,8 +78,8 @@ void GarageStage::BuyTuneMedal(int part) {
 void GarageStage::UnlockTune(int part) {
   auto& car = *CarControleScript::carScript;
   auto& dialog = *SaveTuneRegularCar::inst;
-  const PerPart<float> now{engine::RoundHalfEven(car.engineMaxRpm), car.finalDrive, car.dragCoefficient, float(car.driveWheelType),
-                           1};
+  const PerPart<float> now{engine::RoundHalfEven(car.engineMaxRpm), car.finalDrive, car.dragCoefficient,
+                           float(car.driveWheelType), 1};
   Record().unlock[part] = canTune[part] = true;
   if (part == CarPart::kEngine) {
     Record().launchRpmLimiter = now[part];

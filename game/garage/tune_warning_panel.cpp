@@ -37,10 +37,8 @@ void TuneWarningPanel::Disabled() {
   tuneText->object().Get<AnimatedText>()->ResetAnimation();
 }
 
-bool TuneWarningPanel::IsSilent() { return GMS::openTuneWarning || TutorialTunePanel::tutorialIsOn; }
-
 void TuneWarningPanel::InfoMessage(int message) {
-  if (IsSilent()) return;
+  if (GMS::openTuneWarning) return;
   if (GarageStage::showTabMenu) {
     Open();
     dontShowAgainButton->SetActive(false);
@@ -51,7 +49,7 @@ void TuneWarningPanel::InfoMessage(int message) {
 }
 
 void TuneWarningPanel::WarningMessage(int message) {
-  if (IsSilent()) return;
+  if (GMS::openTuneWarning || TutorialTunePanel::tutorialIsOn) return;
   if (CreateCar::showTabMenu) {
     Open();
     if (message == kNoMoreAcceleration) {
@@ -106,7 +104,9 @@ void TuneWarningPanel::DontShowAgainButton() {
 void TuneWarningPanel::Frame() {
   GMS::TranslatePanel(mainPanel, GMS::leftSubPanelPosition, GMS::zeroPosition, GMS::openTuneWarning, false,
                       GMS::subPanelSpeed);
-  object().Get<engine::CanvasGroup>()->alpha = myEffectManager->object().localScale.x;
+  auto group = object().Get<engine::CanvasGroup>();
+  group->alpha = myEffectManager->object().localScale.x;
+  group->blocksRaycasts = GMS::openTuneWarning;
 }
 
 }  // namespace game

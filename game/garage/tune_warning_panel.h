@@ -33,7 +33,6 @@ class TuneWarningPanel : public engine::Behaviour {
   Wired<engine::Text> nameText{this, "nameText"}, jobText{this, "jobText"}, tuneText{this, "tuneText"};
   Wired<engine::Object> dontShowAgainButton{this, "dontShowAgainButton"};
 
-  static bool IsSilent();
   void Open();
   void ToFront();
   engine::Sequence PlayOnce();
