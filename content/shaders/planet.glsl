@@ -10,6 +10,7 @@ void main() {
 }
 #fragment
 uniform sampler2D _MainTex;
+uniform vec3 _SunAt = vec3(0, 1, 0);
 out vec4 result;
 #ifdef ROUTE
 uniform vec3 _Color = vec3(1);
@@ -19,7 +20,7 @@ const vec3 kWarm = vec3(1.0, 0.62, 0.32);
 
 void main() {
   vec3 N = normalize(vNormal), V = normalize(uEye.xyz - vPlace);
-  float day = dot(N, uSunAt.xyz);
+  float day = dot(N, _SunAt);
 #ifdef LIGHTS
   vec2 p = vUv * 2.0 - 1.0;
   float shine = max(1.0 - dot(p, p), 0.0) * smoothstep(0.0, 0.25, dot(N, V));
@@ -39,7 +40,7 @@ void main() {
   vec3 middle = uEye.xyz;
   float pass = length(cross(V, middle));
   vec3 nearest = middle - V * dot(V, middle);
-  float sun = smoothstep(-0.55, 0.9, dot(normalize(nearest), uSunAt.xyz));
+  float sun = smoothstep(-0.55, 0.9, dot(normalize(nearest), _SunAt));
   float thin = exp(-max(pass - 1.0, 0.0) * 26.0) * smoothstep(0.997, 1.001, pass);
   result = vec4(pow(kWarm, vec3(0.6)) * (thin * sun * 0.62), 0.0);
 #else
@@ -50,7 +51,7 @@ void main() {
   color += vec3(0.012, 0.011, 0.010) * smoothstep(0.03, 0.0, abs(t.r - 0.51)) * land;
   vec3 light = vec3(0.42, 0.46, 0.55) + vec3(0.95, 0.95, 0.92) * smoothstep(-0.15, 1.0, day);
   float rim = pow(1.0 - max(dot(N, V), 0.0), 6.0);
-  vec3 H = normalize(V + uSunAt.xyz);
+  vec3 H = normalize(V + _SunAt);
   color = color * light + kWarm * (rim * 0.1 * smoothstep(-0.4, 0.8, day));
   color += vec3(0.05, 0.055, 0.065) * (pow(max(dot(N, H), 0.0), 40.0) * (1.0 - land) * step(0.0, day));
   result = vec4(Developed(color), 1.0);

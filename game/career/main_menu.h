@@ -63,7 +63,7 @@ class MainMenu : public engine::Behaviour {
   void Disabled() override;
 
  private:
-  engine::Wired<engine::Object> eventPanels{this, "EventPanels"};
+  engine::Wired<engine::Object> eventPanels{this, "EventPanels"}, backButton{this, "MapBack"};
   engine::Setting<engine::Color> glowStartColor{this, "glowStartColor"},
       glowFinalColor{this, "glowFinalColor"};
   float glowPower = 0;

@@ -1,5 +1,6 @@
 #include "game/career/menu_template_panel.h"
 
+#include "engine/core/clock.h"
 #include "game/career/main_menu.h"
 #include "game/career/map_event.h"
 #include "game/hub/black_screen.h"
@@ -7,6 +8,8 @@
 #include "game/hub/instantiate_panel.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/game_sounds.h"
+#include "game/presentation/render_texture_script.h"
+#include "game/race/instantiate_cars.h"
 #include "game/state/gms.h"
 #include "game/state/loading_panel.h"
 #include "game/state/localizatron.h"
@@ -55,7 +58,7 @@ void MenuTemplatePanel::RefreshRaceInformation() {
   if (mode && GMS::kph)
     length = (mode->isQuarterMile ? "402 " : "804 ") + GMS::fullDistanceText;
   else if (mode)
-    length = (mode->isQuarterMile ? "1/4 " : "1/2 ") + Text("mile");
+    length = (mode->isQuarterMile ? "1/4 " : "1/2 ") + Text("Mile");
   distanceText->text = length;
 }
 
@@ -131,6 +134,26 @@ void ChallengerPanel::Frame() {
   currentChallengerImageFill->fillAmount = next / total;
   currentChallengerImageFill->color = MainMenu::inst->glowColor;
   currentChallengerText->text = GMS::CurrentChallengerText(int(next), *event->total);
-  if (computerNameText) computerNameText->text = GMS::computerName;
+  computerNameText->text = GMS::computerName;
+
+  auto& car = InstantiateCars::inst->computerCar;
+  if (car != pictured) {
+    pictured = car;
+    StopAll();
+    Run(TakePicture());
+  }
+  float shown = carPicture->texture ? 1 : 0;
+  carPicture->color.a = engine::MoveTowards(carPicture->color.a, shown, 4 * engine::Clock::deltaTime);
+}
+
+// It needs a moment to stand on its wheels.
+engine::Sequence ChallengerPanel::TakePicture() {
+  carPicture->texture = nullptr;
+  carPicture->color.a = 0;
+  co_await GMS::smallSecondDelay;
+  RenderTextureScript::TakeComputerShot();
+  co_await GMS::frameDelay;
+  co_await GMS::frameDelay;
+  carPicture->texture = RenderTextureScript::computerRenderTexture;
 }
 }  // namespace game

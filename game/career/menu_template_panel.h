@@ -79,7 +79,13 @@ class ChallengerPanel : public engine::Behaviour {
   engine::Wired<engine::Image> completedChallengerImageFill{this, "completedChallengerImageFill"},
       currentChallengerImageFill{this, "currentChallengerImageFill"};
   engine::Wired<engine::Text> currentChallengerText{this, "currentChallengerText"},
-      computerNameText{this, "computerNameText", false};
+      computerNameText{this, "computerNameText"};
+  engine::Wired<engine::Image> carPicture{this, "carPicture"};
+  void Enabled() override { pictured = nullptr; }
   void Frame() override;
+
+ private:
+  engine::Ref<engine::Object> pictured;  // the car
+  engine::Sequence TakePicture();
 };
 }  // namespace game

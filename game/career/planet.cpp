@@ -2,6 +2,7 @@
 
 #include "engine/core/clock.h"
 #include "engine/core/random.h"
+#include "engine/graphics/camera.h"
 #include "game/career/main_menu.h"
 #include "game/presentation/cameras/camera_rotate.h"
 #include "game/state/gms.h"
@@ -21,14 +22,16 @@ void Planet::Frame() {
   sunAngle = std::fmod(sunAngle + turn, 360.f);
   Vec3 angles = sun->LocalEuler();
   sun->SetLocalEuler({angles.x, sunAngle, angles.z});
+  for (auto& part : object().GetAllInChildren<engine::MeshRenderer>())
+    part->OwnMaterial().vectors["_SunAt"] = engine::Vec4(-sun->Forward(), 0);
   if (GMS::qualityLevel > 0) clouds->localRotation = clouds->localRotation * engine::Euler({0, turn, 0});
 }
 
-// What the camera looks at moves to the free part of the screen while an event's panel stands on the right.
+// While an event's panel stands on the right, the whole planet is seen beside it.
 void Planet::LateFrame() {
-  constexpr float kFree = 0.27f;
-  float goal = MainMenu::aPanelIsActive() ? kFree : 0;
-  aside = engine::Lerp(aside, goal, GMS::subPanelSpeed * Clock::deltaTime);
-  CameraRotate::inst->targetOffset = cam->Right() * -aside;
+  constexpr float kAside = 0.9f, kBack = 1.25f;
+  bool makesRoom = MainMenu::aPanelIsActive();
+  room = engine::Lerp(room, makesRoom ? 1.f : 0.f, GMS::subPanelSpeed * Clock::deltaTime);
+  CameraRotate::inst->targetOffset = (cam->Forward() * kBack - cam->Right() * kAside) * room;
 }
 }  // namespace game

@@ -15,6 +15,6 @@ class Planet : public engine::Behaviour {
 
  private:
   inline static float sunAngle = -1;  // degrees; below 0 until the first visit
-  float aside = 0;                    // how far it has made way for the panel of an event
+  float room = 0;                     // 0..1: made for the panel of an event
 };
 }  // namespace game

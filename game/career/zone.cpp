@@ -59,32 +59,47 @@ void Zone::Created() {
   object().SetActive(IsOffered());
 }
 
-void Zone::Started() { Fade(); }
+void Zone::Started() { Fade(1); }
 
 // ---------------------------------------------------------------- what it shows
 
 void Zone::Frame() {
-  if (GMS::timeWithNoTouch <= GMS::timeWithNoTouchThreshold || MainMenu::aPanelIsActive()) Fade();
+  if (GMS::timeWithNoTouch <= GMS::timeWithNoTouchThreshold || MainMenu::aPanelIsActive())
+    Fade(4 * engine::Clock::deltaTime);
 }
 
-void Zone::Fade() {
+// The panel of one of its events is open.
+bool Zone::IsRacedNow() const {
+  auto* event = MapEvent::Chosen();
+  if (!event || (tier > 0 && tier != GMS::currentStage)) return false;
+  for (auto& own : events->GetAllInChildren<ZoneEvent>())
+    if (*own->event == event->name) return true;
+  return false;
+}
+
+void Zone::Fade(float most) {
   auto& view = *CameraRotate::inst;
   Vec3 toward = object().Position() - view.object().Position();
   float distance = glm::length(toward), facing = glm::dot(toward / distance, object().Forward());
   float near = 1 - GMS::Proportionalize(distance, 1, 1.75f, 0, 1);
+  near *= GMS::Proportionalize(facing, 0.75f, 1, 0, 1);
   float far = GMS::Proportionalize(distance, 1.5f, 2.5f, 0, 1);
   if (far == 1) far = GMS::Proportionalize(facing, 0, 1, 0, 1);
   far *= GMS::Proportionalize(view.currentDistance, 2.4f, 2.8f, 0, 1);  // close by, the arrows take over
-  if (MainMenu::aPanelIsActive()) near = far = 0;
-  label->alpha = near * GMS::Proportionalize(facing, 0.75f, 1, 0, 1);
-  marker->alpha = far;
-  constexpr float kVisible = 0.1f;
-  GMS::SetActiveSafe(label->object(), label->alpha > kVisible);
-  GMS::SetActiveSafe(marker->object(), marker->alpha > kVisible);
+  bool isPanelOpen = MainMenu::aPanelIsActive();
+  if (isPanelOpen) near = 0, far = IsRacedNow();
 
-  // Markers stay as large as a finger.
-  marker->object().Parent()->localScale = Vec3(
-      0.0017f * GMS::Proportionalize(view.currentDistance, view.minDistance, view.maxDistance, 0.75f, 1.75f));
+  auto show = [&](engine::CanvasGroup& group, float alpha) {
+    constexpr float kVisible = 0.1f;
+    group.alpha = engine::MoveTowards(group.alpha, alpha, most);
+    group.blocksRaycasts = !isPanelOpen;
+    GMS::SetActiveSafe(group.object(), group.alpha > kVisible);
+  };
+  show(*label, near);
+  show(*marker, far);
+  float seen = isPanelOpen ? *view.maxDistance : view.currentDistance;  // markers stay as large as a finger
+  marker->object().Parent()->localScale =
+      Vec3(0.0017f * GMS::Proportionalize(seen, view.minDistance, view.maxDistance, 0.75f, 1.75f));
 }
 
 // ---------------------------------------------------------------- what is tapped

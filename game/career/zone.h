@@ -33,7 +33,8 @@ class Zone : public engine::Behaviour {
   void Frame() override;
 
  private:
-  void Fade();
+  bool IsRacedNow() const;
+  void Fade(float most);  // by that much
 };
 
 // An event on the label of its zone: how far it is, or why it is closed.

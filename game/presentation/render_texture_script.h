@@ -1,0 +1,25 @@
+#pragma once
+#include <memory>
+
+#include "engine/core/behaviour.h"
+#include "engine/graphics/camera.h"
+
+namespace game {
+// The camera that takes pictures of the two cars for panels. Whoever wants a new one sets its flag.
+class RenderTextureScript : public engine::Behaviour {
+ public:
+  inline static bool takeShot = false, takeComputerShot = false;
+  inline static std::shared_ptr<engine::Texture> myRenderTexture, computerRenderTexture;
+  static void TakeShot() { takeShot = true; }
+  static void TakeComputerShot() { takeComputerShot = true; }
+
+  engine::Setting<engine::Vec3> from{this, "from", {2.9f, 1.25f, 4.3f}};  // seen from the car
+
+  void Created() override;
+  void Frame() override;
+
+ private:
+  engine::Ref<engine::Camera> cam;
+  engine::Sequence WaitAFrame(engine::Ref<engine::Object> car, std::shared_ptr<engine::Texture>* into);
+};
+}  // namespace game
