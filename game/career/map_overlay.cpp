@@ -63,15 +63,13 @@ bool OffscreenTarget::IsNeeded(float& alpha) const {
          !MainMenu::aPanelIsActive();
 }
 
-// Its place on the screen, moved to the nearest edge; canvas units, y up.
+// Beside the label in the middle: at the nearer side of the screen, as high as the zone is.
 Vec2 OffscreenTarget::Edge() const {
   constexpr float kMargin = 56, kTop = 132;
   Vec2 size = engine::Canvas::kSize;
-  Vec2 at =
-      Vec2(CameraRotate::inst->object().Get<engine::Camera>()->WorldToScreen(target->object().Position()));
-  bool isInside = at.x > 0 && at.x < size.x && at.y > 0 && at.y < size.y;
-  if (isInside) at.x = at.x < size.x / 2 ? 0 : size.x;
-  return glm::clamp(at, Vec2(kMargin), size - Vec2(kMargin, kTop));
+  auto camera = CameraRotate::inst->object().Get<engine::Camera>();
+  Vec2 at = Vec2(camera->WorldToScreen(target->object().Position()));
+  return {at.x < size.x / 2 ? kMargin : size.x - kMargin, std::clamp(at.y, kMargin, size.y - kTop)};
 }
 
 void OffscreenTarget::Frame() {

@@ -2,9 +2,11 @@
 
 #include "engine/core/clock.h"
 #include "engine/core/world.h"
+#include "engine/graphics/camera.h"
 #include "game/career/main_menu.h"
 #include "game/career/map_event.h"
 #include "game/career/planet.h"
+#include "game/career/requirement_script.h"
 #include "game/hub/instantiate_panel.h"
 #include "game/hub/my_ui_check_visibility.h"
 #include "game/presentation/cameras/camera_rotate.h"
@@ -41,7 +43,8 @@ void Zone::SetOpen(bool value) {
                   kInk = Color::Hex(0x17181C), kMuted = Color::Hex(0x9AA3B2);
   GMS::SetActiveSafe(events, value);
   GMS::SetActiveSafe(lock, !value);
-  lockText->SetKey(IsForSale() ? "ZoneLockToPurchase" : "ZoneLock");
+  lockText->text = IsForSale() ? Localizatron::Translate("ZoneLockToPurchase")
+                               : RequirementScript::CheckForRequirementStageString(tier - 1);
   markerText->text = value ? *letter : "<sprite=lock>";
   markerText->color = value ? kInk : kMuted;
   markerDisc->color = !value ? kClosed : tier > 0 && tier == GMS::stage ? kNext : kOpen;
@@ -83,6 +86,8 @@ void Zone::Fade(float most) {
   float distance = glm::length(toward), facing = glm::dot(toward / distance, object().Forward());
   float near = 1 - GMS::Proportionalize(distance, 1, 1.75f, 0, 1);
   near *= GMS::Proportionalize(facing, 0.75f, 1, 0, 1);
+  Vec3 seen = view.object().Get<engine::Camera>()->WorldToScreen(object().Position());
+  if (seen.y < 0 || seen.y > engine::Canvas::kSize.y) near = 0;
   float far = GMS::Proportionalize(distance, 1.5f, 2.5f, 0, 1);
   if (far == 1) far = GMS::Proportionalize(facing, 0, 1, 0, 1);
   far *= GMS::Proportionalize(view.currentDistance, 2.4f, 2.8f, 0, 1);  // close by, the arrows take over
@@ -97,9 +102,9 @@ void Zone::Fade(float most) {
   };
   show(*label, near);
   show(*marker, far);
-  float seen = isPanelOpen ? *view.maxDistance : view.currentDistance;  // markers stay as large as a finger
+  float away = isPanelOpen ? *view.maxDistance : view.currentDistance;  // markers stay as large as a finger
   marker->object().Parent()->localScale =
-      Vec3(0.0017f * GMS::Proportionalize(seen, view.minDistance, view.maxDistance, 0.75f, 1.75f));
+      Vec3(0.0017f * GMS::Proportionalize(away, view.minDistance, view.maxDistance, 0.75f, 1.75f));
 }
 
 // ---------------------------------------------------------------- what is tapped

@@ -52,7 +52,7 @@ void MyPostProcessScript::Destroyed() {
 void MyPostProcessScript::ResolveActivePostProcess() {
   int detail = GMS::detailQualityLevel;
   ScreenEffects::vignette = detail > 0 ? 0.25f : 0;
-  ScreenEffects::bloom = detail > 1 ? 0.6f : 0;
+  ScreenEffects::bloom = detail > 1 ? *bloom : 0;
   if (auto mask = CameraMask::inst) mask->SetEnabled(detail > 1);
 }
 

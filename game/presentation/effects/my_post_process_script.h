@@ -16,6 +16,7 @@ class MyPostProcessScript : public engine::Behaviour {
  public:
   inline static engine::Ref<MyPostProcessScript> inst;
   std::shared_ptr<engine::Texture> myRenderTexture;  // the last picture taken
+  engine::Setting<float> bloom{this, "bloom", 0.6f};
 
   static float Resolution();        // that the settings ask for, as a share of the screen's
   void CreateRenderTexture();       // brings the picture to it
