@@ -2,6 +2,7 @@
 
 #include "engine/core/clock.h"
 #include "engine/input/input.h"
+#include "game/career/main_menu.h"
 #include "game/drive/test_drive_notes_panel.h"
 #include "game/drive/test_run_panel.h"
 #include "game/hub/black_screen.h"
@@ -24,6 +25,7 @@ void TestDrive::Created() {
   inst = this;
   isInTestDrive = true;
   showTabMenu = false;
+  MainMenu::Choose(nullptr);  // an event would bring its own car and its own end
   topPanel->anchoredPosition = engine::Vec2(GMS::topPanelPosition);
   testRunButton->anchoredPosition = engine::Vec2(GMS::leftSubPanelPosition);
   slipDisplay->anchoredPosition = carTestSpecificationPanel->anchoredPosition =

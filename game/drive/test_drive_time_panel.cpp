@@ -13,6 +13,7 @@
 #include "game/presentation/game_sounds.h"
 #include "game/race/christmas_tree_panel.h"
 #include "game/race/comment_panel.h"
+#include "game/race/race.h"
 #include "game/records/car_upgrades.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
@@ -81,7 +82,7 @@ void TestDriveTimePanel::Titles() {
 }
 
 void TestDriveTimePanel::Reset() {
-  go = falseStart = christmasTreeStarted = christmasTreeEnded = false;
+  go = falseStart = christmasTreeStarted = christmasTreeEnded = Race::launch = false;
   startTime = 0;
   playTime = GMS::pauseTime = GMS::pauseStartTime = 0;
   ResetValues();
