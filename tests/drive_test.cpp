@@ -252,8 +252,11 @@ TEST_F(DriveTest, TheMechanicSpeaksWhereHeIsAskedAndOneAtATime) {
     EXPECT_EQ(Says("tuneText"), text);
     one.info >= 0 ? panel.InfoMessage(1) : panel.WarningMessage(1);
     EXPECT_EQ(Says("tuneText"), text);
+    EXPECT_TRUE(engine::Interface::WhyUntouchable(Find("acceptButton")).empty());
     panel.CloseWarning();
+    Frame();
     EXPECT_FALSE(GMS::openTuneWarning);
+    EXPECT_FALSE(engine::Interface::WhyUntouchable(Find("acceptButton")).empty());
   }
 }
 
@@ -269,7 +272,9 @@ TEST_F(DriveTest, TheTorqueGraphComparesWithTheStageBeingBrowsed) {
   car->engineMaxRpm = car->defaultEngineMaxRpm = 6000;
   TorqueCurvesList::upgradeCurve = TorqueCurvesList::veCurve =
       engine::Curve::Linear({{0, 1}, {0.08f, 1}, {1, 1}});
-  GarageStage::inst = Object::Create("GarageStage").Add<GarageStage>();
+  auto& garage = Object::Create("GarageStage");
+  garage.SetActive(false);  // only its stages count
+  GarageStage::inst = garage.Add<GarageStage>();
   CarUpgrades::Of(7).upgrade[CarPart::kEngine] = 2;
   auto graph = engine::Templates::Create("UI/TorqueCurveTypeGraph", &Find("Canvas"));
   auto lines = graph->GetAllInChildren<engine::Polyline>();
