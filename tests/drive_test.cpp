@@ -275,7 +275,7 @@ TEST_F(DriveTest, TheTorqueGraphComparesWithTheStageBeingBrowsed) {
   auto& garage = Object::Create("GarageStage");
   garage.SetActive(false);  // only its stages count
   GarageStage::inst = garage.Add<GarageStage>();
-  CarUpgrades::Of(7).upgrade[CarPart::kEngine] = 2;
+  GarageStage::upgradeInstalled[CarPart::kEngine] = 2;
   auto graph = engine::Templates::Create("UI/TorqueCurveTypeGraph", &Find("Canvas"));
   auto lines = graph->GetAllInChildren<engine::Polyline>();
   auto &other = *lines[0], &own = *lines[1];
