@@ -26,7 +26,7 @@ void TestDrive::Created() {
   isInTestDrive = true;
   showTabMenu = false;
   MainMenu::Choose(nullptr);  // an event would bring its own car and its own end
-  topPanel->anchoredPosition = engine::Vec2(GMS::topPanelPosition);
+  topPanel->anchoredPosition = cameraCheckButton->anchoredPosition = engine::Vec2(GMS::topPanelPosition);
   testRunButton->anchoredPosition = engine::Vec2(GMS::leftSubPanelPosition);
   slipDisplay->anchoredPosition = carTestSpecificationPanel->anchoredPosition =
       engine::Vec2(GMS::rightSubPanelPosition);
@@ -57,6 +57,8 @@ void TestDrive::MovePanels() {
   bool isShown = CameraRace::isAnimationFinish && !GMS::cameraCheck;
   GMS::TranslatePanel(topPanel, GMS::topPanelPosition, GMS::zeroPosition, isShown, true,
                       GMS::upDownPanelSpeed);
+  GMS::TranslatePanel(cameraCheckButton, GMS::topPanelPosition, GMS::zeroPosition,
+                      CameraRace::isAnimationFinish, true, GMS::upDownPanelSpeed);
   GMS::TranslatePanel(testRunButton, GMS::leftSubPanelPosition, GMS::zeroPosition,
                       isShown && !InstantiatePanel::testDriveTimePanel, false, GMS::subPanelSpeed);
   GMS::TranslatePanel(slipDisplay, GMS::rightSubPanelPosition, GMS::zeroPosition, isShown && !showTabMenu,

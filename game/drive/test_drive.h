@@ -27,8 +27,9 @@ class TestDrive : public engine::Behaviour {
  private:
   template <class T>
   using Wired = engine::Wired<T>;
-  Wired<engine::Rectangle> topPanel{this, "topPanel"}, testRunButton{this, "testRunButton"},
-      carTestSpecificationPanel{this, "carTestSpecificationPanel"}, slipDisplay{this, "slipDisplay"};
+  Wired<engine::Rectangle> topPanel{this, "topPanel"}, cameraCheckButton{this, "cameraCheckButton"},
+      testRunButton{this, "testRunButton"}, carTestSpecificationPanel{this, "carTestSpecificationPanel"},
+      slipDisplay{this, "slipDisplay"};
   Wired<engine::Object> openIconPanel{this, "openIconPanel"}, closeIconPanel{this, "closeIconPanel"};
   bool scenarioOnlyOnce = false;
 
