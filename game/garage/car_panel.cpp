@@ -99,8 +99,7 @@ void CarPanel::RefreshKphToMph() {
 void CarPanel::OpenSpecsNotes() {
   if (auto sounds = GameSounds::inst) sounds->EntrySound();
   PlayerHome::helpFirstTime = true;
-  InstantiatePanel::InstantiateSpecsNotesPanel();
-  GMS::displayNotes = InstantiatePanel::specsNotesPanel.IsActive();
+  GMS::displayNotes = InstantiatePanel::specsNotesPanel.Show();
 }
 
 // ---------------------------------------------------------------- what stands on it
@@ -137,8 +136,8 @@ void CarPanel::Titles() {
 }
 
 void CarPanel::ActiveBonus() {
-  if (GMS::totalXpBonus > 0) Value(kXpBonus).text = std::to_string(GMS::totalXpBonus);
-  if (GMS::totalMoneyBonus > 0) Value(kMoneyBonus).text = std::to_string(GMS::totalMoneyBonus);
+  Value(kXpBonus).text = std::to_string(GMS::totalXpBonus);
+  Value(kMoneyBonus).text = std::to_string(GMS::totalMoneyBonus);
   const struct {
     Line line;
     bool isActive;
@@ -197,7 +196,7 @@ void CarPanel::Show(const Drivetrain& car, float nitroPower, float nitroCapacity
   Extra(kLift).text = InstantiateSpoiler::playerSpoiler
                           ? Beside(fixed(car.spoilerLiftCoefficient), car.spoilerLiftCoefficient > 0)
                           : "";
-  Extra(kWeightDistribution).text = GMS::ShortText(car.weightOnFrontRatio);
+  Extra(kWeightDistribution).text = GMS::ShortText(car.weightOnFrontRatio) + " /";
   Value(kWeightDistribution).text = GMS::ShortText(car.weightOnRearRatio);
 
   Value(kTireSize).text = GMS::ShortText(car.tireWidth, 2) + " / " + GMS::ShortText(car.tireHeight, 2) +

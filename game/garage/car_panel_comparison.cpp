@@ -156,7 +156,7 @@ void CarPanel::BodyshopSpecifications() {
   Value(kXpBonus).text = std::to_string(
       Bonus::TotalXPBonus(decal(PaintJob::kComplete), decal(PaintJob::kHood), decal(PaintJob::kSide)));
   Value(kGrip).text = fixed(WheelScript::BaseTireGrip(WheelScript::CorrespondingTire(look.wheelNumber)));
-  Extra(kWeightDistribution).text = GMS::ShortText(car.weightOnFrontRatio);
+  Extra(kWeightDistribution).text = GMS::ShortText(car.weightOnFrontRatio) + " /";
   Value(kWeightDistribution).text = GMS::ShortText(car.weightOnRearRatio);
   Value(kLift).text = fixed(PlayerUpgrades::CarLiftCoefficient(look.chassisNumber));
 

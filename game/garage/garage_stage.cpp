@@ -101,10 +101,8 @@ engine::Sequence GarageStage::ShakeCamera() {
 
 void GarageStage::FirstFrame() {
   isReady = true;
-  if (TutorialGaragePanel::tutorialIsOn) {
-    InstantiatePanel::InstantiateScenarioMecanoPanel();
-    GMS::openMecanoScenario = InstantiatePanel::scenarioMecanoPanel.IsActive();
-  }
+  if (TutorialGaragePanel::tutorialIsOn)
+    GMS::openMecanoScenario = InstantiatePanel::scenarioMecanoPanel.Show();
   if (!GMS::openMecanoScenario) UI_PanelControlScript::canStartEffect = true;
 }
 

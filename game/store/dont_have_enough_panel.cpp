@@ -23,8 +23,7 @@ void DontHaveEnoughPanel::Close() {
 void DontHaveEnoughPanel::OpenMoneyInApp() {
   Close();
   if (auto sounds = GameSounds::inst) sounds->AcceptSound();
-  InstantiatePanel::InstantiateInAppPanel();
-  GMS::openInApp = InstantiatePanel::inAppPanel.IsActive();
+  GMS::openInApp = InstantiatePanel::inAppPanel.Show();
   if (auto store = InApp::inst) store->GoToPage(InApp::inAppPage);
 }
 
