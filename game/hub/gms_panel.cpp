@@ -188,8 +188,7 @@ void GMSPanel::RefreshMaintenanceEffect() {
 // ---------------------------------------------------------------- what it opens
 
 void GMSPanel::OpenRefill() {
-  if (Opens(GMS::CanRefillOrOpenInAppOrWatchAd()))
-    GMS::openRefill = InstantiatePanel::refillPanel.Show();
+  if (Opens(GMS::CanRefillOrOpenInAppOrWatchAd())) GMS::openRefill = InstantiatePanel::refillPanel.Show();
 }
 
 void GMSPanel::OpenInApp() {

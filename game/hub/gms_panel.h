@@ -52,7 +52,7 @@ class GMSPanel : public engine::Behaviour {
       globalRankingText{this, "globalRankingText"};
   Wired<Object> mvPointBonusPanel{this, "mvPointBonusPanel"};
   Wired<Text> potentialValueText{this, "potentialValueText"};
-  Wired<Text> carName{this, "carName"}, carTierText{this, "carTierText"};
+  Wired<Text> carName{this, "selectedCarName"}, carTierText{this, "selectedCarTierText"};
   Wired<Object> wirelessErrorIcon{this, "wirelessErrorIcon"};
   Wired<Object> upgradeNotificationPanel{this, "upgradeNotificationPanel"};
   Wired<Text> playerMoney{this, "playerMoney"}, playerToken{this, "playerToken"};

@@ -31,7 +31,8 @@
 
 namespace game {
 BEHAVIOUR(PlayerHome, NextCar, BackCar, CarSelected, BuyWithMoney, BuyWithToken, BuyWithGoldMedal, Continue,
-          GoGarage, GoBodyShop, GoTestDrive, ManualTansmissionTrue, ManualTansmissionFalse)
+          GoGarage, GoBodyShop, GoTestDrive, OpenTransmissionNote, CloseTransmissionNote,
+          ManualTansmissionTrue, ManualTansmissionFalse)
 
 using engine::Clock;
 using Guide = TutorialHomePanel;
@@ -131,11 +132,22 @@ void PlayerHome::ForgetLastValues() {
           CarPanel::lastTopGearChecked = false;
 }
 
+void PlayerHome::OpenTransmissionNote() {
+  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  GMS::openTransmission = true;
+}
+void PlayerHome::CloseTransmissionNote() {
+  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  GMS::openTransmission = false;
+}
+
 void PlayerHome::ManualTansmissionTrue() {
+  if (auto sounds = GameSounds::inst) sounds->MenuButton();
   GMS::manualTransmission = true;
   ShowTransmission();
 }
 void PlayerHome::ManualTansmissionFalse() {
+  if (auto sounds = GameSounds::inst) sounds->MenuButton();
   GMS::manualTransmission = false;
   ShowTransmission();
 }
@@ -218,6 +230,8 @@ void PlayerHome::Frame() {
     return;
   }
   CountUpgrades();
+  scrims->SetBool("Show", !GMS::cameraCheck);
+  transmissionNote->SetBool("Show", GMS::openTransmission && !GMS::cameraCheck);
   GMS::TranslatePanel(mainSelectionPanel->rectangle, GMS::bottomPanelPosition, GMS::zeroPosition,
                       !GMS::cameraCheck, true, GMS::upDownPanelSpeed);
   GMS::TranslatePanel(subMenuPanel->rectangle, GMS::rightPanelPosition, GMS::zeroPosition, !GMS::cameraCheck,

@@ -28,6 +28,8 @@ class PlayerHome : public engine::Behaviour {
   void GoGarage();  // of the main car, or the builder
   void GoBodyShop();
   void GoTestDrive();
+  void OpenTransmissionNote();
+  void CloseTransmissionNote();
   void ManualTansmissionTrue();
   void ManualTansmissionFalse();
 
@@ -49,6 +51,7 @@ class PlayerHome : public engine::Behaviour {
   using Object = engine::Object;
   using Text = engine::Text;
 
+  Wired<engine::Animator> scrims{this, "scrims"}, transmissionNote{this, "TransmissionNotePanel"};
   Wired<Object> mainSelectionPanel{this, "MainSelectionPanel"}, subMenuPanel{this, "SubMenuPanel"};
   Wired<Text> carNameText{this, "carNameText"}, carTierText{this, "carTierText"};
   Wired<Object> mainCarText{this, "mainCarText"}, projectCarText{this, "projectCarText"};

@@ -1,12 +1,64 @@
 #pragma once
 #include "engine/core/behaviour.h"
+#include "engine/ui/widgets.h"
 
 namespace game {
+
+// The settings: a tab of the menu at the left. They live in GMS and are stored with it.
 class SettingsPanel : public engine::Behaviour {
  public:
   inline static engine::Ref<SettingsPanel> inst;
-  inline static bool disclaimer = false;  // open
-  void ResetTutorials() {}
-  void CloseDisclaimer() {}
+  inline static bool disclaimer = false, tipsAndHints = false;  // open
+
+  void Music(float volume);
+  void Sounds(float volume);
+  void English() { ChangeLanguage(0); }
+  void French() { ChangeLanguage(1); }
+  void Spanish() { ChangeLanguage(2); }
+  void KPH() { ChangeUnits(true); }
+  void MPH() { ChangeUnits(false); }
+  void Notification();
+  void GameDifficulty(float setting);
+  void AdaptiveQuality();
+  void Quality(float level);
+  void ScreenResolution(float multiplicator);
+  void ScreenBrightness(float brightness);
+
+  void OpenLegend();
+  void OpenTips();
+  void CloseTips();
+  void OpenDisclaimer();
+  void CloseDisclaimer();
+  void PrivacyPolicy();
+  void OpenSavedGames();
+  void WebSite();
+  void ResetTutorialConfirmation();
+  void ResetTutorials();  // all of them start over
+
+  void Created() override;
+  void Started() override { ButtonDisplay(); }
+  void Destroyed() override { inst = nullptr; }
+
+ private:
+  using Slider = engine::Wired<engine::Slider>;
+  using Text = engine::Wired<engine::Text>;
+  using Toggle = engine::Wired<engine::Toggle>;
+  Slider musicSlider{this, "musicSlider"}, soundSlider{this, "soundSlider"},
+      gameDifficultySlider{this, "gameDifficultySlider"}, qualitySlider{this, "qualitySlider"},
+      screenResolutionSlider{this, "screenResolutionSlider"}, brightnessSlider{this, "brightnessSlider"};
+  Text musicValueText{this, "musicValueText"}, soundValueText{this, "soundValueText"},
+      gameDifficultyValueText{this, "gameDifficultyValueText"}, qualityValueText{this, "qualityValueText"},
+      screenResolutionValueText{this, "screenResolutionValueText"},
+      screenBrightnessValueText{this, "screenBrightnessValueText"};
+  engine::WiredList<engine::Image> languages{this, "languages"}, units{this, "units"};  // metric comes first
+  Toggle notificationCheck{this, "notificationCheck"}, adaptiveQualityCheck{this, "adaptiveQualityCheck"};
+  engine::Wired<engine::Object> qualityChoices{this, "qualityChoices"},
+      resetTutorialButton{this, "resetTutorialButton"}, tipsButton{this, "tipsButton"},
+      savedGamesButton{this, "savedGamesButton"};
+
+  void ButtonDisplay();
+  void ChangeLanguage(int language);
+  void ChangeUnits(bool isMetric);
 };
+
 }  // namespace game

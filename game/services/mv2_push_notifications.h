@@ -17,6 +17,7 @@ class MV2PushNotifications : public engine::Behaviour {
   void ScheduleLocalCosmeticNotification() {}
   void ScheduleLocalTuneNotification() {}
   void ScheduleLocalMedalNotification() {}
+  void CancelAllNotifications() {}
   void GetPendingLocalNotifications() {}
   void GetPendingRedeemMedalNotification() {}
   void ClearAllDeliveredNotifications() {}

@@ -8,6 +8,7 @@
 #include "engine/input/input.h"
 #include "game/car/drivetrain.h"
 #include "game/car/players_car.h"
+#include "game/hub/instantiate_panel.h"
 #include "game/models/car_model.h"
 #include "game/presentation/cameras/my_camera_rig_script.h"
 #include "game/presentation/player_car.h"
@@ -132,6 +133,7 @@ void CameraRotate::Drag() {
 
 void CameraRotate::TurnByItself() {
   constexpr float kTick = 0.02f;  // a frame
+  if (InstantiatePanel::IsAPanelActive()) idleTimer = idleSmooth = 0;
   idleTimer += kTick;
   if (rotateOnOff <= 0 || idleTimer <= rotateOnOff) return;
   idleSmooth = std::clamp(idleSmooth + (idleSmooth + kTick) * 0.005f, 0.f, *rotationSpeed);

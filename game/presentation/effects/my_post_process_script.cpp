@@ -1,5 +1,6 @@
 #include "game/presentation/effects/my_post_process_script.h"
 
+#include <cmath>
 #include <vector>
 
 #include "engine/core/log.h"
@@ -53,6 +54,7 @@ void MyPostProcessScript::ResolveActivePostProcess() {
   int detail = GMS::detailQualityLevel;
   ScreenEffects::vignette = detail > 0 ? 0.25f : 0;
   ScreenEffects::bloom = detail > 1 ? *bloom : 0;
+  ScreenEffects::exposure = std::exp2(GMS::screenBrightness * 2 - 1);
   if (auto mask = CameraMask::inst) mask->SetEnabled(detail > 1);
 }
 

@@ -1,0 +1,26 @@
+#include "game/hub/legend_panel.h"
+
+#include "game/hub/instantiate_panel.h"
+#include "game/presentation/game_sounds.h"
+#include "game/state/gms.h"
+
+namespace game {
+BEHAVIOUR(LegendPanel, CloseLegend)
+
+void LegendPanel::Enabled() {
+  object().rectangle->anchoredPosition = engine::Vec2(GMS::rightPanelPosition);
+  scrollRect->SetNormalizedPosition({0, 1});
+}
+
+void LegendPanel::Frame() {
+  GMS::TranslatePanel(object().rectangle, GMS::rightPanelPosition, GMS::zeroPosition, GMS::openLegend, false,
+                      GMS::normalPanelSpeed);
+}
+
+void LegendPanel::CloseLegend() {
+  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  GMS::openLegend = false;
+  InstantiatePanel::DisableLegendPanel();
+}
+
+}  // namespace game

@@ -1,0 +1,266 @@
+#include "game/hub/settings_panel.h"
+
+#include <cmath>
+
+#include "engine/scene/templates.h"
+#include "game/career/main_menu.h"
+#include "game/career/requirement_script.h"
+#include "game/garage/car_panel.h"
+#include "game/garage/torque_curve_type_graph.h"
+#include "game/hub/colors_and_sprites.h"
+#include "game/hub/gms_panel.h"
+#include "game/hub/instantiate_panel.h"
+#include "game/hub/player_home.h"
+#include "game/presentation/cameras/camera_rotate.h"
+#include "game/presentation/effects/my_post_process_script.h"
+#include "game/presentation/game_music.h"
+#include "game/presentation/game_sounds.h"
+#include "game/presentation/quality/quality_settings.h"
+#include "game/race/race.h"
+#include "game/save/mv2_saved_game.h"
+#include "game/services/mv2_privacy_policy.h"
+#include "game/services/mv2_push_notifications.h"
+#include "game/state/gms.h"
+#include "game/state/localizatron.h"
+#include "game/tutorial/scenario_helper.h"
+#include "game/tutorial/scenario_mecano.h"
+#include "game/tutorial/tutorial_body_shop_panel.h"
+#include "game/tutorial/tutorial_garage_panel.h"
+#include "game/tutorial/tutorial_home_panel.h"
+#include "game/tutorial/tutorial_main_menu_panel.h"
+#include "game/tutorial/tutorial_race_panel.h"
+#include "game/tutorial/tutorial_tune_panel.h"
+#include "platform/browser.h"
+
+namespace game {
+BEHAVIOUR(SettingsPanel, Music, Sounds, English, French, Spanish, KPH, MPH, Notification, GameDifficulty,
+          AdaptiveQuality, Quality, ScreenResolution, ScreenBrightness, OpenLegend, OpenTips, CloseTips,
+          OpenDisclaimer, CloseDisclaimer, PrivacyPolicy, OpenSavedGames, WebSite, ResetTutorialConfirmation)
+
+using Panels = InstantiatePanel;
+
+namespace {
+void MenuSound() {
+  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+}
+std::string Percent(float share) { return std::to_string(int(engine::RoundHalfEven(share * 100))) + " %"; }
+
+// Offline there is only a notice.
+bool IsOnline() {
+  if (!GMS::internetConnection) GMS::openConnection = Panels::connectionPanel.Show();
+  return GMS::internetConnection;
+}
+}  // namespace
+
+void SettingsPanel::Created() {
+  inst = this;
+  disclaimer = tipsAndHints = false;
+  tipsButton->SetActive(engine::Templates::Exists(Panels::tipsAndHintsPanel.path));
+  savedGamesButton->SetActive(engine::Templates::Exists(Panels::savedGamesPanel.path));
+}
+
+void SettingsPanel::ButtonDisplay() {
+  auto number = [](float value) { return std::to_string(int(engine::RoundHalfEven(value))); };
+  auto resolution = [&](int size) { return number(GMS::screenSizeMultiplicator * float(size)); };
+  struct Line {
+    engine::Slider& slider;
+    engine::Text& text;
+    float value;
+    std::string shown;
+  };
+  const Line lines[] = {
+      {*musicSlider, *musicValueText, GMS::musicVolume, Percent(GMS::musicVolume)},
+      {*soundSlider, *soundValueText, GMS::soundVolume, Percent(GMS::soundVolume)},
+      {*gameDifficultySlider, *gameDifficultyValueText, GMS::gameDifficultySetting,
+       Percent(GMS::gameDifficultySetting)},
+      {*qualitySlider, *qualityValueText, float(GMS::qualityLevel),
+       std::to_string(GMS::qualityLevel) + " / " + std::to_string(GMS::maxQualityLevel)},
+      {*screenResolutionSlider, *screenResolutionValueText, GMS::screenSizeMultiplicator,
+       resolution(GMS::startScreenWidth) + " x " + resolution(GMS::startScreenHeight)},
+      {*brightnessSlider, *screenBrightnessValueText, GMS::screenBrightness, Percent(GMS::screenBrightness)}};
+  for (auto& line : lines) {
+    line.slider.SetQuietly(line.value);
+    line.text.text = line.shown;
+  }
+  auto choose = [](auto& buttons, int chosen) {
+    for (int i = 0; i < int(buttons.size()); ++i) {
+      auto& color = buttons[size_t(i)]->color = ColorsAndSprites::selectionColors[i == chosen];
+      buttons[size_t(i)]->object().template Get<engine::Text>()->color = color;
+    }
+  };
+  choose(languages, GMS::language);
+  choose(units, GMS::kph ? 0 : 1);
+  notificationCheck->SetQuietly(GMS::notificationOn);
+  adaptiveQualityCheck->SetQuietly(GMS::useAdaptiveQuality);
+  GMS::SetActiveSafe(qualityChoices, !GMS::useAdaptiveQuality);
+  GMS::SetActiveSafe(resetTutorialButton, !TutorialHomePanel::tutorialIsOn);
+}
+
+// ---------------------------------------------------------------- what is set
+
+void SettingsPanel::Music(float volume) {
+  GMS::musicVolume = volume;
+  if (auto music = GameMusic::inst) music->SetMixerVolume();
+  ButtonDisplay();
+}
+
+void SettingsPanel::Sounds(float volume) {
+  GMS::soundVolume = volume;
+  if (auto sounds = GameSounds::inst) sounds->SetMixerVolume();
+  ButtonDisplay();
+}
+
+void SettingsPanel::ChangeUnits(bool isMetric) {
+  MenuSound();
+  if (GMS::kph == isMetric) return;
+  GMS::kph = isMetric;
+  GMS::RefreshConversion();
+  if (auto panel = CarPanel::inst) panel->RefreshKphToMph();
+  if (auto graph = TorqueCurveTypeGraph::inst) graph->RefreshTraduction();
+  ButtonDisplay();
+}
+
+// Texts with a key follow by themselves; these are made of several.
+void SettingsPanel::ChangeLanguage(int language) {
+  MenuSound();
+  if (GMS::language == language) return;
+  GMS::SetLanguage(language);
+  GMS::RefreshConversion();
+  GMS::RefreshRankNameTraduction();
+  RequirementScript::ConstructAllRequirements();
+  if (auto panel = CarPanel::inst) panel->Titles();
+  if (auto graph = TorqueCurveTypeGraph::inst) graph->RefreshTraduction();
+  if (auto hub = PlayerHome::inst) hub->Titles();
+  if (auto bar = GMSPanel::inst; bar && GMS::CarToDisplay() == GMS::carSelected) bar->RefreshCarSelected();
+  if (auto guide = TutorialHomePanel::inst) guide->RefreshTraduction();
+  ButtonDisplay();
+}
+
+void SettingsPanel::Notification() {
+  MenuSound();
+  GMS::notificationOn = !GMS::notificationOn;
+  if (auto reminders = MV2PushNotifications::inst; reminders && !GMS::notificationOn)
+    reminders->CancelAllNotifications();
+  ButtonDisplay();
+}
+
+void SettingsPanel::GameDifficulty(float setting) {
+  GMS::gameDifficultySetting = setting;
+  ButtonDisplay();
+}
+
+void SettingsPanel::AdaptiveQuality() {
+  MenuSound();
+  GMS::useAdaptiveQuality = !GMS::useAdaptiveQuality;
+  int level = GMS::useAdaptiveQuality ? GMS::tempQualityLevel : GMS::qualityLevel;
+  if (auto quality = Quality_Settings::inst) quality->SetQuality(level);
+  GMS::SetQuality(level);
+  if (auto picture = MyPostProcessScript::inst) picture->CreateRenderTexture();
+  ButtonDisplay();
+}
+
+void SettingsPanel::Quality(float level) {
+  GMS::qualityLevel = int(level);
+  if (auto quality = Quality_Settings::inst) quality->SetQuality(GMS::qualityLevel);
+  GMS::SetQuality(GMS::qualityLevel);
+  ButtonDisplay();
+}
+
+void SettingsPanel::ScreenResolution(float multiplicator) {
+  GMS::screenSizeMultiplicator = multiplicator;
+  if (auto picture = MyPostProcessScript::inst) picture->CreateRenderTexture();
+  ButtonDisplay();
+}
+
+void SettingsPanel::ScreenBrightness(float brightness) {
+  GMS::screenBrightness = brightness;
+  if (auto picture = MyPostProcessScript::inst) picture->ResolveActivePostProcess();
+  ButtonDisplay();
+}
+
+// ---------------------------------------------------------------- what opens
+
+void SettingsPanel::OpenLegend() {
+  MenuSound();
+  GMS::openLegend = Panels::legendPanel.Show();
+}
+
+void SettingsPanel::OpenTips() {
+  MenuSound();
+  tipsAndHints = Panels::tipsAndHintsPanel.Show();
+}
+void SettingsPanel::CloseTips() {
+  MenuSound();
+  tipsAndHints = false;
+  Panels::DisableTipsAndHintsPanel();
+}
+
+void SettingsPanel::OpenDisclaimer() {
+  MenuSound();
+  disclaimer = Panels::disclaimerPanel.Show();
+}
+void SettingsPanel::CloseDisclaimer() {
+  MenuSound();
+  disclaimer = false;
+  Panels::DisableDisclaimerPanel();
+}
+
+void SettingsPanel::PrivacyPolicy() {
+  MenuSound();
+  GMS::openPrivacyPolicy = true;
+  MV2PrivacyPolicy::ConstructConsentDialog();
+}
+
+void SettingsPanel::OpenSavedGames() {
+  if (GMS::openSavedGamesConflict) return;
+  MenuSound();
+  if (!GMS::playerHome)
+    return Panels::InstantiateInformationPanel(Localizatron::TranslateOrKey("SavedGamesPlayerHomeText"), 1);
+  if (!IsOnline()) return;
+  if (auto saved = MV2SavedGame::inst) saved->CheckForSavedGames();
+  GMS::openSavedGames = Panels::savedGamesPanel.Show();
+}
+
+void SettingsPanel::WebSite() {
+  MenuSound();
+  if (IsOnline()) platform::Browser::Get().Open(GMS::websiteURL);
+}
+
+// ---------------------------------------------------------------- tutorials
+
+void SettingsPanel::ResetTutorialConfirmation() {
+  MenuSound();
+  GMS::openResetTutorial = Panels::resetTutorialConfirmationPanel.Show();
+}
+
+void SettingsPanel::ResetTutorials() {
+  MenuSound();
+  if (auto hub = PlayerHome::inst) hub->StartTutorialAgain();
+  ScenarioHelper::helperScenario0Done = ScenarioHelper::helperScenario1Done = false;
+  TutorialHomePanel::tutorialIsOn = TutorialMainMenuPanel::tutorialIsOn = TutorialRacePanel::tutorialIsOn =
+      TutorialTunePanel::tutorialIsOn = TutorialGaragePanel::tutorialIsOn =
+          TutorialBodyShopPanel::tutorialIsOn = true;
+  TutorialHomePanel::number = TutorialRacePanel::number = TutorialGaragePanel::number = 0;
+  TutorialMainMenuPanel::number = -1;
+  TutorialRacePanel::obligatedPartDone = false;
+  GMS::licensePlateRename = PlayerHome::carSpecFirstTime = PlayerHome::fullScreenFirstTime =
+      PlayerHome::currencyFirstTime = PlayerHome::redeemFirstTime = PlayerHome::helpFirstTime = false;
+  MainMenu::bodyshopFirstTime = MainMenu::garageCreateCarFirstTime = MainMenu::garageFirstTime =
+      MainMenu::testDriveFirstTime = false;
+  Race::boostFirstTime = Race::cameraFirstTime = Race::detailsFirstTime = false;
+  ScenarioMecano::introductionDone = ScenarioMecano::introTestDriveDone = false;
+  GMS::quarterMile = true;
+  GMS::lastDifficultySelected = 1;
+  CameraRotate::lastMenuXDeg = -200, CameraRotate::lastMenuYDeg = 45, CameraRotate::lastTimeMenuDistance = 5;
+  GMS::SaveHomeTutorial();
+  GMS::SaveMainMenuTutorial();
+  GMS::SaveRaceTutorial();
+  GMS::SaveTuneTutorial();
+  GMS::SaveGarageTutorial();
+  GMS::SaveBodyshopTutorial();
+  GMS::SaveScenarioMecanoIntroduction();
+  if (auto hub = PlayerHome::inst) hub->ShowMainCar();
+  ButtonDisplay();
+}
+
+}  // namespace game
