@@ -179,16 +179,18 @@ TEST_F(DriveTest, ATestRunCostsAToken) {
 TEST_F(DriveTest, TheBackKeyClosesOneThingAfterTheOther) {
   TestDrive::inst->OpenTestRun();
   TestDrive::inst->OpenTestDriveNotes();
-  Frame();
+  Seconds(1);
   Escape();
   EXPECT_FALSE(GMS::displayNotesTestDrive);
   EXPECT_TRUE(GMS::openTestRun);
   Escape();
   EXPECT_FALSE(GMS::openTestRun);
   TestDrive::inst->CameraCheck();
+  Seconds(2);
   Escape();
   EXPECT_FALSE(GMS::cameraCheck || GMS::loading);
 
+  Seconds(3);
   GMS::pause = true;
   engine::Clock::timeScale = 0;
   Escape();

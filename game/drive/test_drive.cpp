@@ -1,21 +1,15 @@
 #include "game/drive/test_drive.h"
 
 #include "engine/core/clock.h"
-#include "engine/input/input.h"
 #include "game/career/main_menu.h"
-#include "game/drive/test_drive_notes_panel.h"
-#include "game/drive/test_run_panel.h"
 #include "game/hub/black_screen.h"
 #include "game/hub/instantiate_panel.h"
 #include "game/hub/interface_helpers.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/game_sounds.h"
 #include "game/records/car_upgrades.h"
-#include "game/services/share_screenshot_panel.h"
 #include "game/state/gms.h"
 #include "game/state/loading_panel.h"
-#include "game/store/dont_have_enough_panel.h"
-#include "game/store/in_app.h"
 #include "game/tutorial/scenario_mecano.h"
 
 namespace game {
@@ -36,21 +30,16 @@ void TestDrive::Frame() {
   if (!BlackScreen::isFinish) return;
   if (CameraRace::isAnimationFinish && !scenarioOnlyOnce) Introduce();
   MovePanels();
-  if (engine::Input::KeyDown("Escape") && !GMS::loading && IsIntroduced()) Back();
 }
 
-// The chief mechanic has told what there is to do here; without him nobody waits for it.
-bool TestDrive::IsIntroduced() {
-  return ScenarioMecano::introTestDriveDone || !InstantiatePanel::scenarioMecanoPanel;
-}
-
+// The chief mechanic tells what there is to do here, once.
 void TestDrive::Introduce() {
   scenarioOnlyOnce = true;
   if (!ScenarioMecano::introTestDriveDone) {
     InstantiatePanel::InstantiateScenarioMecanoPanel();
     GMS::openMecanoScenario = InstantiatePanel::scenarioMecanoPanel.IsActive();
   }
-  if (IsIntroduced()) UI_PanelControlScript::canStartEffect = true;
+  UI_PanelControlScript::canStartEffect = !GMS::openMecanoScenario;
 }
 
 void TestDrive::MovePanels() {
@@ -65,25 +54,6 @@ void TestDrive::MovePanels() {
                       false, GMS::subPanelSpeed);
   GMS::TranslatePanel(carTestSpecificationPanel, GMS::rightSubPanelPosition, GMS::zeroPosition,
                       isShown && showTabMenu, false, GMS::subPanelSpeed);
-}
-
-void TestDrive::Back() {
-  if (GMS::openInApp && InApp::inst)
-    InApp::inst->CloseInApp();
-  else if (GMS::openDontHaveEnough)
-    DontHaveEnoughPanel::inst->CancelDontHaveEnough();
-  else if (GMS::displayNotesTestDrive)
-    TestDriveNotesPanel::inst->CloseNotes();
-  else if (GMS::openMecanoScenario)
-    ScenarioMecano::inst->MecanoScenarioAccept();
-  else if (GMS::openTestRun)
-    TestRunPanel::inst->CloseTestRun();
-  else if (GMS::openShare)
-    ShareScreenshotPanel::inst->Cancel();
-  else if (GMS::cameraCheck)
-    CameraCheck();
-  else
-    TestDriveBack();
 }
 
 void TestDrive::TestDriveBack() {

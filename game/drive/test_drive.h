@@ -33,10 +33,8 @@ class TestDrive : public engine::Behaviour {
   Wired<engine::Object> openIconPanel{this, "openIconPanel"}, closeIconPanel{this, "closeIconPanel"};
   bool scenarioOnlyOnce = false;
 
-  static bool IsIntroduced();
   void Introduce();
   void MovePanels();
-  void Back();
   static void SaveRecords(int car);
 };
 

@@ -11,6 +11,5 @@ class InApp : public engine::Behaviour {
   inline static bool dailyOfferMoneyActive = false, dailyOfferTokenActive = false;  // today's
   void GoToPage(int page) {}
   void LootTabButton() {}
-  void CloseInApp() {}
 };
 }  // namespace game
