@@ -1,14 +1,12 @@
 #include "game/garage/garage_stage_total_cost_panel.h"
 
-#include <algorithm>
-
 #include "game/car/car_controle_script.h"
 #include "game/car/car_nitro.h"
 #include "game/garage/car_panel.h"
 #include "game/garage/garage_stage.h"
 #include "game/garage/kit_preview.h"
 #include "game/garage/save_tune_regular_car.h"
-#include "game/presentation/game_sounds.h"
+#include "game/hub/colors_and_sprites.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "game/tutorial/tutorial_garage_panel.h"
@@ -17,17 +15,11 @@ namespace game {
 BEHAVIOUR(GarageStageTotalCostPanel, ToggleCart)
 
 namespace {
-constexpr float kRow = 36, kFrame = 128;
-constexpr int kMostRows = 7;  // the others scroll
-
 std::string T(const std::string& key) { return Localizatron::TranslateOrKey(key); }
 std::string Price(int amount) { return amount == 0 ? T("Free") : "<sprite=0>" + GMS::CurrencyFormat(amount); }
+}  // namespace
 
-struct Result {
-  std::string title, unit, before, after;
-};
-
-std::vector<Result> Results() {
+std::vector<CartPanel::Result> GarageStageTotalCostPanel::Results() {
   std::vector<Result> all;
   using Panel = CarPanel;
   auto& isChanging = GarageStage::isChanging;
@@ -55,13 +47,10 @@ std::vector<Result> Results() {
   }
   return all;
 }
-}  // namespace
 
 void GarageStageTotalCostPanel::RefreshCost() {
   ShowTotal();
-  int rows = ShowCosts() + ShowResults();
-  panel->SetSize({panel->Size().x, kFrame + kRow * float(std::min(rows, kMostRows))});
-  arrow->SetLocalEuler(GMS::ArrowRotation(showResults));
+  Show(Costs(), showResults ? Results() : std::vector<Result>());
 }
 
 // A kit that is alone in the cart can be had for tokens, too.
@@ -80,43 +69,24 @@ void GarageStageTotalCostPanel::ShowTotal() {
   tokenCostText->object().SetActive(tokens > 0 && !isTutorial);
 }
 
-int GarageStageTotalCostPanel::ShowCosts() {
-  int count = 0;
-  for (int part = 0; part < CarPart::kCount; ++part) {
-    bool isThere = GarageStage::isChanging[part] || SaveTuneRegularCar::tuneCost[part] > 1;
-    costs[part]->object().Parent()->SetActive(isThere);
-    costs[part]->text = Price(GMS::upgradeCost[part]);
-    count += isThere;
-  }
-  allCostTitle->text = T("CartTitleText") + " (" + std::to_string(count) + ")";
-  return count;
-}
-
-int GarageStageTotalCostPanel::ShowResults() {
-  auto results = showResults ? Results() : std::vector<Result>();
-  for (size_t i = 0; i < resultTitles.size(); ++i) {
-    bool isThere = i < results.size();
-    resultTitles[i]->object().Parent()->SetActive(isThere);
-    if (!isThere) continue;
-    resultTitles[i]->text = results[i].title + GMS::SpecUnitString(" " + results[i].unit);
-    before[i]->text = results[i].before;
-    after[i]->text = results[i].after;
-  }
-  return int(results.size());
+std::vector<CartPanel::Item> GarageStageTotalCostPanel::Costs() {
+  constexpr const char* kNames[] = {"Engine", "Transmission", "Chassis", "Tires", "Nitro"};
+  std::vector<Item> all;
+  for (int part = 0; part < CarPart::kCount; ++part)
+    if (GarageStage::isChanging[part] || SaveTuneRegularCar::tuneCost[part] > 1)
+      all.push_back({T(kNames[part]), GMS::ColorToHexForRichText(ColorsAndSprites::rewardFontColor[0]) +
+                                          Price(GMS::upgradeCost[part])});
+  return all;
 }
 
 void GarageStageTotalCostPanel::ToggleCart() {
-  if (auto sounds = GameSounds::inst) sounds->EntrySound();
-  showResults = !showResults;
+  CartPanel::ToggleCart();
   RefreshCost();
 }
 
 void GarageStageTotalCostPanel::Frame() {
-  bool hasContent = GarageStage::isChangingAnUpgrade || SaveTuneRegularCar::tuneOnlyTotalCost > 1;
-  bool isCovered =
-      GMS::cameraCheck || GMS::openSaveTuneRegularCars || GMS::openRefill || GMS::openDontHaveEnough;
-  GMS::TranslatePanel(object().rectangle, GMS::leftPanelPosition, GMS::zeroPosition, hasContent && !isCovered,
-                      false, GMS::normalPanelSpeed);
+  Slide((GarageStage::isChangingAnUpgrade || SaveTuneRegularCar::tuneOnlyTotalCost > 1) &&
+        !GMS::openSaveTuneRegularCars);
 }
 
 }  // namespace game
