@@ -291,10 +291,8 @@ TEST_F(LiveryTest, ASpoilerStaysOnTheBody) {
 TEST_F(LiveryTest, TheBodyShopShowsWhatIsChosen) {
   GMS::bodyShop = true;
   GMS::carSelected = 5;
-  CarLogos::Of(5).wheelNumber = 3;
+  CarLook& shown = BodyShop::shown = CarLogos::Of(5);
   Object& car = Spawn(5);
-  EXPECT_EQ(BodyShop::shown, CarLogos::Of(5));
-  CarLook& shown = BodyShop::shown;
   shown.carColor = {1, 0, 1};
   shown.wheelNumber = 14, shown.caliperColor = {0, 1, 0};
   shown.spoilerNumber = 3;
@@ -308,47 +306,7 @@ TEST_F(LiveryTest, TheBodyShopShowsWhatIsChosen) {
   shown.spoilerNumber = 0;
   Frame();
   EXPECT_FALSE(InstantiateSpoiler::playerSpoiler);
-  EXPECT_EQ(CarLogos::Of(5).wheelNumber, 3) << "nothing is installed";
-
-  BodyShop::firstTime = false;  // the car was made anew
-  car.DestroyNow();
-  EXPECT_TRUE(HasWheels(Spawn(5), 14));
-}
-
-TEST_F(LiveryTest, TheBodyShopKnowsWhatIsInstalled) {
-  GMS::carSelected = 5;
-  CarLogos& installed = CarLogos::Of(5);
-  installed.decals[PaintJob::kHood] = {.logoNumber = 3, .xValue = 0.5f, .sValue = 2, .metallicValue = 0.2f};
-  installed.spoilerNumber = 2;
-  CarLook& shown = BodyShop::shown;
-  DecalLook& hood = shown.decals[PaintJob::kHood];
-  BodyShop::decals = PaintJob::kHood;
-  auto differs = [&](auto change) {
-    shown = installed;
-    change();
-    return std::pair(!BodyShop::IsDecalInstalled(PaintJob::kHood), !BodyShop::IsSpoilerInstalled());
-  };
-  const std::pair kNothing(false, false), kDecal(true, false), kSpoiler(false, true);
-  EXPECT_EQ(differs([] {}), kNothing);
-  EXPECT_EQ(differs([&] { hood.xValue = 0.54f; }), kNothing);
-  EXPECT_EQ(differs([&] { hood.xValue = 0.56f; }), kDecal);
-  EXPECT_EQ(differs([&] { hood.logoColor.g = 0.9f; }), kDecal);
-  EXPECT_EQ(differs([&] { hood.logoColor.g = 0.9f, hood.canColor = false; }), kNothing);
-  EXPECT_EQ(differs([&] { hood.metallicValue = 1; }), kNothing) << "switched off";
-  EXPECT_EQ(differs([&] { hood.canUseMetallicPaint = true; }), kDecal);
-  EXPECT_EQ(differs([&] { hood.logoNumber = 0; }), kDecal);
-  EXPECT_EQ(differs([&] { hood.logoNumber = PaintJob::kOwnPicture; }), kNothing) << "no picture yet";
-  EXPECT_EQ(differs([&] { shown.spoilerColor = {}; }), kNothing) << "it is painted like the car";
-  EXPECT_EQ(differs([&] { shown.carToSpoilerPaint = false; }), kSpoiler);
-  EXPECT_EQ(differs([&] { shown.spoilerScaleValue = 0.1f; }), kSpoiler);
-
-  BodyShop::ShowDecal(4);
-  EXPECT_TRUE(hood.logoNumber == 4 && hood.xValue == 0 && hood.sValue == 1) << "another one starts centred";
-  BodyShop::ShowDecal(3);
-  EXPECT_TRUE(hood.xValue == 0.5f && hood.sValue == 2) << "the installed one where it is";
-  BodyShop::decals = PaintJob::kComplete;
-  BodyShop::ShowDecal(5);
-  EXPECT_FALSE(shown.decals[PaintJob::kComplete].canColor) << "flames have their own colours";
+  EXPECT_EQ(CarLogos::Of(5).wheelNumber, 1) << "nothing is installed";
 }
 
 }  // namespace game

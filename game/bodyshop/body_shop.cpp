@@ -1,68 +1,238 @@
 #include "game/bodyshop/body_shop.h"
 
-#include <cmath>
+#include <algorithm>
 
+#include "engine/core/clock.h"
+#include "engine/graphics/camera.h"
+#include "engine/ui/widgets.h"
 #include "game/bodyshop/car_logos.h"
+#include "game/bodyshop/save_custom.h"
+#include "game/bodyshop/shop_item.h"
+#include "game/career/requirement_script.h"
+#include "game/garage/car_panel.h"
+#include "game/hub/black_screen.h"
+#include "game/hub/gms_panel.h"
+#include "game/hub/instantiate_panel.h"
+#include "game/hub/interface_helpers.h"
+#include "game/presentation/cameras/camera_target_body_shop.h"
+#include "game/presentation/game_sounds.h"
+#include "game/presentation/instantiate_particles.h"
+#include "game/race/instantiate_cars.h"
 #include "game/state/gms.h"
+#include "game/state/loading_panel.h"
+#include "game/state/localizatron.h"
+#include "game/store/dont_have_enough_panel.h"
+#include "game/store/in_app.h"
+#include "game/tutorial/tutorial_body_shop_panel.h"
+#include "platform/gallery.h"
 
 namespace game {
+BEHAVIOUR(BodyShop, NextMode, BackMode, Focus, SelectDecals, Next, Back, Default, Reset, BuyMedal,
+          PickFromGallery, GoSaveCustom)
+
+using Tutorial = TutorialBodyShopPanel;
+
 namespace {
+constexpr float kOfferWait = 3;  // s
 
-// Sliders are told apart by tenths.
-bool Same(float shown, float installed) {
-  auto tenths = [](float value) { return std::nearbyint(double(value) * 10); };
-  return tenths(shown) == tenths(installed);
+void Aim() {
+  if (auto camera = CameraTargetBodyShop::inst) camera->CamTarget();
 }
-bool Same(engine::Color a, engine::Color b) {
-  engine::Vec4 d(a.r - b.r, a.g - b.g, a.b - b.b, a.a - b.a);
-  return glm::dot(d, d) < 1e-10f;
-}
-bool SameFinish(bool isMetallic, bool wasMetallic, float metallic, float hadMetallic, float smooth,
-                float wasSmooth) {
-  return isMetallic == wasMetallic && (!isMetallic || Same(metallic, hadMetallic)) && Same(smooth, wasSmooth);
-}
-const CarLogos& Installed() { return CarLogos::Of(GMS::carSelected); }
 
+// What the tutorial asks for stays on show while it does.
+bool IsHeld(const ShopItem& item) {
+  const struct {
+    int step, item, number;
+  } steps[] = {{Tutorial::kPlainPaint, ShopItem::kPaint, 0},
+               {Tutorial::kDecal, ShopItem::kComplete, Tutorial::decal},
+               {Tutorial::kWheels, ShopItem::kWheels, Tutorial::wheels},
+               {Tutorial::kWheelList, ShopItem::kWheels, Tutorial::wheels}};
+  return std::ranges::any_of(steps, [&](auto& one) {
+    return Tutorial::IsAt(one.step) && &item == &ShopItem::all[one.item] && item.Shown() == one.number;
+  });
+}
 }  // namespace
 
-void BodyShop::ShowDecal(int number) {
-  const DecalLook& installed = Installed().decals[decals];
-  const DecalLook place = number == installed.logoNumber ? installed : DecalLook{};
-  DecalLook& now = shown.decals[decals];
-  now.logoNumber = number;
-  now.xValue = place.xValue, now.yValue = place.yValue, now.sValue = place.sValue;
-  bool isColored = decals == PaintJob::kComplete && number >= 3 && number <= 9;
-  now.canColor = !isColored && number != PaintJob::kOwnPicture;
+const ShopItem& BodyShop::Item() {
+  constexpr int kItems[kSections] = {ShopItem::kPaint, ShopItem::kComplete, ShopItem::kChassis,
+                                     ShopItem::kWheels, ShopItem::kSpoiler};
+  return ShopItem::all[kItems[section] + (section == kLogos ? int(decals) : 0)];
 }
 
-bool BodyShop::IsDecalInstalled(PaintJob::Layer layer) {
-  const DecalLook &now = shown.decals[layer], &installed = Installed().decals[layer];
-  bool isOwn = now.logoNumber == PaintJob::kOwnPicture;
-  if (isOwn && !PaintJob::OwnPicture(1 + layer, now.customImagePath)) return true;  // nothing to install
-  if (now.logoNumber != installed.logoNumber) return false;
-  if (now.logoNumber == 0) return true;
-  if (isOwn ? now.customImagePath != installed.customImagePath
-            : now.canColor && !Same(now.logoColor, installed.logoColor))
-    return false;
-  return Same(now.xValue, installed.xValue) && Same(now.yValue, installed.yValue) &&
-         Same(now.sValue, installed.sValue) &&
-         SameFinish(now.canUseMetallicPaint, installed.canUseMetallicPaint, now.metallicValue,
-                    installed.metallicValue, now.smoothnessValue, installed.smoothnessValue);
+// ---------------------------------------------------------------- life
+
+// The car that is about to come wears it.
+void BodyShop::Created() {
+  inst = this;
+  shown = CarLogos::Of(std::max(GMS::carSelected, 0));
+  chassis = shown.chassisNumber;
 }
 
-bool BodyShop::IsSpoilerInstalled() {
-  const CarLook &now = shown, &installed = Installed();
-  if (now.spoilerNumber != installed.spoilerNumber) return false;
-  if (now.spoilerNumber < 1) return true;
-  return Same(now.spoilerOffSetZValue, installed.spoilerOffSetZValue) &&
-         Same(now.spoilerOffSetYValue, installed.spoilerOffSetYValue) &&
-         Same(now.spoilerScaleValue, installed.spoilerScaleValue) &&
-         now.carToSpoilerPaint == installed.carToSpoilerPaint &&
-         (now.carToSpoilerPaint ||
-          (Same(now.spoilerColor, installed.spoilerColor) &&
-           SameFinish(now.canUseSpoilerMetallicPaint, installed.canUseSpoilerMetallicPaint,
-                      now.spoilerMetallicValue, installed.spoilerMetallicValue, now.spoilerSmoothnessValue,
-                      installed.spoilerSmoothnessValue)));
+void BodyShop::Started() {
+  RequirementScript::ConstructAllRequirements();
+  engine::Interface::dragThreshold = float(GMS::eventDragRatio);
+}
+
+void BodyShop::Disabled() {
+  inst = nullptr;
+  open = {};
+  showTabMenu = false;
+}
+
+void BodyShop::Frame() {
+  time += engine::Clock::deltaTime;
+  if (std::exchange(chassis, shown.chassisNumber) != shown.chassisNumber) {
+    InstantiateCars::inst->InstantiateCreateCar();
+    Aim();
+  }
+  if (!BlackScreen::isFinish) return;
+  GMS::TranslatePanel(mainSelectionPanel, GMS::bottomPanelPosition, GMS::zeroPosition, !GMS::cameraCheck,
+                      true, GMS::upDownPanelSpeed);
+  GMS::TranslatePanel(subMenuPanel, GMS::rightPanelPosition, GMS::zeroPosition,
+                      !GMS::cameraCheck && showTabMenu, false, GMS::normalPanelSpeed);
+  MakeRoom();
+  if (!std::exchange(isReady, true)) FirstFrame();
+  OfferAgain();
+}
+
+// The car moves into the middle of what the panels leave free.
+void BodyShop::MakeRoom() {
+  constexpr float kAside = 0.3f, kUp = 0.25f;
+  engine::Vec2 wanted(0);
+  if (!GMS::cameraCheck) {
+    wanted.x = kAside * float(CarPanel::showTabMenu - showTabMenu);
+    if (!SaveCustom::TotalCost().IsNothing()) wanted.y = kUp;
+  }
+  auto& shift = GMS::myMainCamera->shift;
+  shift = engine::Lerp(shift, wanted, engine::Clock::deltaTime * CarFocus::camSpeed);
+}
+
+void BodyShop::FirstFrame() {
+  if (Tutorial::tutorialIsOn) {
+    InstantiatePanel::InstantiateScenarioMecanoPanel();
+    GMS::openMecanoScenario = InstantiatePanel::scenarioMecanoPanel.IsActive();
+  }
+  if (!GMS::openMecanoScenario) UI_PanelControlScript::canStartEffect = true;
+}
+
+// The limited offer comes back once in a visit, when the player has looked around.
+void BodyShop::OfferAgain() {
+  if (wasOffered || time < kOfferWait || !GMS::openLimitedOfferAgain || Tutorial::IsLeading() ||
+      GMS::loading || InstantiatePanel::IsAPanelActive() || GMS::openRedeemMedal || GMS::openInApp ||
+      GMS::cameraCheck || GMS::openShare || GMS::openSaveCustom ||
+      GMS::totalTimePlayed <= GMS::timePlayedToShowAnyOffers)
+    return;
+  wasOffered = true;
+  InstantiatePanel::InstantiateLimitedOfferPanel();
+}
+
+// ---------------------------------------------------------------- pages
+
+void BodyShop::OpenSection(int number) {
+  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  section = number;
+  open = {};
+  open[section] = showTabMenu = true;
+  Aim();
+}
+
+void BodyShop::CloseSections() {
+  open = {};
+  showTabMenu = false;
+  Aim();
+}
+
+void BodyShop::Step(int by) {
+  if (showTabMenu)
+    OpenSection((section + by + kSections) % kSections);
+  else if (auto sounds = GameSounds::inst)
+    sounds->MenuButton();
+}
+
+void BodyShop::Focus() {
+  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  Aim();
+}
+
+void BodyShop::SelectDecals(int layer) {
+  if (layer == PaintJob::kComplete) Tutorial::Done(Tutorial::kWholeCar);
+  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  decals = PaintJob::Layer(layer);
+  Aim();
+}
+
+// ---------------------------------------------------------------- the item of the open page
+
+void BodyShop::Browse(int by) {
+  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  if (showTabMenu && !IsHeld(Item())) Item().Browse(by);
+}
+
+void BodyShop::Default() {
+  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  Item().Default();
+}
+
+void BodyShop::Reset() {
+  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  Item().Reset();
+}
+
+// What is unlocked is installed at once. The tutorial gives a set of wheels away.
+void BodyShop::BuyMedal() {
+  auto& item = Item();
+  if (Tutorial::IsLeading()) {
+    if (!Tutorial::IsAt(Tutorial::kBuyWheels)) return;
+    GMS::wheelsBought[Tutorial::wheels] = true;
+  }
+  if (!item.Unlock()) return DontHaveEnoughPanel::Show(InApp::kMedalPage);
+  item.Install();
+  Bought();
+  InstantiateParticles::InstantiateBoughtWithMedalParticles(medalPanel, false);
+  Tutorial::Done(Tutorial::kBuyWheels);
+}
+
+void BodyShop::Bought() {
+  if (auto sounds = GameSounds::inst; sounds && !sounds->buySound->isPlaying()) sounds->BuySound();
+  if (auto top = GMSPanel::inst) top->RefreshCurrency();
+  GMS::SaveCurrency();
+  GMS::SaveStore();
+}
+
+// ---------------------------------------------------------------- pictures of the player's own
+
+void BodyShop::PickFromGallery() {
+  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  pictureFor = int(&Item() - ShopItem::all);
+  if (GMS::permissionToWriteToStorageSetToDontAskAgain)
+    InstantiatePanel::InstantiateInformationPanel(Localizatron::TranslateOrKey("PermissionDenied"), 1);
+  else
+    GMS::CheckForPermission();
+}
+
+void BodyShop::PickFromGalleryAllowed() {
+  platform::Gallery::Get().Pick([slot = pictureFor](const std::string& file) {
+    if (file.empty())
+      return InstantiatePanel::InstantiateInformationPanel(Localizatron::TranslateOrKey("NoPictures"), 1);
+    (slot == ShopItem::kPaint ? shown.carPaintCustomImagePath
+                              : shown.decals[slot - ShopItem::kComplete].customImagePath) = file;
+  });
+}
+
+// ---------------------------------------------------------------- leaving
+
+void BodyShop::GoSaveCustom() {
+  hitBackButton = true;
+  if (SaveCustom::TotalCost().IsNothing())
+    BodyShopBack();
+  else
+    SaveCustom::inst->OpenSaveCustom();
+}
+
+void BodyShop::BodyShopBack() {
+  if (GMS::loading) return;
+  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  LoadingPanel::inst->StartLoadingPlayerHome();
 }
 
 }  // namespace game

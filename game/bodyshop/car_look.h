@@ -9,10 +9,14 @@ namespace game {
 // How a car looks, in the parts that the body shop installs and stores by themselves. Patterns and decals are
 // numbers: 0 none, -1 a picture of the player's own.
 
-struct PaintLook {
+struct PaintColors {
   engine::Color carColor, secondaryColor;  // the second one shows where the body turns away
   bool canUseSecondaryColor = true;
   float secondaryColorPower = 0.7f, secondaryColorOpacity = 1;
+  bool operator==(const PaintColors&) const = default;
+};
+
+struct PaintLook : PaintColors {
   bool canUseMetallicPaint = true;
   float metallicValue = 0, smoothnessValue = 1, coatSmoothnessValue = 0.5f;
   int carPaintLogoNumber = 0;  // a pattern in place of the colours

@@ -34,7 +34,6 @@ void Livery::Created() {
       Bonus::TotalXPBonus(decal(PaintJob::kComplete), decal(PaintJob::kHood), decal(PaintJob::kSide));
 
   if (GMS::bodyShop) {
-    if (BodyShop::firstTime) BodyShop::shown = installed;
     Wear(BodyShop::shown);
   } else if (MainMenu::menuDaily || MainMenu::menuWeekEnd) {  // a car as it left the works
     WheelLook drawn;

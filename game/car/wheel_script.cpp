@@ -9,7 +9,6 @@
 #include "engine/graphics/particles.h"
 #include "engine/scene/templates.h"
 #include "engine/sound/sound.h"
-#include "game/bodyshop/body_shop.h"
 #include "game/builder/create_car.h"
 #include "game/car/car_controle_script.h"
 #include "game/garage/car_panel.h"
@@ -65,13 +64,9 @@ float WheelScript::BaseTireGrip(int tire) {
 void WheelScript::WheelSpec(int wheelSelected) {
   wheelWeight = BaseWheelWeight(wheelSelected);
   TireSpec(CorrespondingTire(wheelSelected));
-  if (GMS::bodyShop && BodyShop::inst) BodyShop::inst->wheelWeight = wheelWeight;
 }
 
-void WheelScript::TireSpec(int tire) {
-  extraTireGrip = BaseTireGrip(tire);
-  if (GMS::bodyShop && BodyShop::inst) BodyShop::inst->extraTireGrip = extraTireGrip;
-}
+void WheelScript::TireSpec(int tire) { extraTireGrip = BaseTireGrip(tire); }
 
 Drivetrain* WheelScript::Model() const {
   if (isOwner) return CarControleScript::carScript.Get();

@@ -664,6 +664,19 @@ void Box(const Piece& p) {
   p.s.Box(p("from", Vec3(0)), p("to", Vec3(1)));
 }
 
+// Only seen from inside, so that a camera may leave it.
+void Room(const Piece& p) {
+  Vec3 l = p("from", Vec3(-5, 0, -5)), h = p("to", Vec3(5));
+  const engine::Vec2 around[5] = {{l.x, l.z}, {h.x, l.z}, {h.x, h.z}, {l.x, h.z}, {l.x, l.z}};
+  p.s.Paint(p.InTurn("material", "wall").c_str(), p("color", kConcrete));
+  for (int i = 0; i < 4; ++i) {
+    auto a = around[i + 1], b = around[i];
+    p.s.Quad({a.x, l.y, a.y}, {a.x, h.y, a.y}, {b.x, h.y, b.y}, {b.x, l.y, b.y}, 0.45f);
+  }
+  p.s.Tint(p("ceiling", kConcrete));
+  p.s.Quad({h.x, h.y, l.z}, {h.x, h.y, h.z}, {l.x, h.y, h.z}, {l.x, h.y, l.z}, 0.5f, 0.5f);
+}
+
 void Sign(const Piece& p) {  // faces the start, in the middle of its place
   float size = p("size", 1);
   std::string text = p.InTurn("texts");
@@ -702,6 +715,7 @@ const std::map<std::string, void (*)(const Piece&), std::less<>>& Pieces() {
       {"watertower", WaterTower},
       {"windsock", Windsock},
       {"box", Box},
+      {"room", Room},
       {"sign", Sign},
   };
   return all;

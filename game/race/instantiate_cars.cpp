@@ -121,8 +121,7 @@ void InstantiateCars::ReInstantiateLastCar() {
 }
 
 void InstantiateCars::InstantiateCreateCar() {
-  bool isBrowsing = GMS::bodyShop && !BodyShop::firstTime;
-  SpawnPlayer(isBrowsing ? BodyShop::shown.chassisNumber : CarLogos::Of(0).chassisNumber, 0);
+  SpawnPlayer(GMS::bodyShop ? BodyShop::shown.chassisNumber : CarLogos::Of(0).chassisNumber, 0);
 }
 
 void InstantiateCars::InstantiateCarHome() {

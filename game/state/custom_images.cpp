@@ -84,7 +84,7 @@ void CustomImages::CheckForPermission() {
     if (answer == platform::Permissions::kGranted) {
       if (GMS::openShare)
         ShareScreenshotPanel::inst->SaveOrShareImage();
-      else if (GMS::bodyShop)
+      else if (BodyShop::inst)
         BodyShop::inst->PickFromGalleryAllowed();
     }
     if (answer == platform::Permissions::kDeniedForGood) {

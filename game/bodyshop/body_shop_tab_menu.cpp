@@ -1,0 +1,37 @@
+#include "game/bodyshop/body_shop_tab_menu.h"
+
+#include "game/bodyshop/body_shop.h"
+#include "game/career/requirement_script.h"
+#include "game/hub/colors_and_sprites.h"
+#include "game/presentation/game_sounds.h"
+#include "game/tutorial/tutorial_body_shop_panel.h"
+
+namespace game {
+BEHAVIOUR(BodyShopTabMenu, Main)
+
+void BodyShopTabMenu::Main(int section) {
+  using Tutorial = TutorialBodyShopPanel;
+  constexpr int kSteps[] = {Tutorial::kOpenPaint, Tutorial::kOpenDecals, -1, Tutorial::kOpenWheels, -1};
+  if (Tutorial::IsLeading() && kSteps[section] >= 0) {
+    if (!Tutorial::IsAt(kSteps[section])) return;
+    Tutorial::inst->AcceptButton();
+  }
+  if (!BodyShop::open[section]) return BodyShop::inst->OpenSection(section);
+  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  BodyShop::inst->CloseSections();
+}
+
+void BodyShopTabMenu::Frame() {
+  using Script = RequirementScript;
+  const int news[] = {Script::carPaint.totalNotificationToDisplay,
+                      Script::complete.totalNotificationToDisplay + Script::hood.totalNotificationToDisplay +
+                          Script::side.totalNotificationToDisplay,
+                      Script::chassis.totalNotificationToDisplay, Script::wheels.totalNotificationToDisplay,
+                      Script::spoiler.totalNotificationToDisplay};
+  for (size_t i = 0; i < tabs.size(); ++i) {
+    tabs[i]->color = ColorsAndSprites::selectionColors[BodyShop::open[i]];
+    notifications[i]->text = std::to_string(news[i]);
+  }
+}
+
+}  // namespace game

@@ -1,0 +1,78 @@
+#include "game/bodyshop/body_shop_total_cost_panel.h"
+
+#include "game/bodyshop/body_shop.h"
+#include "game/bodyshop/bonus.h"
+#include "game/bodyshop/car_logos.h"
+#include "game/bodyshop/save_custom.h"
+#include "game/bodyshop/shop_item.h"
+#include "game/car/wheel_script.h"
+#include "game/hub/colors_and_sprites.h"
+#include "game/race/instantiate_spoiler.h"
+#include "game/state/gms.h"
+#include "game/state/localizatron.h"
+#include "game/tutorial/tutorial_body_shop_panel.h"
+
+namespace game {
+BEHAVIOUR(BodyShopTotalCostPanel, ToggleCart)
+
+namespace {
+std::string T(const std::string& key) { return Localizatron::TranslateOrKey(key); }
+
+std::string Colored(const SaveCustom::Cost& cost) {
+  constexpr auto& colors = ColorsAndSprites::rewardFontColor;
+  return GMS::ColorToHexForRichText(colors[cost.medals > 0 ? 6 : 1]) + cost.Text();
+}
+
+int Bonuses(const CarLook& look) {
+  auto decal = [&](PaintJob::Layer layer) { return look.decals[layer].logoNumber; };
+  return Bonus::TotalXPBonus(decal(PaintJob::kComplete), decal(PaintJob::kHood), decal(PaintJob::kSide));
+}
+
+// Of what is mounted.
+float Weight(const CarLook& look) {
+  float wheels =
+      engine::RoundHalfEven(WheelScript::BaseWheelWeight(look.wheelNumber) * 4 * WheelScript::wheelMassRatio);
+  float spoiler = InstantiateSpoiler::SpoilerBaseWeight(look.spoilerNumber) * (look.spoilerScaleValue + 1);
+  return (wheels + spoiler) * GMS::weightConversion;
+}
+}  // namespace
+
+void BodyShopTotalCostPanel::Frame() {
+  const auto total = SaveCustom::TotalCost();
+  Slide(!total.IsNothing() && !GMS::openSaveCustom);
+  if (total.IsNothing()) return;  // it leaves as it was
+
+  using Kind = ShopItem::Kind;
+  constexpr const char* kNames[] = {"CarPaint", "FrontToBack", "Hood",   "Side",
+                                    "Chassis",  "Wheels",      "Spoiler"};
+  const CarLook &look = BodyShop::shown, &had = CarLogos::Of(GMS::carSelected);
+  CarLook next = had;  // once it is paid
+  std::vector<Item> items;
+  bool isTutorial = TutorialBodyShopPanel::IsLeading(), hasDecals = false, hasMounted = false;
+  for (int i = 0; i < ShopItem::kKinds; ++i) {
+    auto& item = ShopItem::all[i];
+    if (item.TokenCost() + item.MedalCost() == 0) continue;
+    item.copy(next, look);
+    auto cost = SaveCustom::CostOf(i);
+    bool isDecal = i >= Kind::kComplete && i <= Kind::kSide;
+    hasDecals |= isDecal, hasMounted |= i >= Kind::kWheels;
+    items.push_back({isDecal ? T("Decals") + GMS::SpecUnitString(" " + T(kNames[i])) : T(kNames[i]),
+                     isTutorial || cost.IsNothing() ? T("Free") : Colored(cost)});
+  }
+
+  std::vector<Result> results;
+  auto compare = [&](const char* key, const std::string& unit, float before, float after) {
+    results.push_back({T(key), unit, GMS::ShortText(before), GMS::ShortText(after)});
+  };
+  if (showResults && hasDecals && Bonuses(next) > 0)
+    compare("XPBonusMainText", "%", float(Bonuses(had)), float(Bonuses(next)));
+  if (showResults && hasMounted) compare("WeightReference", GMS::weightText, Weight(had), Weight(next));
+  Show(items, results);
+
+  const std::string price = T("CheckOut") + "  " + (isTutorial ? T("Free") : total.Text());
+  totalCostText->text = tutorialCostText->text = price;
+  GMS::SetActiveSafe(totalCostText->object(), !isTutorial);
+  GMS::SetActiveSafe(tutorialCostText->object(), isTutorial);
+}
+
+}  // namespace game

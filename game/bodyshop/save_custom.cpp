@@ -1,0 +1,88 @@
+#include "game/bodyshop/save_custom.h"
+
+#include "game/bodyshop/body_shop.h"
+#include "game/bodyshop/body_shop_tab_menu.h"
+#include "game/bodyshop/shop_item.h"
+#include "game/presentation/game_sounds.h"
+#include "game/state/gms.h"
+#include "game/state/localizatron.h"
+#include "game/store/dont_have_enough_panel.h"
+#include "game/store/in_app.h"
+#include "game/tutorial/tutorial_body_shop_panel.h"
+
+namespace game {
+BEHAVIOUR(SaveCustom, OpenSaveCustom, AcceptNewCustom, CancelSaveCustom, CloseOnlySaveCustom)
+
+std::string SaveCustom::Cost::Text() const {
+  std::string text;
+  if (medals > 0) text = "<sprite=5>" + std::to_string(medals);
+  if (medals > 0 && tokens > 0) text += " + ";
+  if (tokens > 0 || medals == 0) text += "<sprite=1>" + std::to_string(tokens);
+  return text;
+}
+
+// A spoiler comes free with another chassis, unless it must be unlocked.
+SaveCustom::Cost SaveCustom::CostOf(int item) {
+  auto& one = ShopItem::all[item];
+  bool isFree = item == ShopItem::kSpoiler && ShopItem::all[ShopItem::kChassis].TokenCost() > 0;
+  return {isFree ? 0 : one.TokenCost(), one.MedalCost()};
+}
+
+SaveCustom::Cost SaveCustom::TotalCost() {
+  Cost total;
+  for (int item = 0; item < ShopItem::kKinds; ++item) {
+    Cost cost = CostOf(item);
+    total.tokens += cost.tokens, total.medals += cost.medals;
+  }
+  return total;
+}
+
+void SaveCustom::Frame() {
+  GMS::SetActiveSafe(panel, GMS::openSaveCustom);
+  if (!GMS::openSaveCustom) return;
+  bool isLeaving = BodyShop::inst->hitBackButton;
+  closeOnlyButton->SetActive(isLeaving);
+  cancelText->text = Localizatron::TranslateOrKey(isLeaving ? "Leave" : "Cancel");
+  acceptButtonText->text = TotalCost().Text();
+}
+
+// What was tried on in the tutorial is neither paid nor kept.
+void SaveCustom::OpenSaveCustom() {
+  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  using Tutorial = TutorialBodyShopPanel;
+  if (!Tutorial::IsLeading()) {
+    GMS::openSaveCustom = true;
+  } else if (Tutorial::IsAt(Tutorial::kPay)) {
+    for (int item : {ShopItem::kPaint, ShopItem::kComplete, ShopItem::kWheels, ShopItem::kSpoiler})
+      ShopItem::all[item].Reset();
+    BodyShop::inst->OpenSection(BodyShop::kWheels);
+    Tutorial::inst->AcceptButton();
+  }
+}
+
+void SaveCustom::AcceptNewCustom() {
+  const Cost total = TotalCost();
+  if (GMS::token < total.tokens) return DontHaveEnoughPanel::Show(InApp::kTokenPage);
+  if (GMS::silverMedal < total.medals) return DontHaveEnoughPanel::Show(InApp::kMedalPage);
+  for (auto& item : ShopItem::all)
+    if (item.TokenCost() + item.MedalCost() > 0 && item.Unlock()) item.Install();
+  GMS::token -= total.tokens;
+  BodyShop::Bought();
+  GMS::openSaveCustom = false;
+  if (BodyShop::inst->hitBackButton) BodyShop::inst->BodyShopBack();
+}
+
+// Whoever is leaving leaves without the changes; otherwise they wait in the cart.
+void SaveCustom::CancelSaveCustom() {
+  GMS::openSaveCustom = false;
+  if (BodyShop::inst->hitBackButton) return BodyShop::inst->BodyShopBack();
+  if (auto sounds = GameSounds::inst) sounds->CancelSound();
+}
+
+void SaveCustom::CloseOnlySaveCustom() {
+  GMS::openSaveCustom = false;
+  BodyShop::inst->hitBackButton = false;
+  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+}
+
+}  // namespace game

@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/core/behaviour.h"
+#include "engine/ui/widgets.h"
+
+namespace game {
+
+// The checkout of the body shop, which also asks whoever leaves what shall become of the changes.
+class SaveCustom : public engine::Behaviour {
+ public:
+  inline static engine::Ref<SaveCustom> inst;
+
+  struct Cost {
+    int tokens = 0, medals = 0;
+    bool IsNothing() const { return tokens == 0 && medals == 0; }
+    std::string Text() const;
+  };
+  static Cost CostOf(int item);  // ShopItem::kPaint ...
+  static Cost TotalCost();
+
+  void OpenSaveCustom();
+  void AcceptNewCustom();
+  void CancelSaveCustom();
+  void CloseOnlySaveCustom();
+
+  void Created() override { inst = this; }
+  void Frame() override;
+
+ private:
+  engine::Wired<engine::Object> panel{this, "saveCustomPanel"}, closeOnlyButton{this, "SaveCustomClose"};
+  engine::Wired<engine::Text> acceptButtonText{this, "SaveCustomAccept"},
+      cancelText{this, "SaveCustomCancel"};
+};
+
+}  // namespace game

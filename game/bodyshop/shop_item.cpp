@@ -1,0 +1,244 @@
+#include "game/bodyshop/shop_item.h"
+
+#include <cmath>
+
+#include "game/bodyshop/body_shop.h"
+#include "game/bodyshop/car_logos.h"
+#include "game/career/requirement_script.h"
+#include "game/state/gms.h"
+#include "game/state/localizatron.h"
+
+namespace game {
+using engine::Color;
+
+namespace {
+
+constexpr Color kDark = Color::Hex(0x1D2024);
+
+// Sliders are told apart by hundredths, which is less than can be seen.
+bool Same(float a, float b) {
+  auto hundredths = [](float value) { return std::nearbyint(double(value) * 100); };
+  return hundredths(a) == hundredths(b);
+}
+bool Same(Color a, Color b) {
+  engine::Vec4 d(a.r - b.r, a.g - b.g, a.b - b.b, a.a - b.a);
+  return glm::dot(d, d) < 1e-10f;
+}
+bool SameFinish(bool isMetallic, bool wasMetallic, float metallic, float hadMetallic, float smooth,
+                float wasSmooth) {
+  return isMetallic == wasMetallic && (!isMetallic || Same(metallic, hadMetallic)) && Same(smooth, wasSmooth);
+}
+
+// A picture that can't be read is nothing to install.
+bool IsMissing(int slot, int number, const std::string& file) {
+  return number == PaintJob::kOwnPicture && !PaintJob::OwnPicture(slot, file);
+}
+
+bool SameColors(const PaintColors& a, const PaintColors& b) {
+  return Same(a.carColor, b.carColor) && a.canUseSecondaryColor == b.canUseSecondaryColor &&
+         (!a.canUseSecondaryColor ||
+          (Same(a.secondaryColor, b.secondaryColor) && Same(a.secondaryColorPower, b.secondaryColorPower) &&
+           Same(a.secondaryColorOpacity, b.secondaryColorOpacity)));
+}
+
+bool SamePaint(const CarLook& a, const CarLook& b) {
+  int pattern = a.carPaintLogoNumber;
+  if (IsMissing(0, pattern, a.carPaintCustomImagePath)) return true;
+  return pattern == b.carPaintLogoNumber && (pattern != 0 || SameColors(a, b)) &&
+         (pattern != PaintJob::kOwnPicture || a.carPaintCustomImagePath == b.carPaintCustomImagePath) &&
+         SameFinish(a.canUseMetallicPaint, b.canUseMetallicPaint, a.metallicValue, b.metallicValue,
+                    a.smoothnessValue, b.smoothnessValue) &&
+         Same(a.coatSmoothnessValue, b.coatSmoothnessValue);
+}
+
+template <PaintJob::Layer kLayer>
+bool SameDecal(const CarLook& now, const CarLook& was) {
+  const DecalLook &a = now.decals[kLayer], &b = was.decals[kLayer];
+  if (IsMissing(1 + kLayer, a.logoNumber, a.customImagePath)) return true;
+  if (a.logoNumber != b.logoNumber) return false;
+  if (a.logoNumber == 0) return true;
+  if (a.logoNumber == PaintJob::kOwnPicture ? a.customImagePath != b.customImagePath
+                                            : a.canColor && !Same(a.logoColor, b.logoColor))
+    return false;
+  return Same(a.xValue, b.xValue) && Same(a.yValue, b.yValue) && Same(a.sValue, b.sValue) &&
+         SameFinish(a.canUseMetallicPaint, b.canUseMetallicPaint, a.metallicValue, b.metallicValue,
+                    a.smoothnessValue, b.smoothnessValue);
+}
+
+bool SameWheels(const CarLook& a, const CarLook& b) {
+  return a.wheelNumber == b.wheelNumber && Same(a.caliperColor, b.caliperColor) &&
+         Same(a.wheelColor, b.wheelColor) &&
+         SameFinish(a.canUseWheelsMetallicPaint, b.canUseWheelsMetallicPaint, a.wheelMetallicValue,
+                    b.wheelMetallicValue, a.wheelSmoothnessValue, b.wheelSmoothnessValue);
+}
+
+bool SameSpoiler(const CarLook& a, const CarLook& b) {
+  if (a.spoilerNumber != b.spoilerNumber) return false;
+  if (a.spoilerNumber == 0) return true;
+  return Same(a.spoilerOffSetZValue, b.spoilerOffSetZValue) &&
+         Same(a.spoilerOffSetYValue, b.spoilerOffSetYValue) &&
+         Same(a.spoilerScaleValue, b.spoilerScaleValue) && a.carToSpoilerPaint == b.carToSpoilerPaint &&
+         (a.carToSpoilerPaint ||
+          (Same(a.spoilerColor, b.spoilerColor) &&
+           SameFinish(a.canUseSpoilerMetallicPaint, b.canUseSpoilerMetallicPaint, a.spoilerMetallicValue,
+                      b.spoilerMetallicValue, a.spoilerSmoothnessValue, b.spoilerSmoothnessValue)));
+}
+
+template <class Part>
+void Copy(CarLook& to, const CarLook& from) {
+  static_cast<Part&>(to) = from;
+}
+
+template <PaintJob::Layer kLayer>
+constexpr ShopItem Decals(const char* name, Owned& owned, Requirements& earned) {
+  return {name,
+          PaintJob::kOwnPicture,
+          GMS::numberOfDecals,
+          owned,
+          &earned,
+          [](CarLook& look) -> int& { return look.decals[kLayer].logoNumber; },
+          SameDecal<kLayer>,
+          [](CarLook& to, const CarLook& from) { to.decals[kLayer] = from.decals[kLayer]; },
+          [](CarLook& look, const CarLook& factory) {
+            DecalLook& decal = look.decals[kLayer];
+            decal.logoNumber = 0;
+            decal.canUseMetallicPaint = factory.decals[kLayer].canUseMetallicPaint;
+            decal.metallicValue = factory.decals[kLayer].metallicValue;
+          },
+          [](const CarLogos& car) { car.SaveDecals(); }};
+}
+
+CarLogos& Car() { return CarLogos::Of(GMS::carSelected); }
+CarLook& Look() { return BodyShop::shown; }
+std::string T(const std::string& key) { return Localizatron::TranslateOrKey(key); }
+
+}  // namespace
+
+constinit const ShopItem ShopItem::all[] = {
+    {"CarPaint", PaintJob::kOwnPicture, GMS::numberOfCarPaintDecals, GMS::colorBought,
+     &RequirementScript::carPaint, [](CarLook& look) -> int& { return look.carPaintLogoNumber; }, SamePaint,
+     Copy<PaintLook>,
+     [](CarLook& look, const CarLook& factory) {
+       std::string picture = look.carPaintCustomImagePath;
+       static_cast<PaintLook&>(look) = factory;
+       look.carPaintCustomImagePath = picture;
+     },
+     [](const CarLogos& car) { car.SaveColors(); }},
+
+    Decals<PaintJob::kComplete>("TopDecal", GMS::completeLogoBought, RequirementScript::complete),
+    Decals<PaintJob::kHood>("HoodDecal", GMS::hoodLogoBought, RequirementScript::hood),
+    Decals<PaintJob::kSide>("SideDecal", GMS::sideLogoBought, RequirementScript::side),
+
+    {"Chassis", 0, GMS::numberOfChassis, GMS::carBought, nullptr,
+     [](CarLook& look) -> int& { return look.chassisNumber; },
+     [](const CarLook& a, const CarLook& b) { return a.chassisNumber == b.chassisNumber; },
+     [](CarLook& to, const CarLook& from) { to.chassisNumber = from.chassisNumber; },
+     [](CarLook& look, const CarLook&) { look.chassisNumber = 0; },
+     [](const CarLogos& car) { car.SaveChassis(); }},
+
+    {"Wheels", 1, GMS::numberOfWheels, GMS::wheelsBought, &RequirementScript::wheels,
+     [](CarLook& look) -> int& { return look.wheelNumber; }, SameWheels, Copy<WheelLook>, Copy<WheelLook>,
+     [](const CarLogos& car) { car.SaveWheels(); }},
+
+    {"Spoiler", 0, GMS::numberOfSpoilers, GMS::spoilerBought, &RequirementScript::spoiler,
+     [](CarLook& look) -> int& { return look.spoilerNumber; }, SameSpoiler,
+     [](CarLook& to, const CarLook& from) {
+       Copy<SpoilerLook>(to, from);
+       Copy<SpoilerPosition>(to, from);
+     },
+     [](CarLook& look, const CarLook&) { look.spoilerNumber = 0; },
+     [](const CarLogos& car) {
+       car.SaveSpoiler();
+       car.SaveSpoilerPosition();
+     }},
+};
+
+int ShopItem::Shown() const { return number(Look()); }
+int ShopItem::Installed() const { return number(Car()); }
+bool ShopItem::IsInstalled() const { return isSame(Look(), Car()); }
+
+// ---------------------------------------------------------------- what it takes to have it
+
+bool ShopItem::IsOwned() const { return Shown() < 0 || owned[Shown()]; }
+bool ShopItem::HasRequirement() const { return !IsOwned() && (!earned || earned->Needs(Shown())); }
+bool ShopItem::IsAvailable() const { return !HasRequirement() || (earned && earned->isMet[Shown()]); }
+std::string ShopItem::Requirement() const { return earned ? earned->text[Shown()] : T("OwnCarSwapChassis"); }
+int ShopItem::MedalCost() const { return !IsOwned() && IsAvailable() ? kUnlockMedals : 0; }
+int ShopItem::TokenCost() const { return IsOwned() && !IsInstalled() ? kInstallTokens : 0; }
+
+bool ShopItem::Unlock() const {
+  if (IsOwned()) return true;
+  if (GMS::silverMedal < kUnlockMedals) return false;
+  GMS::silverMedal -= kUnlockMedals;
+  return owned[Shown()] = true;
+}
+
+void ShopItem::Install() const {
+  CarLogos& car = Car();
+  CarLook look = Look();
+  if (look.carPaintLogoNumber != 0) Copy<PaintColors>(look, car);  // a pattern covers them
+  if (look.carPaintLogoNumber != PaintJob::kOwnPicture)
+    look.carPaintCustomImagePath = car.carPaintCustomImagePath;
+  copy(car, look);
+  save(car);
+}
+
+bool ShopItem::IsNews() const {
+  int n = Shown();
+  if (!earned) return owned[n] && !RequirementScript::chassis.isSeen[n];
+  return HasRequirement() && earned->isMet[n] && !earned->isSeen[n];
+}
+
+void ShopItem::Seen() const {
+  int n = Shown();
+  if (!earned) {
+    RequirementScript::chassis.isSeen[n] = true;
+    RequirementScript::chassis.CheckForNotificationsSeen();
+  } else {
+    earned->isSeen[n] = true;
+    earned->CheckForNotificationsSeen();
+  }
+}
+
+// ---------------------------------------------------------------- choosing
+
+void ShopItem::Browse(int by) const {
+  int count = last - first + 1, &now = number(Look()), before = now;
+  now = first + (now - first + by + count) % count;
+
+  int layer = int(this - all) - kComplete;
+  if (layer < 0 || layer >= PaintJob::kLayers) return;
+  // Another decal starts in the middle, the installed one where it is.
+  DecalLook& decal = Look().decals[layer];
+  const DecalLook installed = Car().decals[layer],
+                  place = now == installed.logoNumber ? installed : DecalLook{};
+  decal.xValue = place.xValue, decal.yValue = place.yValue, decal.sValue = place.sValue;
+  bool isColored = layer == PaintJob::kComplete && now >= 3 && now <= 9;
+  decal.canColor = !isColored && now != PaintJob::kOwnPicture;
+  // The first one stands out from the paint.
+  const Color& paint = Look().carColor;
+  bool isDark = Look().carPaintLogoNumber == 0 && paint.r + paint.g + paint.b < 1.8f;
+  if (before == 0 && decal.logoColor == Color() && !isDark) decal.logoColor = kDark;
+}
+
+void ShopItem::Reset() const { copy(Look(), Car()); }
+void ShopItem::Default() const { strip(Look(), CarLook::Factory(GMS::carSelected)); }
+
+bool ShopItem::HasDefault() const {
+  CarLook factory = CarLook::Factory(GMS::carSelected);
+  int plain = number(factory);
+  return Shown() == plain ? !isSame(Look(), factory) : Installed() != plain;
+}
+
+std::string ShopItem::Note() const {
+  int n = Shown();
+  const std::string item = name;
+  bool isNone = n == 0 && this != &all[kPaint] && this != &all[kChassis];
+  if (!IsAvailable() || (IsOwned() && n != Installed() && !isNone)) return "";
+  if (!IsOwned()) return T("Purchase" + item);
+  if (isNone) return T(IsInstalled() ? "No" + item + "Install" : "Remove" + item);
+  if (!IsInstalled()) return T("Install" + item);
+  return T((item.ends_with("Decal") ? "Decal" : item) + "AlreadyInstall");
+}
+
+}  // namespace game

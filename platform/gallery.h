@@ -1,0 +1,19 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "platform/service.h"
+
+namespace platform {
+// The pictures that the player keeps on this device. A phone lets him choose one; a desktop takes the next
+// one of the folder each time.
+class Gallery : public Service<Gallery> {
+ public:
+  virtual void Pick(std::function<void(const std::string& file)> picked);  // "": none
+
+  static std::string Folder();  // of the desktop
+
+ private:
+  std::string last;
+};
+}  // namespace platform
