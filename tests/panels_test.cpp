@@ -35,6 +35,7 @@ struct PanelsTest : WorldTest {
 TEST_F(PanelsTest, EveryPopupComesGoesAndComesAgain) {
   for (auto* popup : Panels::All()) {
     if (!Document::Exists(popup->path)) continue;
+    if (popup == &Panels::resultsDetailPanel) continue;  // tells about a race that was driven
     SCOPED_TRACE(popup->path);
     popup->Hide();
     EXPECT_FALSE(*popup);
