@@ -130,7 +130,10 @@ void SettingsPanel::ChangeLanguage(int language) {
   RequirementScript::ConstructAllRequirements();
   if (auto panel = CarPanel::inst) panel->Titles();
   if (auto graph = TorqueCurveTypeGraph::inst) graph->RefreshTraduction();
-  if (auto hub = PlayerHome::inst) hub->Titles();
+  if (auto hub = PlayerHome::inst) {
+    hub->GetIn();
+    hub->Titles();
+  }
   if (auto bar = GMSPanel::inst; bar && GMS::CarToDisplay() == GMS::carSelected) bar->RefreshCarSelected();
   if (auto guide = TutorialHomePanel::inst) guide->RefreshTraduction();
   ButtonDisplay();
