@@ -274,6 +274,7 @@ TEST_F(HubTest, SettingsTakeEffectAtOnce) {
 TEST_F(HubTest, TutorialsStartOverWithTheProjectCar) {
   TutorialHomePanel::tutorialIsOn = true;
   SubSelectionPanel::inst->ShowTab(SubSelectionPanel::kSettings);
+  Frame();
   EXPECT_FALSE(Find("resetTutorialButton").activeSelf()) << "while they run";
   Document::Define(Panels::scenarioHelperPanel.path, "<group/>");
   SettingsPanel::inst->ResetTutorials();
