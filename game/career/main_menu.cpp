@@ -57,7 +57,8 @@ void MainMenu::LateFrame() {
   for (auto* panel : eventPanels->Children()) {
     auto own = panel->Get<MenuTemplatePanel>();
     if (!own) continue;
-    bool isThere = panel->activeSelf() && panel->rectangle->anchoredPosition.x < GMS::rightPanelPosition.x;
+    constexpr float kAway = 600;
+    bool isThere = panel->activeSelf() && panel->rectangle->anchoredPosition.x < kAway;
     panel->SetActive(*own->Event().isChosen || isThere);
   }
 }
