@@ -53,7 +53,6 @@ void MainMenu::Frame() {
 
 // The panel of the chosen event, and the last one until it has slid away.
 void MainMenu::LateFrame() {
-  GMS::SetActiveSafe(backButton, !aPanelIsActive());
   for (auto* panel : eventPanels->Children()) {
     auto own = panel->Get<MenuTemplatePanel>();
     if (!own) continue;

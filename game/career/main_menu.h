@@ -63,7 +63,7 @@ class MainMenu : public engine::Behaviour {
   void Disabled() override;
 
  private:
-  engine::Wired<engine::Object> eventPanels{this, "EventPanels"}, backButton{this, "MapBack"};
+  engine::Wired<engine::Object> eventPanels{this, "EventPanels"};
   engine::Setting<engine::Color> glowStartColor{this, "glowStartColor"},
       glowFinalColor{this, "glowFinalColor"};
   float glowPower = 0;
@@ -88,7 +88,6 @@ class MainMenu : public engine::Behaviour {
   bool Introduce();
   void ShowPopups();
   void ShowNext(const std::function<bool(const bool&)>& once);
-  void Back();
 };
 
 }  // namespace game

@@ -1,4 +1,4 @@
-// What meets the player on the world map, and the back key.
+// What meets the player on the world map.
 #include <algorithm>
 
 #include "engine/core/clock.h"
@@ -9,7 +9,6 @@
 #include "engine/ui/widgets.h"
 #include "game/career/main_menu.h"
 #include "game/career/map_event.h"
-#include "game/career/menu_template_panel.h"
 #include "game/career/new_challenger_panel.h"
 #include "game/career/requirement_script.h"
 #include "game/career/zone.h"
@@ -108,7 +107,7 @@ void MainMenu::ShowPopups() {
   waitTime = isBusy ? 0 : waitTime + engine::Clock::deltaTime;
   if (waitTime >= 2) waitDone = true;
   if (!isBusy && waitDone) ShowNext(once);
-  if (engine::Input::KeyDown("Escape") && !GMS::loading && TutorialMainMenuPanel::number >= 2) Back();
+  if (engine::Input::KeyDown("Escape")) Panels::PressBack();
 }
 
 void MainMenu::ShowNext(const std::function<bool(const bool&)>& once) {
@@ -151,15 +150,6 @@ void MainMenu::ShowNext(const std::function<bool(const bool&)>& once) {
     Choose(&MapEvent::Named("NewChallenger"));
     MapPanels::InstantiateNewChallengerPanel();
   }
-}
-
-// ---------------------------------------------------------------- the back key
-
-void MainMenu::Back() {
-  if (Panels::PressBack()) return;
-  for (auto* panel : eventPanels->Children())
-    if (auto own = panel->Get<MenuTemplatePanel>(); own && *own->Event().isChosen) return own->Close();
-  MainMenuBack();
 }
 
 // ---------------------------------------------------------------- another saved game

@@ -184,11 +184,7 @@ void PlayerHome::EnterMainMenu() {
   Leave();
   Guide::Done(Guide::kRace);
   if (AreFirstStepsDone()) GMS::SaveCarSelected();
-  // Straight to a race of the first tier, as long as the map has none to offer.
-  MainMenu::menuRace = true;
-  GMS::currentStage = 1;
-  LoadingPanel::inst->StartLoadingRace();
-  InstantiateCars::inst->SelectComputerAndDifficulty();
+  LoadingPanel::inst->StartLoadingMainMenu();
 }
 
 void PlayerHome::GoGarage() {
