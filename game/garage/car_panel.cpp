@@ -1,6 +1,5 @@
 #include "game/garage/car_panel.h"
 
-#include "engine/core/clock.h"
 #include "game/builder/create_car.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/car_nitro.h"
@@ -16,6 +15,7 @@
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "game/state/my_time_manager.h"
+#include "game/tutorial/tutorial_home_panel.h"
 
 namespace game {
 BEHAVIOUR(CarPanel, OpenSpecsNotes)
@@ -70,17 +70,9 @@ void CarPanel::Frame() {
   auto& car = CarControleScript::carScript;
   if (!car || !showTabMenu) return;
   if (!carSpecHasRefresh && (GMS::garage || car->touchedGround)) CarSpecifications();
-  if (GMS::garage || GMS::createCar || GMS::bodyShop) AnimationTextScale();
   float points = MyTimeManager::mvWatchAd.timeRemaining;
   if (GMS::mvPointsBonusActivated && points != shownPointsTime)
     Value(kDoublePoints).text = GMS::FormatHours(shownPointsTime = points);
-}
-
-void CarPanel::AnimationTextScale() {
-  float& scale = animationVector.y;
-  if (scale < 1) animateUp = true;
-  if (scale > 1.4f) animateUp = false;
-  scale += engine::Clock::deltaTime * (animateUp ? 1.4f : -1.4f);
 }
 
 void CarPanel::RefreshCarPotential() {
@@ -99,6 +91,7 @@ void CarPanel::RefreshKphToMph() {
 void CarPanel::OpenSpecsNotes() {
   if (auto sounds = GameSounds::inst) sounds->EntrySound();
   PlayerHome::helpFirstTime = true;
+  if (GMS::playerHome) TutorialHomePanel::Done(TutorialHomePanel::kNotes);
   GMS::displayNotes = InstantiatePanel::specsNotesPanel.Show();
 }
 

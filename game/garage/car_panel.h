@@ -34,10 +34,6 @@ class CarPanel : public engine::Behaviour {
   inline static PerGear newMaxSpeed{};
   inline static float newTorqueGainFromNitroBonus = 0;
 
-  // The pulse of changed values: elements that take part copy it as their scale.
-  inline static const engine::Vec3 defaultVector{1, 1, 1};
-  inline static engine::Vec3 animationVector{1, 1, 1};
-
   // A line has a title, a value, for some another figure beside it, and for most a bar.
   enum Line {
     kPotential,
@@ -113,11 +109,9 @@ class CarPanel : public engine::Behaviour {
   std::deque<Parts> lines;
   engine::Wired<engine::ScrollView> scrollRect{this, "specScroll"};
   engine::WiredList<engine::Image> stageImages{this, "stageImage"};  // by part
-  bool animateUp = true;
   float shownPointsTime = -1;
 
   void ActiveBonus();
-  void AnimationTextScale();
   void Show(const Drivetrain& car, float nitroPower, float nitroCapacity);
   void ShowRecords();
   void FillAmount();

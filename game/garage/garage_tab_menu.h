@@ -22,16 +22,4 @@ class GarageTabMenu : public engine::Behaviour {
   void Choose(int part);
 };
 
-// In the exploded view the open part grows and the others shrink. Stands on each model of a part's group.
-class GarageExplodedPartsScript : public engine::Behaviour {
- public:
-  void Created() override;
-  void Frame() override;
-
- private:
-  int part = -1;  // none: always at full size
-  bool goFullSize = true;
-  float time = 0;
-};
-
 }  // namespace game

@@ -20,7 +20,9 @@ KitPreview::KitPreview(const std::array<int, CarPart::kCount>& stages) : car(*Ca
   int running = stages[CarPart::kEngine] + stages[CarPart::kTransmission] + stages[CarPart::kChassis];
   potential = PotentialRun::CatalogueRating(car.car, float(running) / 3.f);
 
-  auto curve = TorqueCurvesList::CatalogueCurve(car.curveType, car.idle, car.maxTorqueRpm, car.engineMaxRpm);
+  auto curve = car.veCurve ? *car.veCurve : engine::Curve();
+  if (car.curveType > 0)
+    curve = TorqueCurvesList::CatalogueCurve(car.curveType, car.idle, car.maxTorqueRpm, car.engineMaxRpm);
   car.veCurve = &curve;
   car.maxHp = 0;
   car.maxHpRpm = car.maxTorqueRpm;
