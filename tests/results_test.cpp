@@ -183,7 +183,11 @@ TEST_F(EventTest, AnEarlierChampionshipDoesNotCloseLaterTiers) {
 // ---------------------------------------------------------------- pay
 
 struct ResultsTest : WorldTest {
-  ResultsTest() { TutorialRacePanel::tutorialIsOn = false, TutorialRacePanel::obligatedPartDone = true; }
+  ResultsTest() {
+    TutorialRacePanel::tutorialIsOn = false, TutorialRacePanel::obligatedPartDone = true;
+    for (auto* popup : {&InstantiatePanel::levelUpPanel, &InstantiatePanel::tournamentResultsPanel})
+      engine::Document::Define(popup->path, "<group/>");
+  }
 
   // A race just over, nothing in it worth a bonus but the nitro saved: 50.
   static void EndRace(bool& event, bool won, int moneyBonus = 0) {

@@ -81,7 +81,7 @@ void ResultsScreen::Frame() {
         std::min(GMS::scaleCurve.Evaluate(scaleTime), 1.f);
   }
   if (GMS::openLevelUp && skip && isPaid && !std::exchange(levelUpShown, true))
-    InstantiatePanel::InstantiateLevelUpPanel();
+    GMS::openLevelUp = InstantiatePanel::levelUpPanel.Show();
 }
 
 // Popups of a lost tournament or championship come before the pay, which they may still raise.
@@ -89,7 +89,7 @@ engine::Sequence ResultsScreen::WaitForCheckLevelUp(Popup* next) {
   co_await engine::Until([] { return skip; });
   if (!GMS::openTournamentResults && !GMS::openMVResults)
     co_await engine::Until([] { return !GMS::openLevelUp && inCharge->isPaid; });
-  next->Show();
+  if (!next->Show()) GMS::openEventCompleted = GMS::openTournamentResults = GMS::openMVResults = false;
 }
 
 void ResultsScreen::SaveRecords() {
