@@ -71,6 +71,7 @@ TEST_F(TourTest, ATourPlaysAsAPersonWould) {
       drag Slider 100 0
       type Name "Ann \"A\""
       expect text Name ~ "^Ann .A"
+      key Escape                       # leaves the text field
       key Escape
       until 1 pref Escapes > 0
       expect hidden Off
