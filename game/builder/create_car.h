@@ -2,12 +2,49 @@
 #include <array>
 
 #include "engine/core/behaviour.h"
+#include "engine/ui/widgets.h"
 
 namespace game {
 
-// The car builder; its static fields are the project car's build. Units as in the car model.
+// The values of a build that the player chooses, in the order of the builder's pages.
+struct Build {
+  enum Number {
+    kBore,
+    kStroke,
+    kCylinders,
+    kCompression,
+    kLaunchRpm,
+    kStartTorque,
+    kPeakTorque,
+    kTorqueRpm,
+    kEndTorque,
+    kMaxRpm,
+    kGear1,
+    kGear6 = kGear1 + 5,
+    kFinalDrive,
+    kEfficiency,
+    kHeight,
+    kWidth,
+    kMass,
+    kDrag,
+    kDriveType,
+    kTireWidth,
+    kTireHeight,
+    kRim,
+    kGrip,
+    kNitroPower,
+    kNitroPressure,
+    kNitroCapacity,
+    kCount
+  };
+};
+
+// The car builder; its static fields are the project car's build. Units as in the car model. BuildValue says
+// how far each value goes and what it costs.
 class CreateCar : public engine::Behaviour {
  public:
+  inline static engine::Ref<CreateCar> inst;
+
   inline static float bore = 103, stroke = 92, compressionRatio = 9.2f, engineInertia = 1.65f, idle = 800;
   inline static int numberCylinders = 4;
   inline static float theoricalVE = 1, VEStart = 0.4f, VEFinish = 0.6f;
@@ -27,15 +64,64 @@ class CreateCar : public engine::Behaviour {
   static constexpr float minDrag = 0.1f, maxDrag = 0.9f, minMag = 13, maxMag = 24;
   static constexpr float minNitroPower = 15, minNitroPressure = 0.1f, maxNitroPressure = 2;
   static constexpr float minNitroCapacity = 5;
-  inline static float maxNitroCapacity = 9;
   static constexpr float gameMaxHp = 1800, gameMaxTorque = 900, gameMaxRpm = 12000, gameMinWeight = 800,
                          gameMaxNitroPower = 40, gameMaxGrip = 0.7f, gameMaxME = 0.92f;
+
+  // Those that the player's career widens.
+  inline static float currentMaximumGraphTorque = 400, currentMaximumGraphRpm = 12000, minWeight = 800,
+                      maxGrip = 1, maxME = 0.92f, maxNitroPower = 40, maxNitroCapacity = 9;
+  static void Multipliers();  // sets them for the stage reached
+
+  // What the player has paid for: changes within it are cheap.
+  struct PaidRange {
+    float lowest = 20000, highest = 0;
+  };
+  inline static std::array<PaidRange, Build::kCount> paidRange{};
+  inline static bool maxAndLowValuesOnlyOnce = false;  // it was set from a build
+
+  static void SaveChanges();  // the build is paid
+  static void LoadCar();
+  static void SetMaxAndLowValues();  // widens the range by the build
+  static void SaveMaxAndLowValues();
+  static void LoadMaxAndLowValues();
 
   enum Section { kEngine, kDyno, kTransmission, kChassis, kWheels, kNitro, kSections };
   inline static std::array<bool, kSections> open{};  // the section whose page is shown
   inline static bool showTabMenu = false;            // the pages are open
 
-  static void LoadCar() {}
+  // --- the screen
+  void Main(int section);  // a tab: opens its page or closes it
+  void Close();
+  void NextMode() { Turn(1); }
+  void BackMode() { Turn(-1); }
+  void StartTestVexa();
+  void DisplayNotes();
+  void GoSaveTune();  // out, once the changes are settled
+  void CreateCarBack();
+  bool hitBackButton = false;  // the player is on the way out
+
+  // --- the build; values by Build::Number
+  // Sets one as far as its limits allow. An arrow has the mechanic explain the limit.
+  void Change(int value, float to, bool explains = false);
+  void Default(int section);
+  void Reset(int section);     // to what was paid last
+  void CheckLimitAndCost();    // after every change: prices it and measures the car anew
+  static void DeriveValues();  // what follows from the others: the top gear, the ends of the torque curve
+
+  void Created() override { inst = this; }
+  void Started() override;
+  void Frame() override;
+  void Disabled() override;
+
+ private:
+  engine::Wired<engine::Rectangle> mainSelectionPanel{this, "MainSelectionPanel"},
+      subMenuPanel{this, "SubMenuPanel"};
+  engine::WiredList<engine::Object> pages{this, "pages"};
+  engine::WiredList<engine::Image> tabs{this, "tabs"};
+
+  void Turn(int by);
+  engine::Sequence CheckLimiters();
+  bool isReady = false, isChecking = false, wasIntroduced = false;
 };
 
 }  // namespace game

@@ -2,20 +2,43 @@
 #include <array>
 
 #include "engine/core/behaviour.h"
+#include "engine/ui/widgets.h"
+#include "game/builder/create_car.h"
 
 namespace game {
 
-// The builder's bill; it keeps the build as it was when the builder opened.
+// The builder's account of what has changed since the build was paid last, and the dialog that settles it.
+// Nothing is charged: the prices tell what counts as a change.
 class SaveTune : public engine::Behaviour {
  public:
   inline static engine::Ref<SaveTune> inst;
-  inline static float dynoCost = 0;  // what the engine's torque would cost
-  float startIndicatedTorque = 0, startStartTorque = 0, startFinishTorque = 0;
-  float startMaxTorqueRpm = 0, startEngineMaxRpm = 0, startLaunchRpm = 0, startMechanicalEffiency = 0;
-  std::array<float, 8> startGearRatio{};
-  float startFinalDrive = 0, startCarMass = 0, startDragCoefficient = 0, startTireGrip = 0;
-  float startNitroPressure = 0, startNitroCapacity = 0;
-  int startDriveWheelType = 0;
+
+  // By Build::Number, as it was paid last. It stays when the player takes the car for a test.
+  inline static std::array<float, Build::kCount> start{};
+  static void TakeStart();
+
+  inline static std::array<float, CreateCar::kSections> cost{};
+  inline static float totalTuneCost = 0;
+  static constexpr float kCounts = 1;  // above that something has changed
+  void TotalCost();
+  static float Cost(int value);  // of what has become of it
+  // The sum of all steps after `start` up to `current`: the first costs that much, the second twice that ...
+  static float Accumulation(int maxNumberOfUpgrades, int start, int current, int cost);
+
+  void OpenSaveTune();
+  void AcceptNewTune();
+  void CancelNewTune();  // who is leaving leaves the changes behind
+  void CloseOnlySaveTune();
+
+  void Created() override;
+  void Destroyed() override;
+
+ private:
+  engine::Wired<engine::Animator> dialog{this, "SaveTuneDialog"};
+  engine::Wired<engine::Text> cancelText{this, "SaveTuneCancel"};
+  engine::WiredList<engine::Text> titles{this, "changeTitle"}, before{this, "changeBefore"}, changes{this, "change"};
+  void ShowChanges();
+  void Close();
 };
 
 }  // namespace game

@@ -65,30 +65,32 @@ void MechanicalModel::Created() {
     else
       ghost = renderer;
 
-  auto material = [](Color color, Color glow) {
-    auto made = engine::Material::Named("xray")->Copy();
-    made->colors["_Color"] = color;
-    made->colors["_GlowColor"] = glow;
-    made->floats["_RimPower"] = kRim;
-    return made;
-  };
   for (int i = 0; i < kMaterials; ++i)
-    modelMat[i] =
-        i >= 1 && i <= kStages ? material(StageColor(i), Dim(StageColor(i))) : material(kGrey, kDark);
-  modelMat[kBought] = material({0.62f, 0.64f, 0.68f}, kDark);
-  modelMat[kRemoval] = material({0.4f, 0.14f, 0.13f}, {0.75f, 0.2f, 0.17f});
+    modelMat[i] = i >= 1 && i <= kStages ? Look(StageColor(i), Dim(StageColor(i))) : Look(kGrey, kDark);
+  modelMat[kBought] = Look({0.62f, 0.64f, 0.68f}, kDark);
+  modelMat[kRemoval] = Look({0.4f, 0.14f, 0.13f}, {0.75f, 0.2f, 0.17f});
   seeThrough = engine::Material::Named("ghost")->Copy();
   seeThrough->depthWrite = false;
 }
 
 void MechanicalModel::Started() { Run(WaitForCar()); }
 
+std::shared_ptr<engine::Material> MechanicalModel::Look(Color color, Color glow) {
+  auto made = engine::Material::Named("xray")->Copy();
+  made->colors["_Color"] = color;
+  made->colors["_GlowColor"] = glow;
+  made->floats["_RimPower"] = kRim;
+  return made;
+}
+
+bool MechanicalModel::IsCarReady() {
+  auto& car = CarControleScript::carScript;
+  bool hasSpoiler = CarLogos::Of(std::max(GMS::carSelected, 0)).spoilerNumber > 0;
+  return car && (hasSpoiler ? bool(InstantiateSpoiler::playerSpoiler) : car->touchedGround);
+}
+
 engine::Sequence MechanicalModel::WaitForCar() {
-  co_await engine::Until([]() -> bool {
-    auto& car = CarControleScript::carScript;
-    bool hasSpoiler = CarLogos::Of(std::max(GMS::carSelected, 0)).spoilerNumber > 0;
-    return car && (hasSpoiler ? bool(InstantiateSpoiler::playerSpoiler) : car->touchedGround);
-  });
+  co_await engine::Until(IsCarReady);
   auto& car = *InstantiateCars::inst->playerCar;
   auto part = [&](const std::string& name) {
     auto found = car.Find("CarBodyWithWheels/CarBody" + name);

@@ -30,6 +30,10 @@ class MechanicalModel : public engine::Behaviour {
   static int MaterialNumber(int upgradeNumber, int currentStage, int installedStage, int topStage,
                             bool isActive);
 
+  // For whoever shows such a view.
+  static bool IsCarReady();  // the player's car stands there complete
+  static std::shared_ptr<engine::Material> Look(engine::Color color, engine::Color glow);
+
   void Created() override;
   void Started() override;
   void Frame() override;

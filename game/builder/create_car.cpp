@@ -1,0 +1,183 @@
+#include "game/builder/create_car.h"
+
+#include <algorithm>
+
+#include "game/builder/build_value.h"
+#include "game/builder/create_car_model.h"
+#include "game/builder/save_tune.h"
+#include "game/car/car_controle_script.h"
+#include "game/garage/car_panel.h"
+#include "game/garage/tune_warning_panel.h"
+#include "game/hub/black_screen.h"
+#include "game/hub/colors_and_sprites.h"
+#include "game/hub/instantiate_panel.h"
+#include "game/hub/interface_helpers.h"
+#include "game/presentation/cameras/camera_race.h"
+#include "game/presentation/game_sounds.h"
+#include "game/state/gms.h"
+#include "game/state/loading_panel.h"
+#include "game/tutorial/tutorial_tune_panel.h"
+
+namespace game {
+BEHAVIOUR(CreateCar, Main, Close, NextMode, BackMode, StartTestVexa, DisplayNotes, GoSaveTune, Default, Reset)
+
+namespace {
+constexpr int kIntroduction = 8;  // of the mechanic, to the engine
+
+int Shown() { return int(std::ranges::find(CreateCar::open, true) - CreateCar::open.begin()); }
+}  // namespace
+
+// ---------------------------------------------------------------- the screen
+
+void CreateCar::Started() {
+  Multipliers();
+  DeriveValues();
+  if (!maxAndLowValuesOnlyOnce) SetMaxAndLowValues();
+}
+
+void CreateCar::Disabled() {
+  inst = nullptr;
+  open = {};
+  showTabMenu = false;
+}
+
+void CreateCar::Frame() {
+  for (int section = 0; section < kSections; ++section) {
+    GMS::SetActiveSafe(pages[section], open[section]);
+    tabs[section]->color = ColorsAndSprites::selectionColors[open[section]];
+  }
+  if (!BlackScreen::isFinish) return;
+  GMS::TranslatePanel(mainSelectionPanel, GMS::bottomPanelPosition, GMS::zeroPosition, !GMS::cameraCheck, true,
+                      GMS::upDownPanelSpeed);
+  GMS::TranslatePanel(subMenuPanel, GMS::rightPanelPosition, GMS::zeroPosition, !GMS::cameraCheck && showTabMenu,
+                      false, GMS::normalPanelSpeed);
+  if (isReady) return;
+  isReady = true;
+  if (TutorialTunePanel::tutorialIsOn) {
+    InstantiatePanel::InstantiateScenarioMecanoPanel();
+    GMS::openMecanoScenario = InstantiatePanel::scenarioMecanoPanel.IsActive();
+  }
+  if (!GMS::openMecanoScenario) UI_PanelControlScript::canStartEffect = true;
+}
+
+void CreateCar::Main(int section) {
+  using Tutorial = TutorialTunePanel;
+  constexpr int kSteps[kSections] = {-1, Tutorial::kOpenDyno, -1, Tutorial::kOpenChassis, Tutorial::kOpenWheels, -1};
+  if (!Tutorial::Accept(kSteps[section])) return;
+  if (open[section]) {
+    if (auto sounds = GameSounds::inst) sounds->EntrySound();
+    return Close();
+  }
+  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  open = {};
+  open[section] = showTabMenu = true;
+  if (auto model = CreateCarModel::inst) model->Show();
+  if (section == kEngine && !wasIntroduced) {
+    wasIntroduced = true;
+    TuneWarningPanel::inst->WarningMessage(kIntroduction);
+  }
+}
+
+void CreateCar::Close() {
+  open = {};
+  showTabMenu = false;
+  if (auto model = CreateCarModel::inst) model->Show();
+}
+
+void CreateCar::Turn(int by) {
+  if (showTabMenu) Main((Shown() + by + kSections) % kSections);
+}
+
+void CreateCar::StartTestVexa() {
+  if (GMS::loading) return;
+  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  CameraRace::isAnimationFinish = false;
+  LoadingPanel::inst->StartLoadingTestDrive();
+}
+
+void CreateCar::DisplayNotes() {
+  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  GMS::displayNotesCreateCar = true;
+  InstantiatePanel::InstantiateCreateCarNotesPanel();
+}
+
+void CreateCar::GoSaveTune() {
+  auto& changes = *SaveTune::inst;
+  changes.TotalCost();
+  hitBackButton = true;
+  SaveTune::totalTuneCost > SaveTune::kCounts ? changes.OpenSaveTune() : CreateCarBack();
+}
+
+void CreateCar::CreateCarBack() {
+  if (GMS::loading) return;
+  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  if (auto& car = CarControleScript::carScript) car->ResetPotential();
+  CarPanel::lastPotentialChecked = false;
+  LoadingPanel::inst->StartLoadingPlayerHome();
+}
+
+// ---------------------------------------------------------------- the build
+
+void CreateCar::Change(int number, float to, bool explains) {
+  auto& value = BuildValue::Of(number);
+  auto* limit = value.Limit(to);
+  value.field.Set(value.Rounded(to));
+  CheckLimitAndCost();
+  if (limit && explains) TuneWarningPanel::inst->WarningMessage(limit->warning);
+}
+
+void CreateCar::Default(int section) {
+  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  for (auto& value : BuildValue::All())
+    if (value.section == section && !value.IsLocked()) value.field.Set(value.Default());
+  CheckLimitAndCost();
+}
+
+void CreateCar::Reset(int section) {
+  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  for (int number = 0; number < Build::kCount; ++number)
+    if (auto& value = BuildValue::Of(number); value.section == section) value.field.Set(SaveTune::start[number]);
+  CheckLimitAndCost();
+}
+
+void CreateCar::CheckLimitAndCost() {
+  if (!isChecking) Run(CheckLimiters());
+}
+
+// A stage of the career may allow less than a build that was made for another one.
+engine::Sequence CreateCar::CheckLimiters() {
+  isChecking = true;
+  co_await GMS::frameDelay;
+  isChecking = false;
+  for (auto& value : BuildValue::All()) {
+    float now = value.field;
+    if (!open[value.section] || !value.Limit(now)) continue;
+    value.field.Set(now);
+    TuneWarningPanel::inst->WarningMessage(0);
+  }
+  DeriveValues();
+  SaveTune::inst->TotalCost();
+  if (auto& car = CarControleScript::carScript) {
+    car->ResetPotential();
+    car->RestartPowerScan();
+  }
+  if (auto panel = CarPanel::inst) panel->CreateCarUpgradesDisplay();
+}
+
+// The gears end where one isn't longer than the one before.
+void CreateCar::DeriveValues() {
+  auto ratio = [](int gear) {
+    auto& value = BuildValue::Of(Build::kGear1 + gear - 1);
+    return value.Rounded(value.field);
+  };
+  topGear = 1;
+  while (topGear < 6 && ratio(topGear) > ratio(topGear + 1) &&
+         ratio(topGear + 1) > BuildValue::Of(Build::kGear1 + topGear - 1).Least())
+    ++topGear;
+  constexpr float kBreathing = 0.15f;
+  VEStart = startTorque / indicatedTorque - kBreathing;
+  VEFinish = finishTorque / indicatedTorque - kBreathing;
+  if (BuildValue::Of(Build::kLaunchRpm).IsLocked()) launchRpmLimiter = engineMaxRpm;
+}
+
+}  // namespace game

@@ -1,0 +1,90 @@
+// What the career allows the project car, and how its build is kept.
+#include "game/builder/build_value.h"
+#include "game/car/car_controle_script.h"
+#include "game/car/car_set_up.h"
+#include "game/hub/gms_panel.h"
+#include "game/state/gms.h"
+#include "game/state/splash.h"
+#include "game/state/stored.h"
+
+namespace game {
+
+void CreateCar::Multipliers() {
+  static constexpr struct {
+    float torque, rpm, weight, grip, efficiency, nitroPower, nitroCapacity;
+  } kStages[] = {{300, 7000, 980, 0.5f, 0.9f, 35, 8},   {400, 8000, 940, 0.5f, 0.9f, 35, 8},
+                 {500, 8500, 920, 0.5f, 0.9f, 35, 8},   {600, 9000, 900, 0.5f, 0.9f, 35, 8},
+                 {700, 10000, 880, 0.5f, 0.9f, 35, 8},  {800, 11000, 860, 0.6f, 0.91f, 39, 8.5f},
+                 {900, 12000, 840, 0.7f, 0.92f, 43, 9}, {900, 12000, 840, 0.7f, 0.92f, 43, 9}};
+  if (GMS::stage < 1 || GMS::stage > int(std::size(kStages))) return;
+  auto& allowed = kStages[GMS::stage - 1];
+  currentMaximumGraphTorque = allowed.torque;
+  currentMaximumGraphRpm = allowed.rpm;
+  minWeight = allowed.weight;
+  maxGrip = allowed.grip;
+  maxME = allowed.efficiency;
+  maxNitroPower = allowed.nitroPower;
+  maxNitroCapacity = allowed.nitroCapacity;
+}
+
+// ---------------------------------------------------------------- preferences
+
+namespace {
+constexpr auto kBuild = [](auto each) {
+  for (auto& value : BuildValue::All())
+    value.field.Give([&](auto& field) { each(value.key, field); });
+  each("PlayerCarGearR", CreateCar::gearRatio[0]);
+  each("PlayerCarGearN", CreateCar::gearRatio[1]);
+  each("PlayerCarTheoricalVE", CreateCar::theoricalVE);
+  each("PlayerCarShiftTime", CreateCar::shiftTime);
+  each("PlayerCarTopGear", CreateCar::topGear, 1, 6);
+  each("PlayerCarVEStart", CreateCar::VEStart);
+  each("PlayerCarVEFinish", CreateCar::VEFinish);
+};
+
+constexpr auto kPaidRange = [](auto each) {
+  for (int number = 0; number < Build::kCount; ++number) {
+    std::string key = BuildValue::Of(number).price.rangeKey;
+    if (key.empty()) continue;
+    each(key + "LowestValue", CreateCar::paidRange[number].lowest);
+    each(key + "HighestValue", CreateCar::paidRange[number].highest);
+  }
+  each("MaxAndLowValuesOnlyOnce", CreateCar::maxAndLowValuesOnlyOnce);
+};
+}  // namespace
+
+void CreateCar::SaveChanges() {
+  if (auto bar = GMSPanel::inst) bar->RefreshCurrency();
+  if (auto& car = CarControleScript::carScript) car->ResetPotential();
+  GMS::potentialChecked = false;
+  if (!Splash::IsPlayerPrefs) return;
+  GMS::SaveCurrency();
+  kBuild(Store{});
+  SetMaxAndLowValues();
+}
+
+void CreateCar::LoadCar() {
+  if (!engine::Preferences::HasKey("PlayerCarBore")) return;
+  kBuild(Restore{"", true});
+  LoadMaxAndLowValues();
+  if (auto& model = CarControleScript::carScript; model && model->car == 0) CarSetUp::SetupCar({});
+}
+
+void CreateCar::SetMaxAndLowValues() {
+  for (int number = 0; number < Build::kCount; ++number) {
+    float value = BuildValue::Of(number).field;
+    auto& [lowest, highest] = paidRange[number];
+    lowest = std::min(lowest, value);
+    highest = std::max(highest, value);
+  }
+  maxAndLowValuesOnlyOnce = true;
+  SaveMaxAndLowValues();
+}
+
+void CreateCar::SaveMaxAndLowValues() { kPaidRange(Store{}); }
+
+void CreateCar::LoadMaxAndLowValues() {
+  if (engine::Preferences::HasKey("LaunchLimiterLowestValue")) kPaidRange(Restore{});
+}
+
+}  // namespace game

@@ -1,0 +1,107 @@
+#include "game/builder/save_tune.h"
+
+#include "game/builder/build_value.h"
+#include "game/builder/create_car_total_cost_panel.h"
+#include "game/garage/car_panel.h"
+#include "game/hub/colors_and_sprites.h"
+#include "game/presentation/game_sounds.h"
+#include "game/state/gms.h"
+#include "game/tutorial/tutorial_tune_panel.h"
+
+namespace game {
+BEHAVIOUR(SaveTune, OpenSaveTune, AcceptNewTune, CancelNewTune, CloseOnlySaveTune)
+
+void SaveTune::TakeStart() {
+  for (int number = 0; number < Build::kCount; ++number) {
+    auto& value = BuildValue::Of(number);
+    start[number] = value.Rounded(value.field);
+  }
+}
+
+void SaveTune::Created() {
+  inst = this;
+  if (start[Build::kBore] == 0) TakeStart();
+}
+
+void SaveTune::Destroyed() {
+  inst = nullptr;
+  cost = {};
+  totalTuneCost = 0;
+}
+
+void SaveTune::TotalCost() {
+  cost = {};
+  for (int number = 0; number < Build::kCount; ++number) cost[BuildValue::Of(number).section] += Cost(number);
+  totalTuneCost = 0;
+  for (float& part : cost) totalTuneCost += part = engine::RoundHalfEven(part);
+  if (auto cart = CreateCarTotalCostPanel::inst) cart->RefreshCost();
+}
+
+// ---------------------------------------------------------------- the dialog
+
+void SaveTune::OpenSaveTune() {
+  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  auto& builder = *CreateCar::inst;
+  if (TutorialTunePanel::IsLeading()) {
+    if (TutorialTunePanel::number != TutorialTunePanel::kPay) return;
+    for (int section : {CreateCar::kDyno, CreateCar::kChassis, CreateCar::kWheels}) builder.Reset(section);
+    TutorialTunePanel::inst->AcceptButton();
+    return;
+  }
+  TotalCost();
+  ShowChanges();
+  cancelText->SetKey(builder.hitBackButton ? "Leave" : "Cancel");
+  GMS::openSaveTune = true;
+  dialog->object().Parent()->SetActive(true);
+  dialog->Play();
+}
+
+void SaveTune::ShowChanges() {
+  for (int number = 0; number < Build::kCount; ++number) {
+    auto& value = BuildValue::Of(number);
+    bool isThere = Cost(number) > 0;
+    changes[number]->object().Parent()->SetActive(isThere);
+    if (!isThere) continue;
+    float now = value.field;
+    titles[number]->text = value.Title();
+    before[number]->text = value.Text(start[number]);
+    changes[number]->text = value.Difference(start[number], now);
+    bool isBetter = value.price.isLessBetter ? now < start[number] : now > start[number];
+    changes[number]->color = ColorsAndSprites::specColors[isBetter ? 2 : 3];
+  }
+}
+
+void SaveTune::Close() {
+  GMS::openSaveTune = false;
+  dialog->object().Parent()->SetActive(false);
+}
+
+void SaveTune::AcceptNewTune() {
+  if (auto sounds = GameSounds::inst) sounds->BuySound();
+  CreateCar::SaveChanges();
+  CarPanel::lastPotentialChecked = CarPanel::lastPowerChecked = CarPanel::lastMaxSpeedChecked =
+      CarPanel::lastTopGearChecked = CarPanel::lastWheelMassRatioChecked = false;
+  auto& builder = *CreateCar::inst;
+  builder.CheckLimitAndCost();
+  TotalCost();
+  Close();
+  if (builder.hitBackButton) builder.CreateCarBack();
+}
+
+void SaveTune::CancelNewTune() {
+  if (auto sounds = GameSounds::inst) sounds->CancelSound();
+  Close();
+  auto& builder = *CreateCar::inst;
+  if (!builder.hitBackButton) return;
+  for (int number = 0; number < Build::kCount; ++number) BuildValue::Of(number).field.Set(start[number]);
+  CreateCar::DeriveValues();
+  builder.CreateCarBack();
+}
+
+void SaveTune::CloseOnlySaveTune() {
+  if (auto sounds = GameSounds::inst) sounds->CancelSound();
+  Close();
+  CreateCar::inst->hitBackButton = false;
+}
+
+}  // namespace game
