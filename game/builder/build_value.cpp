@@ -12,11 +12,12 @@ namespace game {
 namespace {
 using C = CreateCar;
 constexpr float kHundred = 100;
+const std::string kPercentSign = "%", kMillimetre = "mm";
 constexpr BuildUnit kNone, kMillimetres{&GMS::distance3Conversion, &GMS::distance3Text, "", 3},
     kMetres{&GMS::distance2Conversion, &GMS::distance2Text, "", 3},
     kWeight{&GMS::weightConversion, &GMS::weightText}, kTorque{&GMS::torqueConversion, &GMS::torqueText},
-    kShare{&kHundred, nullptr, "%", 0}, kPercent{nullptr, nullptr, "%"}, kRatio{nullptr, nullptr, "Ratio"},
-    kInch{nullptr, nullptr, "Inch"}, kMu{nullptr, nullptr, "Mu"}, kMm{nullptr, nullptr, "mm"};
+    kShare{&kHundred, &kPercentSign, "", 0}, kPercent{nullptr, &kPercentSign}, kRatio{nullptr, nullptr, "Ratio"},
+    kInch{nullptr, nullptr, "Inch"}, kMu{nullptr, nullptr, "Mu"}, kMm{nullptr, &kMillimetre};
 constexpr const float *kMostTorque = &C::currentMaximumGraphTorque, *kMostRpm = &C::currentMaximumGraphRpm;
 constexpr bool kLess = true;
 // What the mechanic says at a limit.

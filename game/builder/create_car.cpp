@@ -19,7 +19,7 @@
 #include "game/tutorial/tutorial_tune_panel.h"
 
 namespace game {
-BEHAVIOUR(CreateCar, Main, Close, NextMode, BackMode, StartTestVexa, DisplayNotes, GoSaveTune, Default, Reset)
+BEHAVIOUR(CreateCar, Main, Close, NextMode, BackMode, XRay, StartTestVexa, DisplayNotes, GoSaveTune, Default, Reset)
 
 namespace {
 constexpr int kIntroduction = 8;  // of the mechanic, to the engine
@@ -46,6 +46,7 @@ void CreateCar::Frame() {
     GMS::SetActiveSafe(pages[section], open[section]);
     tabs[section]->color = ColorsAndSprites::selectionColors[open[section]];
   }
+  GMS::SetActiveSafe(dynoPanel, open[kDyno] && !GMS::cameraCheck && !GMS::openMecanoScenario);
   if (!BlackScreen::isFinish) return;
   GMS::TranslatePanel(mainSelectionPanel, GMS::bottomPanelPosition, GMS::zeroPosition, !GMS::cameraCheck, true,
                       GMS::upDownPanelSpeed);
@@ -53,10 +54,7 @@ void CreateCar::Frame() {
                       false, GMS::normalPanelSpeed);
   if (isReady) return;
   isReady = true;
-  if (TutorialTunePanel::tutorialIsOn) {
-    InstantiatePanel::InstantiateScenarioMecanoPanel();
-    GMS::openMecanoScenario = InstantiatePanel::scenarioMecanoPanel.IsActive();
-  }
+  if (TutorialTunePanel::tutorialIsOn) GMS::openMecanoScenario = InstantiatePanel::scenarioMecanoPanel.Show();
   if (!GMS::openMecanoScenario) UI_PanelControlScript::canStartEffect = true;
 }
 
@@ -88,6 +86,10 @@ void CreateCar::Turn(int by) {
   if (showTabMenu) Main((Shown() + by + kSections) % kSections);
 }
 
+void CreateCar::XRay() {
+  if (auto model = CreateCarModel::inst) model->XRay();
+}
+
 void CreateCar::StartTestVexa() {
   if (GMS::loading) return;
   if (auto sounds = GameSounds::inst) sounds->MenuButton();
@@ -97,8 +99,7 @@ void CreateCar::StartTestVexa() {
 
 void CreateCar::DisplayNotes() {
   if (auto sounds = GameSounds::inst) sounds->MenuButton();
-  GMS::displayNotesCreateCar = true;
-  InstantiatePanel::InstantiateCreateCarNotesPanel();
+  GMS::displayNotesCreateCar = InstantiatePanel::createCarNotesPanel.Show();
 }
 
 void CreateCar::GoSaveTune() {
@@ -124,6 +125,11 @@ void CreateCar::Change(int number, float to, bool explains) {
   value.field.Set(value.Rounded(to));
   CheckLimitAndCost();
   if (limit && explains) TuneWarningPanel::inst->WarningMessage(limit->warning);
+}
+
+void CreateCar::Slide(int number, float to) {
+  float step = BuildValue::Of(number).step;
+  Change(number, engine::RoundHalfEven(to / step) * step);
 }
 
 void CreateCar::Default(int section) {

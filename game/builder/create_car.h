@@ -39,6 +39,10 @@ struct Build {
   };
 };
 
+struct PaidRange {
+  float lowest = 20000, highest = 0;
+};
+
 // The car builder; its static fields are the project car's build. Units as in the car model. BuildValue says
 // how far each value goes and what it costs.
 class CreateCar : public engine::Behaviour {
@@ -73,9 +77,6 @@ class CreateCar : public engine::Behaviour {
   static void Multipliers();  // sets them for the stage reached
 
   // What the player has paid for: changes within it are cheap.
-  struct PaidRange {
-    float lowest = 20000, highest = 0;
-  };
   inline static std::array<PaidRange, Build::kCount> paidRange{};
   inline static bool maxAndLowValuesOnlyOnce = false;  // it was set from a build
 
@@ -94,6 +95,7 @@ class CreateCar : public engine::Behaviour {
   void Close();
   void NextMode() { Turn(1); }
   void BackMode() { Turn(-1); }
+  void XRay();
   void StartTestVexa();
   void DisplayNotes();
   void GoSaveTune();  // out, once the changes are settled
@@ -103,6 +105,7 @@ class CreateCar : public engine::Behaviour {
   // --- the build; values by Build::Number
   // Sets one as far as its limits allow. An arrow has the mechanic explain the limit.
   void Change(int value, float to, bool explains = false);
+  void Slide(int value, float to);  // in whole steps
   void Default(int section);
   void Reset(int section);     // to what was paid last
   void CheckLimitAndCost();    // after every change: prices it and measures the car anew
@@ -118,6 +121,7 @@ class CreateCar : public engine::Behaviour {
       subMenuPanel{this, "SubMenuPanel"};
   engine::WiredList<engine::Object> pages{this, "pages"};
   engine::WiredList<engine::Image> tabs{this, "tabs"};
+  engine::Wired<engine::Object> dynoPanel{this, "DynoPanel"};
 
   void Turn(int by);
   engine::Sequence CheckLimiters();

@@ -12,7 +12,7 @@
 #include "game/state/gms.h"
 
 namespace game {
-BEHAVIOUR(CreateCarModel, XRay)
+BEHAVIOUR(CreateCarModel)
 BEHAVIOUR(CreateCarButton3D)
 
 using engine::Color, engine::MeshRenderer, engine::Object;
@@ -88,7 +88,8 @@ void CreateCarModel::Frame() {
   auto& open = CreateCar::open;
   bool isWhole = !CreateCar::showTabMenu || open[CreateCar::kDyno];
   for (auto& group : groups) {
-    bool isWanted = isWhole || (group.section != CreateCar::kSections && open[group.section]);
+    bool isBelowBody = open[CreateCar::kChassis] && group.section == CreateCar::kWheels;
+    bool isWanted = isWhole || isBelowBody || (group.section != CreateCar::kSections && open[group.section]);
     float step = engine::Clock::deltaTime;
     group.time = engine::Clamp01(group.time + (isWanted ? step : -step));
     for (auto* part : group.object->Children())

@@ -1,7 +1,6 @@
 #include "game/builder/save_tune.h"
 
 #include "game/builder/build_value.h"
-#include "game/builder/create_car_total_cost_panel.h"
 #include "game/garage/car_panel.h"
 #include "game/hub/colors_and_sprites.h"
 #include "game/presentation/game_sounds.h"
@@ -34,7 +33,6 @@ void SaveTune::TotalCost() {
   for (int number = 0; number < Build::kCount; ++number) cost[BuildValue::Of(number).section] += Cost(number);
   totalTuneCost = 0;
   for (float& part : cost) totalTuneCost += part = engine::RoundHalfEven(part);
-  if (auto cart = CreateCarTotalCostPanel::inst) cart->RefreshCost();
 }
 
 // ---------------------------------------------------------------- the dialog

@@ -74,10 +74,10 @@ void TorqueCurvesList::SelectCurveForCar(Drivetrain& car, bool isOwner) {
     curve = ProjectCurve(car.idle, car.maxTorqueRpm, car.engineMaxRpm, car.startTorque, car.indicatedTorque,
                          car.finishTorque);
     if (GMS::createCar && SaveTune::inst) {
-      const SaveTune& was = *SaveTune::inst;
+      const auto& was = SaveTune::start;
       projectCarStockCurve =
-          ProjectCurve(car.idle, was.startMaxTorqueRpm, was.startEngineMaxRpm, was.startStartTorque,
-                       was.startIndicatedTorque, was.startFinishTorque);
+          ProjectCurve(car.idle, was[Build::kTorqueRpm], was[Build::kMaxRpm], was[Build::kStartTorque],
+                       was[Build::kPeakTorque], was[Build::kEndTorque]);
     }
     engine::Log::Info("Torque Curve Project car done");
   } else if (StockCarSpecs::Of(car.curveType)) {

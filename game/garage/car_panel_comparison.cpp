@@ -92,29 +92,29 @@ void CarPanel::UpgradesDisplay() {
 // one
 
 void CarPanel::CreateCarUpgradesDisplay() {
-  using Build = CreateCar;
-  auto& was = SaveTune::inst;
-  if (!GMS::createCar || !was || !CarControleScript::carScript) return;
+  using Now = CreateCar;
+  auto& was = SaveTune::start;
+  if (!GMS::createCar || !SaveTune::inst || !CarControleScript::carScript) return;
   auto& car = *CarControleScript::carScript;
 
   const struct {
     Line line;
     float value, before;
-  } values[] = {{kMaxRpm, Build::engineMaxRpm, was->startEngineMaxRpm},
+  } values[] = {{kMaxRpm, Now::engineMaxRpm, was[Build::kMaxRpm]},
                 // 10 of torque weigh as much as 100 rpm of where it peaks.
                 {kTorque,
-                 (Build::indicatedTorque - was->startIndicatedTorque) / 10 +
-                     (Build::maxTorqueRpm - was->startMaxTorqueRpm) / 100,
+                 (Now::indicatedTorque - was[Build::kPeakTorque]) / 10 +
+                     (Now::maxTorqueRpm - was[Build::kTorqueRpm]) / 100,
                  0},
-                {kEfficiency, Build::mechanicalEffiency, was->startMechanicalEffiency},
-                {kFinalDrive, Build::finalDrive, was->startFinalDrive},
-                {kWeight, was->startCarMass, Build::carMass},  // the less the better
-                {kDrag, was->startDragCoefficient, Build::dragCoefficient},
+                {kEfficiency, Now::mechanicalEffiency, was[Build::kEfficiency]},
+                {kFinalDrive, Now::finalDrive, was[Build::kFinalDrive]},
+                {kWeight, was[Build::kMass], Now::carMass},  // the less the better
+                {kDrag, was[Build::kDrag], Now::dragCoefficient},
                 {kFrontalArea, RoundHalfEven(lastFrontalArea * 100), RoundHalfEven(car.frontalArea * 100)},
                 {kTireSize, car.tireDiameter, lastTireDiameter},
                 {kNitroPower, car.torqueIncreaseFromNitro, lastNitroPower},
-                {kNitroPressure, Build::nitroPressure, was->startNitroPressure},
-                {kNitroCapacity, Build::nitroCapacity, was->startNitroCapacity}};
+                {kNitroPressure, Now::nitroPressure, was[Build::kNitroPressure]},
+                {kNitroCapacity, Now::nitroCapacity, was[Build::kNitroCapacity]}};
   for (auto& [line, value, before] : values) Value(line).color = Compare(value, before);
 
   auto known = [](bool isKnown, float value, float before) {
@@ -122,21 +122,21 @@ void CarPanel::CreateCarUpgradesDisplay() {
   };
   Value(kPotential).color = known(lastPotentialChecked, GMS::potential, lastPotential);
   Value(kPower).color = known(lastPowerChecked, car.maxHp, lastPower);
-  if (car.launchLimiter) Value(kRevLimiter).color = known(true, Build::launchRpmLimiter, was->startLaunchRpm);
-  bool isOther = was->startDriveWheelType != Build::driveWheelType;
+  if (car.launchLimiter) Value(kRevLimiter).color = known(true, Now::launchRpmLimiter, was[Build::kLaunchRpm]);
+  bool isOther = int(was[Build::kDriveType]) != Now::driveWheelType;
   Value(kDriveType).color = kColors[isOther ? kRaised : kSame];
 
   for (int n = 1; n <= 6; ++n) {
     auto line = Line(kGear1 + n - 1);
     if (n <= car.topGear) {
-      Value(line).color = Compare(Build::gearRatio[n + 1], was->startGearRatio[n + 1]);
+      Value(line).color = Compare(Now::gearRatio[n + 1], was[Build::kGear1 + n - 1]);
       Extra(line).color = Emphasise(car.maxSpeedInGear[n], lastMaxSpeed[n]);
     } else if (n <= lastTopGear) {
       Value(line).color = kColors[kLowered];  // removed
     }
   }
   Extra(kWeight).color = Emphasise(lastTireDiameter, car.tireDiameter);
-  Extra(kGrip).color = Emphasise(Build::tireGrip, was->startTireGrip);
+  Extra(kGrip).color = Emphasise(Now::tireGrip, was[Build::kGrip]);
   Extra(kNitroPower).color = Emphasise(car.torqueIncreaseFromNitroBonus, lastNitroPowerBonus);
   Extra(kNitroCapacity).color = Emphasise(car.capacityIncreaseFromNitro, lastNitroCapacityBonus);
   CountNumberOfActiveUpgrade();

@@ -65,10 +65,10 @@ void TorqueCurveTypeGraph::Compare() {
   auto& car = *CarControleScript::carScript;
   comparison->points.clear();
   if (GMS::createCar && GMS::carSelected == 0) {
-    if (SaveTune::dynoCost <= 1 || !SaveTune::inst) return;
+    if (SaveTune::cost[CreateCar::kDyno] <= SaveTune::kCounts) return;
     comparison->color = engine::Style::ColorOf("dim");
-    Draw(*comparison, TorqueCurvesList::projectCarStockCurve, SaveTune::inst->startIndicatedTorque,
-         SaveTune::inst->startEngineMaxRpm);
+    Draw(*comparison, TorqueCurvesList::projectCarStockCurve, SaveTune::start[Build::kPeakTorque],
+         SaveTune::start[Build::kMaxRpm]);
   } else if (GMS::garage && GMS::carSelected != 0 && GarageStage::open[CarPart::kEngine]) {
     int installed = GarageStage::upgradeInstalled[CarPart::kEngine],
         browsed = GarageStage::inst->currentUpgrade[CarPart::kEngine];

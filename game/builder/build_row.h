@@ -1,0 +1,50 @@
+#pragma once
+#include <limits>
+#include <string>
+
+#include "engine/core/behaviour.h"
+#include "engine/ui/widgets.h"
+#include "game/builder/create_car.h"
+
+namespace game {
+
+// A value on a page of the builder, by its name in the table: its text, a slider between two arrows or three
+// choices, or the lock of a stage that is still to be reached.
+class BuildRow : public engine::Behaviour {
+ public:
+  engine::Setting<std::string> value{this, "value"};
+  void Plus() { Step(1); }
+  void Minus() { Step(-1); }
+  void Slide(float to);
+  void Choose(int choice);
+
+  void Created() override;
+  void Enabled() override;
+  void Frame() override;
+
+ private:
+  template <class T>
+  using Wired = engine::Wired<T>;
+  Wired<engine::Text> titleText{this, "buildTitle"}, valueText{this, "buildValue"}, lockText{this, "buildLock"};
+  Wired<engine::Object> controls{this, "buildControls"};
+  Wired<engine::Slider> slider{this, "buildSlider", false};
+  Wired<engine::Text> plus{this, "plusButton", false}, minus{this, "minusButton", false};
+  engine::WiredList<engine::Image> choices{this, "buildChoices", false};
+
+  int number = 0;
+  float shown = std::numeric_limits<float>::quiet_NaN();
+  void Step(int by);
+  bool IsGearGone() const;  // the gears end before it
+};
+
+// What stands below the values of a page: back to the default or to what was paid, and help.
+class BuildPage : public engine::Behaviour {
+ public:
+  engine::Setting<int> section{this, "section"};
+  void Frame() override;
+
+ private:
+  engine::Wired<engine::Button> defaultButton{this, "defaultPanel"}, resetButton{this, "resetPanel"};
+};
+
+}  // namespace game
