@@ -27,7 +27,8 @@ bool MayStep(int number, int by) {
                 {Build::kMaxRpm, 1, Tutorial::kMaxRpm},
                 {Build::kMass, -1, Tutorial::kWeight},
                 {Build::kGrip, 1, Tutorial::kGrip}};
-  auto asked = std::ranges::find_if(kAsked, [&](auto& each) { return each.number == number && each.by == by; });
+  auto asked =
+      std::ranges::find_if(kAsked, [&](auto& each) { return each.number == number && each.by == by; });
   return asked != std::end(kAsked) && Tutorial::Accept(asked->step);
 }
 }  // namespace
@@ -44,9 +45,9 @@ void BuildRow::Enabled() {
   for (auto* part : {controls.Get(), &valueText->object()}) part->SetActive(!isLocked);
   lockText->object().SetActive(isLocked);
   if (isLocked)
-    lockText->text = Localizatron::TranslateOrKey("RequirementStagePart1Text") + " " +
-                     GMS::bossName[row.opensAt - 1] + Localizatron::TranslateOrKey("RequirementStagePart2Text") +
-                     " " + GMS::stageName[row.opensAt - 1];
+    lockText->text =
+        Localizatron::TranslateOrKey("RequirementStagePart1Text") + " " + GMS::bossName[row.opensAt - 1] +
+        Localizatron::TranslateOrKey("RequirementStagePart2Text") + " " + GMS::stageName[row.opensAt - 1];
   shown = std::numeric_limits<float>::quiet_NaN();
 }
 

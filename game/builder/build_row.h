@@ -25,7 +25,8 @@ class BuildRow : public engine::Behaviour {
  private:
   template <class T>
   using Wired = engine::Wired<T>;
-  Wired<engine::Text> titleText{this, "buildTitle"}, valueText{this, "buildValue"}, lockText{this, "buildLock"};
+  Wired<engine::Text> titleText{this, "buildTitle"}, valueText{this, "buildValue"},
+      lockText{this, "buildLock"};
   Wired<engine::Object> controls{this, "buildControls"};
   Wired<engine::Slider> slider{this, "buildSlider", false};
   Wired<engine::Text> plus{this, "plusButton", false}, minus{this, "minusButton", false};

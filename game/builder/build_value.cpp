@@ -16,8 +16,9 @@ const std::string kPercentSign = "%", kMillimetre = "mm";
 constexpr BuildUnit kNone, kMillimetres{&GMS::distance3Conversion, &GMS::distance3Text, "", 3},
     kMetres{&GMS::distance2Conversion, &GMS::distance2Text, "", 3},
     kWeight{&GMS::weightConversion, &GMS::weightText}, kTorque{&GMS::torqueConversion, &GMS::torqueText},
-    kShare{&kHundred, &kPercentSign, "", 0}, kPercent{nullptr, &kPercentSign}, kRatio{nullptr, nullptr, "Ratio"},
-    kInch{nullptr, nullptr, "Inch"}, kMu{nullptr, nullptr, "Mu"}, kMm{nullptr, &kMillimetre};
+    kShare{&kHundred, &kPercentSign, "", 0}, kPercent{nullptr, &kPercentSign},
+    kRatio{nullptr, nullptr, "Ratio"}, kInch{nullptr, nullptr, "Inch"}, kMu{nullptr, nullptr, "Mu"},
+    kMm{nullptr, &kMillimetre};
 constexpr const float *kMostTorque = &C::currentMaximumGraphTorque, *kMostRpm = &C::currentMaximumGraphRpm;
 constexpr bool kLess = true;
 // What the mechanic says at a limit.
@@ -91,8 +92,8 @@ float BuildValue::Rounded(float value) const {
   return float(std::nearbyint(double(value) * power) / power);
 }
 
-// Torque follows the kits of a car that keeps up with the career; what else turns in the engine grows with the
-// stage itself.
+// Torque follows the kits of a car that keeps up with the career; what else turns in the engine grows with
+// the stage itself.
 float BuildValue::Default() const {
   auto more = [](float value, float percent) { return value + GMS::PercentageToValue(percent, value); };
   if (section != C::kDyno) return Rounded(first + perStage * float(GMS::stage - 1));

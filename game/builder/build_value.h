@@ -12,7 +12,7 @@ class BuildField {
   BuildField(float& field) : fraction(&field) {}
   BuildField(int& field) : whole(&field) {}
   operator float() const { return fraction ? *fraction : float(*whole); }
-  void Set(float value) const { fraction ? *fraction = value : *whole = int(value); }
+  void Set(float value) const { fraction ? * fraction = value : * whole = int(value); }
   template <class F>
   void Give(const F& to) const {
     fraction ? to(*fraction) : to(*whole);

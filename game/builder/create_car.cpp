@@ -19,7 +19,8 @@
 #include "game/tutorial/tutorial_tune_panel.h"
 
 namespace game {
-BEHAVIOUR(CreateCar, Main, Close, NextMode, BackMode, XRay, StartTestVexa, DisplayNotes, GoSaveTune, Default, Reset)
+BEHAVIOUR(CreateCar, Main, Close, NextMode, BackMode, XRay, StartTestVexa, DisplayNotes, GoSaveTune, Default,
+          Reset)
 
 namespace {
 constexpr int kIntroduction = 8;  // of the mechanic, to the engine
@@ -48,10 +49,10 @@ void CreateCar::Frame() {
   }
   GMS::SetActiveSafe(dynoPanel, open[kDyno] && !GMS::cameraCheck && !GMS::openMecanoScenario);
   if (!BlackScreen::isFinish) return;
-  GMS::TranslatePanel(mainSelectionPanel, GMS::bottomPanelPosition, GMS::zeroPosition, !GMS::cameraCheck, true,
-                      GMS::upDownPanelSpeed);
-  GMS::TranslatePanel(subMenuPanel, GMS::rightPanelPosition, GMS::zeroPosition, !GMS::cameraCheck && showTabMenu,
-                      false, GMS::normalPanelSpeed);
+  GMS::TranslatePanel(mainSelectionPanel, GMS::bottomPanelPosition, GMS::zeroPosition, !GMS::cameraCheck,
+                      true, GMS::upDownPanelSpeed);
+  GMS::TranslatePanel(subMenuPanel, GMS::rightPanelPosition, GMS::zeroPosition,
+                      !GMS::cameraCheck && showTabMenu, false, GMS::normalPanelSpeed);
   if (isReady) return;
   isReady = true;
   if (TutorialTunePanel::tutorialIsOn) GMS::openMecanoScenario = InstantiatePanel::scenarioMecanoPanel.Show();
@@ -60,7 +61,8 @@ void CreateCar::Frame() {
 
 void CreateCar::Main(int section) {
   using Tutorial = TutorialTunePanel;
-  constexpr int kSteps[kSections] = {-1, Tutorial::kOpenDyno, -1, Tutorial::kOpenChassis, Tutorial::kOpenWheels, -1};
+  constexpr int kSteps[kSections] = {
+      -1, Tutorial::kOpenDyno, -1, Tutorial::kOpenChassis, Tutorial::kOpenWheels, -1};
   if (!Tutorial::Accept(kSteps[section])) return;
   if (open[section]) {
     if (auto sounds = GameSounds::inst) sounds->EntrySound();
@@ -142,7 +144,8 @@ void CreateCar::Default(int section) {
 void CreateCar::Reset(int section) {
   if (auto sounds = GameSounds::inst) sounds->MenuButton();
   for (int number = 0; number < Build::kCount; ++number)
-    if (auto& value = BuildValue::Of(number); value.section == section) value.field.Set(SaveTune::start[number]);
+    if (auto& value = BuildValue::Of(number); value.section == section)
+      value.field.Set(SaveTune::start[number]);
   CheckLimitAndCost();
 }
 

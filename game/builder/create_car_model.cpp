@@ -74,7 +74,8 @@ void CreateCarModel::XRay() {
 }
 
 void CreateCarModel::Dress() {
-  auto material = look == kClear ? engine::Material::Named("ghost")->Copy() : MechanicalModel::Look(kDark, kNoGlow);
+  auto material =
+      look == kClear ? engine::Material::Named("ghost")->Copy() : MechanicalModel::Look(kDark, kNoGlow);
   if (look == kClear) material->depthWrite = false;
   for (auto* meshes : {&mechanicalMesh, &bodyMesh})
     for (auto& mesh : *meshes) {

@@ -46,7 +46,8 @@ class CreateCarModel : public engine::Behaviour {
   void Dress();
 };
 
-// The buttons on the parts of the car that open their pages. Each has the name of its part's object in `parts`.
+// The buttons on the parts of the car that open their pages. Each has the name of its part's object in
+// `parts`.
 class CreateCarButton3D : public engine::Behaviour {
  public:
   engine::Setting<std::vector<std::string>> parts{this, "parts"};

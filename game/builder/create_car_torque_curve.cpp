@@ -17,8 +17,8 @@ using engine::Vec2;
 using Car = CreateCar;
 
 namespace {
-constexpr float kHeight = 504, kCart = 136;  // it makes room for the cart
-constexpr float kRoom = 1.2f;                // beyond what the career allows
+constexpr float kHeight = 504, kLeast = 272, kGap = 8;
+constexpr float kRoom = 1.2f;  // beyond what the career allows
 constexpr float kRpmGrid = 1000, kTorqueGrid = 100;
 }  // namespace
 
@@ -40,8 +40,10 @@ void CreateCarTorqueCurve::Frame() {
   GMS::SetActiveSafe(calculatingText, !GMS::potentialChecked);
 }
 
+// It makes room for the cart.
 void CreateCarTorqueCurve::Resize() {
-  float target = SaveTune::totalTuneCost > SaveTune::kCounts ? kHeight - kCart : kHeight;
+  bool hasCart = SaveTune::totalTuneCost > SaveTune::kCounts;
+  float target = hasCart ? std::max(kHeight - cart->Size().y - kGap, kLeast) : kHeight;
   auto& own = *object().rectangle;
   Vec2 size = own.Size();
   own.SetSize({size.x, engine::Lerp(size.y, target, engine::Clock::deltaTime * GMS::upDownPanelSpeed)});
@@ -70,7 +72,8 @@ Vec2 CreateCarTorqueCurve::Place(float rpm, float torque) const {
 
 void CreateCarTorqueCurve::Draw() {
   constexpr int kPieces = 48;
-  auto draw = [&](engine::Polyline& line, const engine::Curve& curve, float torque, float maxRpm, bool isPower) {
+  auto draw = [&](engine::Polyline& line, const engine::Curve& curve, float torque, float maxRpm,
+                  bool isPower) {
     line.points.clear();
     for (int i = 0; i <= kPieces; ++i) {
       float rpm = engine::Lerp(Car::idle, maxRpm, float(i) / kPieces);

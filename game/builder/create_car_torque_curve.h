@@ -4,8 +4,8 @@
 
 namespace game {
 
-// The dyno: torque and power of the build over its engine speed, and its torque as it was paid last. The three
-// points that shape it can be dragged; what the career doesn't allow yet is shaded.
+// The dyno: torque and power of the build over its engine speed, and its torque as it was paid last. The
+// three points that shape it can be dragged; what the career doesn't allow yet is shaded.
 class CreateCarTorqueCurve : public engine::Behaviour {
  public:
   void Created() override;
@@ -19,6 +19,7 @@ class CreateCarTorqueCurve : public engine::Behaviour {
   using WiredList = engine::WiredList<T>;
   Wired<engine::Rectangle> plot{this, "dynoPlot"}, rpmLimitPanel{this, "rpmLimitPanel"},
       torqueLimitPanel{this, "torqueLimitPanel"};
+  Wired<engine::Rectangle> cart{this, "totalCostPanel"};
   WiredList<engine::Rectangle> rpmGrid{this, "rpmGrid"}, torqueGrid{this, "torqueGrid"};
   Wired<engine::Polyline> curveLine{this, "curveLine"}, powerLine{this, "powerLine"},
       upgradeCurveLine{this, "upgradeCurveLine"};

@@ -31,8 +31,7 @@ void CreateCar::Multipliers() {
 
 namespace {
 constexpr auto kBuild = [](auto each) {
-  for (auto& value : BuildValue::All())
-    value.field.Give([&](auto& field) { each(value.key, field); });
+  for (auto& value : BuildValue::All()) value.field.Give([&](auto& field) { each(value.key, field); });
   each("PlayerCarGearR", CreateCar::gearRatio[0]);
   each("PlayerCarGearN", CreateCar::gearRatio[1]);
   each("PlayerCarTheoricalVE", CreateCar::theoricalVE);

@@ -36,7 +36,8 @@ class SaveTune : public engine::Behaviour {
  private:
   engine::Wired<engine::Animator> dialog{this, "SaveTuneDialog"};
   engine::Wired<engine::Text> cancelText{this, "SaveTuneCancel"};
-  engine::WiredList<engine::Text> titles{this, "changeTitle"}, before{this, "changeBefore"}, changes{this, "change"};
+  engine::WiredList<engine::Text> titles{this, "changeTitle"}, before{this, "changeBefore"},
+      changes{this, "change"};
   void ShowChanges();
   void Close();
 };
