@@ -78,6 +78,7 @@ void GarageStage::Frame() {
   }
 
   for (auto& page : pages) GMS::SetActiveSafe(page->object(), open[page->part]);
+  showAllButton->interactable = isOpen;
   GMS::SetActiveSafe(totalCostPanel, isChangingAnUpgrade || SaveTuneRegularCar::tuneOnlyTotalCost > 1);
   GMS::SetActiveSafe(saveTunePanel, GMS::openSaveTuneRegularCars);
   for (int part = 0; part < CarPart::kCount; ++part)

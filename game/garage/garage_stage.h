@@ -91,6 +91,7 @@ class GarageStage : public engine::Behaviour {
       subMenuPanel{this, "SubMenuPanel"};
   engine::WiredList<GaragePartPanel> pages{this, "partPanels"};
   engine::WiredList<engine::Image> wheelTypes{this, "wheelType"};
+  engine::Wired<engine::Button> showAllButton{this, "ShowAll"};
   engine::Wired<engine::Object> totalCostPanel{this, "totalCostPanel"}, saveTunePanel{this, "saveTunePanel"},
       helpButton{this, "helpButton"};
 
