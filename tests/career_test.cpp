@@ -1,6 +1,7 @@
 #include "engine/ui/widgets.h"
 #include "game/career/main_menu.h"
 #include "game/career/map_event.h"
+#include "game/career/purchase_tier_panel.h"
 #include "game/career/race_panel.h"
 #include "game/career/requirement_script.h"
 #include "game/career/speed_attack_panel.h"
@@ -306,5 +307,30 @@ TEST_F(MapTest, ANewTierOpensBeforeThePlayersEyes) {
   EXPECT_TRUE(zone.label->object().activeSelf());  // the camera is there
   EXPECT_FALSE(Find<Zone>("Zone4").events->activeSelf());
   EXPECT_FALSE(Find("Zone6").activeSelf());  // not in today's content
+}
+
+TEST_F(MapTest, ATierCanBeBought) {
+  Start();
+  GMS::maxStage = 6;
+  engine::Scenes::Load("MainMenu");
+  Seconds(1.5f);
+  auto& zone = Find<Zone>("Zone6");
+  EXPECT_FALSE(zone.events->activeSelf());
+  GMS::goldMedal = 10, GMS::token = 100, GMS::money = 999999;
+  zone.PurchaseTier();
+  Frame();
+  auto& offer = Find<PurchaseTierPanel>("PurchaseTierPanel(Clone)");
+  offer.PurchaseTier();
+  EXPECT_TRUE(GMS::openDontHaveEnough);
+  EXPECT_EQ(GMS::goldMedal, 10);
+  GMS::money = 1000000;
+  offer.PurchaseTier();
+  EXPECT_EQ(GMS::goldMedal + GMS::token + GMS::money, 0);
+  EXPECT_TRUE(engine::Preferences::GetInt("Tier6Purchased"));
+  EXPECT_FALSE(GMS::openTierPurchase);
+  Seconds(6);
+  EXPECT_TRUE(zone.events->activeSelf());
+  EXPECT_TRUE(Find("Challenge2Zone").activeSelf());
+  EXPECT_FALSE(MapEvent::Named("Championship").CanEnter(6));  // its bosses come in their order
 }
 }  // namespace

@@ -83,12 +83,13 @@ float MapEvent::Progress(int tier) const { return total ? float(Challenger(tier)
 
 bool MapEvent::IsComplete(int tier) const {
   if (isDone && *isDone) return true;
-  if (isChosen == &Map::menuMV) return GMS::stage != tier;  // only the highest tier has a boss to beat
+  if (isChosen == &Map::menuMV) return GMS::stage > tier;
   return total && Challenger(tier) > *total;
 }
 
 bool MapEvent::CanEnter(int tier) const {
   if (isChosen == &Map::menuWeekEnd && !GMS::isWeekEnd) return false;
+  if (isChosen == &Map::menuMV && GMS::stage < tier) return false;  // a tier that was bought ahead
   return !IsComplete(tier);
 }
 

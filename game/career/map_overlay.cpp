@@ -1,5 +1,7 @@
 #include "game/career/map_overlay.h"
 
+#include <algorithm>
+
 #include "engine/core/clock.h"
 #include "engine/graphics/camera.h"
 #include "game/career/main_menu.h"
@@ -11,6 +13,10 @@ namespace game {
 using engine::Vec2, engine::Vec3;
 BEHAVIOUR(UIWorldMapLineRenderer)
 BEHAVIOUR(OffscreenTarget, Select)
+
+namespace {
+constexpr float kMargin = 56;  // of the arrows from the sides
+}
 
 // ---------------------------------------------------------------- ways
 
@@ -49,45 +55,51 @@ void UIWorldMapLineRenderer::Started() {
 
 // ---------------------------------------------------------------- zones out of sight
 
-void OffscreenTarget::Started() {
-  zoneText->text = *target->letter;
-  object().SetActive(target->IsOffered());
-}
+void OffscreenTarget::Started() { zoneText->text = *target->letter; }
 
-bool OffscreenTarget::IsNeeded(float& alpha) const {
-  constexpr float kClose = 2.5f, kVisible = 0.1f;
-  auto& view = *CameraRotate::inst;
-  float distance = glm::distance(target->object().Position(), view.object().Position());
-  alpha = GMS::Proportionalize(distance, 1.25f, 2.5f, 0, 0.75f);
-  return alpha > kVisible && view.currentDistance < kClose && !target->label->object().activeSelf() &&
-         !MainMenu::aPanelIsActive();
+void OffscreenTarget::Frame() {
+  if (all.front() != this) return;
+  for (auto& one : all) one->Look();
+  Arrange();
+  for (auto& one : all) one->Move();
 }
 
 // Beside the label in the middle: at the nearer side of the screen, as high as the zone is.
-Vec2 OffscreenTarget::Edge() const {
-  constexpr float kMargin = 56, kTop = 132;
-  Vec2 size = engine::Canvas::kSize;
-  auto camera = CameraRotate::inst->object().Get<engine::Camera>();
-  Vec2 at = Vec2(camera->WorldToScreen(target->object().Position()));
-  return {at.x < size.x / 2 ? kMargin : size.x - kMargin, std::clamp(at.y, kMargin, size.y - kTop)};
+void OffscreenTarget::Look() {
+  constexpr float kClose = 2.5f, kVisible = 0.1f, kFull = 0.75f;
+  auto& view = *CameraRotate::inst;
+  Vec3 at = target->object().Position();
+  float alpha = GMS::Proportionalize(glm::distance(at, view.object().Position()), 1.25f, kClose, 0, kFull);
+  group->alpha = alpha / kFull;
+  bool wasNeeded =
+      std::exchange(isNeeded, target->IsOffered() && alpha > kVisible && view.currentDistance < kClose &&
+                                  !target->label->object().activeSelf() && !MainMenu::aPanelIsActive());
+  GMS::SetActiveSafe(group->object(), isNeeded);
+  if (!isNeeded) return;
+  Vec3 seen = view.object().Get<engine::Camera>()->WorldToScreen(at);
+  wanted = {seen.x < engine::Canvas::kSize.x / 2 ? kMargin : engine::Canvas::kSize.x - kMargin, seen.y};
+  if (!wasNeeded) place = Vec2(-1);
 }
 
-void OffscreenTarget::Frame() {
-  float alpha;
-  bool isNeeded = IsNeeded(alpha);
-  GMS::SetActiveSafe(group->object(), isNeeded);
-  if (!isNeeded) {
-    place = Vec2(-1);
-    return;
+void OffscreenTarget::Arrange() {
+  constexpr float kTop = 588;
+  for (bool isLeft : {true, false}) {
+    std::vector<OffscreenTarget*> column;
+    for (auto& one : all)
+      if (one->isNeeded && (one->wanted.x == kMargin) == isLeft) column.push_back(one.Get());
+    std::ranges::sort(column, std::greater(), [](auto* one) { return one->wanted.y; });
+    float apart = std::min(80.f, (kTop - kMargin) / float(std::max<size_t>(column.size(), 2) - 1));
+    float most = kTop, least = kMargin + apart * float(column.size());
+    for (auto* one : column) {
+      least -= apart;
+      one->wanted.y = std::clamp(one->wanted.y, least, most);
+      most = one->wanted.y - apart;
+    }
   }
-  group->alpha = alpha / 0.75f;
-  Vec2 wanted = Edge();
-  constexpr float kApart = 80;  // from those that have their place already
-  for (auto& other : all) {
-    if (other == this) break;
-    if (other->place.x >= 0 && glm::distance(other->place, wanted) < kApart)
-      wanted.y = other->place.y + (wanted.y < other->place.y ? -kApart : kApart);
-  }
+}
+
+void OffscreenTarget::Move() {
+  if (!isNeeded) return;
   place = place.x < 0 ? wanted : engine::Lerp(place, wanted, 3.6f * engine::Clock::deltaTime);
   object().rectangle->anchoredPosition = place;
   Vec2 way = place - engine::Canvas::kSize * 0.5f;

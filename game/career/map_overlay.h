@@ -28,8 +28,11 @@ class OffscreenTarget : public engine::Behaviour {
 
  private:
   inline static std::vector<engine::Ref<OffscreenTarget>> all;
-  engine::Vec2 place{-1};
-  bool IsNeeded(float& alpha) const;
-  engine::Vec2 Edge() const;
+  engine::Vec2 wanted{0}, place{0};
+  bool isNeeded = false;
+
+  static void Arrange();  // all of them, none over another
+  void Look();
+  void Move();
 };
 }  // namespace game

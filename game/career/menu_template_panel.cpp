@@ -80,8 +80,9 @@ void MenuTemplatePanel::CheckRequirement() {
   if (!requirementText) return;
   requirementImage->color = color;
   requirementText->icon = required.isMet ? "check" : "lock";
-  requirementText->text = required.label.empty() ? Text("Cars") + ": " + Text("Any")
-                                                 : Text(required.label) + ": " + required.value;
+  std::string label = required.label.empty() ? "Cars" : required.label;
+  requirementText->text =
+      "<color=muted>" + Text(label) + "</color>  " + (required.label.empty() ? Text("Any") : required.value);
 }
 
 // ---------------------------------------------------------------- its buttons

@@ -25,8 +25,8 @@ void RacePanel::Progress() {
   auto length = [this](int i, const char* metric, const char* mile) {
     distances[size_t(i)]->object().Get<Text>()->text = (GMS::kph ? metric : mile) + GMS::distanceText;
   };
-  length(0, "402 ", "1/4 ");
-  length(1, "804 ", "1/2 ");
+  length(0, "402", "1/4");
+  length(1, "804", "1/2");
   if (GMS::lastDifficultySelected >= 1 && GMS::lastDifficultySelected <= 3)
     ChooseStake(GMS::lastDifficultySelected);
   ShowChoices();

@@ -163,6 +163,8 @@ void ZoneEvent::Refresh() {
     status = "<sprite=15>" + GMS::FormatHours(own.cooldown->timeRemaining);
   else if (isComplete)
     status = "<color=accent><sprite=check>" + Text::Translate("Complete");
+  else if (!own.isOnline && !own.CanEnter(tier))
+    status = "<color=muted><sprite=lock>";
   else if (own.total)
     status = std::to_string(int(engine::RoundHalfEven(progress * 100))) + "%";
   bool isClosed = isOffline || (own.isOnline && !own.CanEnter(tier)) ||

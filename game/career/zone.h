@@ -21,7 +21,7 @@ class Zone : public engine::Behaviour {
   static engine::Ref<Zone> OfTier(int tier);
   bool IsOffered() const;  // with the game's content of today
   bool IsForSale() const;
-  bool IsReached() const { return GMS::stage >= tier && !IsForSale(); }
+  bool IsReached() const { return tier < 6 ? GMS::stage >= tier : !IsForSale(); }
   void SetOpen(bool value);  // its events instead of the lock
 
   void Select();  // its button
