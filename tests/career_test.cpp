@@ -333,4 +333,15 @@ TEST_F(MapTest, ATierCanBeBought) {
   EXPECT_TRUE(Find("Challenge2Zone").activeSelf());
   EXPECT_FALSE(MapEvent::Named("Championship").CanEnter(6));  // its bosses come in their order
 }
+
+TEST_F(MapTest, PopupsWaitForAQuietMoment) {
+  GMS::openUpdate = true;
+  Start();
+  EXPECT_FALSE(InstantiatePanel::updatePanel.IsActive());
+  Seconds(2);
+  EXPECT_TRUE(InstantiatePanel::updatePanel.IsActive());
+  InstantiatePanel::DisableUpdatePanel();
+  Seconds(3);
+  EXPECT_FALSE(InstantiatePanel::updatePanel.IsActive());  // once a visit, though still asked for
+}
 }  // namespace

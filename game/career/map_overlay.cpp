@@ -66,16 +66,16 @@ void OffscreenTarget::Frame() {
 
 // Beside the label in the middle: at the nearer side of the screen, as high as the zone is.
 void OffscreenTarget::Look() {
-  constexpr float kClose = 2.5f, kVisible = 0.1f, kFull = 0.75f;
+  constexpr float kClose = 2.5f;
   auto& view = *CameraRotate::inst;
   Vec3 at = target->object().Position();
-  float alpha = GMS::Proportionalize(glm::distance(at, view.object().Position()), 1.25f, kClose, 0, kFull);
-  group->alpha = alpha / kFull;
   bool wasNeeded =
-      std::exchange(isNeeded, target->IsOffered() && alpha > kVisible && view.currentDistance < kClose &&
+      std::exchange(isNeeded, target->IsOffered() && view.currentDistance < kClose &&
                                   !target->label->object().activeSelf() && !MainMenu::aPanelIsActive());
   GMS::SetActiveSafe(group->object(), isNeeded);
   if (!isNeeded) return;
+  float distance = glm::distance(at, view.object().Position());
+  group->alpha = GMS::Proportionalize(distance, 1.25f, kClose, 0.6f, 1);
   Vec3 seen = view.object().Get<engine::Camera>()->WorldToScreen(at);
   wanted = {seen.x < engine::Canvas::kSize.x / 2 ? kMargin : engine::Canvas::kSize.x - kMargin, seen.y};
   if (!wasNeeded) place = Vec2(-1);
