@@ -1,9 +1,45 @@
 #pragma once
+#include "engine/core/behaviour.h"
+#include "platform/ads.h"
 
 namespace game {
-struct MV2Ads {
-  static bool IsAnInterstitialAdReady() { return false; }
-  static void ShowInterstitialAds() {}
-  static bool IsARewardedVideoAdReady() { return false; }
+// Full-screen advertising films. Keeps one of each kind loaded, from the first network that has one.
+class MV2Ads : public engine::Behaviour {
+ public:
+  // What the player gets for seeing a film to its end.
+  enum RewardedAdItem {
+    kNothing = -1,
+    kMaintenance,
+    kTournament = 3,  // one more try
+    kChampionship,
+    kSafeBox,
+    kRankedPoints,
+    kRacePerk,
+    kDailyReward
+  };
+
+  static bool IsAnInterstitialAdReady();
+  static bool IsARewardedVideoAdReady();
+  static void ShowInterstitialAds();
+  static bool ShowRewardedAds(int item);  // false: there is none after all, and nothing will follow
+
+  void Enabled() override;
+  void Disabled() override;
+  void Frame() override;
+
+ private:
+  using Kind = platform::Ads::Kind;
+  inline static int pending = kNothing;
+
+  float updateTimer = -1;
+  int initializationTries = 0;
+  bool lastRewardedAdState = false;
+
+  static int NetworkWith(Kind kind);
+  static bool Show(Kind kind);
+  static void Load(Kind kind);
+  static void Ended(Kind kind, bool seenToTheEnd);
+  static void Answer(int item, bool seenToTheEnd);
+  static void RefreshPanels();
 };
 }  // namespace game

@@ -8,5 +8,6 @@ class MV2InApp : public engine::Behaviour {
   inline static engine::Ref<MV2InApp> inst;
   static bool IsInitialized() { return platform::Payments::Get().IsReady(); }
   void CheckPrices() {}
+  void Created() override { inst = this; }
 };
 }  // namespace game

@@ -1,0 +1,109 @@
+#include "game/store/mv2_ads.h"
+
+#include <array>
+#include <utility>
+
+#include "engine/core/clock.h"
+#include "engine/core/log.h"
+#include "game/hub/gms_panel.h"
+#include "game/state/gms.h"
+#include "game/store/in_app.h"
+#include "platform/mobile_services.h"
+
+namespace game {
+using engine::Log, platform::Ads;
+BEHAVIOUR(MV2Ads)
+
+namespace {
+constexpr float kRefreshTime = 5, kPatience = 60;  // s: between two looks, and for a film on its way
+constexpr int kTries = 5;                          // looks that the first network gets to come up
+constexpr int kMaxRequests = 5;                    // of one network that shows nothing
+constexpr const char* kNames[] = {"an interstitial", "a rewarded film"};
+
+struct {
+  double askAgain = 0;                         // when a network that was asked for one has had its time
+  std::array<int, Ads::kNetworks> requests{};  // since that network last showed one
+} films[Ads::kKinds];
+}  // namespace
+
+// ---------------------------------------------------------------- is there one
+
+int MV2Ads::NetworkWith(Kind kind) {
+  auto& ads = Ads::Get();
+  if (ads.IsReady())
+    for (int i = 0; i < Ads::kNetworks; ++i)
+      if (ads.HasLoaded(i, kind)) return i;
+  return -1;
+}
+
+bool MV2Ads::IsAnInterstitialAdReady() { return NetworkWith(Ads::kInterstitial) >= 0; }
+bool MV2Ads::IsARewardedVideoAdReady() { return NetworkWith(Ads::kRewarded) >= 0; }
+
+// ---------------------------------------------------------------- loading
+
+void MV2Ads::Enabled() { Ads::Get().ended = Ended; }
+void MV2Ads::Disabled() { Ads::Get().ended = nullptr; }
+
+void MV2Ads::Frame() {
+  auto& ads = Ads::Get();
+  if (!ads.IsReady()) return;
+  if (bool isReady = IsARewardedVideoAdReady(); isReady != std::exchange(lastRewardedAdState, isReady))
+    RefreshPanels();
+
+  updateTimer -= engine::Clock::unscaledDeltaTime;
+  if (updateTimer > 0) return;
+  updateTimer = kRefreshTime;
+  if (!platform::MobileServices::Get().IsReady() || !GMS::internetConnection) return;
+  if (!ads.IsUp(0) && initializationTries < kTries) {
+    ++initializationTries;
+    return;
+  }
+  if (GMS::loading) return;
+  for (auto kind : {Ads::kInterstitial, Ads::kRewarded})
+    if (NetworkWith(kind) < 0 && engine::Clock::time >= films[kind].askAgain) Load(kind);
+}
+
+void MV2Ads::Load(Kind kind) {
+  auto& ads = Ads::Get();
+  for (int i = 0; i < Ads::kNetworks; ++i) {
+    auto& requests = films[kind].requests[size_t(i)];
+    if (!ads.IsUp(i) || requests >= kMaxRequests) continue;
+    ++requests;
+    films[kind].askAgain = engine::Clock::time + kPatience;
+    Log::Info("Ads: network " + std::to_string(i + 1) + " is to load " + kNames[kind]);
+    return ads.Load(i, kind);
+  }
+  Log::Warning(std::string("Ads: no network is left that could load ") + kNames[kind]);
+}
+
+// ---------------------------------------------------------------- showing
+
+bool MV2Ads::Show(Kind kind) {
+  int network = NetworkWith(kind);
+  films[kind].askAgain = 0;
+  if (network < 0) return false;
+  films[kind].requests[size_t(network)] = 0;
+  Ads::Get().Show(network, kind);
+  return true;
+}
+
+void MV2Ads::ShowInterstitialAds() { Show(Ads::kInterstitial); }
+
+bool MV2Ads::ShowRewardedAds(int item) {
+  pending = item;
+  if (!Show(Ads::kRewarded)) pending = kNothing;
+  return pending != kNothing;
+}
+
+// A film pays once, whatever its network says later.
+void MV2Ads::Ended(Kind kind, bool seenToTheEnd) {
+  if (kind == Ads::kRewarded) Answer(std::exchange(pending, kNothing), seenToTheEnd);
+}
+
+void MV2Ads::Answer(int item, bool seenToTheEnd) {}
+
+void MV2Ads::RefreshPanels() {
+  if (auto store = InApp::inst) store->LootTabButton();
+  if (auto bar = GMSPanel::inst) bar->RefreshInAppNotification();
+}
+}  // namespace game
