@@ -1,10 +1,9 @@
 #pragma once
-#include <functional>
 #include <string>
-#include <vector>
 
 #include "engine/core/behaviour.h"
 #include "engine/core/event.h"
+#include "game/hub/requested_popups.h"
 
 namespace game {
 struct MapEvent;
@@ -71,9 +70,8 @@ class MainMenu : public engine::Behaviour {
   float difPotentialTime = 0;  // s that the player's car is slower
   int remapDifficulty = 0;
   int zoneToMakeEffect = 0;  // the camera flies there to open it
-  float waitTime = 0;        // s without anything that popups wait for
-  bool waitDone = false, alreadyShowedAnOffer = false, isIntroduced = false, isReady = false;
-  std::vector<const bool*> shown;  // popups of this visit, by their flag
+  bool isIntroduced = false, isReady = false;
+  RequestedPopups requestedPopups;
 
   void Glow();
   void Rate();
@@ -87,7 +85,7 @@ class MainMenu : public engine::Behaviour {
   static void DrawNewChallenger();
   bool Introduce();
   void ShowPopups();
-  void ShowNext(const std::function<bool(const bool&)>& once);
+  void ShowOwnPopup();
 };
 
 }  // namespace game

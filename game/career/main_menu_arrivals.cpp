@@ -85,12 +85,7 @@ bool MainMenu::Introduce() {
 }
 
 void MainMenu::ShowPopups() {
-  auto once = [this](const bool& flag) {
-    if (!flag || std::ranges::find(shown, &flag) != shown.end()) return false;
-    shown.push_back(&flag);
-    return true;
-  };
-  if (once(GMS::openSavedGamesConflict)) Panels::InstantiateSavedGamesPanel();
+  if (requestedPopups.Once(GMS::openSavedGamesConflict)) Panels::InstantiateSavedGamesPanel();
   if (GMS::openSavedGamesConflict || Panels::savedGamesPanel.IsActive()) return;
   if (!Introduce()) {
     if (TutorialMainMenuPanel::number > 1 && TutorialMainMenuPanel::tutorialIsOn) {
@@ -100,56 +95,17 @@ void MainMenu::ShowPopups() {
     if (!std::exchange(isReady, true)) UI_PanelControlScript::canStartEffect = true;
   }
 
-  bool isFree =
-      !Panels::IsAPanelActive() && !MapPanels::IsAPanelActive() && !GMS::openRedeemMedal && !GMS::openInApp;
-  bool isBusy = TutorialMainMenuPanel::number < 2 || GMS::aTutorialIsOn || GMS::openHelperScenario ||
-                GMS::loading || !isFree;
-  waitTime = isBusy ? 0 : waitTime + engine::Clock::deltaTime;
-  if (waitTime >= 2) waitDone = true;
-  if (!isBusy && waitDone) ShowNext(once);
+  bool isBusy = TutorialMainMenuPanel::number < 2 || MapPanels::IsAPanelActive();
+  if (requestedPopups.ShowNext(isBusy)) ShowOwnPopup();
   if (engine::Input::KeyDown("Escape")) Panels::PressBack();
 }
 
-void MainMenu::ShowNext(const std::function<bool(const bool&)>& once) {
-  using Time = MyTimeManager;
-  constexpr float kWorthIt = 60;  // s that an offer still lasts
-  if (once(GMS::openNotifications)) return Panels::InstantiateNotificationPanel();
-  if (!GMS::alreadyAskedForUpdate && once(GMS::openUpdate)) return Panels::InstantiateUpdatePanel();
-
-  const struct {
-    const bool& flag;
-    bool isOn;
-    void (*open)(engine::Ref<engine::Object>);
-  } offers[] = {{GMS::openMegaSaleOffer, true, Panels::InstantiateMegaSaleOfferPanel},
-                {GMS::openLimitedOffer, Time::limitedOffer.timeRemaining > kWorthIt,
-                 Panels::InstantiateLimitedOfferPanel},
-                {GMS::openLimitedOfferAgain, Time::limitedOffer.timeRemaining > kWorthIt,
-                 Panels::InstantiateLimitedOfferPanel},
-                {GMS::openWeekEndOffer, true, Panels::InstantiateWeekEndOfferPanel},
-                {GMS::openStarterPack, Time::starterPack.timeRemaining > kWorthIt,
-                 Panels::InstantiateStarterPackPanel}};
-  for (auto& offer : offers)
-    if (!alreadyShowedAnOffer && offer.isOn && once(offer.flag)) {
-      alreadyShowedAnOffer = true;
-      return offer.open({});
-    }
-
-  bool hasFailed =
-      MV2SavedGame::thereIsAnErrorSavingTheSavedGame || MV2SavedGame::thereIsAnErrorFetchingTheSavedGame;
-  static const bool kAlways = true;  // one report a visit, whatever failed
-  if (!GMS::errorLoginIn && !MV2SavedGame::dontAskAgainForErrors && hasFailed && once(kAlways))
-    return Panels::InstantiateInformationPanel(MV2SavedGame::ErrorString(),
-                                               Localizatron::Translate("DontShowAgainText"), 1);
-  if (GMS::errorLoginIn && !GMS::playerLoginFailedAlreadyShowed && once(kAlways)) {
-    GMS::playerLoginFailedAlreadyShowed = true;
-    return Panels::InstantiateInformationPanel(Localizatron::Translate("UserLoginFailedText"), 1);
-  }
-  if (GMS::openInformation) return;
-  if (once(GMS::openMVWatchAd)) return Panels::InstantiateMVWatchAdPanel();
-  if (GMS::oilLife >= GMS::oilCost && !aPanelIsActive() && once(GMS::openNewChallenger)) {
-    Choose(&MapEvent::Named("NewChallenger"));
-    MapPanels::InstantiateNewChallengerPanel();
-  }
+void MainMenu::ShowOwnPopup() {
+  if (requestedPopups.Once(GMS::openMVWatchAd)) return Panels::InstantiateMVWatchAdPanel();
+  if (GMS::oilLife < GMS::oilCost || aPanelIsActive() || !requestedPopups.Once(GMS::openNewChallenger))
+    return;
+  Choose(&MapEvent::Named("NewChallenger"));
+  MapPanels::InstantiateNewChallengerPanel();
 }
 
 // ---------------------------------------------------------------- another saved game

@@ -21,11 +21,9 @@
 #include "game/presentation/game_sounds.h"
 #include "game/presentation/player_car.h"
 #include "game/race/instantiate_cars.h"
-#include "game/save/mv2_saved_game.h"
 #include "game/state/gms.h"
 #include "game/state/loading_panel.h"
 #include "game/state/localizatron.h"
-#include "game/state/my_time_manager.h"
 #include "game/tutorial/scenario_helper.h"
 #include "game/tutorial/tutorial_home_panel.h"
 
@@ -233,12 +231,11 @@ void PlayerHome::Frame() {
   GMS::TranslatePanel(subMenuPanel->rectangle, GMS::rightPanelPosition, GMS::zeroPosition, !GMS::cameraCheck,
                       false, GMS::normalPanelSpeed);
 
-  if (GMS::openSavedGamesConflict && !std::exchange(saveGameConflictOnlyOnce, true))
-    InstantiatePanel::InstantiateSavedGamesPanel();
+  if (requestedPopups.Once(GMS::openSavedGamesConflict)) InstantiatePanel::InstantiateSavedGamesPanel();
   if (GMS::openSavedGamesConflict || InstantiatePanel::savedGamesPanel.IsActive()) return;
   Welcome();
   ChooseHint();
-  ShowRequestedPopup();
+  requestedPopups.ShowNext(!AreFirstStepsDone() || GMS::cameraCheck);
   BackKey();
 }
 
@@ -287,53 +284,6 @@ void PlayerHome::ChooseHint() {
     }
   }
   UI_PanelControlScript::canStartEffect = true;
-}
-
-// What others have asked for since the last visit, one at a time and one offer a visit, once the player has
-// had a moment to arrive.
-void PlayerHome::ShowRequestedPopup() {
-  constexpr float kMoment = 2, kLeastTime = 60;  // s; an offer that ends at once would only annoy
-  bool isHeldBack = GMS::openHelperScenario || !AreFirstStepsDone() || GMS::aTutorialIsOn || GMS::loading ||
-                    InstantiatePanel::IsAPanelActive() || GMS::openRedeemMedal || GMS::openInApp ||
-                    GMS::cameraCheck || GMS::openShare || GMS::openUserReport;
-  if (waitTime < kMoment) {
-    waitTime = isHeldBack ? 0 : waitTime + Clock::deltaTime;
-    return;
-  }
-  if (isHeldBack) return;
-
-  using Panels = InstantiatePanel;
-  using Saves = MV2SavedGame;
-  bool hasLimitedOffer = MyTimeManager::limitedOffer.timeRemaining > kLeastTime;
-  bool hasStarterPack = MyTimeManager::starterPack.timeRemaining > kLeastTime;
-  bool hasSaveError = Saves::thereIsAnErrorSavingTheSavedGame || Saves::thereIsAnErrorFetchingTheSavedGame;
-  struct Request {
-    bool isWanted, isOffer;
-    void (*show)();
-  };
-  const Request requests[kRequests] = {
-      {GMS::openNotifications, false, [] { Panels::InstantiateNotificationPanel(); }},
-      {GMS::openUpdate && !GMS::alreadyAskedForUpdate, false, [] { Panels::InstantiateUpdatePanel(); }},
-      {GMS::openMegaSaleOffer, true, [] { Panels::InstantiateMegaSaleOfferPanel(); }},
-      {GMS::openLimitedOffer && hasLimitedOffer, true, [] { Panels::InstantiateLimitedOfferPanel(); }},
-      {GMS::openLimitedOfferAgain && hasLimitedOffer, true, [] { Panels::InstantiateLimitedOfferPanel(); }},
-      {GMS::openWeekEndOffer, true, [] { Panels::InstantiateWeekEndOfferPanel(); }},
-      {GMS::openStarterPack && hasStarterPack, true, [] { Panels::InstantiateStarterPackPanel(); }},
-      {hasSaveError && !GMS::errorLoginIn && !Saves::dontAskAgainForErrors, false,
-       [] {
-         Panels::InstantiateInformationPanel(Saves::ErrorString(),
-                                             Localizatron::TranslateOrKey("DontShowAgainText"), 1);
-       }},
-      {GMS::errorLoginIn && !GMS::playerLoginFailedAlreadyShowed, false, [] {
-         GMS::playerLoginFailedAlreadyShowed = true;
-         Panels::InstantiateInformationPanel(Localizatron::TranslateOrKey("UserLoginFailedText"), 1);
-       }}};
-  for (size_t i = 0; i < kRequests; ++i) {
-    if (!requests[i].isWanted || hasShown[i] || (requests[i].isOffer && alreadyShowedAnOffer)) continue;
-    hasShown[i] = true;
-    alreadyShowedAnOffer |= requests[i].isOffer;
-    return requests[i].show();
-  }
 }
 
 // Popups and the free view answer to it themselves.

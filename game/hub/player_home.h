@@ -1,8 +1,7 @@
 #pragma once
-#include <array>
-
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
+#include "game/hub/requested_popups.h"
 
 namespace game {
 
@@ -66,13 +65,9 @@ class PlayerHome : public engine::Behaviour {
 
   // In this visit.
   bool helperOnlyOnce = false, tutorialOnlyOnce = false, checkForGarageTutorial = false;
-  bool saveGameConflictOnlyOnce = false;
   bool hasCountedUpgrades = false;
-  static constexpr int kRequests = 9;
-  std::array<bool, kRequests> hasShown{};
-  bool alreadyShowedAnOffer = false;
-  float waitTime = 0;  // without anything that keeps popups back
-  int badges = 0;      // listens for changes of them
+  RequestedPopups requestedPopups;
+  int badges = 0;  // listens for changes of them
 
   void Browse(int step);
   void ShowCar();
@@ -86,7 +81,6 @@ class PlayerHome : public engine::Behaviour {
   void Welcome();
   bool CanShowGarageTutorial() const;
   void ChooseHint();
-  void ShowRequestedPopup();
   void BackKey();
   void EnterMainMenu();
   void Leave();
