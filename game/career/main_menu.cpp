@@ -83,7 +83,7 @@ void MainMenu::Enter(const std::string& name) {
   if (isRace && TutorialMainMenuPanel::IsLeading() && !TutorialMainMenuPanel::Accept(0)) return;
   animatePanel = true;
   if (isOnline && !GMS::internetConnection && CheckForInternetScript::inst)
-    CheckForInternetScript::inst->CheckForInternet();
+    CheckForInternetScript::inst->CheckForInternetAndWeekEndOnly();
   if (event.isOnline && !GMS::internetConnection) {
     GameSounds::inst->CancelSound();
     GMS::openConnection = true;
@@ -91,7 +91,7 @@ void MainMenu::Enter(const std::string& name) {
   }
   if (isOnline && GMS::NeedsToUpdate()) {
     UpdatePanel::showObligatedText = GMS::openUpdate = true;
-    return;
+    return InstantiatePanel::InstantiateUpdatePanel();
   }
   if (isOnline && !GMS::multiplayerAvailable) {
     GMS::openNoMultiplayerAvailable = true;

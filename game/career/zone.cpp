@@ -1,5 +1,7 @@
 #include "game/career/zone.h"
 
+#include <algorithm>
+
 #include "engine/core/clock.h"
 #include "engine/core/world.h"
 #include "engine/graphics/camera.h"
@@ -75,9 +77,7 @@ void Zone::Frame() {
 bool Zone::IsRacedNow() const {
   auto* event = MapEvent::Chosen();
   if (!event || (tier > 0 && tier != GMS::currentStage)) return false;
-  for (auto& own : events->GetAllInChildren<ZoneEvent>())
-    if (*own->event == event->name) return true;
-  return false;
+  return std::ranges::any_of(lines, [&](auto& line) { return *line->event == event->name; });
 }
 
 void Zone::Fade(float most) {

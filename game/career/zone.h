@@ -4,6 +4,22 @@
 #include "game/state/gms.h"
 
 namespace game {
+// An event on the label of its zone: how far it is, or why it is closed.
+class ZoneEvent : public engine::Behaviour {
+ public:
+  engine::Setting<std::string> event{this, "event"};
+  engine::Wired<engine::Text> titleText{this, "titleText"}, statusText{this, "statusText"};
+  engine::Wired<engine::Image> icon{this, "icon"}, imageFill{this, "imageFill"};
+
+  void Enter();
+  void Refresh();
+  void Enabled() override { updateTimer = 0; }
+  void Frame() override;
+
+ private:
+  float updateTimer = 0;  // s to the next refresh
+};
+
 // A place on the planet. From afar it is a marker, from close by a label with its events; in between one
 // fades into the other.
 class Zone : public engine::Behaviour {
@@ -14,6 +30,7 @@ class Zone : public engine::Behaviour {
   engine::Setting<float> xDeg{this, "xDeg"}, yDeg{this, "yDeg"};  // of the camera that looks at it
   engine::Wired<engine::CanvasGroup> label{this, "Label"}, marker{this, "Marker"};
   engine::Wired<engine::Object> events{this, "Events"}, lock{this, "Lock"};
+  engine::WiredList<ZoneEvent> lines{this, "Events"};
   engine::Wired<engine::Text> titleText{this, "titleText"}, lockText{this, "lockText"},
       markerText{this, "markerText"}, placeText{this, "placeText"}, regionText{this, "regionText"};
   engine::Wired<engine::Image> markerDisc{this, "markerDisc"};
@@ -37,19 +54,4 @@ class Zone : public engine::Behaviour {
   void Fade(float most);  // by that much
 };
 
-// An event on the label of its zone: how far it is, or why it is closed.
-class ZoneEvent : public engine::Behaviour {
- public:
-  engine::Setting<std::string> event{this, "event"};
-  engine::Wired<engine::Text> titleText{this, "titleText"}, statusText{this, "statusText"};
-  engine::Wired<engine::Image> icon{this, "icon"}, imageFill{this, "imageFill"};
-
-  void Enter();
-  void Refresh();
-  void Enabled() override { updateTimer = 0; }
-  void Frame() override;
-
- private:
-  float updateTimer = 0;  // s to the next refresh
-};
 }  // namespace game
