@@ -1,5 +1,6 @@
 #include "game/career/main_menu.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/core/clock.h"
@@ -32,6 +33,12 @@ namespace game {
 using engine::Clock;
 BEHAVIOUR(MainMenu, Enter, MainMenuBack)
 
+namespace {
+const MapEvent& EventOf(const engine::Ref<engine::Object>& panel) {
+  return panel->Get<MenuTemplatePanel>()->Event();
+}
+}  // namespace
+
 void MainMenu::Created() { inst = this; }
 
 void MainMenu::Disabled() {
@@ -53,12 +60,10 @@ void MainMenu::Frame() {
 
 // The panel of the chosen event, and the last one until it has slid away.
 void MainMenu::LateFrame() {
-  for (auto* panel : eventPanels->Children()) {
-    auto own = panel->Get<MenuTemplatePanel>();
-    if (!own) continue;
+  for (auto& panel : eventPanels) {
     constexpr float kAway = 600;
     bool isThere = panel->activeSelf() && panel->rectangle->anchoredPosition.x < kAway;
-    panel->SetActive(*own->Event().isChosen || isThere);
+    panel->SetActive(*EventOf(panel).isChosen || isThere);
   }
 }
 
@@ -98,7 +103,8 @@ void MainMenu::Enter(const std::string& name) {
     return InstantiatePanel::InstantiateNoMultiplayerAvailablePanel();
   }
   GameSounds::inst->MenuButton();
-  if (!event.CanEnter(GMS::currentStage)) return;
+  auto isItsOwn = [&](auto& panel) { return &EventOf(panel) == &event; };
+  if (!event.CanEnter(GMS::currentStage) || std::ranges::none_of(eventPanels, isItsOwn)) return;
   Choose(&event);
 
   if (menuMV && !GMS::bossIntro[GMS::currentStage]) ScenarioVersus::Open(ScenarioVersus::kIntroduction);

@@ -62,7 +62,7 @@ class MainMenu : public engine::Behaviour {
   void Disabled() override;
 
  private:
-  engine::Wired<engine::Object> eventPanels{this, "EventPanels"};
+  engine::WiredList<engine::Object> eventPanels{this, "EventPanels"};
   engine::Setting<engine::Color> glowStartColor{this, "glowStartColor"},
       glowFinalColor{this, "glowFinalColor"};
   float glowPower = 0;
