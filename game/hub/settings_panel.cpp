@@ -31,6 +31,7 @@
 #include "game/tutorial/tutorial_race_panel.h"
 #include "game/tutorial/tutorial_tune_panel.h"
 #include "platform/browser.h"
+#include "platform/game_services.h"
 
 namespace game {
 BEHAVIOUR(SettingsPanel, Music, Sounds, English, French, Spanish, KPH, MPH, Notification, GameDifficulty,
@@ -220,6 +221,10 @@ void SettingsPanel::OpenSavedGames() {
   if (!GMS::playerHome)
     return Panels::InstantiateInformationPanel(Localizatron::TranslateOrKey("SavedGamesPlayerHomeText"), 1);
   if (!IsOnline()) return;
+  auto& services = platform::GameServices::Get();
+  if (!services.IsReady()) services.Start();
+  if (!services.IsReady())
+    return Panels::InstantiateInformationPanel(Localizatron::TranslateOrKey("UserLoginFailedText"), 1);
   if (auto saved = MV2SavedGame::inst) saved->CheckForSavedGames();
   GMS::openSavedGames = Panels::savedGamesPanel.Show();
 }

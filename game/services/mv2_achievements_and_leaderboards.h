@@ -1,7 +1,12 @@
 #pragma once
+#include "game/state/numbered.h"
 
 namespace game {
 struct MV2AchievementsAndLeaderboards {
+  // Unlocked, and revealed in the list of the game services; saved games keep them.
+  inline static Numbered<bool, 100> achievementDone{};
+  inline static Numbered<bool, 20> achievementRevealDone{};
+
   static void SubmitScore() {}
   static void CheckForAchievements() {}
   static void AchievementsLevel() {}

@@ -32,6 +32,7 @@
 #include "game/store/mv2_ads.h"
 #include "game/store/mv2_in_app.h"
 #include "platform/device.h"
+#include "platform/game_services.h"
 
 namespace game {
 using engine::Clock, engine::Log, engine::Preferences, engine::Scenes;
@@ -47,6 +48,8 @@ void GMS::Created() {
   FreeItemsForFirstTimeAppLaunch();
   versionNumber = std::stof(version);
   myDeviceName = ConvertToAlphanumeric(platform::Device::Get().Model());
+  platform::GameServices::Get().signedIn = UserLoggedInSuccessfully;
+  platform::GameServices::Get().signInFailed = UserLoginFailed;
   if (float dpi = platform::Device::Get().Dpi(); dpi > 0) startScreenDpi = dpi;
   eventDragRatio = int(startScreenDpi * 7.f / 160.f);
   SetPlayerGroup();

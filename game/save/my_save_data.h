@@ -1,0 +1,43 @@
+#pragma once
+#include <span>
+#include <string>
+#include <variant>
+#include <vector>
+
+#include "engine/core/math.h"
+
+namespace game {
+// Everything that the game keeps of a player in one record, which the cloud stores. The names and kinds of
+// its fields are the format: fields may be added, none may be renamed, removed or get another kind.
+struct MySaveData {
+  using Value = std::variant<std::monostate, int, float, bool, std::string, engine::Color, std::vector<bool>,
+                             std::vector<float>>;
+  struct Field {
+    std::string name;
+    // Where the running game has it.
+    std::variant<int*, float*, bool*, std::string*, engine::Color*, std::span<bool>, std::span<float>> place;
+    Value initial;
+    double least, most;  // of numbers; the game can't use others
+    float since;         // the version from which on it is restored
+    int car;             // restored if the snapshot owns this car; 0 and 1 always
+
+    bool Fits(const Value& value) const;
+    Value Now() const;
+    void Set(const Value& value) const;  // one that fits
+  };
+  static constexpr float kNever = 1e9f;       // since: only written
+  static const std::vector<Field>& Fields();  // in the order in which they are written
+  static int Find(const std::string& name);   // the number of a field; -1: there is none
+
+  std::vector<Value> values;  // by field; empty where the bytes didn't have it
+
+  MySaveData();  // initial values
+
+  // 0, false or "" where there is none.
+  template <class T>
+  T Get(const std::string& name) const {
+    auto* value = std::get_if<T>(&values.at(Find(name)));
+    return value ? *value : T{};
+  }
+};
+}  // namespace game

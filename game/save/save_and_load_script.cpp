@@ -1,0 +1,133 @@
+#include "game/save/save_and_load_script.h"
+
+#include "engine/core/clock.h"
+#include "engine/core/log.h"
+#include "game/bodyshop/car_logos.h"
+#include "game/builder/create_car.h"
+#include "game/car/car_timer.h"
+#include "game/career/main_menu.h"
+#include "game/career/requirement_script.h"
+#include "game/hub/gms_panel.h"
+#include "game/hub/player_home.h"
+#include "game/records/car_upgrades.h"
+#include "game/save/mv2_saved_game.h"
+#include "game/state/gms.h"
+
+namespace game {
+namespace {
+constexpr float kFirstNamedVersion = 1.04f;
+
+void LoadCar(int car) {
+  CarLogos::Of(car).Load();
+  auto& kept = CarUpgrades::Of(car);
+  kept.LoadCar();
+  kept.LoadNitro();
+  kept.LoadRecords();
+  kept.LoadCarTune();
+}
+
+void SaveCar(int car) {
+  auto& look = CarLogos::Of(car);
+  look.SaveColors();
+  look.SaveDecals();
+  look.SaveWheels();
+  look.SaveSpoiler();
+  look.SaveSpoilerPosition();
+  auto& kept = CarUpgrades::Of(car);
+  kept.SaveChanges();
+  kept.SaveTuneChanges();
+  kept.SaveNitro();
+  kept.SaveRecords();
+}
+
+bool IsRestored(const MySaveData::Field& field) {
+  return field.since <= SaveAndLoadScript::version && field.since <= GMS::versionNumber;
+}
+
+// Everything that was restored is what the next start finds.
+void StoreEverything() {
+  GMS::SaveGMS();
+  GMS::SaveTotalTimePlayed();
+  GMS::SaveMVChampionShip();
+  GMS::SaveCurrency();
+  GMS::SaveCarSelected();
+  GMS::SaveCarsBought();
+  GMS::SaveStore();
+  GMS::SaveMvPoints();
+  GMS::SaveFirstInAppPurchase();
+
+  CreateCar::SaveMaxAndLowValues();
+  CreateCar::SaveChanges();
+  CarLogos::Of(0).SaveChassis();
+  for (int car = 0; car <= CarUpgrades::kCars; ++car)
+    if (car <= 1 || GMS::carBought[car]) SaveCar(car);
+  CarTimer::SaveBestTime();
+  CarTimerReaction::SaveBestTime();
+  CarTimerTo100::SaveBestTime();
+}
+}  // namespace
+
+MySaveData SaveAndLoadScript::SaveGame() {
+  CreateCar::LoadMaxAndLowValues();
+  for (int car = 0; car <= CarUpgrades::kCars; ++car)
+    if (car <= 1 || GMS::carBought[car]) LoadCar(car);
+
+  MySaveData data;
+  auto& fields = MySaveData::Fields();
+  for (size_t i = 0; i < fields.size(); ++i)
+    if (fields[i].car <= 1 || GMS::carBought[fields[i].car]) data.values[i] = fields[i].Now();
+  return data;
+}
+
+bool SaveAndLoadScript::LoadGame(const MySaveData& data) {
+  float written = data.Get<float>("versionNumber");
+  if (!(written >= 1)) return false;
+  float before = std::exchange(version, MV2SavedGame::isSavedGameLowerThanVersion104 ? 1.03f : written);
+  auto& fields = MySaveData::Fields();
+  for (size_t i = 0; i < fields.size(); ++i) {
+    if (!IsRestored(fields[i]) || fields[i].Fits(data.values[i])) continue;
+    engine::Log::Warning("The saved game can't be used: " + fields[i].name);
+    version = before;
+    return false;
+  }
+
+  auto owned = data.Get<std::vector<bool>>("carBought");
+  for (size_t i = 0; i < fields.size(); ++i)
+    if (IsRestored(fields[i]) && (fields[i].car <= 1 || owned[fields[i].car])) fields[i].Set(data.values[i]);
+  // An old game doesn't tell the main car.
+  if (GMS::carSelected > 0 && !GMS::carBought[GMS::carSelected]) GMS::carSelected = 1;
+
+  GMS::totalTimePlayed = GMS::lastTotalPlayedTime = GMS::totalTimePlayedFromSavedGame;
+  GMS::lastCurrentTimePlayed = float(engine::Clock::time);
+  GMS::SetLanguage(GMS::language);
+  GMS::RefreshConversion();
+  StoreEverything();
+  GMS::FullNitro();
+  RequirementScript::ConstructAllRequirements();
+  HandleLoadedTutorials();
+  RefreshSceneAndPanels();
+  return true;
+}
+
+void SaveAndLoadScript::HandleLoadedTutorials() {
+  GMS::SaveHomeTutorial();
+  GMS::SaveMainMenuTutorial();
+  GMS::SaveRaceTutorial();
+  GMS::SaveTuneTutorial();
+  GMS::SaveGarageTutorial();
+  GMS::SaveBodyshopTutorial();
+  GMS::SaveScenarioMecanoIntroduction();
+  if (GMS::loading) return;
+  if (auto hub = PlayerHome::inst; hub && GMS::playerHome) hub->HandleTutorialCauseOfLoadedGame();
+  if (auto map = MainMenu::inst; map && GMS::mainMenu) map->HandleTutorialCauseOfLoadedGame();
+}
+
+void SaveAndLoadScript::RefreshSceneAndPanels() {
+  if (auto hub = PlayerHome::inst) hub->RefreshCarAfterSavedGames();
+  if (auto bar = GMSPanel::inst) {
+    bar->RefreshCurrency();
+    bar->RefreshGlobalRanking();
+    bar->RefreshPlayer();
+  }
+}
+}  // namespace game

@@ -1,0 +1,63 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/core/behaviour.h"
+#include "engine/ui/widgets.h"
+
+namespace game {
+
+// The game on this device and the one in the cloud side by side; the player keeps one of them. In a conflict
+// he can't leave it without a choice.
+class SavedGamesPanel : public engine::Behaviour {
+ public:
+  inline static engine::Ref<SavedGamesPanel> inst;
+
+  void WantsToSaveGame();
+  void WantsToLoadGame();
+  void AcceptLoadOrSave();
+  void CancelLoadOrSave();
+  void SuccesOrErrorOperationDoneButton();
+  void CloseSavedGames();
+
+  void Created() override { inst = this; }
+  void Enabled() override;
+  void Disabled() override;
+  void Frame() override;
+
+ private:
+  template <class T>
+  using Wired = engine::Wired<T>;
+  using Object = engine::Object;
+  using Text = engine::Text;
+
+  // What is shown: the two games, the question before one of them is given up, how it went.
+  Wired<Object> mainPanel{this, "mainPanel"}, warningPanel{this, "warningPanel"},
+      successOrErrorPanel{this, "successOrErrorPanel"};
+  // By line: device, version, time played, level, ranked points, money, tokens.
+  engine::WiredList<Text> currentGame{this, "currentLine"}, savedGame{this, "savedLine"};
+  engine::WiredList<engine::Image> comparisonImages{this, "lineDiffers"};
+  Wired<Object> savedGameButton{this, "savedGameButton"}, closeButton{this, "CloseSavedGames"};
+  Wired<Text> warningMainText{this, "warningMainText"}, warningVersionText{this, "warningVersionText"},
+      acceptButton{this, "SavedGamesAccept"};
+  Wired<Text> successOrErrorMainText{this, "successOrErrorMainText"};
+  Wired<Object> successOrErrorButton{this, "SavedGamesDone"};
+
+  bool isInConflictMode = false;
+  bool isLoading = false;  // the cloud's game was chosen
+  bool isDone = false;
+  float updateTimer = 0;
+  std::vector<std::function<void()>> subscriptions;  // each ends one
+
+  void Show(const Wired<Object>& panel);
+  void CurrentGameText();
+  void SavedGameText();
+  bool IsOnline();
+  void Confirm(const char* question, const char* answer);
+  void Start();
+  void SuccessOrError(bool wasLoading, bool hasError);
+  void Close();
+};
+
+}  // namespace game

@@ -1,0 +1,58 @@
+#include "platform/saved_games.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <filesystem>
+
+#include "engine/storage/files.h"
+
+namespace platform {
+using engine::Files;
+namespace {
+const std::string kEnding = ".mv2game";
+constexpr size_t kLargest = 4 << 20;
+
+std::string File(const std::string& name) { return SavedGames::Folder() + "/" + name + kEnding; }
+
+SavedGames::Coming Answered(const std::string& error = "") {
+  auto answer = std::make_shared<SavedGames::Answer>();
+  answer->isDone = true;
+  answer->error = SavedGames::Folder().empty() ? "not available" : error;
+  return answer;
+}
+}  // namespace
+
+std::string SavedGames::Folder() {
+  const char* folder = std::getenv("MV2_CLOUD");
+  return folder ? folder : "";
+}
+
+SavedGames::Coming SavedGames::List() {
+  auto answer = Answered();
+  if (!answer->error.empty()) return answer;
+  auto& names = answer->names;
+  names = Files::List(Folder());
+  std::erase_if(names, [](auto& name) { return !name.ends_with(kEnding); });
+  for (auto& name : names) name.resize(name.size() - kEnding.size());
+  std::ranges::stable_sort(names, std::greater(), [](auto& name) {
+    std::error_code gone;
+    return std::filesystem::last_write_time(File(name), gone);
+  });
+  return answer;
+}
+
+SavedGames::Coming SavedGames::Read(const std::string& name) {
+  auto bytes = Files::Read(File(name), kLargest);
+  auto answer = Answered(bytes ? "" : "can't be read");
+  answer->bytes = bytes.value_or("");
+  return answer;
+}
+
+SavedGames::Coming SavedGames::Write(const std::string& name, const std::string& bytes) {
+  return Answered(!Folder().empty() && Files::Write(File(name), bytes) ? "" : "can't be written");
+}
+
+SavedGames::Coming SavedGames::Delete(const std::string& name) {
+  return Answered(!Folder().empty() && Files::Delete(File(name)) ? "" : "can't be deleted");
+}
+}  // namespace platform
