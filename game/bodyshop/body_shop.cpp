@@ -95,13 +95,16 @@ void BodyShop::Frame() {
   OfferAgain();
 }
 
-// The car moves into the middle of what the panels leave free.
+// The car moves into the middle of what the panels leave free; seen from above it is too long for the place
+// over the cart.
 void BodyShop::MakeRoom() {
   constexpr float kAside = 0.3f, kUp = 0.25f;
   engine::Vec2 wanted(0);
   if (!GMS::cameraCheck) {
-    wanted.x = kAside * float(CarPanel::showTabMenu - showTabMenu);
-    if (!SaveCustom::TotalCost().IsNothing()) wanted.y = kUp;
+    bool hasCart = !SaveCustom::TotalCost().IsNothing(),
+         isFromAbove = open[kLogos] && decals == PaintJob::kComplete;
+    wanted.x = kAside * float(CarPanel::showTabMenu - showTabMenu * (hasCart && isFromAbove ? 2 : 1));
+    wanted.y = hasCart && !isFromAbove ? kUp : 0;
   }
   auto& shift = GMS::myMainCamera->shift;
   shift = engine::Lerp(shift, wanted, engine::Clock::deltaTime * CarFocus::camSpeed);

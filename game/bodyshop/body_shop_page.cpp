@@ -6,6 +6,7 @@
 #include "game/car/car_controle_script.h"
 #include "game/car/player_upgrades.h"
 #include "game/car/wheel_script.h"
+#include "game/garage/car_panel.h"
 #include "game/hub/colors_and_sprites.h"
 #include "game/presentation/game_sounds.h"
 #include "game/presentation/instantiate_particles.h"
@@ -120,6 +121,7 @@ void BodyShopPage::Frame() {
     layers[i]->color = ColorsAndSprites::selectionColors[int(i) == Shop::decals];
   ShowOffer();
   ShowFacts();
+  if (auto specifications = CarPanel::inst) specifications->BodyshopSpecifications();
   if (!IsLocked() && Shop::showTabMenu && Shop::Item().IsNews()) Celebrate();
 }
 

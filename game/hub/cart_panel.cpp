@@ -9,7 +9,7 @@
 namespace game {
 namespace {
 constexpr float kRow = 36, kFrame = 128;  // height of a row, and of all the rest
-constexpr size_t kMostRows = 7;           // the others scroll
+constexpr size_t kFew = 3, kMany = 7;     // rows, closed and opened; the others scroll
 
 template <class All, class Fill>
 void Rows(const engine::WiredList<engine::Text>& rows, const All& all, Fill fill) {
@@ -32,7 +32,7 @@ void CartPanel::Show(const std::vector<Item>& items, const std::vector<Result>& 
     before[i]->text = result.before;
     after[i]->text = result.after;
   });
-  size_t rows = std::min(items.size() + results.size(), kMostRows);
+  size_t rows = std::min(items.size() + results.size(), showResults ? kMany : kFew);
   panel->SetSize({panel->Size().x, kFrame + kRow * float(rows)});
   arrow->SetLocalEuler(GMS::ArrowRotation(showResults));
 }
