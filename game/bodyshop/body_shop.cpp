@@ -4,6 +4,7 @@
 
 #include "engine/core/clock.h"
 #include "engine/graphics/camera.h"
+#include "engine/input/input.h"
 #include "engine/ui/widgets.h"
 #include "game/bodyshop/car_logos.h"
 #include "game/bodyshop/save_custom.h"
@@ -27,9 +28,10 @@
 #include "platform/gallery.h"
 
 namespace game {
-BEHAVIOUR(BodyShop, NextMode, BackMode, Focus, SelectDecals, Next, Back, Default, Reset, BuyMedal,
+BEHAVIOUR(BodyShop, Focus, SelectDecals, Next, Back, Default, Reset, BuyMedal,
           PickFromGallery, GoSaveCustom)
 
+using engine::Input;
 using Tutorial = TutorialBodyShopPanel;
 
 namespace {
@@ -91,6 +93,8 @@ void BodyShop::Frame() {
   GMS::TranslatePanel(subMenuPanel, GMS::rightPanelPosition, GMS::zeroPosition,
                       !GMS::cameraCheck && showTabMenu, false, GMS::normalPanelSpeed);
   MakeRoom();
+  if (Input::KeyDown("PageDown")) NextMode();
+  if (Input::KeyDown("PageUp")) BackMode();
   if (!std::exchange(isReady, true)) FirstFrame();
   OfferAgain();
 }
