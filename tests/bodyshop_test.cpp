@@ -1,9 +1,8 @@
-#include "game/bodyshop/body_shop.h"
-
 #include <functional>
 
 #include "engine/scene/templates.h"
 #include "engine/ui/widgets.h"
+#include "game/bodyshop/body_shop.h"
 #include "game/bodyshop/bonus.h"
 #include "game/bodyshop/car_logos.h"
 #include "game/bodyshop/look_controls.h"
@@ -70,8 +69,16 @@ TEST_F(BodyShopTest, ChangesCountWhenTheyCanBeSeen) {
       {"a picture that isn't there", [&] { shown.carPaintLogoNumber = -1, shown.smoothnessValue = 0; }, {}},
       {"decal moved", [&] { decal.xValue += 0.02f; }, {Item::kHood}},
       {"decal scaled", [&] { decal.sValue = 1; }, {Item::kHood}},
-      {"decal's colour", [&] { decal.logoColor = {1, 0, 0}; }, {Item::kHood}},
-      {"decal with colours of its own", [&] { decal.logoColor = {1, 0, 0}, decal.canColor = false; }, {}},
+      {"decal's colour",
+       [&] {
+         decal.logoColor = {1, 0, 0};
+       },
+       {Item::kHood}},
+      {"decal with colours of its own",
+       [&] {
+         decal.logoColor = {1, 0, 0}, decal.canColor = false;
+       },
+       {}},
       {"no decal", [&] { decal.logoNumber = 0; }, {Item::kHood}},
       {"no decal, moved", [&] { shown.decals[PaintJob::kSide].xValue = 1; }, {}},
       {"wheels and calipers", [&] { shown.wheelNumber = 4, shown.caliperColor = {}; }, {Item::kWheels}},
@@ -125,8 +132,9 @@ TEST_F(BodyShopTest, WhatIsShownHasItsPrice) {
 }
 
 TEST_F(BodyShopTest, TheCheckoutPaysForWhatCanBeHad) {
-  Scene(R"(<canvas behaviour="BodyShop SaveCustom" mainSelectionPanel="A" subMenuPanel="A" medalPanel="A">
-             <group name="A"/><group name="saveCustomPanel"/><group name="SaveCustomClose"/>
+  Scene(R"(<canvas behaviour="BodyShop SaveCustom">
+             <group name="MainSelectionPanel"/><group name="SubMenuPanel"/><group name="BuyMedalSubPanel"/>
+             <group name="saveCustomPanel"/><group name="SaveCustomClose"/>
              <text name="SaveCustomAccept"/><text name="SaveCustomCancel"/>
            </canvas>)");
   auto& checkout = *SaveCustom::inst;
@@ -136,9 +144,7 @@ TEST_F(BodyShopTest, TheCheckoutPaysForWhatCanBeHad) {
   shown.wheelNumber = 7;
   shown.spoilerNumber = 8;
   const CarLook before = car;
-  const struct {
-    int tokens, medals, page;
-  } poor[] = {{4, 3, InApp::kTokenPage}, {5, 2, InApp::kMedalPage}};
+  const struct { int tokens, medals, page; } poor[] = {{4, 3, InApp::kTokenPage}, {5, 2, InApp::kMedalPage}};
   for (auto& p : poor) {
     GMS::token = p.tokens, GMS::silverMedal = p.medals, InApp::inAppPage = 0;
     checkout.OpenSaveCustom();
@@ -177,7 +183,7 @@ TEST_F(BodyShopTest, APatternLeavesTheColoursBelowIt) {
 TEST_F(BodyShopTest, BrowsingGoesRound) {
   const struct {
     int item, first;
-  } cases[] = {{Item::kPaint, -1},  {Item::kComplete, -1}, {Item::kHood, -1},   {Item::kSide, -1},
+  } cases[] = {{Item::kPaint, -1},  {Item::kComplete, -1}, {Item::kHood, -1},  {Item::kSide, -1},
                {Item::kChassis, 0}, {Item::kWheels, 1},    {Item::kSpoiler, 0}};
   for (auto& c : cases) {
     auto& item = Of(c.item);
@@ -204,9 +210,9 @@ TEST_F(BodyShopTest, BrowsingGoesRound) {
 TEST_F(BodyShopTest, WhatHadToBeEarnedEarnsMore) {
   const struct {
     int item, paint, complete, hood, side;
-  } cases[] = {{1, 0, 0, 0, 0},  {6, 4, 0, 0, 0},  {7, 0, 0, 0, 4},    {10, 4, 4, 4, 4},
-               {15, 0, 6, 6, 0}, {16, 8, 8, 0, 0}, {25, 10, 10, 10, 10}, {40, 12, 12, 12, 0},
-               {50, 14, 14, 14, 14}, {0, 0, 0, 0, 0}, {-1, 0, 0, 0, 0}};
+  } cases[] = {{1, 0, 0, 0, 0},      {6, 4, 0, 0, 0},  {7, 0, 0, 0, 4},      {10, 4, 4, 4, 4},
+               {15, 0, 6, 6, 0},     {16, 8, 8, 0, 0}, {25, 10, 10, 10, 10}, {40, 12, 12, 12, 0},
+               {50, 14, 14, 14, 14}, {0, 0, 0, 0, 0},  {-1, 0, 0, 0, 0}};
   for (auto& c : cases) {
     EXPECT_EQ(Bonus::CarPaintMoneyBonus(c.item), c.paint) << c.item;
     EXPECT_EQ(Bonus::CompleteXpBonus(c.item), c.complete) << c.item;
@@ -228,10 +234,12 @@ TEST_F(BodyShopTest, ColoursArePickedAndKept) {
   auto &paint = *pickers[0], &decals = *pickers[1];
   auto preset = [](int i) { return Find<engine::Image>("DecalColorPreset" + std::to_string(i)).color; };
 
-  for (Color color : {Color(1, 0, 0), Color(0.2f, 0.9f, 0.4f), Color(0.1f, 0.2f, 0.8f), Color(0.5f, 0.5f, 0.5f)}) {
+  for (Color color :
+       {Color(1, 0, 0), Color(0.2f, 0.9f, 0.4f), Color(0.1f, 0.2f, 0.8f), Color(0.5f, 0.5f, 0.5f)}) {
     Find<engine::Image>("PrimaryColorPreset2").color = color;
     paint.PresetSelect(2);
-    for (auto [now, wanted] : {std::pair(shown.carColor.r, color.r), {shown.carColor.g, color.g}, {shown.carColor.b, color.b}})
+    for (auto [now, wanted] :
+         {std::pair(shown.carColor.r, color.r), {shown.carColor.g, color.g}, {shown.carColor.b, color.b}})
       EXPECT_NEAR(now, wanted, 1e-5f);
   }
   EXPECT_EQ(shown.spoilerColor, shown.carColor) << "it is painted like the car";
@@ -264,7 +272,8 @@ TEST_F(BodyShopTest, APictureGoesWhereItWasAskedFor) {
     void Pick(std::function<void(const std::string&)> callback) override { picked = callback; }
   } phone;
   platform::Gallery::Use(&phone);
-  Scene(R"(<canvas behaviour="BodyShop" mainSelectionPanel="A" subMenuPanel="A" medalPanel="A"><group name="A"/></canvas>)");
+  Scene(R"(<canvas behaviour="BodyShop"><group name="MainSelectionPanel"/><group name="SubMenuPanel"/>
+             <group name="BuyMedalSubPanel"/></canvas>)");
   auto& shop = *BodyShop::inst;
   shop.OpenSection(BodyShop::kLogos);
   shop.SelectDecals(PaintJob::kSide);

@@ -11,10 +11,8 @@
 #include "game/bodyshop/shop_item.h"
 #include "game/career/requirement_script.h"
 #include "game/garage/car_panel.h"
-#include "game/hub/black_screen.h"
 #include "game/hub/gms_panel.h"
 #include "game/hub/instantiate_panel.h"
-#include "game/hub/interface_helpers.h"
 #include "game/presentation/cameras/camera_target_body_shop.h"
 #include "game/presentation/game_sounds.h"
 #include "game/presentation/instantiate_particles.h"
@@ -28,15 +26,12 @@
 #include "platform/gallery.h"
 
 namespace game {
-BEHAVIOUR(BodyShop, Focus, SelectDecals, Next, Back, Default, Reset, BuyMedal,
-          PickFromGallery, GoSaveCustom)
+BEHAVIOUR(BodyShop, Focus, SelectDecals, Next, Back, Default, Reset, BuyMedal, PickFromGallery, GoSaveCustom)
 
 using engine::Input;
 using Tutorial = TutorialBodyShopPanel;
 
 namespace {
-constexpr float kOfferWait = 3;  // s
-
 void Aim() {
   if (auto camera = CameraTargetBodyShop::inst) camera->CamTarget();
 }
@@ -82,21 +77,14 @@ void BodyShop::Disabled() {
 }
 
 void BodyShop::Frame() {
-  time += engine::Clock::deltaTime;
   if (std::exchange(chassis, shown.chassisNumber) != shown.chassisNumber) {
     InstantiateCars::inst->InstantiateCreateCar();
     Aim();
   }
-  if (!BlackScreen::isFinish) return;
-  GMS::TranslatePanel(mainSelectionPanel, GMS::bottomPanelPosition, GMS::zeroPosition, !GMS::cameraCheck,
-                      true, GMS::upDownPanelSpeed);
-  GMS::TranslatePanel(subMenuPanel, GMS::rightPanelPosition, GMS::zeroPosition,
-                      !GMS::cameraCheck && showTabMenu, false, GMS::normalPanelSpeed);
+  ShowPanels(showTabMenu, Tutorial::tutorialIsOn, Tutorial::IsLeading() || GMS::openSaveCustom);
   MakeRoom();
   if (Input::KeyDown("PageDown")) NextMode();
   if (Input::KeyDown("PageUp")) BackMode();
-  if (!std::exchange(isReady, true)) FirstFrame();
-  OfferAgain();
 }
 
 // The car moves into the middle of what the panels leave free; seen from above it is too long for the place
@@ -112,25 +100,6 @@ void BodyShop::MakeRoom() {
   }
   auto& shift = GMS::myMainCamera->shift;
   shift = engine::Lerp(shift, wanted, engine::Clock::deltaTime * CarFocus::camSpeed);
-}
-
-void BodyShop::FirstFrame() {
-  if (Tutorial::tutorialIsOn) {
-    InstantiatePanel::InstantiateScenarioMecanoPanel();
-    GMS::openMecanoScenario = InstantiatePanel::scenarioMecanoPanel.IsActive();
-  }
-  if (!GMS::openMecanoScenario) UI_PanelControlScript::canStartEffect = true;
-}
-
-// The limited offer comes back once in a visit, when the player has looked around.
-void BodyShop::OfferAgain() {
-  if (wasOffered || time < kOfferWait || !GMS::openLimitedOfferAgain || Tutorial::IsLeading() ||
-      GMS::loading || InstantiatePanel::IsAPanelActive() || GMS::openRedeemMedal || GMS::openInApp ||
-      GMS::cameraCheck || GMS::openShare || GMS::openSaveCustom ||
-      GMS::totalTimePlayed <= GMS::timePlayedToShowAnyOffers)
-    return;
-  wasOffered = true;
-  InstantiatePanel::InstantiateLimitedOfferPanel();
 }
 
 // ---------------------------------------------------------------- pages

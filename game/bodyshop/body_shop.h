@@ -1,16 +1,15 @@
 #pragma once
 #include <array>
 
-#include "engine/core/behaviour.h"
-#include "engine/ui/rectangle.h"
 #include "game/bodyshop/car_look.h"
+#include "game/hub/car_screen.h"
 
 namespace game {
 struct ShopItem;
 
 // The body shop. Its controls change a look that the car wears at once; what is installed stands in the car's
 // CarLogos and changes when it is paid.
-class BodyShop : public engine::Behaviour {
+class BodyShop : public CarScreen {
  public:
   inline static engine::Ref<BodyShop> inst;
   enum Section { kColors, kLogos, kChassis, kWheels, kSpoilers, kSections };
@@ -52,20 +51,14 @@ class BodyShop : public engine::Behaviour {
   void Disabled() override;
 
  private:
-  engine::Wired<engine::Rectangle> mainSelectionPanel{this, "MainSelectionPanel"},
-      subMenuPanel{this, "SubMenuPanel"};
   engine::Wired<engine::Object> medalPanel{this, "BuyMedalSubPanel"};
 
   void Step(int by);
   void Browse(int by);
   void MakeRoom();
-  void FirstFrame();
-  void OfferAgain();
 
   int chassis = 0;     // that the car on show has
   int pictureFor = 0;  // the item that gets the next picture
-  float time = 0;      // s since it was entered
-  bool isReady = false, wasOffered = false;
 };
 
 }  // namespace game

@@ -14,8 +14,6 @@
 #include "game/garage/tune_warning_panel.h"
 #include "game/hub/black_screen.h"
 #include "game/hub/colors_and_sprites.h"
-#include "game/hub/instantiate_panel.h"
-#include "game/hub/interface_helpers.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/cameras/camera_rotate.h"
 #include "game/presentation/cameras/camera_target_garage.h"
@@ -34,8 +32,7 @@ BEHAVIOUR(GarageStage, OpenPart, NextMode, BackMode, XRay, ShowAll, HelpButton, 
 using engine::Clock;
 
 namespace {
-constexpr float kOfferWait = 3;  // s
-constexpr float kPulse = 8;      // a second
+constexpr float kPulse = 8;  // a second
 constexpr engine::Vec3 kShake(0.008f, 0.02f, 0);
 }  // namespace
 
@@ -65,17 +62,10 @@ void GarageStage::Disabled() {
 }
 
 void GarageStage::Frame() {
-  time += Clock::deltaTime;
   glowSpeed = kPulse * Clock::deltaTime;
-  bool isOpen = std::ranges::count(open, true) > 0, isFree = !GMS::cameraCheck;
-  if (BlackScreen::isFinish) {
-    GMS::TranslatePanel(mainSelectionPanel, GMS::bottomPanelPosition, GMS::zeroPosition, isFree, true,
-                        GMS::upDownPanelSpeed);
-    GMS::TranslatePanel(subMenuPanel, GMS::rightPanelPosition, GMS::zeroPosition, isFree && isOpen, false,
-                        GMS::normalPanelSpeed);
-    if (!isReady) FirstFrame();
-    OfferAgain();
-  }
+  bool isOpen = std::ranges::count(open, true) > 0;
+  ShowPanels(isOpen, TutorialGaragePanel::tutorialIsOn,
+             TutorialGaragePanel::IsLeading() || GMS::openTuneWarning || GMS::openSaveTuneRegularCars);
 
   for (auto& page : pages) GMS::SetActiveSafe(page->object(), open[page->part]);
   showAllButton->interactable = isOpen;
@@ -98,24 +88,6 @@ engine::Sequence GarageStage::ShakeCamera() {
   co_await GMS::halfSecondDelay;
   isShaking = false;
   if (auto orbit = CameraRotate::inst) orbit->targetOffset = cameraOffset;
-}
-
-void GarageStage::FirstFrame() {
-  isReady = true;
-  if (TutorialGaragePanel::tutorialIsOn)
-    GMS::openMecanoScenario = InstantiatePanel::scenarioMecanoPanel.Show();
-  if (!GMS::openMecanoScenario) UI_PanelControlScript::canStartEffect = true;
-}
-
-// The limited offer comes back once in a visit, when the player has looked around.
-void GarageStage::OfferAgain() {
-  if (wasOffered || time < kOfferWait || !GMS::openLimitedOfferAgain || TutorialGaragePanel::IsLeading() ||
-      GMS::loading || InstantiatePanel::IsAPanelActive() || GMS::openRedeemMedal || GMS::openInApp ||
-      GMS::cameraCheck || GMS::openShare || GMS::openTuneWarning || GMS::openSaveTuneRegularCars ||
-      GMS::totalTimePlayed <= GMS::timePlayedToShowAnyOffers)
-    return;
-  wasOffered = true;
-  InstantiatePanel::InstantiateLimitedOfferPanel();
 }
 
 // ---------------------------------------------------------------- parts and views

@@ -5,6 +5,7 @@
 #include "engine/ui/widgets.h"
 #include "game/car/part.h"
 #include "game/garage/garage_part_panel.h"
+#include "game/hub/car_screen.h"
 
 namespace game {
 struct CarUpgrades;
@@ -12,7 +13,7 @@ struct CarUpgrades;
 // The garage. Every part of the car has three stages: the one installed and the highest one bought, both kept
 // in the car's record, and the one that is being looked at. Nothing of it is installed before it is paid.
 // Arrays and arguments called `part` go by CarPart::kEngine ...
-class GarageStage : public engine::Behaviour {
+class GarageStage : public CarScreen {
  public:
   template <class T>
   using PerPart = std::array<T, CarPart::kCount>;
@@ -87,8 +88,6 @@ class GarageStage : public engine::Behaviour {
   void Disabled() override;
 
  private:
-  engine::Wired<engine::Rectangle> mainSelectionPanel{this, "MainSelectionPanel"},
-      subMenuPanel{this, "SubMenuPanel"};
   engine::WiredList<GaragePartPanel> pages{this, "partPanels"};
   engine::WiredList<engine::Image> wheelTypes{this, "wheelType"};
   engine::Wired<engine::Button> showAllButton{this, "ShowAll"};
@@ -102,11 +101,8 @@ class GarageStage : public engine::Behaviour {
   void RefreshLater();
   engine::Sequence WaitABit();
   engine::Sequence ShakeCamera();
-  void FirstFrame();
-  void OfferAgain();
 
-  float time = 0;  // s since it was entered
-  bool isReady = false, wasOffered = false, isRefreshing = false, isShaking = false;
+  bool isRefreshing = false, isShaking = false;
   engine::Vec3 cameraOffset{0};  // while it doesn't shake
 };
 

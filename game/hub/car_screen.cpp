@@ -1,0 +1,39 @@
+#include "game/hub/car_screen.h"
+
+#include <utility>
+
+#include "engine/core/clock.h"
+#include "game/hub/black_screen.h"
+#include "game/hub/instantiate_panel.h"
+#include "game/hub/interface_helpers.h"
+#include "game/state/gms.h"
+
+namespace game {
+
+void CarScreen::ShowPanels(bool hasPage, bool isTaught, bool isBusy) {
+  time += engine::Clock::deltaTime;
+  if (!BlackScreen::isFinish) return;
+  bool isFree = !GMS::cameraCheck;
+  GMS::TranslatePanel(mainSelectionPanel, GMS::bottomPanelPosition, GMS::zeroPosition, isFree, true,
+                      GMS::upDownPanelSpeed);
+  GMS::TranslatePanel(subMenuPanel, GMS::rightPanelPosition, GMS::zeroPosition, isFree && hasPage, false,
+                      GMS::normalPanelSpeed);
+  if (!std::exchange(isReady, true)) {
+    if (isTaught) GMS::openMecanoScenario = InstantiatePanel::scenarioMecanoPanel.Show();
+    if (!GMS::openMecanoScenario) UI_PanelControlScript::canStartEffect = true;
+  }
+  OfferAgain(isBusy);
+}
+
+// The limited offer comes back once in a visit, when the player has looked around.
+void CarScreen::OfferAgain(bool isBusy) {
+  constexpr float kMoment = 3;  // s
+  if (isBusy || wasOffered || time < kMoment || !GMS::openLimitedOfferAgain || GMS::loading ||
+      InstantiatePanel::IsAPanelActive() || GMS::openRedeemMedal || GMS::openInApp || GMS::cameraCheck ||
+      GMS::openShare || GMS::totalTimePlayed <= GMS::timePlayedToShowAnyOffers)
+    return;
+  wasOffered = true;
+  InstantiatePanel::InstantiateLimitedOfferPanel();
+}
+
+}  // namespace game
