@@ -172,7 +172,8 @@ void SaveIconPanel::Frame() {
                                                          : kNothing;
   if (state == lastState) return;
   lastState = state;
-  if (state == kNothing) return object().SetActive(false);
+  saveImage->enabled = saveText->enabled = state != kNothing;
+  if (state == kNothing) return;
   static constexpr const char* kTexts[] = {"Offline",   "NotLoggedInText", "ConflictText",
                                            "ErrorText", "SavingText",      "SavedText"};
   saveImage->sprite = ColorsAndSprites::saveSprites[state];
