@@ -15,8 +15,6 @@
 
 namespace game {
 namespace {
-constexpr float kFirstNamedVersion = 1.04f;
-
 void LoadCar(int car) {
   CarLogos::Of(car).Load();
   auto& kept = CarUpgrades::Of(car);
