@@ -22,6 +22,13 @@ namespace {
 using engine::Color, engine::Preferences;
 using Item = ShopItem;
 
+constexpr const char* kScreen = R"(
+    <canvas behaviour="BodyShop SaveCustom">
+      <group name="MainSelectionPanel"/><group name="SubMenuPanel"/><group name="BuyMedalSubPanel"/>
+      <group name="saveCustomPanel"/><group name="SaveCustomClose"/>
+      <text name="SaveCustomAccept"/><text name="SaveCustomCancel"/>
+    </canvas>)";
+
 struct BodyShopTest : WorldTest {
   CarLook& shown = BodyShop::shown;
   CarLogos& car = CarLogos::Of(5);
@@ -132,11 +139,7 @@ TEST_F(BodyShopTest, WhatIsShownHasItsPrice) {
 }
 
 TEST_F(BodyShopTest, TheCheckoutPaysForWhatCanBeHad) {
-  Scene(R"(<canvas behaviour="BodyShop SaveCustom">
-             <group name="MainSelectionPanel"/><group name="SubMenuPanel"/><group name="BuyMedalSubPanel"/>
-             <group name="saveCustomPanel"/><group name="SaveCustomClose"/>
-             <text name="SaveCustomAccept"/><text name="SaveCustomCancel"/>
-           </canvas>)");
+  Scene(kScreen);
   auto& checkout = *SaveCustom::inst;
   GMS::wheelsBought[7] = GMS::spoilerBought[8] = false;
   RequirementScript::spoiler.isMet[8] = false;
@@ -162,6 +165,58 @@ TEST_F(BodyShopTest, TheCheckoutPaysForWhatCanBeHad) {
   EXPECT_EQ(car.spoilerNumber, 0) << "it has to be earned first";
   EXPECT_TRUE(Preferences::GetInt("Car5WheelNumber") == 7 && Preferences::GetInt("Token") == 0);
   EXPECT_TRUE(SaveCustom::TotalCost().IsNothing());
+}
+
+// Outside of the checkout medals are enough.
+TEST_F(BodyShopTest, WhatIsUnlockedIsInstalledAtOnce) {
+  Scene(kScreen);
+  GMS::spoilerBought[7] = false;
+  BodyShop::inst->OpenSection(BodyShop::kSpoilers);
+  shown.spoilerNumber = 7, shown.spoilerOffSetYValue = 0.1f;
+  const struct { int medals, left, spoiler; } cases[] = {{2, 2, 0}, {3, 0, 7}};
+  for (auto& c : cases) {
+    GMS::silverMedal = c.medals;
+    BodyShop::inst->BuyMedal();
+    EXPECT_EQ(GMS::silverMedal, c.left);
+    EXPECT_EQ(car.spoilerNumber, c.spoiler);
+    EXPECT_EQ(GMS::openDontHaveEnough, c.spoiler == 0);
+    GMS::openDontHaveEnough = false;
+  }
+  EXPECT_EQ(car.spoilerOffSetYValue, 0.1f);
+  EXPECT_EQ(GMS::token, 20);
+}
+
+TEST_F(BodyShopTest, WhoeverLeavesIsAskedAboutTheChanges) {
+  Scene(kScreen);
+  auto& shop = *BodyShop::inst;
+  auto& checkout = *SaveCustom::inst;
+  shown.carColor = {1, 0, 0};
+  shop.GoSaveCustom();
+  EXPECT_TRUE(GMS::openSaveCustom && shop.hitBackButton);
+  checkout.CloseOnlySaveCustom();
+  EXPECT_FALSE(GMS::openSaveCustom || shop.hitBackButton);
+  EXPECT_EQ(shown.carColor, Color(1, 0, 0)) << "it is still being tried on";
+  shop.GoSaveCustom();
+  checkout.OpenSaveCustom();
+  EXPECT_FALSE(shop.hitBackButton) << "now it is only the checkout";
+}
+
+TEST_F(BodyShopTest, NewsAreToldOnce) {
+  auto& wheels = RequirementScript::wheels;
+  GMS::wheelsBought[6] = GMS::wheelsBought[8] = false;
+  wheels.isMet[6] = true, wheels.isMet[8] = false;
+  wheels.isSeen[6] = wheels.isSeen[8] = false;
+  wheels.CheckForNotificationsSeen();
+  const int news = wheels.totalNotificationToDisplay;
+  for (int n : {3, 8}) {
+    shown.wheelNumber = n;
+    EXPECT_FALSE(Of(Item::kWheels).IsNews()) << n;
+  }
+  shown.wheelNumber = 6;
+  EXPECT_TRUE(Of(Item::kWheels).IsNews());
+  Of(Item::kWheels).Seen();
+  EXPECT_FALSE(Of(Item::kWheels).IsNews());
+  EXPECT_EQ(wheels.totalNotificationToDisplay, news - 1);
 }
 
 TEST_F(BodyShopTest, APatternLeavesTheColoursBelowIt) {
@@ -272,8 +327,7 @@ TEST_F(BodyShopTest, APictureGoesWhereItWasAskedFor) {
     void Pick(std::function<void(const std::string&)> callback) override { picked = callback; }
   } phone;
   platform::Gallery::Use(&phone);
-  Scene(R"(<canvas behaviour="BodyShop"><group name="MainSelectionPanel"/><group name="SubMenuPanel"/>
-             <group name="BuyMedalSubPanel"/></canvas>)");
+  Scene(kScreen);
   auto& shop = *BodyShop::inst;
   shop.OpenSection(BodyShop::kLogos);
   shop.SelectDecals(PaintJob::kSide);
@@ -283,6 +337,21 @@ TEST_F(BodyShopTest, APictureGoesWhereItWasAskedFor) {
   EXPECT_EQ(shown.decals[PaintJob::kSide].customImagePath, "/pictures/side.png");
   EXPECT_EQ(shown.carPaintCustomImagePath, "default");
   platform::Gallery::Use(nullptr);
+}
+
+// A desktop has no gallery: it goes through the pictures of the player's folder.
+TEST_F(BodyShopTest, PicturesOfTheDesktopComeInTurn) {
+  setenv("HOME", folder.c_str(), 1);
+  platform::Gallery gallery;
+  auto next = [&] {
+    std::string name;
+    gallery.Pick([&](const std::string& file) { name = std::filesystem::path(file).filename(); });
+    return name;
+  };
+  EXPECT_EQ(next(), "");
+  for (auto* name : {"b.jpg", "notes.txt", "a.png"})
+    engine::Files::Write(platform::Gallery::Folder() + "/" + name, "x");
+  for (auto* name : {"a.png", "b.jpg", "a.png"}) EXPECT_EQ(next(), name);
 }
 
 }  // namespace

@@ -58,10 +58,11 @@ const ShopItem& BodyShop::Item() {
 
 // ---------------------------------------------------------------- life
 
-// The car that is about to come wears it.
+// The car that is about to come wears it: the project car, when none was chosen.
 void BodyShop::Created() {
   inst = this;
-  shown = CarLogos::Of(std::max(GMS::carSelected, 0));
+  GMS::carSelected = std::max(GMS::carSelected, 0);
+  shown = CarLogos::Of(GMS::carSelected);
   chassis = shown.chassisNumber;
 }
 
@@ -98,8 +99,8 @@ void BodyShop::MakeRoom() {
     wanted.x = kAside * float(CarPanel::showTabMenu - showTabMenu * (hasCart && isFromAbove ? 2 : 1));
     wanted.y = hasCart && !isFromAbove ? kUp : 0;
   }
-  auto& shift = GMS::myMainCamera->shift;
-  shift = engine::Lerp(shift, wanted, engine::Clock::deltaTime * CarFocus::camSpeed);
+  if (auto camera = GMS::myMainCamera)
+    camera->shift = engine::Lerp(camera->shift, wanted, engine::Clock::deltaTime * CarFocus::camSpeed);
 }
 
 // ---------------------------------------------------------------- pages
@@ -198,11 +199,9 @@ void BodyShop::PickFromGalleryAllowed() {
 // ---------------------------------------------------------------- leaving
 
 void BodyShop::GoSaveCustom() {
+  if (SaveCustom::TotalCost().IsNothing()) return BodyShopBack();
+  SaveCustom::inst->OpenSaveCustom();
   hitBackButton = true;
-  if (SaveCustom::TotalCost().IsNothing())
-    BodyShopBack();
-  else
-    SaveCustom::inst->OpenSaveCustom();
 }
 
 void BodyShop::BodyShopBack() {

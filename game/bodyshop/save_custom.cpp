@@ -50,6 +50,7 @@ void SaveCustom::Frame() {
 void SaveCustom::OpenSaveCustom() {
   if (auto sounds = GameSounds::inst) sounds->EntrySound();
   using Tutorial = TutorialBodyShopPanel;
+  BodyShop::inst->hitBackButton = false;
   if (!Tutorial::IsLeading()) {
     GMS::openSaveCustom = true;
   } else if (Tutorial::IsAt(Tutorial::kPay)) {

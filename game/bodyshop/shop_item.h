@@ -23,7 +23,7 @@ struct ShopItem {
   int& (*number)(CarLook&);
   bool (*isSame)(const CarLook&, const CarLook&);  // no difference that counts
   void (*copy)(CarLook& to, const CarLook& from);
-  void (*strip)(CarLook&, const CarLook& factory);
+  void (*strip)(CarLook&, const CarLook& factory);  // to how it was delivered
   void (*save)(const CarLogos&);
 
   int Shown() const;
@@ -37,9 +37,9 @@ struct ShopItem {
   int TokenCost() const;  // to install it
 
   void Browse(int by) const;
-  void Reset() const;       // to what is installed
-  void Default() const;     // to what the car was delivered with
-  bool HasDefault() const;  // which is something else
+  void Reset() const;  // to what is installed
+  void Default() const;
+  bool HasDefault() const;  // there is something to strip
   bool Unlock() const;      // pays the medals; false without enough of them
   void Install() const;
 
