@@ -13,6 +13,7 @@ namespace {
 struct Job {
   std::string address;
   std::shared_ptr<Web::Answer> answer;
+  std::string json;  // to be posted
 };
 
 size_t Take(char* data, size_t size, size_t count, void* to) {
@@ -65,7 +66,7 @@ class Workers {
       set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
       set(CURLOPT_FOLLOWLOCATION, 1L);
       set(CURLOPT_MAXREDIRS, 3L);
-      set(CURLOPT_TIMEOUT_MS, long(Web::longestWait * 1000));
+      set(CURLOPT_TIMEOUT_MS, long((job.json.empty() ? Web::longestWait : Web::kLongestPost) * 1000));
       set(CURLOPT_NOSIGNAL, 1L);
       set(CURLOPT_QUICK_EXIT, 1L);
       set(CURLOPT_WRITEFUNCTION, Take);
@@ -78,11 +79,19 @@ class Workers {
           CURLOPT_XFERINFOFUNCTION, +[](void* self, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
             return int(static_cast<Workers*>(self)->isOver);
           });
+      curl_slist* headers = nullptr;
+      if (!job.json.empty()) {
+        headers = curl_slist_append(headers, "Content-Type: application/json");
+        set(CURLOPT_HTTPHEADER, headers);
+        set(CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(job.json.size()));
+        set(CURLOPT_POSTFIELDS, job.json.c_str());
+      }
       long status = 0;
       if (curl_easy_perform(curl) == CURLE_OK) curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &status);
       answer.status = int(status);
       if (!status) answer.body.clear();
       curl_easy_cleanup(curl);
+      curl_slist_free_all(headers);
     }
     answer.isDone = true;
   }
@@ -92,14 +101,20 @@ class Workers {
 };
 }  // namespace
 
-std::shared_ptr<Web::Answer> Web::Request(const std::string& address) {
-  auto answer = std::make_shared<Answer>();
+static std::shared_ptr<Web::Answer> Begin(const std::string& address, const std::string& json) {
+  auto answer = std::make_shared<Web::Answer>();
   static Workers workers;
   if (address.empty())
     answer->isDone = true;
   else
-    workers.Add({address, answer});
+    workers.Add({address, answer, json});
   return answer;
+}
+
+std::shared_ptr<Web::Answer> Web::Request(const std::string& address) { return Begin(address, ""); }
+
+std::shared_ptr<Web::Answer> Web::Post(const std::string& address, const std::string& json) {
+  return Begin(address, json);
 }
 
 std::string Web::Host() {

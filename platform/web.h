@@ -19,9 +19,11 @@ class Web : public Service<Web> {
     bool Succeeded() const { return isDone && status >= 200 && status < 300; }
   };
   inline static float longestWait = 3.5f;  // seconds
+  static constexpr float kLongestPost = 30;
   static constexpr size_t kLongestBody = 64 << 10;
 
   virtual std::shared_ptr<Answer> Request(const std::string& address);  // http and https; "" fails at once
+  virtual std::shared_ptr<Answer> Post(const std::string& address, const std::string& json);
 
   // "https://..." of the game's own server; empty: this game has none and is offline.
   static std::string Host();

@@ -135,6 +135,10 @@ void Renderer::Close() {
 
 Renderer::Mode Renderer::CurrentMode() { return Get().mode; }
 
+std::string Renderer::Card() {
+  return Get().mode == kNone ? "" : reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+}
+
 void Renderer::Draw() {
   auto& s = Get();
   if (s.mode == kNone) return;

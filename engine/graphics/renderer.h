@@ -25,6 +25,7 @@ class Renderer {
   static bool Open(Mode mode, int width = 1280, int height = 720, const std::string& title = "");
   static void Close();
   static Mode CurrentMode();
+  static std::string Card();  // that draws; "": none
   static void Draw();         // cameras by depth, then the canvases; shows the picture in a window
   static Picture ReadBack();  // the picture drawn last
   static Picture ReadBack(const Texture& target);

@@ -1,29 +1,44 @@
 #pragma once
+#include "engine/core/behaviour.h"
 #include "game/state/numbered.h"
 
 namespace game {
-struct MV2AchievementsAndLeaderboards {
-  // Unlocked, and revealed in the list of the game services; saved games keep them.
+// Tells the game services about scores and achievements. Nothing happens while nobody is signed in; what was
+// missed then is made up for at the next sign-in.
+class MV2AchievementsAndLeaderboards : public engine::Behaviour {
+ public:
+  // Unlocked, and revealed in the list of the game services: not asked for again in this run. Saved games
+  // keep them.
   inline static Numbered<bool, 100> achievementDone{};
   inline static Numbered<bool, 20> achievementRevealDone{};
 
-  static void SubmitScore() {}
-  static void CheckForAchievements() {}
-  static void AchievementsLevel() {}
-  static void AchievementsFirstCarBought() {}
-  static void AchievementsCarPack() {}
-  static void AchievementsLicensePlate() {}
-  // After a race or a solo challenge.
-  static void SubmitScoreInRace() {}
-  static void CheckForAchievementsInRace() {}
-  static void CheckForAchievementsInChallenges() {}
-  static void AchievementsCarStage() {}
-  static void RevealTuningKitStages() {}
-  static void RevealRecordQuarterMile() {}
-  static void RevealRecordMile() {}
-  static void RevealAccelerationRecord() {}
-  static void RevealBossLeader() {}
-  static void ShowWorldRanking() {}    // or the sign-in, before it
-  static void AskForWorldRanking() {}  // GMS::OnLocalUserScoreLoaded gets the answer
+  static void SubmitScore();
+  static void SubmitScoreInRace();  // what has changed since the last time
+
+  static void CheckForAchievements();  // all of them
+  static void CheckForAchievementsInRace();
+  static void CheckForAchievementsInChallenges();
+  // Some of them, when something has just happened.
+  static void AchievementsLevel();
+  static void AchievementsFirstCarBought();
+  static void AchievementsCarPack();
+  static void AchievementsCarStage();
+  static void AchievementsLicensePlate();
+  static void AchievementsInApp();
+
+  // Those of tiers 6 and 7 are hidden at first.
+  static void RevealBossLeader();
+  static void RevealTuningKitStages();
+  static void RevealRecordQuarterMile();
+  static void RevealRecordMile();
+  static void RevealAccelerationRecord();
+
+  // What the player sees of it; a device without game services has a ranking of its own.
+  static void ShowWorldRanking();
+  static void ShowLeaderboards();
+  static void ShowAchievements();
+  static void AskForWorldRanking();  // GMS::OnLocalUserScoreLoaded gets the answer
+
+  void Started() override;
 };
 }  // namespace game

@@ -1,25 +1,42 @@
 #pragma once
+#include <vector>
+
 #include "engine/core/behaviour.h"
+#include "platform/notifications.h"
 
 namespace game {
-// Reminders outside the game.
+// Reminders outside the game: events that can be played again, offers that end soon, and calls to come back,
+// which the manager rewards.
 class MV2PushNotifications : public engine::Behaviour {
  public:
   inline static engine::Ref<MV2PushNotifications> inst;
-  void Schedule10DaysRetentionNotification() {}
-  void Schedule6DaysRetentionNotification() {}
-  void Schedule3DaysRetentionNotification() {}
-  void ScheduleStarterKitNotification() {}
-  void ScheduleFlashSaleNotification() {}
-  void ScheduleLocalDailyNotification() {}
-  void ScheduleLocalCarAttackNotification() {}
-  void ScheduleLocalGhostNotification() {}
-  void ScheduleLocalCosmeticNotification() {}
-  void ScheduleLocalTuneNotification() {}
-  void ScheduleLocalMedalNotification() {}
-  void CancelAllNotifications() {}
-  void GetPendingLocalNotifications() {}
-  void GetPendingRedeemMedalNotification() {}
-  void ClearAllDeliveredNotifications() {}
+  static constexpr float graceTime = 300;  // seconds; an offer that ends sooner needs no reminder
+
+  void ScheduleLocalDailyNotification();
+  void ScheduleLocalMedalNotification();
+  void ScheduleLocalCarAttackNotification();
+  void ScheduleLocalGhostNotification();
+  void ScheduleLocalCosmeticNotification();
+  void ScheduleLocalTuneNotification();
+  void Schedule3DaysRetentionNotification();
+  void Schedule6DaysRetentionNotification();
+  void Schedule10DaysRetentionNotification();
+  void ScheduleStarterKitNotification();
+  void ScheduleFlashSaleNotification();
+
+  void GetPendingLocalNotifications();       // drops those that a player who is here doesn't need
+  void GetPendingRedeemMedalNotification();  // drops that one
+  void ClearAllDeliveredNotifications();
+  void CancelAllNotifications();
+
+  void Created() override;
+  void Enabled() override;
+  void Disabled() override;
+
+ private:
+  int connection = 0;
+  static void InitializeNotificationModule();
+  static void OnSceneLoaded();
+  static void OnLocalNotificationOpened(const platform::Notifications::Content& content);
 };
 }  // namespace game

@@ -1,18 +1,22 @@
 #pragma once
 
 namespace game {
+// What the makers of the game want to know about how far players get.
 struct MyAnalyticsScript {
-  static void PlayerGroup() {}
-  static void LevelUp() {}
-  static void DeviceRating() {}
+  static void PlayerGroup();
+  static void LevelUp();
+  static void DeviceRating();
   // By tier.
-  static void ChampionshipDone(int) {}
-  static void LadderDone(int) {}
-  static void TierCupDone(int) {}
+  static void ChampionshipDone(int tier);
+  static void LadderDone(int tier);
+  static void TierCupDone(int tier);
   // By challenger.
-  static void TimeAttackChallengeDone(int) {}
-  static void TimeAttackMileChallengeDone(int) {}
-  static void AccelerationAttackChallengeDone(int) {}
-  static void SpeedAttackChallengeDone(int) {}
+  static void TimeAttackChallengeDone(int challenge);
+  static void TimeAttackMileChallengeDone(int challenge);
+  static void AccelerationAttackChallengeDone(int challenge);
+  static void SpeedAttackChallengeDone(int challenge);
+  // Every fifty races.
+  static void MultiplayerRaces(int totalRacesOnline);
+  static void MultiplayerPrivateRaces(int totalPrivateRacesOnline);
 };
 }  // namespace game

@@ -1,0 +1,286 @@
+#include "game/services/mv2_achievements_and_leaderboards.h"
+
+#include <initializer_list>
+
+#include "game/car/car_controle_script.h"
+#include "game/car/car_timer.h"
+#include "game/career/main_menu.h"
+#include "game/garage/garage_stage.h"
+#include "game/hub/instantiate_panel.h"
+#include "game/state/gms.h"
+#include "game/state/localizatron.h"
+#include "game/tutorial/tutorial_race_panel.h"
+#include "platform/game_services.h"
+
+namespace game {
+using platform::GameServices;
+using Services = MV2AchievementsAndLeaderboards;
+BEHAVIOUR(MV2AchievementsAndLeaderboards)
+
+namespace {
+constexpr const char* kWorldRanking = "World ranking";
+constexpr float kBroken = 0.001f;  // what a time that can't be true was set to
+
+bool IsSignedIn() { return GameServices::Get().IsReady() && GMS::playerLoginSucceeded; }
+
+// ---------------------------------------------------------------- scores
+
+long long Milliseconds(float seconds) { return int(seconds * 1000); }
+
+bool Always() { return true; }
+
+struct Board {
+  const char* name;
+  long long (*score)();
+  bool (*exists)() = Always;          // there is something to report
+  bool (*canHaveChanged)() = Always;  // by the race that has just ended
+  long long last = 0;                 // reported after a race
+};
+
+Board boards[] = {
+    {"Winning streak", [] { return (long long)GMS::recordWinningStreak; }},
+    {"Richest", [] { return (long long)GMS::maxMoney; }},
+    {"Most game played", [] { return (long long)GMS::totalRaces; }},
+    {"Experienced racer", [] { return (long long)GMS::level; }},
+    {"Fastest 1/4 mile", [] { return Milliseconds(CarTimer::recordTime); },
+     [] { return CarTimer::recordTime != kBroken; }, [] { return GMS::quarterMile; }},
+    {"Fastest 1/2 mile", [] { return Milliseconds(CarTimer::recordTimeMile); },
+     [] { return CarTimer::recordTimeMile > 5; }, [] { return !GMS::quarterMile; }},
+    {"Fastest 0 - 62 mph", [] { return Milliseconds(CarTimerTo100::recordTo100); },
+     [] { return CarTimerTo100::recordTo100 != kBroken; }},
+    {"Fastest racer", [] { return (long long)engine::RoundHalfEven(CarControleScript::speedRecord); }},
+    {kWorldRanking, [] { return (long long)GMS::mvPoints; }, Always, [] { return GMS::isMultiPlayer; }}};
+
+// ---------------------------------------------------------------- achievements
+
+bool OwnsCars(int first) {
+  for (int car = first; car < first + 5; ++car)
+    if (!GMS::carBought[car]) return false;
+  return true;
+}
+
+// In the order in which they are looked at.
+enum Group {
+  kWins,
+  kTournament,
+  kStreak,
+  kBoss,
+  kCarPack,
+  kCarStage,
+  kLevel,
+  kMile,
+  kMisc,
+  kQuarterMile,
+  kReaction,
+  kTo100,
+  kStore,
+  kLicensePlate,
+  kFirstCar,
+  kSpeed,
+  kGroups
+};
+
+struct Achievement {
+  Group group;
+  int slot;  // of achievementDone; 0: asked for each time
+  const char* name;
+  bool (*isEarned)();
+  int tier = 0;        // hidden, and only there once that tier is open
+  int revealSlot = 0;  // of achievementRevealDone
+};
+
+// clang-format off
+constexpr Achievement kAchievements[] = {
+    {kWins, 1, "Break the ice", [] { return GMS::wins > 0; }},
+    {kWins, 2, "Newbies On the road", [] { return GMS::wins > 49; }},
+    {kWins, 3, "More wins", [] { return GMS::wins > 99; }},
+    {kWins, 4, "And still going up", [] { return GMS::wins > 249; }},
+    {kWins, 5, "Real racers can't stop", [] { return GMS::wins > 999; }},
+    {kTournament, 6, "Beginners luck", [] { return GMS::tournamentWins > 0; }},
+    {kTournament, 7, "Bring it on", [] { return GMS::tournamentWins > 9; }},
+    {kTournament, 8, "I'm on top of my game", [] { return GMS::tournamentWins > 24; }},
+    {kTournament, 9, "Nobody can stop me", [] { return GMS::tournamentWins > 49; }},
+    {kTournament, 10, "All time champ", [] { return GMS::tournamentWins > 99; }},
+    {kStreak, 11, "Winning streak", [] { return GMS::recordWinningStreak > 4; }},
+    {kStreak, 12, "Can't stop winning", [] { return GMS::recordWinningStreak > 9; }},
+    {kStreak, 13, "More and more and more ...", [] { return GMS::recordWinningStreak > 24; }},
+    {kStreak, 14, "I'm here to win", [] { return GMS::recordWinningStreak > 49; }},
+    {kStreak, 15, "Was it that hard?", [] { return GMS::recordWinningStreak > 99; }},
+
+    {kBoss, 21, "Tier 1 leader", [] { return GMS::bossDefeated[1]; }},
+    {kBoss, 22, "Tier 2 leader", [] { return GMS::bossDefeated[2]; }},
+    {kBoss, 23, "Tier 3 leader", [] { return GMS::bossDefeated[3]; }},
+    {kBoss, 24, "Tier 4 leader", [] { return GMS::bossDefeated[4]; }},
+    {kBoss, 25, "Tier 5 leader", [] { return GMS::bossDefeated[5]; }},
+    {kBoss, 68, "Tier 6 leader", [] { return GMS::bossDefeated[6]; }, 6, 1},
+    {kBoss, 69, "Tier 7 leader", [] { return GMS::bossDefeated[7]; }, 7, 2},
+    {kCarPack, 0, "Car collection 1", [] { return OwnsCars(1); }},
+    {kCarPack, 0, "Car collection 2", [] { return OwnsCars(6); }},
+    {kCarPack, 0, "Car collection 3", [] { return OwnsCars(11); }},
+    {kCarPack, 0, "Car collection 4", [] { return OwnsCars(16); }},
+    {kCarPack, 0, "Car collection 5", [] { return OwnsCars(21); }},
+    {kCarPack, 0, "Car collection 6", [] { return OwnsCars(31); }, 6},
+    {kCarPack, 0, "Car collection 7", [] { return OwnsCars(41); }, 7},
+    {kCarStage, 0, "Tuning kit stage 1", [] { return GarageStage::carStage == 1; }},
+    {kCarStage, 0, "Tuning kit stage 2", [] { return GarageStage::carStage == 2; }},
+    {kCarStage, 0, "Tuning kit stage 3", [] { return GarageStage::carStage == 3; }},
+    {kCarStage, 0, "Tuning kit stage 4", [] { return GarageStage::carStage == 4; }},
+    {kCarStage, 0, "Tuning kit stage 5", [] { return GarageStage::carStage == 5; }},
+    {kCarStage, 0, "Tuning kit stage 6", [] { return GarageStage::carStage == 6; }, 6},
+    {kCarStage, 0, "Tuning kit stage 7", [] { return GarageStage::carStage == 7; }, 7},
+
+    {kLevel, 16, "Happy birthday", [] { return GMS::level > 0; }},
+    {kLevel, 17, "Watch me evolve", [] { return GMS::level > 9; }},
+    {kLevel, 18, "A grown up racer", [] { return GMS::level > 24; }},
+    {kLevel, 19, "I've been there, done that", [] { return GMS::level > 49; }},
+    {kLevel, 20, "A legend is born", [] { return GMS::level > 99; }},
+
+    {kMile, 46, "Under 23 sec", [] { return CarTimer::recordTimeMile < 23; }},
+    {kMile, 47, "Under 21 sec", [] { return CarTimer::recordTimeMile < 21; }},
+    {kMile, 48, "Under 19 sec", [] { return CarTimer::recordTimeMile < 19; }},
+    {kMile, 49, "Under 17 sec", [] { return CarTimer::recordTimeMile < 17; }},
+    {kMile, 50, "Under 15 sec", [] { return CarTimer::recordTimeMile < 15; }},
+    {kMile, 76, "Under 14 seconds", [] { return CarTimer::recordTimeMile < 14; }, 6, 9},
+    {kMile, 77, "Under 13 seconds", [] { return CarTimer::recordTimeMile < 13; }, 7, 10},
+    {kMisc, 58, "Over 200 kph", [] { return GMS::quarterMile && CarTimer::recordTrapSpeed > 200; }},
+    {kMisc, 59, "Over 300 kph", [] { return !GMS::quarterMile && CarTimer::recordTrapSpeedMile > 300; }},
+    {kMisc, 61, "Millionaire", [] { return GMS::money > 999999; }},
+    {kMisc, 62, "Token collectioner", [] { return GMS::token > 999; }},
+    {kMisc, 66, "World tour", [] { return GMS::mvPoints > 9999; }},
+    {kMisc, 67, "Big fan", [] { return GMS::totalTimePlayed > 144000; }},
+    {kQuarterMile, 41, "Under 14 sec", [] { return CarTimer::recordTime < 14; }},
+    {kQuarterMile, 42, "Under 12 sec", [] { return CarTimer::recordTime < 12; }},
+    {kQuarterMile, 43, "Under 10 sec", [] { return CarTimer::recordTime < 10; }},
+    {kQuarterMile, 44, "Under 9 sec", [] { return CarTimer::recordTime < 9; }},
+    {kQuarterMile, 45, "Under 8 sec", [] { return CarTimer::recordTime < 8; }},
+    {kQuarterMile, 74, "Under 7.5", [] { return CarTimer::recordTime < 7.5f; }, 6, 7},
+    {kQuarterMile, 75, "Under 7", [] { return CarTimer::recordTime < 7; }, 7, 8},
+
+    {kReaction, 36, "Still need to work on it", [] { return CarTimerReaction::reactionRecord < 0.5f; }},
+    {kReaction, 37, "Better but still late", [] { return CarTimerReaction::reactionRecord < 0.25f; }},
+    {kReaction, 38, "Shhh....i'm focusing", [] { return CarTimerReaction::reactionRecord < 0.1f; }},
+    {kReaction, 39, "Cats eyes", [] { return CarTimerReaction::reactionRecord < 0.05f; }},
+    {kReaction, 40, "Lightning fast reflex", [] { return CarTimerReaction::reactionRecord < 0.01f; }},
+    {kTo100, 51, "Are you serious?", [] { return CarTimerTo100::recordTo100 < 7; }},
+    {kTo100, 52, "I can do better", [] { return CarTimerTo100::recordTo100 < 6; }},
+    {kTo100, 53, "Really!!!", [] { return CarTimerTo100::recordTo100 < 5; }},
+    {kTo100, 54, "Funny faces starts here", [] { return CarTimerTo100::recordTo100 < 4; }},
+    {kTo100, 55, "Seat gluer", [] { return CarTimerTo100::recordTo100 < 3; }},
+    {kTo100, 78, "In a blink", [] { return CarTimerTo100::recordTo100 < 2.5f; }, 6, 11},
+    {kTo100, 79, "Ready to take off", [] { return CarTimerTo100::recordTo100 < 2; }, 7, 12},
+
+    {kStore, 0, "Donation", [] { return GMS::firstInAppPurchased; }},
+    {kStore, 0, "Racing made easy", [] { return GMS::firstInAppPurchased; }},
+    {kLicensePlate, 0, "Hello, my name is:", [] { return GMS::licensePlateRename; }},
+    {kFirstCar, 0, "First love", [] { return GMS::firstCarBought; }},
+    {kSpeed, 0, "Catch me if you can", [] { return CarControleScript::speedRecord > 300; }},
+    {kSpeed, 0, "Catch me if you can 2", [] { return CarControleScript::speedRecord > 400; }, 6},
+};
+// clang-format on
+
+void Reveal(const Achievement& one) {
+  if (!one.tier || GMS::maxStage < one.tier) return;
+  if (one.revealSlot && std::exchange(Services::achievementRevealDone[one.revealSlot], true)) return;
+  GameServices::Get().Reveal(one.name);
+}
+
+void Reveal(Group group) {
+  if (!IsSignedIn()) return;
+  for (auto& one : kAchievements)
+    if (one.group == group) Reveal(one);
+}
+
+void Check(Group group) {
+  if (!IsSignedIn() || group == (GMS::quarterMile ? kMile : kQuarterMile)) return;
+  for (auto& one : kAchievements) {
+    if (one.group != group || GMS::maxStage < one.tier) continue;
+    if ((one.slot && Services::achievementDone[one.slot]) || !one.isEarned()) continue;
+    Reveal(one);
+    if (one.slot) Services::achievementDone[one.slot] = true;
+    GameServices::Get().Unlock(one.name);
+  }
+}
+
+void CheckAll(std::initializer_list<Group> groups) {
+  if (!TutorialRacePanel::obligatedPartDone) return;
+  for (Group group : groups) Check(group);
+}
+
+// Signs in first. False: that is still going on, or it can't be done here.
+bool SignsIn() {
+  auto& services = GameServices::Get();
+  if (services.IsReady()) return true;
+  services.Start();
+  if (services.HasAnswered() && !services.IsReady())
+    InstantiatePanel::InstantiateInformationPanel(Localizatron::TranslateOrKey("UserLoginFailedText"), 1);
+  return services.IsReady();
+}
+
+void ShowBoard(const std::string& board) {
+  if (SignsIn() && !GameServices::Get().ShowBoard(board))
+    GMS::openStandings = InstantiatePanel::standingsPanel.Show();
+}
+}  // namespace
+
+void Services::Started() {
+  for (auto& board : boards) board.last = board.score();
+}
+
+void Services::SubmitScore() {
+  if (!IsSignedIn()) return;
+  for (auto& board : boards)
+    if (board.exists()) GameServices::Get().Report(board.name, board.score());
+}
+
+void Services::SubmitScoreInRace() {
+  if (!IsSignedIn()) return;
+  for (auto& board : boards) {
+    if (!board.exists() || !board.canHaveChanged() || board.score() == board.last) continue;
+    board.last = board.score();
+    GameServices::Get().Report(board.name, board.last);
+  }
+}
+
+void Services::CheckForAchievements() {
+  if (!TutorialRacePanel::obligatedPartDone) return;
+  for (int group = 0; group < kGroups; ++group) Check(Group(group));
+}
+
+void Services::CheckForAchievementsInRace() {
+  CheckAll({kWins, kStreak, kMisc, kQuarterMile, kMile, kReaction, kTo100, kSpeed});
+  if (MainMenu::menuTournament) CheckAll({kTournament});
+  if (MainMenu::menuMV) CheckAll({kBoss});
+}
+
+void Services::CheckForAchievementsInChallenges() {
+  CheckAll({kWins, kStreak, kMisc, kQuarterMile, kMile, kSpeed});
+  if (MainMenu::menuAccelerationAttack) CheckAll({kTo100});
+}
+
+void Services::AchievementsLevel() { Check(kLevel); }
+void Services::AchievementsFirstCarBought() { Check(kFirstCar); }
+void Services::AchievementsCarPack() { Check(kCarPack); }
+void Services::AchievementsCarStage() { Check(kCarStage); }
+void Services::AchievementsLicensePlate() { Check(kLicensePlate); }
+void Services::AchievementsInApp() { Check(kStore); }
+
+void Services::RevealBossLeader() { Reveal(kBoss); }
+void Services::RevealTuningKitStages() { Reveal(kCarStage); }
+void Services::RevealRecordQuarterMile() { Reveal(kQuarterMile); }
+void Services::RevealRecordMile() { Reveal(kMile); }
+void Services::RevealAccelerationRecord() { Reveal(kTo100); }
+
+// ---------------------------------------------------------------- what the player sees
+
+void Services::ShowWorldRanking() { ShowBoard(kWorldRanking); }
+void Services::ShowLeaderboards() { ShowBoard(""); }
+
+void Services::ShowAchievements() {
+  if (SignsIn() && !GameServices::Get().ShowAchievements())
+    InstantiatePanel::InstantiateInformationPanel(Localizatron::TranslateOrKey("NoAchievementsText"), 1);
+}
+
+void Services::AskForWorldRanking() {
+  if (IsSignedIn()) GameServices::Get().LoadRank(kWorldRanking, GMS::OnLocalUserScoreLoaded);
+}
+}  // namespace game
