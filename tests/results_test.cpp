@@ -320,7 +320,8 @@ TEST_F(ResultsTest, DetailsShowTheDriveAsGraphs) {
   ASSERT_EQ(marks.size(), 2u) << "the change of gear and the finish";
   EXPECT_EQ(engine::FindNear(*marks[0], "GearText")->Get<engine::Text>()->text, "2");
   Seconds(1.5f);
-  Results::inst->Back();
+  engine::Input::FeedKey("Escape", true);
+  Frame();
   EXPECT_FALSE(InstantiatePanel::resultsDetailPanel.IsActive());
   EXPECT_FALSE(GMS::cameraCheck);
 }

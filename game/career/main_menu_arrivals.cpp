@@ -97,7 +97,6 @@ void MainMenu::ShowPopups() {
 
   bool isBusy = TutorialMainMenuPanel::number < 2 || MapPanels::IsAPanelActive();
   if (requestedPopups.ShowNext(isBusy)) ShowOwnPopup();
-  if (engine::Input::KeyDown("Escape")) Panels::PressBack();
 }
 
 void MainMenu::ShowOwnPopup() {

@@ -103,21 +103,6 @@ bool InstantiateMainMenuPanel::IsAPanelActive() {
   return tournamentForfeitPanel.IsActive() || newChallengerPanel.IsActive() || hpPanel.IsActive();
 }
 
-bool InstantiatePanel::PressBack() {
-  auto place = Object::FindByName(Popup::kParent);
-  if (!place) return false;
-  for (auto* one : place->Children() | std::views::reverse) {
-    if (!std::ranges::any_of(All(), [&](Popup* p) { return *p == one && p->IsActive(); })) continue;
-    for (auto& button : one->GetAllInChildren<engine::Button>(false))
-      if (button->object().tag == "Back" && engine::Interface::WhyUntouchable(button->object()).empty()) {
-        button->clicked.Raise();
-        break;
-      }
-    return true;
-  }
-  return false;
-}
-
 // Over the pause menu while it is open, and back again afterwards.
 static void ShowMessage(const std::string& message, int buttons, const std::string& secondButton,
                         int action) {

@@ -130,10 +130,6 @@ class InstantiatePanel : public engine::Behaviour {
   static bool IsAPanelActive();
   static bool IsActive(const Popup& panel) { return panel.IsActive(); }
 
-  // What the back key does to the popup in front: it presses its button that has the tag "Back", once that
-  // can be touched. False when there is no popup.
-  static bool PressBack();
-
   static const std::vector<Popup*>& All();  // those of the world map, too
 
   void Started() override;

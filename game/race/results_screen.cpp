@@ -115,7 +115,7 @@ void ResultsScreen::ToggleDetails() {
 }
 
 void ResultsScreen::Back() {
-  if (!isActive || InstantiatePanel::PressBack()) return;
+  if (!isActive || InstantiatePanel::IsAPanelActive()) return;
   if (skip)
     ResultsTabMenu::inst->ResultsNext();
   else if (GMS::canCheckForResult)
