@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <filesystem>
 
 #include "engine/core/log.h"
@@ -9,6 +10,7 @@
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "engine/ui/rectangle.h"
+#include "game/builder/create_car.h"
 #include "game/car/car_nitro.h"
 #include "game/career/daily_challenge_panel.h"
 #include "game/career/notification_panel.h"
@@ -645,6 +647,76 @@ TEST_F(State, CarsKeepWhatWasDoneToThem) {
   GMS::FullNitro();
   EXPECT_FLOAT_EQ(Preferences::GetFloat("Car7NitroX"), 6.8f);
   EXPECT_FLOAT_EQ(CarNitro::X, 6.8f);
+
+  // The project car's tank is what was built, within what the kits would hold.
+  GMS::maxCarStage = 7;
+  GMS::carSelected = 0;
+  for (auto [built, held] : {std::pair{20.f, 9.2f}, {2.f, 5.f}, {7.f, 7.f}}) {
+    CreateCar::nitroCapacity = built;
+    GMS::FullNitro();
+    EXPECT_FLOAT_EQ(CarUpgrades::Of(0).nitroX, held);
+    EXPECT_FLOAT_EQ(CarNitro::X, held);
+  }
+}
+
+TEST_F(State, AGroupIsReadOnceItsFirstKeyIsStored) {
+  int most = GMS::maxMoney, medals = GMS::sessionForMedal;
+  Preferences::SetInt("SessionForXp", 4);
+  Preferences::SetInt("TutorialHome", 0);
+  StartGame();
+  EXPECT_EQ(GMS::sessionForXp, 0) << "its first key is missing";
+  EXPECT_EQ(GMS::sessionForMedal, medals);
+  EXPECT_EQ(GMS::maxMoney, most);
+  Preferences::SetString("Name", "Zoé");
+  StartGame();
+  EXPECT_EQ(GMS::maxMoney, 0) << "missing beside the first key";
+
+  GMS::mvPoints = 30, GMS::maxMvPoints = 50;
+  GMS::SaveMvPoints();
+  EXPECT_EQ(Preferences::GetInt("MaxMVPoints"), 50);
+}
+
+TEST_F(State, TheDeviceChoosesTheQualityUntilThePlayerDoes) {
+  for (auto [rating, level] : {std::pair{24.f, 3}, {23.99f, 2}, {19.f, 1}, {18.99f, 0}}) {
+    GMS::totalDeviceRating = rating;
+    GMS::SetSuggestedQuality();
+    EXPECT_EQ(GMS::qualityLevel, level) << rating;
+  }
+  Preferences::SetInt("QualityLevel", 0);
+  GMS::totalDeviceRating = 30;
+  GMS::SetSuggestedQuality();
+  EXPECT_EQ(GMS::suggestedQualityLevel, 3);
+  EXPECT_EQ(GMS::qualityLevel, 0);
+}
+
+// How long everything takes that a player with all cars has stored:
+// --gtest_also_run_disabled_tests --gtest_filter=State.*Milliseconds
+TEST_F(State, DISABLED_LoadsAndSavesInMilliseconds) {
+  Log::enabled = false;
+  fs::create_directories(folder);
+  Preferences::Open(folder);
+  auto time = [](const char* what, auto work) {
+    constexpr int kTimes = 50;
+    auto start = std::chrono::steady_clock::now();
+    for (int i = 0; i < kTimes; ++i) work(i);
+    std::chrono::duration<double, std::milli> passed = std::chrono::steady_clock::now() - start;
+    std::printf("%-22s %.2f ms\n", what, passed.count() / kTimes);
+  };
+  StartGame();
+  auto cars = [](int run) {
+    for (int i = 0; i <= CarUpgrades::kCars; ++i) {
+      auto& car = CarUpgrades::Of(i);
+      car.nitroX = float(run);
+      car.SaveChanges(), car.SaveTuneChanges(), car.SaveRecords(), car.SaveNitro();
+    }
+  };
+  cars(0);
+  SaveEverything();
+  Preferences::Commit();
+  time("load", [](int) { GMS::LoadGMS(); });
+  time("save", [](int run) { GMS::money = run, SaveEverything(); });
+  time("save all cars", cars);
+  time("write to the disk", [&](int run) { cars(run), SaveEverything(), Preferences::Commit(); });
 }
 
 // ---------------------------------------------------------------- scenes
