@@ -55,8 +55,10 @@ void BuildRow::Frame() {
   auto& row = BuildValue::Of(number);
   float now = row.field;
   if (now != shown) valueText->text = row.Text(shown = now);
-  for (int i = 0; i < int(choices.size()); ++i) choices[i]->color = Colors::selectionColors[i == int(now)];
-  if (!choices.empty()) return;
+  if (row.step == 0) {
+    for (int i = 0; i < int(choices.size()); ++i) choices[i]->color = Colors::selectionColors[i == int(now)];
+    return;
+  }
 
   float least = row.Least(), most = row.Most();
   slider->minValue = least;

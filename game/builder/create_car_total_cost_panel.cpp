@@ -21,7 +21,9 @@ void CreateCarTotalCostPanel::Frame() {
   bool hasContent = SaveTune::totalTuneCost > SaveTune::kCounts;
   Slide(hasContent && !GMS::openSaveTune);
   if (!hasContent) return;  // it leaves as it was
-  Show(Changes(), showResults ? Differences() : std::vector<Result>());
+  auto changes = Changes();
+  showResults ? Show(changes, Differences()) : Show({}, {});
+  title->text = T("CartTitleText") + " (" + std::to_string(changes.size()) + ")";
   GMS::SetActiveSafe(checkOut, !TutorialTunePanel::IsLeading());
   GMS::SetActiveSafe(checkOutButtonForTutorial, TutorialTunePanel::IsLeading());
 }

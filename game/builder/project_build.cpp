@@ -1,5 +1,6 @@
 // What the career allows the project car, and how its build is kept.
 #include "game/builder/build_value.h"
+#include "game/builder/save_tune.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/car_set_up.h"
 #include "game/hub/gms_panel.h"
@@ -53,6 +54,7 @@ constexpr auto kPaidRange = [](auto each) {
 }  // namespace
 
 void CreateCar::SaveChanges() {
+  SaveTune::TakeStart();
   if (auto bar = GMSPanel::inst) bar->RefreshCurrency();
   if (auto& car = CarControleScript::carScript) car->ResetPotential();
   GMS::potentialChecked = false;
@@ -65,6 +67,7 @@ void CreateCar::SaveChanges() {
 void CreateCar::LoadCar() {
   if (!engine::Preferences::HasKey("PlayerCarBore")) return;
   kBuild(Restore{"", true});
+  SaveTune::TakeStart();
   LoadMaxAndLowValues();
   if (auto& model = CarControleScript::carScript; model && model->car == 0) CarSetUp::SetupCar({});
 }

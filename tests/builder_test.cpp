@@ -1,0 +1,272 @@
+#include <gtest/gtest.h>
+
+#include "engine/ui/widgets.h"
+#include "game/builder/build_row.h"
+#include "game/builder/build_value.h"
+#include "game/builder/save_tune.h"
+#include "game/car/car_controle_script.h"
+#include "game/garage/tune_warning_panel.h"
+#include "game/state/gms.h"
+#include "game/state/localizatron.h"
+#include "game/tutorial/tutorial_tune_panel.h"
+#include "tests/support/world.h"
+
+using namespace game;
+using engine::Preferences;
+using B = Build;
+
+namespace {
+// The builder as a player finds it who has the project car.
+struct BuilderTest : WorldTest {
+  using Values = std::vector<std::pair<int, float>>;  // by Build::Number
+
+  static CreateCar& Builder() { return *CreateCar::inst; }
+  static const BuildValue& Of(int value) { return BuildValue::Of(value); }
+  static void Put(const Values& values) {
+    for (auto [value, to] : values) Of(value).field.Set(to);
+  }
+
+  void Enter(int stage = 1) {
+    engine::Log::enabled = false;
+    engine::Scenes::Start("PlayerHome");
+    GMS::carSelected = 0;
+    GMS::stage = stage;
+    TutorialTunePanel::tutorialIsOn = false;
+    engine::Scenes::Load("CreateCar");
+    Frames(4);
+  }
+  static void Open(int section) {
+    if (!CreateCar::open[section]) Builder().Main(section);
+    Say();
+    Frames(3);
+  }
+  // The number of what the mechanic has said; -1: nothing.
+  static int Say() {
+    if (!GMS::openTuneWarning) return -1;
+    auto& text = Find<engine::Text>("tuneText").text;
+    GMS::openTuneWarning = false;
+    for (int warning = 0; warning < 7; ++warning)
+      if (text == Localizatron::Translate("TuneWarningMainText" + std::to_string(warning))) return warning;
+    return 8;
+  }
+  static void Step(int value, int by) {
+    auto& row = Find<BuildRow>(std::string(Of(value).name) + "TunePanel");
+    by > 0 ? row.Plus() : row.Minus();
+  }
+};
+
+TEST_F(BuilderTest, TheCareerWidensWhatCanBeBuilt) {
+  struct {
+    int stage;
+    float torque, rpm, mass;                                     // limits
+    float start, peak, end, peakRpm, maxRpm;                     // defaults
+    float defaultMass, drag, efficiency, grip, power, capacity;  // and those
+  } cases[] = {
+      {1, 300, 7000, 980, 94, 177, 135, 4080, 6630, 1040, 0.38f, 0.83f, 0, 15, 5},
+      {2, 400, 8000, 940, 121, 229, 175, 4160, 6760, 1030, 0.37f, 0.84f, 0.1f, 19, 5.6f},
+      {3, 500, 8500, 920, 152, 287, 220, 4240, 6890, 1019, 0.36f, 0.85f, 0.2f, 23, 6.2f},
+      {5, 700, 10000, 880, 225, 424, 325, 4400, 7150, 998, 0.34f, 0.87f, 0.4f, 31, 7.4f},
+  };
+  GMS::maxCarStage = 7;
+  for (auto& c : cases) {
+    SCOPED_TRACE(c.stage);
+    GMS::stage = c.stage;
+    CreateCar::Multipliers();
+    EXPECT_EQ(Of(B::kPeakTorque).Most(), c.torque);
+    EXPECT_EQ(Of(B::kMaxRpm).Most(), c.rpm);
+    EXPECT_EQ(Of(B::kMass).Least(), c.mass);
+    const Values defaults{
+        {B::kStartTorque, c.start}, {B::kPeakTorque, c.peak},        {B::kEndTorque, c.end},
+        {B::kTorqueRpm, c.peakRpm}, {B::kMaxRpm, c.maxRpm},          {B::kMass, c.defaultMass},
+        {B::kDrag, c.drag},         {B::kEfficiency, c.efficiency},  {B::kGrip, c.grip},
+        {B::kNitroPower, c.power},  {B::kNitroCapacity, c.capacity}, {B::kBore, 103}};
+    for (auto [value, expected] : defaults) EXPECT_FLOAT_EQ(Of(value).Default(), expected) << Of(value).name;
+  }
+  GMS::stage = 9;
+  CreateCar::Multipliers();
+  EXPECT_EQ(Of(B::kMass).Least(), 880) << "stays as it was";
+
+  std::vector<int> opened;
+  for (GMS::stage = 1; GMS::stage < 7; ++GMS::stage)
+    opened.push_back(int(std::ranges::count_if(BuildValue::All(), &BuildValue::IsLocked)));
+  EXPECT_EQ(opened, (std::vector{5, 4, 3, 2, 1, 0}));
+}
+
+TEST_F(BuilderTest, ArrowsStopAtALimitAndTheMechanicSaysWhy) {
+  struct {
+    Values before;
+    int value, by;
+    float after;
+    int says = -1;
+  } cases[] = {
+      {{}, B::kCompression, 1, 9.3f},
+      {{}, B::kGear1, -1, 3.1f},
+      {{}, B::kEfficiency, 1, 0.84f},
+      {{{B::kBore, 200}}, B::kBore, 1, 200, 0},
+      {{{B::kCylinders, 4}}, B::kCylinders, -1, 4, 0},
+      {{{B::kMass, 980}}, B::kMass, -1, 980, 0},
+      {{{B::kGear1 + 5, 0.1f}}, B::kGear1 + 5, -1, 0.1f, 5},
+      {{{B::kStartTorque, 95}, {B::kPeakTorque, 97}, {B::kEndTorque, 90}}, B::kStartTorque, 1, 97, 1},
+      {{{B::kStartTorque, 10}}, B::kStartTorque, -1, 5},
+      {{{B::kStartTorque, 5}}, B::kStartTorque, -1, 5, 0},
+      {{{B::kStartTorque, 30}, {B::kPeakTorque, 108}, {B::kEndTorque, 60}}, B::kPeakTorque, -1, 100, 0},
+      {{{B::kStartTorque, 112}, {B::kPeakTorque, 115}, {B::kEndTorque, 60}}, B::kPeakTorque, -1, 112, 2},
+      {{{B::kStartTorque, 30}, {B::kPeakTorque, 120}, {B::kEndTorque, 118}}, B::kPeakTorque, -1, 118, 6},
+      {{{B::kPeakTorque, 300}}, B::kPeakTorque, 1, 300, 0},
+      {{{B::kTorqueRpm, 5500}}, B::kTorqueRpm, 1, 5500, 3},
+      {{{B::kTorqueRpm, 5500}}, B::kMaxRpm, -1, 6500, 3},
+      {{{B::kEndTorque, 170}}, B::kEndTorque, 1, 170, 4}};
+  Enter();
+  for (auto& c : cases) {
+    SCOPED_TRACE(std::string(Of(c.value).name) + " to " + std::to_string(c.after));
+    for (auto& value : BuildValue::All()) value.field.Set(value.first);
+    Open(Of(c.value).section);
+    Put(c.before);
+    Step(c.value, c.by);
+    EXPECT_FLOAT_EQ(Of(c.value).field, c.after);
+    EXPECT_EQ(Say(), c.says);
+    Frames(2);
+    EXPECT_FLOAT_EQ(Of(c.value).field, c.after) << "once the build was looked at";
+  }
+}
+
+// A career that was reset allows less than the car has.
+TEST_F(BuilderTest, TheOpenPageIsBroughtBackIntoItsLimits) {
+  Enter();
+  Put({{B::kNitroPower, 40}, {B::kNitroCapacity, 9}, {B::kMass, 900}});
+  Open(CreateCar::kNitro);
+  EXPECT_EQ(CreateCar::nitroPower, 40);
+  Builder().CheckLimitAndCost();
+  Frames(2);
+  EXPECT_EQ(CreateCar::nitroPower, 35);
+  EXPECT_EQ(CreateCar::nitroCapacity, 8);
+  EXPECT_EQ(CreateCar::carMass, 900) << "on another page";
+  EXPECT_EQ(Say(), 0);
+}
+
+TEST_F(BuilderTest, GearsEndWhereOneIsNotLonger) {
+  struct {
+    int gear;
+    float ratio;
+    int topGear;
+  } cases[] = {{6, 0.8f, 6}, {4, 1.85f, 3}, {4, 1.849f, 3}, {4, 1.84f, 6},
+               {2, 1, 1},    {6, 0.1f, 5},  {3, 3, 2}};
+  const auto stock = CreateCar::gearRatio;
+  for (auto& c : cases) {
+    CreateCar::gearRatio = stock;
+    CreateCar::gearRatio[c.gear + 1] = c.ratio;
+    CreateCar::DeriveValues();
+    EXPECT_EQ(CreateCar::topGear, c.topGear) << "gear " << c.gear << " at " << c.ratio;
+  }
+}
+
+TEST_F(BuilderTest, ChangesWeighMoreTheFurtherTheyGoBeyondWhatWasPaid) {
+  struct {
+    const char* what;
+    int value;
+    float paid, lowest, highest, now, potential, cost;
+  } cases[] = {{"nothing changed", B::kStartTorque, 90, 90, 90, 90, 0, 0},
+               {"four steps up", B::kStartTorque, 90, 90, 90, 110, 0, 8000},
+               {"back within what was paid", B::kStartTorque, 110, 90, 110, 100, 0, 800},
+               {"beyond it again", B::kStartTorque, 100, 90, 110, 115, 0, 10400},
+               {"the same in a better car", B::kStartTorque, 100, 90, 110, 115, 190, 11552},
+               {"hardly a change", B::kStartTorque, 90, 90, 90, 91, 0, 80},
+               {"never paid before", B::kStartTorque, 90, 20000, 0, 100, 0, 7200 + 2400},
+               {"worse", B::kPeakTorque, 170, 170, 170, 150, 225, 4000 * 1.24f},
+               {"lighter by two steps", B::kMass, 1040, 1040, 1040, 1020, 0, 30000},
+               {"heavier", B::kMass, 1040, 1040, 1040, 1050, 0, 5000},
+               {"more efficient", B::kEfficiency, 0.83f, 0.83f, 0.83f, 0.85f, 0, 45000},
+               {"bore", B::kBore, 103, 103, 103, 110, 500, 700},
+               {"other wheels are driven, but that is locked", B::kDriveType, 0, 0, 0, 2, 0, 0},
+               {"launch limiter, locked as well", B::kLaunchRpm, 6500, 6500, 6500, 5000, 0, 0}};
+  GMS::stage = 1;
+  CreateCar::Multipliers();
+  for (auto& c : cases) {
+    SaveTune::start[c.value] = c.paid;
+    CreateCar::paidRange[c.value] = {c.lowest, c.highest};
+    GMS::potential = c.potential;
+    Of(c.value).field.Set(c.now);
+    EXPECT_NEAR(SaveTune::Cost(c.value), c.cost, 1) << c.what;
+    Of(c.value).field.Set(Of(c.value).first);
+  }
+  GMS::stage = 6;
+  SaveTune::start[B::kDriveType] = 0, CreateCar::driveWheelType = 2;
+  EXPECT_EQ(SaveTune::Cost(B::kDriveType), 10000);
+  EXPECT_EQ(SaveTune::Accumulation(-1, 0, 4, 800), 0);
+  EXPECT_EQ(SaveTune::Accumulation(3, -2, 9, 800), 4800);
+}
+
+TEST_F(BuilderTest, ABuildComesBackAsItWasSaved) {
+  CreateCar::LoadCar();
+  EXPECT_EQ(CreateCar::bore, 103) << "nothing is stored";
+  float other = 0;
+  for (auto& value : BuildValue::All()) value.field.Set(value.first + (other += 1));
+  CreateCar::gearRatio[0] = 2.5f, CreateCar::topGear = 4;
+  CreateCar::SaveChanges();
+  EXPECT_EQ(Preferences::GetFloat("StartTorque"), 96);
+  EXPECT_EQ(Preferences::GetFloat("PlayerCarGear6"), 16.8f);
+  EXPECT_EQ(Preferences::GetInt("PlayerCarNumberCylinders"), 7);
+  EXPECT_EQ(Preferences::GetFloat("CarMassHighestValue"), 1061);
+
+  for (auto& value : BuildValue::All()) value.field.Set(value.first);
+  CreateCar::SetMaxAndLowValues();
+  CreateCar::gearRatio[0] = 0, CreateCar::topGear = 1, CreateCar::paidRange = {};
+  Preferences::DeleteKey("PlayerCarNitroPressure");
+  CreateCar::LoadCar();
+  other = 0;
+  for (auto& value : BuildValue::All()) {
+    bool isMissing = &value == &Of(B::kNitroPressure);  // it stays as it is
+    EXPECT_FLOAT_EQ(value.field, value.first + (isMissing ? 0 : other + 1)) << value.name;
+    ++other;
+  }
+  EXPECT_EQ(CreateCar::gearRatio[0], 2.5f);
+  EXPECT_EQ(CreateCar::topGear, 4);
+  EXPECT_EQ(CreateCar::paidRange[B::kMass].lowest, 1040);
+  EXPECT_EQ(CreateCar::paidRange[B::kMass].highest, 1061);
+}
+
+TEST_F(BuilderTest, WhoLeavesKeepsTheChangesOrNot) {
+  struct {
+    const char* what;
+    void (SaveTune::*press)();
+    bool isLeaving, leaves;
+    float mass, stored;
+  } cases[] = {{"close", &SaveTune::CloseOnlySaveTune, true, false, 1030, 0},
+               {"cancel", &SaveTune::CancelNewTune, false, false, 1030, 0},
+               {"leave", &SaveTune::CancelNewTune, true, true, 1040, 0},
+               {"install and stay", &SaveTune::AcceptNewTune, false, false, 1030, 1030},
+               {"install and leave", &SaveTune::AcceptNewTune, true, true, 1020, 1020}};
+  for (auto& c : cases) {
+    SCOPED_TRACE(c.what);
+    Enter();
+    if (CreateCar::carMass == SaveTune::start[B::kMass]) Builder().Change(B::kMass, CreateCar::carMass - 10);
+    Frames(3);
+    EXPECT_EQ(SaveTune::cost[CreateCar::kChassis], SaveTune::totalTuneCost);
+    c.isLeaving ? Builder().GoSaveTune() : SaveTune::inst->OpenSaveTune();
+    EXPECT_TRUE(GMS::openSaveTune);
+    (*SaveTune::inst.*c.press)();
+    EXPECT_FALSE(GMS::openSaveTune);
+    EXPECT_EQ(GMS::loading, c.leaves);
+    EXPECT_EQ(CreateCar::carMass, c.mass);
+    EXPECT_EQ(Preferences::GetFloat("PlayerCarMass"), c.stored);
+    Seconds(3);
+  }
+  Enter();
+  Builder().GoSaveTune();
+  EXPECT_TRUE(GMS::loading) << "without a change nobody asks";
+}
+
+TEST_F(BuilderTest, ATestDriveDoesNotForgetWhatIsStillToBeSaved) {
+  Enter();
+  Builder().Change(B::kMass, 1000);
+  Frames(3);
+  Builder().StartTestVexa();
+  Seconds(3);
+  EXPECT_EQ(CarControleScript::carScript->defaultCarMass, 1000);
+  Enter();
+  SaveTune::inst->TotalCost();
+  EXPECT_GT(SaveTune::totalTuneCost, SaveTune::kCounts);
+  Builder().Reset(CreateCar::kChassis);
+  EXPECT_EQ(CreateCar::carMass, 1040);
+}
+}  // namespace
