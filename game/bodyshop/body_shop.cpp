@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/core/clock.h"
-#include "engine/graphics/camera.h"
 #include "engine/input/input.h"
 #include "engine/ui/widgets.h"
 #include "game/bodyshop/car_logos.h"
@@ -83,24 +81,12 @@ void BodyShop::Frame() {
     Aim();
   }
   ShowPanels(showTabMenu, Tutorial::tutorialIsOn, Tutorial::IsLeading() || GMS::openSaveCustom);
-  MakeRoom();
+  // Seen from above it is too long for the place over the cart.
+  bool hasCart = !SaveCustom::TotalCost().IsNothing(),
+       isFromAbove = open[kLogos] && decals == PaintJob::kComplete;
+  MakeRoom(CarPanel::showTabMenu - showTabMenu * (hasCart && isFromAbove ? 2 : 1), hasCart && !isFromAbove);
   if (Input::KeyDown("PageDown")) NextMode();
   if (Input::KeyDown("PageUp")) BackMode();
-}
-
-// The car moves into the middle of what the panels leave free; seen from above it is too long for the place
-// over the cart.
-void BodyShop::MakeRoom() {
-  constexpr float kAside = 0.3f, kUp = 0.25f;
-  engine::Vec2 wanted(0);
-  if (!GMS::cameraCheck) {
-    bool hasCart = !SaveCustom::TotalCost().IsNothing(),
-         isFromAbove = open[kLogos] && decals == PaintJob::kComplete;
-    wanted.x = kAside * float(CarPanel::showTabMenu - showTabMenu * (hasCart && isFromAbove ? 2 : 1));
-    wanted.y = hasCart && !isFromAbove ? kUp : 0;
-  }
-  if (auto camera = GMS::myMainCamera)
-    camera->shift = engine::Lerp(camera->shift, wanted, engine::Clock::deltaTime * CarFocus::camSpeed);
 }
 
 // ---------------------------------------------------------------- pages

@@ -55,7 +55,6 @@ class BodyShop : public CarScreen {
 
   void Step(int by);
   void Browse(int by);
-  void MakeRoom();
 
   int chassis = 0;     // that the car on show has
   int pictureFor = 0;  // the item that gets the next picture

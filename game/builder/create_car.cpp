@@ -2,16 +2,15 @@
 
 #include <algorithm>
 
+#include "engine/input/input.h"
 #include "game/builder/build_value.h"
 #include "game/builder/create_car_model.h"
 #include "game/builder/save_tune.h"
 #include "game/car/car_controle_script.h"
 #include "game/garage/car_panel.h"
 #include "game/garage/tune_warning_panel.h"
-#include "game/hub/black_screen.h"
 #include "game/hub/colors_and_sprites.h"
 #include "game/hub/instantiate_panel.h"
-#include "game/hub/interface_helpers.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
@@ -48,15 +47,11 @@ void CreateCar::Frame() {
     tabs[section]->color = ColorsAndSprites::selectionColors[open[section]];
   }
   GMS::SetActiveSafe(dynoPanel, open[kDyno] && !GMS::cameraCheck && !GMS::openMecanoScenario);
-  if (!BlackScreen::isFinish) return;
-  GMS::TranslatePanel(mainSelectionPanel, GMS::bottomPanelPosition, GMS::zeroPosition, !GMS::cameraCheck,
-                      true, GMS::upDownPanelSpeed);
-  GMS::TranslatePanel(subMenuPanel, GMS::rightPanelPosition, GMS::zeroPosition,
-                      !GMS::cameraCheck && showTabMenu, false, GMS::normalPanelSpeed);
-  if (isReady) return;
-  isReady = true;
-  if (TutorialTunePanel::tutorialIsOn) GMS::openMecanoScenario = InstantiatePanel::scenarioMecanoPanel.Show();
-  if (!GMS::openMecanoScenario) UI_PanelControlScript::canStartEffect = true;
+  ShowPanels(showTabMenu, TutorialTunePanel::tutorialIsOn,
+             TutorialTunePanel::IsLeading() || GMS::openTuneWarning || GMS::openSaveTune);
+  MakeRoom(CarPanel::showTabMenu - showTabMenu, SaveTune::totalTuneCost > SaveTune::kCounts);
+  if (engine::Input::KeyDown("PageUp")) BackMode();
+  if (engine::Input::KeyDown("PageDown")) NextMode();
 }
 
 void CreateCar::Main(int section) {
@@ -85,7 +80,8 @@ void CreateCar::Close() {
 }
 
 void CreateCar::Turn(int by) {
-  if (showTabMenu) Main((Shown() + by + kSections) % kSections);
+  bool isCovered = GMS::cameraCheck || GMS::openSaveTune || GMS::openTuneWarning;
+  if (showTabMenu && !isCovered) Main((Shown() + by + kSections) % kSections);
 }
 
 void CreateCar::XRay() {

@@ -3,6 +3,7 @@
 
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
+#include "game/hub/car_screen.h"
 
 namespace game {
 
@@ -45,7 +46,7 @@ struct PaidRange {
 
 // The car builder; its static fields are the project car's build. Units as in the car model. BuildValue says
 // how far each value goes and what it costs.
-class CreateCar : public engine::Behaviour {
+class CreateCar : public CarScreen {
  public:
   inline static engine::Ref<CreateCar> inst;
 
@@ -117,15 +118,13 @@ class CreateCar : public engine::Behaviour {
   void Disabled() override;
 
  private:
-  engine::Wired<engine::Rectangle> mainSelectionPanel{this, "MainSelectionPanel"},
-      subMenuPanel{this, "SubMenuPanel"};
   engine::WiredList<engine::Object> pages{this, "pages"};
   engine::WiredList<engine::Image> tabs{this, "tabs"};
   engine::Wired<engine::Object> dynoPanel{this, "DynoPanel"};
 
   void Turn(int by);
   engine::Sequence CheckLimiters();
-  bool isReady = false, isChecking = false, wasIntroduced = false;
+  bool isChecking = false, wasIntroduced = false;
 };
 
 }  // namespace game

@@ -3,9 +3,11 @@
 #include <utility>
 
 #include "engine/core/clock.h"
+#include "engine/graphics/camera.h"
 #include "game/hub/black_screen.h"
 #include "game/hub/instantiate_panel.h"
 #include "game/hub/interface_helpers.h"
+#include "game/presentation/cameras/car_focus.h"
 #include "game/state/gms.h"
 
 namespace game {
@@ -23,6 +25,14 @@ void CarScreen::ShowPanels(bool hasPage, bool isTaught, bool isBusy) {
     if (!GMS::openMecanoScenario) UI_PanelControlScript::canStartEffect = true;
   }
   OfferAgain(isBusy);
+}
+
+void CarScreen::MakeRoom(int aside, bool isAboveCart) {
+  constexpr float kAside = 0.3f, kUp = 0.25f;
+  engine::Vec2 wanted(kAside * float(aside), isAboveCart ? kUp : 0);
+  if (GMS::cameraCheck) wanted = {0, 0};
+  if (auto camera = GMS::myMainCamera)
+    camera->shift = engine::Lerp(camera->shift, wanted, engine::Clock::deltaTime * CarFocus::camSpeed);
 }
 
 // The limited offer comes back once in a visit, when the player has looked around.

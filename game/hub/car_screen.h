@@ -11,6 +11,8 @@ class CarScreen : public engine::Behaviour {
   // Every frame. Taught: a tutorial is on, which begins with the chief mechanic; busy: it is no time for
   // offers.
   void ShowPanels(bool hasPage, bool isTaught, bool isBusy);
+  // Every frame, too. The car stands aside from panels at its left (1) or right (-1), and above a cart.
+  static void MakeRoom(int aside, bool isAboveCart);
   float time = 0;  // s since it was entered
 
  private:
