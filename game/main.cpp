@@ -47,6 +47,12 @@ int main(int count, char** arguments) {
   }
 
   if (!tour.file.empty()) return tour.Run();
+  for (auto& name : {scene, bench})
+    if (!name.empty() && !Scenes::Exists(name)) {
+      std::fprintf(stderr, "There is no scene %s. Those that there are stand in content/scenes.\n",
+                   name.c_str());
+      return 2;
+    }
   if (!tour.data.empty()) Files::SetData(tour.data);
   auto mode = bench.empty() ? Renderer::kWindow : Renderer::kOffscreen;
   if (!Program::Open(mode, tour.width, tour.height, kTitle)) return 1;
