@@ -235,8 +235,8 @@ void GMSPanel::DeactivateInputField() { playerNameInputField->Deactivate(); }
 void TopPanel::Created() { object().rectangle->anchoredPosition = engine::Vec2(GMS::topPanelPosition); }
 
 void TopPanel::Frame() {
-  GMS::TranslatePanel(object().rectangle, GMS::topPanelPosition, GMS::zeroPosition, GMS::cameraCheck, true,
-                      GMS::upDownPanelSpeed);
+  GMS::TranslatePanel(object().rectangle, GMS::topPanelPosition, GMS::zeroPosition,
+                      GMS::cameraCheck && !InstantiatePanel::IsAPanelActive(), true, GMS::upDownPanelSpeed);
 }
 
 void TopPanel::CameraButton() {

@@ -60,7 +60,7 @@ class GMSPanel : public engine::Behaviour {
       goldValueText{this, "goldValueText"};
   Wired<Text> inAppNotificationValue{this, "inAppNotificationValue"};
   Wired<Object> currencyPanel{this, "CurrencyPanel"}, rankingPanel{this, "RankingPanel"},
-      maintenancePanel{this, "MaintenancePanel"}, carPanel{this, "CarSelectedPanel"};
+      maintenancePanel{this, "MaintenancePanel"};
   Wired<engine::CanvasGroup> refill{this, "refreshMaintenanceToInstantiate"};  // rises from the car
 
   bool IsWanted() const;

@@ -78,10 +78,7 @@ void PlayerHome::ShowCar() {
     panel->RefreshCarPotential();
     panel->RefreshCarSpecifications();
   }
-  if (auto bar = GMSPanel::inst; bar && carDisplay == GMS::carSelected) {
-    bar->RefreshCarSelected();
-    bar->RefreshPotential();
-  }
+  if (auto bar = GMSPanel::inst; bar && carDisplay == GMS::carSelected) bar->RefreshCarSelected();
   hasCountedUpgrades = false;
   totalUpgradesAvailable = 0;
   garageNotificationValueText->text = "0";
