@@ -213,6 +213,9 @@ TEST_F(BuilderTest, ABuildComesBackAsItWasSaved) {
   CreateCar::gearRatio[0] = 0, CreateCar::topGear = 1, CreateCar::paidRange = {};
   Preferences::DeleteKey("PlayerCarNitroPressure");
   CreateCar::LoadCar();
+  EXPECT_EQ(CreateCar::bore, 103) << "a build that is under way is left alone";
+  SaveTune::start = {};  // as the next run begins
+  CreateCar::LoadCar();
   other = 0;
   for (auto& value : BuildValue::All()) {
     bool isMissing = &value == &Of(B::kNitroPressure);  // it stays as it is

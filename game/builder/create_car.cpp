@@ -163,6 +163,7 @@ engine::Sequence CreateCar::CheckLimiters() {
   DeriveValues();
   SaveTune::inst->TotalCost();
   if (auto& car = CarControleScript::carScript) {
+    car->launchRpmLimiter = launchRpmLimiter;
     car->ResetPotential();
     car->RestartPowerScan();
   }

@@ -64,8 +64,9 @@ void CreateCar::SaveChanges() {
   SetMaxAndLowValues();
 }
 
+// Once in a run: after that a build that is still to be saved may be under way.
 void CreateCar::LoadCar() {
-  if (!engine::Preferences::HasKey("PlayerCarBore")) return;
+  if (SaveTune::IsStartKnown() || !engine::Preferences::HasKey("PlayerCarBore")) return;
   kBuild(Restore{"", true});
   SaveTune::TakeStart();
   LoadMaxAndLowValues();

@@ -19,7 +19,7 @@ void SaveTune::TakeStart() {
 
 void SaveTune::Created() {
   inst = this;
-  if (start[Build::kBore] == 0) TakeStart();
+  if (!IsStartKnown()) TakeStart();
 }
 
 void SaveTune::Destroyed() {

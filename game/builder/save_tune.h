@@ -16,6 +16,7 @@ class SaveTune : public engine::Behaviour {
   // By Build::Number, as it was paid last. It stays when the player takes the car for a test.
   inline static std::array<float, Build::kCount> start{};
   static void TakeStart();
+  static bool IsStartKnown() { return start[Build::kBore] > 0; }
 
   inline static std::array<float, CreateCar::kSections> cost{};
   inline static float totalTuneCost = 0;

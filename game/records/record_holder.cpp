@@ -51,7 +51,7 @@ void RecordHolder::SetupProject(CarUpgrades& record) {
 }
 
 void RecordHolder::Started() {
-  if (car != 0 || (!GMS::race && !GMS::drive)) return;
+  if (car != 0 || (!GMS::race && !GMS::drive && !GMS::createCar)) return;
   auto& model = *CarControleScript::carScript;
   model.launchLimiter = GMS::stage > 5;
   model.launchRpmLimiter = CreateCar::launchRpmLimiter;
