@@ -839,6 +839,19 @@ TEST_F(State, CooldownsGoOnWhileTheGameIsClosed) {
   EXPECT_NEAR(MyTimeManager::daily.timeRemaining, 82790, 3);
 }
 
+TEST_F(State, AFirstStartBeginsOnlyTheClocksThatAlwaysRun) {
+  Preferences::SetString("GhostLastTimeStamp", "");
+  StartGame();
+  Pass(2);
+  const std::string opened = "1/5/2024 0:07:10 AM";
+  for (auto* key : {"Maintenance", "StarterPack", "Ghost"})
+    EXPECT_EQ(Preferences::GetString(std::string(key) + "LastTimeStamp"), opened) << key;
+  for (auto* key : {"Daily", "FreeDailyReward", "Redeem", "WatchAd", "MVWatchAd", "CarAttack", "LimitedOffer",
+                    "LimitedOfferCoolDown", "WeekEndCoolDown", "Cosmetic", "Tune"})
+    EXPECT_FALSE(Preferences::HasKey(std::string(key) + "LastTimeStamp")) << key;
+  EXPECT_THAT(Log::Lines(), Says("Saved time stamp invalid.(Ghost attack)"));
+}
+
 TEST_F(State, OilComesBackWithTime) {
   Preferences::SetString("MaintenanceLastTimeStamp", TrustedUtcClock::Write(clock.now - 1499));
   Preferences::SetInt("GetMaintenanceStartFirstTimeStamp", 1);
