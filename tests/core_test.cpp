@@ -282,7 +282,7 @@ TEST_F(CoreTest, FilesRepeatUseAndFillIn) {
   auto card = Templates::Create("UI/Card", &Find("Row1"));
   EXPECT_EQ(card->name, "Card(Clone)");
   EXPECT_EQ(card->Parent(), &Find("Row1"));
-  EXPECT_FALSE(Templates::Create("UI/Nothing"));
+  EXPECT_EQ(Templates::Create("UI/Nothing")->name, "Nothing(Clone)");
   EXPECT_TRUE(Logged("nothing is called UI/Nothing"));
 }
 

@@ -95,7 +95,7 @@ TEST(Models, EveryCarStandsWithItsNoseOnTheLine) {
     EXPECT_NEAR(skin, spoiler.y, 0.06f);
     made->DestroyNow();
   }
-  EXPECT_FALSE(engine::Templates::Create("Cars/Car_61"));
+  EXPECT_FALSE(engine::Templates::Exists("Cars/Car_61"));
 }
 
 TEST(Models, EveryWheelHasTheSizeThatCarsScale) {

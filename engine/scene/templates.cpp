@@ -127,6 +127,17 @@ std::vector<Call> Calls(std::string_view text) {
   }
   return calls;
 }
+
+// Shows where something is missing: its path on a canvas, a box in the world.
+void StandIn(const std::string& path, Object& object) {
+  pugi::xml_document made;
+  bool isFlat = path.starts_with("UI/") || (object.Parent() && object.Parent()->rectangle);
+  auto node = made.append_child(isFlat ? "text" : "box");
+  node.append_attribute("text") = path.c_str();
+  node.append_attribute("color") = "#FF00FF";
+  node.append_attribute("touch") = "false";
+  if (auto known = Vocabulary().find(node.name()); known != Vocabulary().end()) known->second(object, node);
+}
 }  // namespace
 
 void Elements::Teach(std::string element, Build build) {
@@ -148,8 +159,7 @@ Ref<Object> Elements::BuildOne(const pugi::xml_node& node, Object* parent) {
       std::string path = node.attribute("template").value();
       if (!Templates::Make(path, object)) {
         Problem((at.empty() ? "" : at + ": ") + "nothing is called " + path);
-        object.DestroyNow();
-        return nullptr;
+        StandIn(path, object);
       }
     } else if (known == Vocabulary().end()) {
       Problem(at + ": unknown element <" + element + ">");

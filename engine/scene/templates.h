@@ -16,7 +16,7 @@ struct Document;
 // ("Cars/Car_7"). The live copy is called after the last part of the path plus "(Clone)".
 class Templates {
  public:
-  // Empty and logged once when nothing answers to the path.
+  // When nothing answers to the path, that is logged once and a visible stand-in takes its place.
   static Ref<Object> Create(const std::string& path, Object* parent = nullptr);
   static bool Exists(const std::string& path);
 
