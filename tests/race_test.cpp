@@ -23,6 +23,7 @@
 #include "game/race/start_cluster.h"
 #include "game/race/top_panel_race.h"
 #include "game/state/gms.h"
+#include "game/tutorial/tutorial_race_panel.h"
 #include "tests/support/world.h"
 
 using namespace game;
@@ -33,6 +34,7 @@ using engine::Vec3;
 namespace {
 // The real scenes with everything that the first scene keeps alive.
 struct RaceTest : WorldTest {
+  RaceTest() { TutorialRacePanel::tutorialIsOn = false, TutorialRacePanel::obligatedPartDone = true; }
   static void Start(const std::string& scene = "Race1") {
     engine::Scenes::Start(scene);
     Frame();

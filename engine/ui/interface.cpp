@@ -53,11 +53,17 @@ Ref<Object> Topmost(Vec2 point, const Test& catches) {
 
 bool Within(Vec2 p, Vec2 size) { return p.x >= 0 && p.y >= 0 && p.x < size.x && p.y < size.y; }
 
+// What a frame surrounds can be touched through it.
+bool IsHole(const Graphic& graphic, Vec2 p, Vec2 size) {
+  auto* image = dynamic_cast<const Image*>(&graphic);
+  return image && image->stroke > 0 && Within(p - image->stroke, size - 2 * image->stroke);
+}
+
 Ref<Object> TargetAt(Vec2 point) {
   return Topmost(point, [](const Place& place, Vec2 p) {
     if (!place.blocksRaycasts || !Within(p, place.size)) return false;
     for (auto* graphic : place.rectangle->Others().graphics)
-      if (graphic->enabled && graphic->raycastTarget) return true;
+      if (graphic->enabled && graphic->raycastTarget && !IsHole(*graphic, p, place.size)) return true;
     return false;
   });
 }

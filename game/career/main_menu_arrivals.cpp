@@ -5,7 +5,6 @@
 #include "engine/core/random.h"
 #include "engine/core/world.h"
 #include "engine/input/input.h"
-#include "engine/scene/document.h"
 #include "engine/ui/widgets.h"
 #include "game/career/main_menu.h"
 #include "game/career/map_event.h"
@@ -35,11 +34,6 @@ void MainMenu::Started() {
   ShowInterstitial();
   engine::Interface::dragThreshold = float(GMS::eventDragRatio);
   DrawNewChallenger();
-  if (!engine::Document::Exists("UI/ScenarioHelperPanel")) {  // nobody speaks for the manager
-    ScenarioHelper::helperScenario1Done = true;
-    TutorialMainMenuPanel::tutorialIsOn = false;
-    TutorialMainMenuPanel::number = 2;
-  }
   auto& view = *CameraRotate::inst;
   view.xDeg = CameraRotate::lastMenuXDeg, view.yDeg = CameraRotate::lastMenuYDeg;
   view.currentDistance = view.desiredDistance = CameraRotate::lastTimeMenuDistance;

@@ -119,7 +119,8 @@ void Zone::Select() {
 void Zone::Focus() {
   if (!ScenarioHelper::helperScenario1Done) return;
   GameSounds::inst->EntrySound();
-  if (TutorialMainMenuPanel::IsLeading() && (tier != 1 || !TutorialMainMenuPanel::Accept(-1))) return;
+  using Guide = TutorialMainMenuPanel;
+  if (Guide::IsLeading() && (tier != 1 || !Guide::Done(Guide::kTier))) return;
   constexpr float kNear = 2;
   auto& view = *CameraRotate::inst;
   view.xDeg = xDeg, view.yDeg = yDeg, view.desiredDistance = kNear;

@@ -255,11 +255,6 @@ void PlayerHome::Welcome() {
   tutorialOnlyOnce = true;
   ScenarioHelper::helperScenarioNumber = 0;
   GMS::openHelperScenario = InstantiatePanel::scenarioHelperPanel.Show();
-  if (GMS::openHelperScenario) return;
-  // Nobody is there to lead the first steps.
-  ScenarioHelper::helperScenario0Done = true;
-  Guide::number = Guide::kFirstStepsDone;
-  CarSelected();
 }
 
 bool PlayerHome::CanShowGarageTutorial() const {

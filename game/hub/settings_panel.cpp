@@ -136,7 +136,6 @@ void SettingsPanel::ChangeLanguage(int language) {
     hub->Titles();
   }
   if (auto bar = GMSPanel::inst; bar && GMS::CarToDisplay() == GMS::carSelected) bar->RefreshCarSelected();
-  if (auto guide = TutorialHomePanel::inst) guide->RefreshTraduction();
   ButtonDisplay();
 }
 

@@ -16,6 +16,7 @@
 #include "game/presentation/quality/my_dynamic_resolution_script.h"
 #include "game/race/race.h"
 #include "game/state/gms.h"
+#include "game/tutorial/tutorial_home_panel.h"
 #include "game/tutorial/tutorial_main_menu_panel.h"
 
 namespace game {
@@ -105,6 +106,7 @@ void TouchScreen::ToggleCameraCheck() {
   if (GMS::openRefill || GMS::openDontHaveEnough || GMS::openUserReport) return;
   if (GMS::bodyShop && CameraTargetBodyShop::inst) CameraTargetBodyShop::inst->BackUpForBetterView();
   GMS::cameraCheck = !GMS::cameraCheck;
+  if (!GMS::cameraCheck) TutorialHomePanel::Done(TutorialHomePanel::kFullScreen);
 }
 
 // ---------------------------------------------------------------- behind popups

@@ -4,7 +4,6 @@
 #include "game/presentation/cameras/camera_race.h"
 #include "game/race/race.h"
 #include "game/state/gms.h"
-#include "game/tutorial/tutorial_race_panel.h"
 
 // Short words over a race; each one goes once it has been said.
 namespace game {
@@ -90,40 +89,6 @@ class IntroPanel : public Behaviour {
   }
 };
 BEHAVIOUR(IntroPanel)
-
-// Tells who is new here what to touch next.
-class RaceHint : public Behaviour {
- public:
-  void Started() override {
-    constexpr int kRacesToLearn = 3;
-    if (GMS::isMultiPlayer || GMS::wins + GMS::loses >= kRacesToLearn) object().SetActive(false);
-  }
-  void Frame() override {
-    auto* car = PlayersCar();
-    if (!car) return;
-    const Hint& hint = Next(*car);
-    bool isShown = hint.key && CameraRace::isAnimationFinish && !TutorialRacePanel::inst;
-    object().Get<Animator>()->SetBool("Show", isShown);
-    if (!isShown || hintText->icon == hint.icon) return;
-    hintText->icon = hint.icon;
-    hintText->SetKey(hint.key);
-  }
-
- private:
-  struct Hint {
-    const char *icon, *key;
-  };
-  Wired<engine::Text> hintText{this, "hintText"};
-
-  static const Hint& Next(const Drivetrain& car) {
-    static constexpr Hint kPedal{"pedal", "HintPedal"}, kRevs{"gauge", "HintRevs"},
-        kLaunch{"up", "HintLaunch"}, kShift{"shift", "HintShift"}, kNitro{"nitro", "HintNitro"}, kNone{};
-    if (car.carFinish) return kNone;
-    if (car.gear > 1) return car.gear == 2 ? kShift : Race::nitroUsed ? kNone : kNitro;
-    return !Race::christmasStart ? kPedal : !Race::christmasEnded ? kRevs : kLaunch;
-  }
-};
-BEHAVIOUR(RaceHint)
 
 // How the race is won, and over what distance.
 class RaceModePanel : public Behaviour {

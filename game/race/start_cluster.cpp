@@ -90,9 +90,7 @@ bool StartCluster::TutorialAllowsGearUp(const Drivetrain& car) {
   int step = tutorial.number;
   if (step > 5) return true;
   bool isAsked = step == 1 || step == 2 || step == 4 || step == 5;
-  if (!isAsked || !Race::christmasEnded || !GMS::pause || !tutorial.inPosition || !tutorial.hintPanel ||
-      !tutorial.hintPanel->activeInHierarchy() || !car.gearUp)
-    return false;
+  if (!isAsked || !Race::christmasEnded || !GMS::pause || !tutorial.IsPointing() || !car.gearUp) return false;
   tutorial.AcceptButton();
   return true;
 }

@@ -31,6 +31,7 @@
 #include "game/store/limited_offer_panel.h"
 #include "game/store/mv2_ads.h"
 #include "game/store/mv2_in_app.h"
+#include "game/tutorial/tutorials.h"
 #include "platform/device.h"
 #include "platform/game_services.h"
 
@@ -91,6 +92,7 @@ std::string GMS::ConvertToAlphanumeric(const std::string& text) {
 // ---------------------------------------------------------------- a scene has loaded
 
 void GMS::SceneLoaded(const std::string& name) {
+  if (sceneName == "LogoScene" && name != "StartGame") Tutorials::Know();
   sceneName = name;
   logoScene = name == "LogoScene";
   startGameScene = name == "StartGame";

@@ -1,16 +1,14 @@
 #pragma once
-#include "engine/core/behaviour.h"
+#include "game/tutorial/tutorial_panel.h"
 
 namespace game {
 
-// Shows a new player around in the hub, one hint at a time.
-class TutorialHomePanel : public engine::Behaviour {
+// Leads a new player from the hub to the map; on later visits shows what else there is, one thing a visit.
+class TutorialHomePanel : public Tutorial<TutorialHomePanel> {
  public:
-  inline static engine::Ref<TutorialHomePanel> inst;
-  inline static bool tutorialIsOn = true;
-  // The hint on show. Until kFirstStepsDone the player is led by the hand.
   enum Step {
-    kMainCar = 1,
+    kStart,
+    kMainCar,
     kRace,
     kFirstStepsDone,
     kRedeem = kFirstStepsDone,
@@ -24,17 +22,18 @@ class TutorialHomePanel : public engine::Behaviour {
     kBodyShop,
     kTestDrive
   };
-  inline static int number = 0;
+  bool redeemTab = false, redeemButton = false;  // the store, its page of medals was opened from the hint
+  bool redeemDone = false;                       // those hints are over
 
-  // The player has done what that hint asks for.
-  static void Done(int step) {
-    if (inst && tutorialIsOn && number == step) inst->AcceptButton();
-  }
-  bool redeemTab = false, redeemDone = false;  // the store was opened from the hint; those hints are over
+  void AcceptButton() override;
+  void AboutToResetTutorial() { CloseHint(); }
 
-  void AcceptButton() {}          // goes on to the next step
-  void AboutToResetTutorial() {}  // takes the hint away
-  void RefreshTraduction() {}
+  void Enabled() override;
+
+ private:
+  unsigned shown = 0;  // steps, in this visit
+  void ShowMore();
+  void AcceptRedeem();
 };
 
 }  // namespace game

@@ -1,23 +1,29 @@
 #pragma once
-#include "engine/core/behaviour.h"
+#include "game/tutorial/tutorial_panel.h"
 
 namespace game {
 
-// Guides through the first race.
-class TutorialRacePanel : public engine::Behaviour {
+// Guides through the first race, which waits at every hint; in later ones shows what else there is.
+class TutorialRacePanel : public Tutorial<TutorialRacePanel> {
  public:
-  inline static engine::Ref<TutorialRacePanel> inst;
-  inline static bool tutorialIsOn = true;
-  inline static int number = 0;  // the current step
-  inline static bool obligatedPartDone = false;
+  enum Step { kRevs, kLaunch, kFirstShift, kNitro, kSecondShift, kThirdShift, kNext, kMore };
+  inline static bool obligatedPartDone = false;  // all before kMore
 
   // Until then it leads the player's hand.
   static bool IsLeading() { return inst && !obligatedPartDone; }
-  void AcceptButton() {}        // goes on to the next step
-  void EnableScrollFinger() {}  // shows how to look around
+  void AcceptButton() override;
+  void EnableScrollFinger();  // tells how to look around
 
-  bool inPosition = false;  // the hint has slid to what it explains
-  engine::Ref<engine::Object> hintPanel;
+  void Started() override;
+  void Frame() override;
+
+ private:
+  engine::Wired<engine::Object> scrollHint{this, "scrollHint"};
+  enum More { kBoost, kCamera, kDetails };
+  bool hasShown[3]{};  // in this race
+
+  void Lead();
+  void ShowMore(More more);
 };
 
 }  // namespace game

@@ -1,0 +1,40 @@
+#include "game/tutorial/scenario_panel.h"
+
+#include "game/presentation/game_sounds.h"
+#include "game/state/localizatron.h"
+
+namespace game {
+
+std::string ScenarioPanel::Introduce(const std::string& before, const std::string& name,
+                                     const std::string& after) {
+  return Localizatron::Translate(before) + "<color=#00CAFF>" + name + "</color>" +
+         Localizatron::Translate(after);
+}
+
+void ScenarioPanel::Enabled() {
+  page = 0;
+  Show();
+}
+
+void ScenarioPanel::Show() {
+  nameText->text = Speaker();
+  scenarioText->text = Page(page);
+  scenarioTouchText->text = std::to_string(page + 1) + "/" + std::to_string(Pages());
+  skipButton->SetActive(page + 1 < Pages());
+  animation->ResetAnimation();
+  animation->PlayAnimation();
+}
+
+void ScenarioPanel::Accept() {
+  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  if (++page < Pages()) return Show();
+  page = 0;
+  Finish();
+}
+
+void ScenarioPanel::Skip() {
+  page = Pages() - 1;
+  Accept();
+}
+
+}  // namespace game

@@ -1,0 +1,36 @@
+#pragma once
+#include <string>
+
+#include "engine/core/behaviour.h"
+#include "engine/ui/widgets.h"
+#include "game/hub/animated_text.h"
+
+namespace game {
+
+// Someone explains something, page by page. The parts are those of the template UI/parts/Scenario.
+class ScenarioPanel : public engine::Behaviour {
+ public:
+  void Accept();  // turns the page; the last one closes the panel
+  void Skip();    // to the last page
+
+  void Enabled() override;
+
+ protected:
+  virtual std::string Speaker() = 0;
+  virtual int Pages() = 0;
+  virtual std::string Page(int page) = 0;  // what is said there
+  virtual void Finish() = 0;               // the last page was read
+
+  // "I am NAME, your manager", in two texts around the name.
+  static std::string Introduce(const std::string& before, const std::string& name, const std::string& after);
+
+ private:
+  engine::Wired<engine::Text> nameText{this, "nameText"}, scenarioText{this, "scenarioText"},
+      scenarioTouchText{this, "scenarioTouchText"};
+  engine::Wired<AnimatedText> animation{this, "scenarioText"};
+  engine::Wired<engine::Object> skipButton{this, "ScenarioSkip"};
+  int page = 0;
+  void Show();
+};
+
+}  // namespace game

@@ -1,0 +1,117 @@
+#include "game/tutorial/tutorial_race_panel.h"
+
+#include <cmath>
+
+#include "engine/core/clock.h"
+#include "game/car/car_controle_script.h"
+#include "game/presentation/cameras/camera_race.h"
+#include "game/race/race.h"
+#include "game/state/gms.h"
+
+namespace game {
+BEHAVIOUR(TutorialRacePanel, AcceptButton)
+
+namespace {
+using Panel = TutorialRacePanel;
+constexpr TutorialPanel::Hint kSteps[] = {
+    {"TutorialRaceHint0Text", "AcceleratorPedalButton", Panel::kAbove, Panel::kAmongOthers},
+    {"TutorialRaceHint1Text", "GearUpButton", Panel::kAbove, Panel::kAlone, "ChristmasTreePanel"},
+    {"TutorialRaceHint2Text", "GearUpButton", Panel::kAbove, Panel::kAlone, "RevCounter"},
+    {"TutorialRaceHint3Text", "NitroClusterPanel", Panel::kAbove},
+    {"TutorialRaceHint2Text", "GearUpButton", Panel::kAbove, Panel::kAlone, "RevCounter"},
+    {"TutorialRaceHint2Text", "GearUpButton", Panel::kAbove, Panel::kAlone, "RevCounter"},
+    {"TutorialRaceHint6Text", "NextButton", Panel::kAbove, Panel::kAmongOthers}};
+constexpr TutorialPanel::Hint kMoreHints[] = {
+    {"TutorialRaceHint4Text", "TorqueBoost", Panel::kAbove, Panel::kClosable},
+    {"TutorialRaceHint5Text", "CameraButton", Panel::kBelow, Panel::kClosable},
+    {"TutorialRaceHint7Text", "RaceDetailsButton", Panel::kAbove, Panel::kClosable}};
+bool* const kSeen[] = {&Race::boostFirstTime, &Race::cameraFirstTime, &Race::detailsFirstTime};
+
+// The moment for the hint of that step has come.
+bool IsDue(int step, const Drivetrain& car) {
+  bool isCueOn = car.gearUp && car.shiftUp;
+  switch (step) {
+    case Panel::kLaunch:
+      return true;
+    case Panel::kFirstShift:
+      return isCueOn && car.gear == 2;
+    case Panel::kNitro:
+      return car.gearUp && car.gear == 3;
+    case Panel::kSecondShift:
+      return isCueOn && car.gear == 3;
+    case Panel::kThirdShift:
+      return isCueOn && car.gear == 4;
+    case Panel::kNext:
+      return Race::resultsPanelOn && GMS::canCheckForResult;
+    default:
+      return false;
+  }
+}
+}  // namespace
+
+void TutorialRacePanel::Started() {
+  GMS::aTutorialIsOn = number < kMore;
+  if (number == kMore) ShowMore(kBoost);
+}
+
+void TutorialRacePanel::Frame() {
+  if (GMS::touchZone || Race::christmasStart) scrollHint->SetActive(false);
+  if (!CarControleScript::carScript || !CameraRace::isAnimationFinish) return;
+  if (number < kMore) return Lead();
+  if (Race::resultsPanelOn) {
+    bool isFree =
+        GMS::canCheckForResult && !GMS::openLevelUp && !GMS::openRedeemMedal && !GMS::openEventCompleted;
+    if (isFree) ShowMore(kDetails);
+  } else if (!Race::christmasStart) {
+    ShowMore(kCamera);
+  } else if (hint) {
+    AcceptButton();  // no time for it now
+  }
+}
+
+// The race stands still until the player has followed a hint.
+void TutorialRacePanel::Lead() {
+  auto& car = *CarControleScript::carScript;
+  if (Race::resultsPanelOn) number = kNext;
+  if (number == kRevs) {
+    if (Race::christmasEnded && !car.carStart) {
+      CloseHint();
+      number = kLaunch;
+    } else {
+      constexpr float kWindow = 750;
+      bool isInWindow = std::abs(car.rpm - car.maxTorqueRpm) <= kWindow;
+      if (isInWindow && hint) CloseHint();
+      if (!isInWindow && !hint) Show(kSteps[kRevs]);
+      return;
+    }
+  }
+  if (hint || !IsDue(number, car)) return;
+  Show(kSteps[number]);
+  if (number == kNext) return;
+  GMS::pause = true;
+  engine::Clock::timeScale = 0;
+}
+
+void TutorialRacePanel::ShowMore(More more) {
+  if (*kSeen[more] || std::exchange(hasShown[more], true)) return;
+  Show(kMoreHints[more]);
+}
+
+void TutorialRacePanel::AcceptButton() {
+  CloseHint();
+  GMS::pause = false;
+  engine::Clock::timeScale = 1;
+  if (number == kRevs) return;
+  if (number < kMore) ++number;
+  if (number < kMore) return;
+  for (int more : {kBoost, kCamera, kDetails}) *kSeen[more] |= hasShown[more];
+  obligatedPartDone = true;
+  tutorialIsOn = !(Race::boostFirstTime && Race::cameraFirstTime && Race::detailsFirstTime);
+  GMS::SaveRaceTutorial();
+}
+
+void TutorialRacePanel::EnableScrollFinger() {
+  if (CameraRace::lastCameraView != CameraRace::kOrbit) scrollHint->SetActive(true);
+}
+
+}  // namespace game
