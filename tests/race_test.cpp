@@ -23,7 +23,6 @@
 #include "game/race/start_cluster.h"
 #include "game/race/top_panel_race.h"
 #include "game/state/gms.h"
-#include "game/tutorial/tutorial_race_panel.h"
 #include "tests/support/world.h"
 
 using namespace game;
@@ -34,7 +33,6 @@ using engine::Vec3;
 namespace {
 // The real scenes with everything that the first scene keeps alive.
 struct RaceTest : WorldTest {
-  RaceTest() { TutorialRacePanel::tutorialIsOn = false, TutorialRacePanel::obligatedPartDone = true; }
   static void Start(const std::string& scene = "Race1") {
     engine::Scenes::Start(scene);
     Frame();
@@ -226,7 +224,7 @@ TEST_F(RaceTest, AFalseStartIsToldOnceAndLosesARaceByDistance) {
 
 // ---------------------------------------------------------------- the finish
 
-TEST_F(RaceTest, ARaceRunsFromTheLightsToTheHub) {
+TEST_F(RaceTest, ARaceRunsFromTheLightsToTheMap) {
   Start();
   SkipIntro();
   Drive();
@@ -258,8 +256,8 @@ TEST_F(RaceTest, ARaceRunsFromTheLightsToTheHub) {
   Results::inst->Back();
   EXPECT_TRUE(Results::skip);
   Results::inst->Back();
-  for (int i = 0; i < 1200 && engine::Scenes::Current() != "PlayerHome"; ++i) Frame();
-  EXPECT_EQ(engine::Scenes::Current(), "PlayerHome");
+  for (int i = 0; i < 1200 && engine::Scenes::Current() != "MainMenu"; ++i) Frame();
+  EXPECT_EQ(engine::Scenes::Current(), "MainMenu");
   EXPECT_FALSE(Race::christmasStart || Race::finish || RaceFinish::stopCars);
 }
 
@@ -487,7 +485,7 @@ TEST_F(RaceTest, TheBackKeyAnswersInEveryPhase) {
     EXPECT_FALSE(GMS::pause);
     Seconds(0.5f);
   }
-  EXPECT_EQ(engine::Scenes::Current(), "PlayerHome");
+  EXPECT_EQ(engine::Scenes::Current(), "MainMenu");
   EXPECT_EQ(engine::Log::Errors(), 0);
 }
 
