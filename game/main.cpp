@@ -1,4 +1,5 @@
 #include <cstdio>
+#include <cstdlib>
 #include <cstring>
 
 #include "engine/program/program.h"
@@ -6,6 +7,7 @@
 #include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
 #include "game/car/strip_run.h"
+#include "platform/relay.h"
 
 using namespace engine;
 
@@ -15,7 +17,8 @@ constexpr const char* kUsage =
     "usage: mv2 [--window WxH] [--data DIR] [SCENE]\n"
     "       mv2 --tour FILE [--window WxH] [--data DIR] [--shots DIR] [--strict]\n"
     "       mv2 --bench SCENE\n"
-    "       mv2 --cars\n";
+    "       mv2 --cars\n"
+    "       mv2 --relay PORT\n";
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -35,6 +38,8 @@ int main(int count, char** arguments) {
       if (!isSize || std::sscanf(value, "%dx%d", &tour.width, &tour.height) == 2) continue;
     } else if (name == "--cars") {
       return game::PrintCars();
+    } else if (name == "--relay" && i + 1 < count) {
+      return !platform::RunRelay(std::atoi(arguments[i + 1]));
     } else if (name == "--strict") {
       tour.strict = true;
       continue;

@@ -8,6 +8,7 @@
 #include <filesystem>
 #include <fstream>
 #include <regex>
+#include <thread>
 
 #include "engine/core/log.h"
 #include "engine/core/random.h"
@@ -179,7 +180,8 @@ class Session {
         {"hold", &Session::Hold},     {"drag", &Session::Drag},   {"tap", &Session::Tap},
         {"swipe", &Session::Swipe},   {"pinch", &Session::Pinch}, {"type", &Session::Type},
         {"key", &Session::Key},       {"wait", &Session::Wait},   {"until", &Session::Until},
-        {"expect", &Session::Expect}, {"shot", &Session::Shot},   {"quit", &Session::Quit}};
+        {"expect", &Session::Expect}, {"shot", &Session::Shot},   {"quit", &Session::Quit},
+        {"pace", &Session::Pace}};
     return all;
   }
 
@@ -191,6 +193,7 @@ class Session {
       ++frames,
           logicSeconds += std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
     if (!goesOn) End();
+    if (pace > 0) std::this_thread::sleep_until(pacedSince + std::chrono::duration<double>(++pacedFrames * kFrame / pace));
   }
   void Frames(float seconds) {
     for (long left = std::lround(seconds / kFrame); left > 0; --left) Frame();
@@ -310,6 +313,11 @@ class Session {
   void Expect(const Line& line) {
     if (!Holds(line, 1)) throw Failure("it doesn't hold" + found);
   }
+  void Pace(const Line& line) {
+    pace = line.Number(1);
+    pacedSince = std::chrono::steady_clock::now();
+    pacedFrames = 0;
+  }
   void Shot(const Line& line) { TakeShot(line.Word(1)); }
 
   bool Holds(const Line& line, size_t at) {
@@ -347,6 +355,9 @@ class Session {
   }
 
   const Tour& tour;
+  float pace = 0;
+  std::chrono::time_point<std::chrono::steady_clock, std::chrono::duration<double>> pacedSince;
+  long pacedFrames = 0;
   std::map<std::string, std::pair<int, Vec2>> fingers;
   std::string found;  // what was there in place of what was wanted
 };

@@ -13,6 +13,7 @@ namespace engine {
 //   swipe X Y DX DY                    a drag that begins at that place
 //   pinch CHANGE                       of the distance between two fingers
 //   wait SECONDS, until SECONDS CONDITION, expect CONDITION
+//   pace NUMBER                        no faster than that many times as in life: for play with others
 //   shot FILE                          the picture as PNG
 //   quit                               as a player leaves; a later start finds the same data
 //

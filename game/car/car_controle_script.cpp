@@ -281,9 +281,9 @@ void CarControleScript::RaceCheckOnUpdate() {
     time = RaceFinish::zoomHasBeenActivated ? CarTimer::playTime : timer->GetLastTime();
     lastCarAcceleration = carAcceleration;
     speed = carSpeed;
-  } else if (!carFinish) {
+  } else if (!carFinish && finishPosZ == 0) {
     canCheckForSpeedRecord = false;
-    carFinish = true;
+    carFinish = MayFinish();
     finishPosZ = z;
     speedFinish = carSpeed;
     timer->StopTimer();

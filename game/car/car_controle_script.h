@@ -47,6 +47,9 @@ class CarControleScript : public engine::Behaviour, public Drivetrain {
   void PhysicsStep() override;
   void Frame() override;
 
+ protected:
+  virtual bool MayFinish() const { return true; }  // it counts when the car reaches the line now
+
  private:
   engine::Ref<CarAcceleration> carAcceleration_;
   engine::Ref<CarShift> carShift;

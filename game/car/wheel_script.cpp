@@ -13,8 +13,8 @@
 #include "game/car/car_controle_script.h"
 #include "game/garage/car_panel.h"
 #include "game/hub/player_home.h"
-#include "game/opponent/computer_controle_script.h"
 #include "game/presentation/cameras/camera_race.h"
+#include "game/presentation/player_car.h"
 #include "game/race/race.h"
 #include "game/race/race_finish.h"
 #include "game/state/gms.h"
@@ -70,7 +70,7 @@ void WheelScript::TireSpec(int tire) { extraTireGrip = BaseTireGrip(tire); }
 
 Drivetrain* WheelScript::Model() const {
   if (isOwner) return CarControleScript::carScript.Get();
-  return ComputerControleScript::computerScript.Get();
+  return OpponentModel();
 }
 
 void WheelScript::Started() {

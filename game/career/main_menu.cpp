@@ -18,6 +18,7 @@
 #include "game/hub/colors_and_sprites.h"
 #include "game/hub/instantiate_panel.h"
 #include "game/hub/notices.h"
+#include "game/online/my_lobby_manager.h"
 #include "game/presentation/cameras/camera_rotate.h"
 #include "game/presentation/game_sounds.h"
 #include "game/presentation/instantiate_particles.h"
@@ -91,7 +92,7 @@ void MainMenu::Enter(const std::string& name) {
   animatePanel = true;
   if (isOnline && !GMS::internetConnection && CheckForInternetScript::inst)
     CheckForInternetScript::inst->CheckForInternetAndWeekEndOnly();
-  if (event.isOnline && !GMS::internetConnection) {
+  if (isOnline ? !MyLobbyManager::HasNetwork() : event.isOnline && !GMS::internetConnection) {
     GameSounds::inst->CancelSound();
     GMS::openConnection = true;
     return InstantiatePanel::InstantiateConnectionPanel();

@@ -129,9 +129,8 @@ void InstantiatePanel::Started() {
   if (!GMS::race) return;
   if (GMS::isMultiPlayer) {
     InstantiateMultiplayerWaitPanel();
-    InstantiateMultiplayerCluster();
-  } else {
-    InstantiateCluster();
+    InstantiateResultsMultiplayerPanel(Object::FindByName("CanvasResults"));
   }
+  InstantiateCluster();
 }
 }  // namespace game

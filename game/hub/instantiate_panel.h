@@ -98,7 +98,6 @@ class Popup : public engine::Ref<engine::Object> {
   POPUP(LobbyManager, lobbyManager, "UI/CanvasLobbyManager", kOnce | kAlone) \
   POPUP(MultiplayerInfoPanel, multiplayerInfoPanel, "UI/MultiplayerInfo", kOnce | kAlone) \
   POPUP(Cluster, clusterPanel, "UI/ClusterMainPanel", kFresh, "RacePanel") \
-  POPUP(MultiplayerCluster, clusterMultiplayerPanel, "UI/ClusterMultiplayerMainPanel", kFresh, "RacePanel") \
   POPUP(MultiplayerWaitPanel, multiplayerWaitPanel, "UI/MultiplayerWaitPanel", kFresh)
 
 #define MV_MAP_POPUPS(POPUP) \

@@ -1,24 +1,42 @@
 #pragma once
-#include "engine/core/behaviour.h"
-#include "game/car/drivetrain.h"
+#include <vector>
+
+#include "game/car/car_controle_script.h"
+#include "game/online/messages.h"
+
+namespace engine {
+class Particles;
+}
 
 namespace game {
 
-// What the owner of an online car tells the other device.
-struct PlayerCarSetUp {
-  float CarTimer = 0, CarTrapSpeed = 0, CarReactionTimer = 0, CarAccelerationTimer = 0,
-        CarFalseStartTimer = 0;
-  bool FalseStart = false, ReadyToLeaveRace = false;
-};
-
-class CarControleMultiplayerScript : public engine::Behaviour, public Drivetrain {
+// A car of an online race. Its owner's device drives it and tells the other one, whose copy follows.
+class CarControleMultiplayerScript : public CarControleScript {
  public:
-  PlayerCarSetUp state;
+  explicit CarControleMultiplayerScript(bool isOwner = false) : isOwner(isOwner) {}
+  const bool isOwner;
+  PlayerCarSetUp state;           // as its owner tells it
   float progression = 0;          // m along the track
-  float carTimerMultiplayer = 0;  // s, of the run
+  float carTimerMultiplayer = 0;  // s, of the run; of the other player's car
   bool carFalseStart = false;
-  void SendReliableEvents() {}
-  void GearUpButton() {}
+
+  void ReadyToRace();         // the start lights may begin
+  void SendReliableEvents();  // how it has finished
+
+  void Created() override;
+  void Started() override;
+  void PhysicsStep() override;
+  void Frame() override;
+
+ private:
+  std::vector<engine::Ref<engine::Particles>> flames;
+  bool isBurning = false;
+  float untold = 0;  // s
+
+  bool MayFinish() const override;
+  void Tell();
+  void Follow();
+  void FollowWheels();
 };
 
 struct MultiplayerCars : engine::Behaviour {
@@ -27,6 +45,10 @@ struct MultiplayerCars : engine::Behaviour {
   engine::Ref<engine::Object> playerCar, computerCar;
   inline static engine::Ref<CarControleMultiplayerScript> playerCarControleScript;    // the local car
   inline static engine::Ref<CarControleMultiplayerScript> computerCarControleScript;  // the other one
+
+  void SpawnOwn();  // and tells the other device
+  void SpawnOther(const CarArrival& arrival);
+  void Created() override { inst = this; }
 };
 
 }  // namespace game

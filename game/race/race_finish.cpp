@@ -179,10 +179,27 @@ void RaceFinish::WhoWonMultiplayer() {
   auto& other = MultiplayerCars::computerCarControleScript;
   winnerByTime = winnerByDistance = winner = false;
   if (!other || !player->carFinish) return;
-  winnerByTime = !other->carFinish || CarTimer::playTime <= other->carTimerMultiplayer;
-  winnerByDistance =
-      !other->carFinish || (!player->carFalseStart && player->progression >= other->progression);
-  winner = winnerByTime || winnerByDistance;
+  if (!other->carFinish) {
+    winnerByTime = winnerByDistance = winner = true;
+    return;
+  }
+  // Both devices know these figures alike, where the other car stands only roughly.
+  auto sinceGreen = [](const CarControleMultiplayerScript& car, float time) {
+    return time + (car.carFalseStart ? -car.state.CarFalseStartTimer : car.state.CarReactionTimer);
+  };
+  float time = CarTimer::playTime, otherTime = other->carTimerMultiplayer;
+  float lead = sinceGreen(*other, otherTime) - sinceGreen(*player, time);
+  auto place = [](float late, float kmh) { return GMS::distance - std::max(late, 0.f) * kmh * kMetresPerSecond; };
+  player->progression = place(-lead, CarTimer::speedFinish);
+  other->progression = place(lead, other->state.CarTrapSpeed);
+
+  // The first at the line wins. A false start can't, unless both cars had one or it was the quicker run.
+  bool isHost = MultiplayerCars::isHost;
+  auto isFirst = [isHost](float by) { return isHost ? by >= 0 : by > 0; };
+  winnerByTime = isFirst(otherTime - time);
+  winnerByDistance = !player->carFalseStart && isFirst(lead);
+  bool isBeaten = !other->carFalseStart && !isFirst(lead);
+  winner = winnerByDistance || (!isBeaten && winnerByTime);
 }
 
 void RaceFinish::WhoWonProgression() {

@@ -26,7 +26,6 @@ BEHAVIOUR(Results, ToggleDetails)
 
 namespace {
 constexpr float kMetresPerSecond = 0.277778f;  // of 1 km/h
-enum { kWorse, kBetter, kLost };               // of `resultsColors`
 
 std::string TimeText(bool isComputer) {
   float time = isComputer ? ComputerTimer::playTime : CarTimer::playTime;
@@ -153,26 +152,12 @@ void Results::Pay() {
 
 // ---------------------------------------------------------------- what is shown
 
-// Both columns stand as the cars do: seen from the front, the right lane is on the left.
-void Results::Row(const std::string& name, const std::string& player, const std::string& computer,
-                  int playerColor, int computerColor) {
-  auto show = [&](const char* column, const std::string& words, int color) {
-    auto text = engine::FindNear(object(), column + name)->Get<engine::Text>();
-    text->text = words;
-    text->color = ColorsAndSprites::resultsColors[color];
-  };
-  bool isFirst = MyCameraRigScript::IsRightSide();
-  show(isFirst ? "player" : "computer", player, playerColor);
-  show(isFirst ? "computer" : "player", computer, computerColor);
-}
-
 void Results::ShowDrivers() {
   auto compare = [this](const char* name, const std::string& player, const std::string& computer,
                         bool isBetter) {
     Row(name, player, computer, isBetter ? kBetter : kWorse, isBetter ? kWorse : kBetter);
   };
-  constexpr int kPlayer = 3;
-  Row("Name", GMS::playerName, GMS::computerName, kPlayer, kBetter);
+  Row("Name", GMS::playerName, GMS::computerName, kWon, kBetter);
   compare("Time", TimeText(false), TimeText(true), CarTimer::playTime <= ComputerTimer::playTime);
   compare("TimeTo100", GMS::Format(CarTimerTo100::playTime), GMS::Format(ComputerTimerTo100::playTime),
           CarTimerTo100::playTime <= ComputerTimerTo100::playTime);
@@ -196,29 +181,12 @@ void Results::ShowDrivers() {
   reactionTitle->color = ColorsAndSprites::resultsColors[kLost];
 }
 
-// Beside the front wheel that the camera sees.
 void Results::SetWorldCanvasTime(bool playForComputer, bool isRightSide) {
-  auto& cars = *InstantiateCars::inst;
-  bool right = playForComputer == isRightSide;
-  CanvasWorldTime::ResetTextAndAnimation();
-  CanvasWorldTime::goingRight = right;
-  CanvasWorldTime::startTransform = (playForComputer ? cars.computerCar : cars.playerCar)
-                                        ->Find("CarBodyWithWheels/WheelColliders/" +
-                                               std::string(right ? "WheelFR_collider" : "WheelFL_collider"));
-  CanvasWorldTime::winLoseString = Localizatron::Translate(
-      RaceFinish::winner != playForComputer ? "WinnerCommentSmallerText" : "LoserCommentSmallerText");
   bool isDisqualified = !GMS::raceByTime && !playForComputer && Race::falseStartOn;
-  CanvasWorldTime::timeString = isDisqualified    ? Localizatron::Translate("DisqualifiedComment")
-                                : GMS::raceByTime ? TimeText(playForComputer)
-                                                  : GapText(playForComputer);
-}
-
-// The player's car remains alone beside the panel.
-void Results::AnimationSkip() {
-  ResultsScreen::AnimationSkip();
-  auto& car = *InstantiateCars::inst->computerCar;
-  auto place = car.Position();
-  car.SetPosition({place.x, -1000, place.z});
+  Caption(playForComputer, isRightSide,
+          isDisqualified    ? Localizatron::Translate("DisqualifiedComment")
+          : GMS::raceByTime ? TimeText(playForComputer)
+                            : GapText(playForComputer));
 }
 
 void Results::ReportScores() {

@@ -26,8 +26,8 @@ class Results : public ResultsScreen {
   static std::string EarnedText(int money);
   std::string XpText() const;
 
-  void StartFunction();                                             // the race is decided
-  void SetWorldCanvasTime(bool playForComputer, bool isRightSide);  // the caption of the car on show
+  void StartFunction();  // the race is decided
+  void SetWorldCanvasTime(bool playForComputer, bool isRightSide) override;
 
   void Created() override;
   void Frame() override;
@@ -46,10 +46,7 @@ class Results : public ResultsScreen {
   void RacePerks();
   void TimeAndBonus();
   void ShowDrivers();
-  void Row(const std::string& name, const std::string& player, const std::string& computer, int playerColor,
-           int computerColor);
   void Pay();
-  void AnimationSkip() override;
   void ReportScores() override;
 };
 

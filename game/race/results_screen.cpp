@@ -10,11 +10,14 @@
 #include "game/presentation/cameras/camera_mask.h"
 #include "game/presentation/cameras/my_camera_rig_script.h"
 #include "game/presentation/game_sounds.h"
+#include "game/presentation/player_car.h"
 #include "game/race/canvas_world_time.h"
 #include "game/race/race.h"
+#include "game/race/race_finish.h"
 #include "game/race/results_tab_menu.h"
 #include "game/records/car_upgrades.h"
 #include "game/state/gms.h"
+#include "game/state/localizatron.h"
 #include "game/tutorial/tutorial_race_panel.h"
 
 namespace game {
@@ -59,11 +62,43 @@ engine::Sequence ResultsScreen::WaitForResults() {
   AnimationSkip();
 }
 
+// The player's car remains alone beside the panel.
 void ResultsScreen::AnimationSkip() {
   auto& rig = *MyCameraRigScript::inst;
   rig.TurnOffResultsPlayableDirector();
   rig.TurnOnResultCamera();
   CanvasWorldTime::StopAll();
+  auto opponent = GMS::race ? OpponentCar() : nullptr;
+  if (!opponent) return;
+  auto place = opponent->Position();
+  opponent->SetPosition({place.x, -1000, place.z});
+}
+
+// Both columns stand as the cars do: seen from the front, the right lane is on the left.
+void ResultsScreen::Row(const std::string& name, const std::string& player, const std::string& opponent,
+                        int playerColor, int opponentColor) {
+  auto show = [&](const char* column, const std::string& words, int color) {
+    auto text = engine::FindNear(object(), column + name)->Get<engine::Text>();
+    text->text = words;
+    text->color = ColorsAndSprites::resultsColors[color];
+  };
+  bool isFirst = MyCameraRigScript::IsRightSide();
+  show(isFirst ? "player" : "computer", player, playerColor);
+  show(isFirst ? "computer" : "player", opponent, opponentColor);
+}
+
+// Beside the front wheel that the camera sees.
+void ResultsScreen::Caption(bool ofOpponent, bool isRightSide, const std::string& time) {
+  bool right = ofOpponent == isRightSide;
+  CanvasWorldTime::ResetTextAndAnimation();
+  CanvasWorldTime::goingRight = right;
+  CanvasWorldTime::startTransform =
+      (ofOpponent ? OpponentCar() : PlayerCar())
+          ->Find("CarBodyWithWheels/WheelColliders/" +
+                 std::string(right ? "WheelFR_collider" : "WheelFL_collider"));
+  CanvasWorldTime::winLoseString = Localizatron::Translate(
+      RaceFinish::winner != ofOpponent ? "WinnerCommentSmallerText" : "LoserCommentSmallerText");
+  CanvasWorldTime::timeString = time;
 }
 
 bool ResultsScreen::IsShown() {

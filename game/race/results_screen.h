@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
 
@@ -17,6 +19,7 @@ class ResultsScreen : public engine::Behaviour {
 
   static bool IsShown();  // panels have nothing to make way for
   void Back();            // the back key
+  virtual void SetWorldCanvasTime(bool playForComputer, bool isRightSide) {}  // the caption of the car on show
   void ToggleDetails();   // opens and closes them
 
   void Created() override;
@@ -29,6 +32,10 @@ class ResultsScreen : public engine::Behaviour {
   engine::Wired<engine::Image> banderolImage{this, "banderolImage"};
   bool isPaid = true;  // popups wait for that
 
+  enum { kWorse, kBetter, kLost, kWon };  // of `resultsColors`
+  void Row(const std::string& name, const std::string& player, const std::string& opponent, int playerColor,
+           int opponentColor);
+  static void Caption(bool ofOpponent, bool isRightSide, const std::string& time);
   void Open(bool won);  // first of all: what follows may end the event
   virtual void AnimationSkip();
   virtual void ReportScores() {}

@@ -49,6 +49,7 @@ void Blink::Step() {
 void StartCluster::Accelerate() {
   if (GMS::race && !CameraRace::isAnimationFinish) return;  // the pedal isn't there yet
   if (auto* car = PlayersCar(); car && !GMS::pause) car->accelerate = true;
+  if (auto& online = MultiplayerCars::playerCarControleScript; online && GMS::race) online->ReadyToRace();
   if (GMS::race)
     Race::inst->StartRace();
   else if (GMS::drive)
@@ -66,10 +67,6 @@ void StartCluster::ToggleAutomaticAccelerator() {
 }
 
 void StartCluster::GearUp() {
-  if (GMS::isMultiPlayer) {
-    if (auto& own = MultiplayerCars::playerCarControleScript) own->GearUpButton();
-    return;
-  }
   auto* car = Car();
   if (!car) return;
   bool isLed = TutorialRacePanel::IsLeading();

@@ -4,6 +4,7 @@
 #include "game/services/check_for_internet_script.h"
 #include "game/state/gms.h"
 #include "game/store/mv2_in_app.h"
+#include "platform/relay.h"
 #include "platform/remote_settings.h"
 
 namespace game {
@@ -33,7 +34,7 @@ void HandleRemoteSettings::Frame() { RemoteSettings::Get().Update(); }
 void HandleRemoteSettings::RemoteSettingsUpdateCompleted(bool wasUpdatedFromServer, bool, int) {
   auto& settings = RemoteSettings::Get();
   GMS::remoteSettingsHasBeenCompleted = wasUpdatedFromServer;
-  GMS::multiplayerAvailable = settings.GetBool("MultiplayerAvailable", false);
+  GMS::multiplayerAvailable = settings.GetBool("MultiplayerAvailable", platform::Relay::Get().IsAvailable());
   GMS::multiplayerRoomCreateTimeout =
       settings.GetFloat("MultiplayerCreateRoomTimeOut", GMS::multiplayerRoomCreateTimeout);
   GMS::multiplayerRoomJoinTimeout =

@@ -16,7 +16,7 @@
 #include "game/presentation/player_car.h"
 #include "game/race/canvas_world_time.h"
 #include "game/race/race_finish.h"
-#include "game/race/results.h"
+#include "game/race/results_screen.h"
 #include "game/state/gms.h"
 
 namespace game {
@@ -248,7 +248,7 @@ void MyCameraRigScript::PlayResultsPlayableDirector(bool playForComputer, bool i
   scene.localScale.x = playForComputer == isRightSide ? -1 : 1;
   if (!playForComputer) {
     resultsAlreadyPlayedForPlayer = true;
-    if (Results::inst) Results::inst->SetWorldCanvasTime(false, isRightSide);
+    if (auto& results = ResultsScreen::inCharge) results->SetWorldCanvasTime(false, isRightSide);
   }
   showTimeOnlyOnce = false;
   resultsPlayableDirector->time = 0;

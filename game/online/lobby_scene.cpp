@@ -1,0 +1,58 @@
+#include "game/online/lobby_scene.h"
+
+#include "game/hub/black_screen.h"
+#include "game/hub/instantiate_panel.h"
+#include "game/online/my_lobby_manager.h"
+#include "game/online/my_lobby_player_list.h"
+#include "game/online/network.h"
+#include "game/presentation/game_sounds.h"
+#include "game/state/gms.h"
+#include "game/state/localizatron.h"
+
+namespace game {
+BEHAVIOUR(LobbyScene, Search, BackButton)
+
+void LobbyScene::Created() {
+  inst = this;
+  searchInputField->Set(playerString);
+  passwordInputField->Set(passwordString);
+  lanPanel->anchoredPosition = engine::Vec2(GMS::rightPanelPosition);
+  GMS::isMultiPlayer = true;
+  InstantiatePanel::InstantiateMultiplayerInfoPanel();
+  InstantiatePanel::InstantiateLobbyManager();
+}
+
+void LobbyScene::Search() {
+  if (GMS::lanMode) {
+    playerString = searchInputField->text;
+    passwordString = passwordInputField->text;
+  }
+  GameSounds::inst->MenuButton();
+  MyLobbyManager::inst->Connect();
+}
+
+void LobbyScene::BackButton() { MyLobbyManager::inst->GoBackButton(); }
+
+void LobbyScene::Frame() {
+  bool hasOther = MyLobbyPlayerList::isOtherThere, isOff = !Network::IsRunning();
+  GMS::SetActiveSafe(alone, !hasOther);
+  GMS::SetActiveSafe(versus, hasOther);
+  bool isWaiting = Network::IsInRoom() && !hasOther && !GMS::loading;
+  if (isWaiting != waitingForChallenger->object().activeSelf()) {
+    waitingForChallenger->object().SetActive(isWaiting);
+    waitingForChallenger->text = WaitingText();
+  }
+  lanButton->interactable = !searchInputField->text.empty() && !passwordInputField->text.empty();
+  GMS::SetActiveSafe(connectButton, isOff && !GMS::lanMode && MyLobbyManager::dontWantToAutoConnect);
+  if (BlackScreen::isFinish)
+    GMS::TranslatePanel(lanPanel, GMS::rightPanelPosition, GMS::zeroPosition,
+                        isOff && GMS::lanMode && !GMS::cameraCheck, false, GMS::normalPanelSpeed);
+}
+
+std::string LobbyScene::WaitingText() const {
+  auto text = [](const char* key) { return Localizatron::Translate(key); };
+  if (!GMS::lanMode) return text("WaitingForChallengerMainText");
+  return text("WaitingFor") + " " + playerString + "\n" + text("PasswordText") + ": " + passwordString;
+}
+
+}  // namespace game

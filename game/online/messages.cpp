@@ -1,0 +1,110 @@
+#include "game/online/messages.h"
+
+#include <algorithm>
+
+#include "engine/scene/scenes.h"
+#include "game/records/car_upgrades.h"
+
+namespace game {
+using engine::Clamp01;
+
+namespace {
+constexpr int kWheels = 60, kSpoilers = 60, kMost = 1000000;
+constexpr float kLongestTime = 59.999f;
+
+template <class T>
+void Hold(T& value, T least, T most) {
+  value = std::clamp(value, least, most);
+}
+
+// What can be drawn in one line.
+void HoldName(std::string& name) {
+  constexpr size_t kLongest = 24;  // letters
+  std::string clean;
+  size_t letters = 0;
+  for (size_t i = 0; i < name.size() && letters < kLongest;) {
+    auto first = uint8_t(name[i]);
+    size_t size = first < 0x80 ? 1 : first >= 0xC2 && first < 0xE0 ? 2 : first >= 0xE0 && first < 0xF0 ? 3 : 0;
+    bool isWhole = size && i + size <= name.size() && first >= 0x20 && first != 0x7F;
+    for (size_t k = 1; isWhole && k < size; ++k) isWhole = (uint8_t(name[i + k]) & 0xC0) == 0x80;
+    if (isWhole) clean += name.substr(i, size), ++letters;
+    i += isWhole ? size : 1;
+  }
+  name = clean.empty() ? "?" : clean;
+}
+
+void HoldShades(std::initializer_list<float*> shades) {
+  for (float* shade : shades) *shade = Clamp01(*shade);
+}
+void HoldColor(engine::Color& color) { HoldShades({&color.r, &color.g, &color.b}); }
+}  // namespace
+
+void LobbyPlayerInfoState::Tame() {
+  HoldName(Name);
+  HoldName(ProfileName);
+  for (int* number : {&Level, &Points, &Potential, &Power, &PowerRpm, &Weight, &TrapSpeed, &TrapSpeedMile})
+    Hold(*number, 0, kMost);
+  Hold(CarNumber, 0, CarUpgrades::kCars);
+  Hold(ElapseTime, 0.f, 20.f);
+  Hold(ElapseTimeMile, 0.f, 40.f);
+}
+
+void PlayerCarSetUp::Tame() {
+  constexpr float kLargest = 3, kFastest = 250;  // of the wheel models' size; m/s
+  for (auto* size : {&WheelFrontSize, &WheelRearSize}) *size = glm::clamp(*size, 0.3f, kLargest);
+  if (WheelRadius != 0) Hold(WheelRadius, 0.1f, 1.f);
+  Hold(WheelRotationPerSeconds, 0.f, 200.f);
+  Hold(DriveWheelRotationPerSeconds, 0.f, 200.f);
+  Hold(DriveWheelType, 0, 2);
+  Hold(CurrentSpeed, 0.f, kFastest);
+  Hold(CarProgression, -100.f, 2000.f);
+  Hold(MaxRpm, 0.f, 20000.f);
+  Hold(Rpm, 0.f, 20000.f);
+  Hold(Tps, 0.f, 1.f);
+  for (float* time : {&CarTimer, &CarReactionTimer, &CarFalseStartTimer, &CarAccelerationTimer})
+    Hold(*time, 0.f, kLongestTime);
+  Hold(CarTrapSpeed, 0.f, kFastest * 3.6f);
+}
+
+// Pictures of the other player's own stay with him.
+void CarCustomization::Tame() {
+  constexpr int kPatterns = 60, kDecals = 60;
+  auto& l = look;
+  Hold(l.carPaintLogoNumber, 0, kPatterns);
+  HoldColor(l.carColor);
+  HoldColor(l.secondaryColor);
+  HoldColor(l.caliperColor);
+  HoldColor(l.wheelColor);
+  HoldColor(l.spoilerColor);
+  HoldShades({&l.metallicValue, &l.smoothnessValue, &l.coatSmoothnessValue, &l.secondaryColorPower,
+              &l.secondaryColorOpacity, &l.wheelMetallicValue, &l.wheelSmoothnessValue,
+              &l.spoilerMetallicValue, &l.spoilerSmoothnessValue});
+  for (auto& decal : l.decals) {
+    Hold(decal.logoNumber, 0, kDecals);
+    HoldColor(decal.logoColor);
+    HoldShades({&decal.metallicValue, &decal.smoothnessValue});
+    Hold(decal.xValue, -10.f, 10.f);
+    Hold(decal.yValue, -10.f, 10.f);
+    Hold(decal.sValue, 0.05f, 20.f);
+  }
+  Hold(l.wheelNumber, 1, kWheels);
+  Hold(l.spoilerNumber, 0, kSpoilers);
+  Hold(l.spoilerOffSetYValue, -1.f, 1.f);
+  Hold(l.spoilerOffSetZValue, -1.f, 1.f);
+  Hold(l.spoilerScaleValue, -0.9f, 2.f);
+  Hold(chassisWidth, 1.f, 3.f);
+}
+
+void CarArrival::Tame() {
+  CarCustomization::Tame();
+  Hold(Chassis, 0, CarUpgrades::kCars);
+}
+
+void CarReliableEvent::Tame() { Hold(CarTimer, 0.001f, kLongestTime); }
+
+int MeetingPlace() {
+  auto place = std::ranges::find(kMeetingPlaces, engine::Scenes::Current());
+  return place == kMeetingPlaces.end() ? -1 : int(place - kMeetingPlaces.begin());
+}
+
+}  // namespace game

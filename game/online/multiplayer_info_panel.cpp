@@ -1,0 +1,42 @@
+#include "game/online/multiplayer_info_panel.h"
+
+#include <utility>
+
+#include "game/hub/instantiate_panel.h"
+#include "game/online/my_lobby_manager.h"
+#include "game/presentation/game_sounds.h"
+#include "game/state/gms.h"
+
+namespace game {
+BEHAVIOUR(MultiplayerInfoPanel, Press)
+
+void MultiplayerInfoPanel::Display(const std::string& info, const std::string& button,
+                                   std::function<void()> newAction, bool hasButton) {
+  infoText->text = info;
+  buttonText->text = button;
+  action = std::move(newAction);
+  GMS::SetActiveSafe(buttonPanel, hasButton);
+  GMS::SetActiveSafe(mainPanel, true);
+}
+
+void MultiplayerInfoPanel::CloseInfo() {
+  if (inst) GMS::SetActiveSafe(inst->mainPanel, false);
+}
+
+void MultiplayerInfoPanel::Press() {
+  GameSounds::inst->EntrySound();
+  CloseInfo();
+  if (auto last = std::exchange(action, {})) last();
+}
+
+// Who waits looks at the standings meanwhile.
+void MultiplayerInfoPanel::StopAutoConnect() {
+  MyLobbyManager::dontWantToAutoConnect = true;
+  GMS::openStandings = InstantiatePanel::standingsPanel.Show();
+}
+
+void MultiplayerInfoPanel::Frame() {
+  if (!GMS::lobby && !GMS::race) object().Destroy();
+}
+
+}  // namespace game

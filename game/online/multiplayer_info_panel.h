@@ -1,0 +1,29 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "engine/core/behaviour.h"
+#include "engine/ui/widgets.h"
+
+namespace game {
+
+// The one notice of online play. A later one takes its place.
+class MultiplayerInfoPanel : public engine::Behaviour {
+ public:
+  inline static engine::Ref<MultiplayerInfoPanel> inst;
+
+  void Display(const std::string& info, const std::string& button, std::function<void()> action, bool hasButton);
+  static void CloseInfo();
+  static void StopAutoConnect();
+
+  void Press();
+  void Created() override { inst = this; }
+  void Frame() override;
+
+ private:
+  engine::Wired<engine::Object> mainPanel{this, "InfoMainPanel"}, buttonPanel{this, "singleButton"};
+  engine::Wired<engine::Text> infoText{this, "infoText"}, buttonText{this, "singleButton"};
+  std::function<void()> action;
+};
+
+}  // namespace game

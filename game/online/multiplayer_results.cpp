@@ -1,0 +1,153 @@
+#include "game/online/multiplayer_results.h"
+
+#include <algorithm>
+
+#include "game/car/car_timer.h"
+#include "game/hub/colors_and_sprites.h"
+#include "game/hub/gms_panel.h"
+#include "game/online/multiplayer_cars.h"
+#include "game/online/my_lobby_player_list.h"
+#include "game/presentation/cameras/my_camera_rig_script.h"
+#include "game/race/race_finish.h"
+#include "game/services/mv2_achievements_and_leaderboards.h"
+#include "game/state/gms.h"
+#include "game/state/localizatron.h"
+
+namespace game {
+BEHAVIOUR(MultiplayerResults, ToggleDetails)
+
+namespace {
+int Rounded(float value) { return int(engine::RoundHalfEven(value)); }
+
+// A driver as the panel shows him.
+struct Driver {
+  bool hasFinished, falseStart;
+  float time, speed, reaction, early, to100, place;
+};
+
+Driver Own() {
+  auto& car = *MultiplayerCars::playerCarControleScript;
+  return {car.carFinish,
+          car.carFalseStart,
+          CarTimer::playTime,
+          CarTimer::speedFinish,
+          CarTimerReaction::playTime1,
+          CarTimerReaction::falseStartplayTime,
+          CarTimerTo100::playTime,
+          car.progression};
+}
+
+Driver Other() {
+  auto& car = *MultiplayerCars::computerCarControleScript;
+  auto& told = car.state;
+  return {car.carFinish,         car.carFalseStart,       car.carTimerMultiplayer,   told.CarTrapSpeed,
+          told.CarReactionTimer, told.CarFalseStartTimer, told.CarAccelerationTimer, car.progression};
+}
+
+std::string TimeText(const Driver& driver) {
+  if (!driver.hasFinished) return Localizatron::Translate("DNFText");
+  return GMS::Format(driver.time) + " @ " + std::to_string(Rounded(driver.speed * GMS::speedConversion));
+}
+}  // namespace
+
+void MultiplayerResults::Created() {
+  ResultsScreen::Created();
+  inst = this;
+}
+
+void MultiplayerResults::StartFunction() {
+  Open(RaceFinish::winner);
+  if (!MultiplayerCars::computerCarControleScript) return;
+  if (Own().hasFinished) SaveRecords();
+  RaceResults();
+  CalculateMVPointGains();
+  ShowDrivers();
+  SetWorldCanvasTime(true, MyCameraRigScript::IsRightSide());
+}
+
+void MultiplayerResults::RaceResults() {
+  ++(GMS::lanMode ? GMS::totalPrivateRacesOnline : GMS::totalRacesOnline);
+  bool won = RaceFinish::winner;
+  ++(won ? GMS::wins : GMS::loses);
+  ++(won ? GMS::winsOnline : GMS::losesOnline);
+  ++(won ? GMS::winningStreak : GMS::losingStreak);
+  (won ? GMS::losingStreak : GMS::winningStreak) = 0;
+  ++(RaceFinish::winnerByTime ? GMS::winByTimeOnline : GMS::losesByTimeOnline);
+  ++(RaceFinish::winnerByDistance ? GMS::winByDistanceOnline : GMS::losesByDistanceOnline);
+}
+
+// For a lead at the line and in time, the more the weaker the own car is; and for taking part.
+void MultiplayerResults::CalculateMVPointGains() {
+  constexpr float kGap = 20, kLead = 10, kTime = 0.5f;  // potential, m, s
+  auto own = Own(), other = Other();
+  int most = GMS::multiplayerGainPoints;
+  float gap = GMS::potential - float(MyLobbyPlayerList::other.Potential);
+  float factor = std::clamp(1 - gap / kGap, 0.f, 2.f);
+  auto gain = [&](float lead, float whole) {
+    return std::clamp(Rounded(factor * GMS::Proportionalize(lead, 0, whole, 0, float(most))), 0, most);
+  };
+  bool isWalkover = own.hasFinished && !other.hasFinished;
+  mvPointsGain = own.hasFinished ? gain(own.place - other.place, kLead) : 0;
+  mvPointsGain2 = isWalkover ? gain(kTime, kTime) : own.hasFinished ? gain(other.time - own.time, kTime) : 0;
+  mvPointsCombined = mvPointsGain + mvPointsGain2;
+  multplayerGainsPointsCombinedWithBonus = Rounded(GMS::mvPointsGainBonus * float(most));
+
+  auto color = GMS::ColorToHexForRichText(ColorsAndSprites::mvPointColor);
+  if (GMS::lanMode || !GMS::rankedMatch) {
+    totalEarnNumberText->text = color + "<sprite=3> --";
+    return;
+  }
+  int total = mvPointsCombined + multplayerGainsPointsCombinedWithBonus;
+  totalEarnNumberText->text = color + "+<sprite=3>" + std::to_string(total);
+  GMS::mvPoints += total;
+  GMS::SaveMvPoints();
+  if (GMSPanel::inst) GMSPanel::inst->RefreshGlobalRanking();
+}
+
+void MultiplayerResults::ShowDrivers() {
+  auto own = Own(), other = Other();
+  auto dnf = Localizatron::Translate("DNFText");
+  auto compare = [&](const char* row, const std::string& first, const std::string& second, bool isBetter) {
+    if (own.hasFinished != other.hasFinished) isBetter = own.hasFinished;
+    Row(row, first, second, isBetter ? kBetter : kWorse, isBetter ? kWorse : kBetter);
+  };
+  auto reaction = [&](const Driver& driver) {
+    return !driver.hasFinished ? dnf
+           : driver.falseStart ? "-" + GMS::Format(driver.early)
+                               : GMS::Format(driver.reaction);
+  };
+  auto to100 = [&](const Driver& driver) { return driver.hasFinished ? GMS::Format(driver.to100) : dnf; };
+  auto gap = [&](const Driver& driver, const Driver& from) {
+    float unit = GMS::distance4Conversion;
+    return GMS::SignedText(driver.place * unit, from.place * unit, 2) + " " + GMS::distance4Text;
+  };
+  Row("Name", GMS::playerName, GMS::computerName, kWon, kBetter);
+  compare("Time", TimeText(own), TimeText(other), own.time <= other.time);
+  compare("TimeTo100", to100(own), to100(other), own.to100 <= other.to100);
+  compare("Reaction", reaction(own), reaction(other),
+          !own.falseStart && (other.falseStart || own.reaction <= other.reaction));
+  bool isAhead = own.place > other.place;
+  Row("Distance", gap(own, other), gap(other, own),
+      own.falseStart ? kLost
+      : isAhead      ? kBetter
+                     : kWorse,
+      other.falseStart ? kLost
+      : isAhead        ? kWorse
+                       : kBetter);
+  timeTo100Text->text = GMS::generalAccelerationText;
+  if (!own.falseStart) return;
+  reactionTitle->icon = "warning";
+  reactionTitle->color = ColorsAndSprites::resultsColors[kLost];
+}
+
+void MultiplayerResults::SetWorldCanvasTime(bool playForComputer, bool isRightSide) {
+  if (MultiplayerCars::computerCarControleScript)
+    Caption(playForComputer, isRightSide, TimeText(playForComputer ? Other() : Own()));
+}
+
+void MultiplayerResults::ReportScores() {
+  MV2AchievementsAndLeaderboards::SubmitScoreInRace();
+  MV2AchievementsAndLeaderboards::CheckForAchievementsInRace();
+}
+
+}  // namespace game
