@@ -13,10 +13,12 @@ using namespace wire;
 
 namespace {
 constexpr enet_uint32 kPatience = 5000;  // ms for the relay to answer
+constexpr enet_uint32 kBetweenLatest = 15;
 
 ENetHost* client = nullptr;
 ENetPeer* relay = nullptr;
 enet_uint32 since = 0;  // when it was called
+enet_uint32 lastLatest = 0;
 int visitors = 0;
 
 std::string Address() {
@@ -103,7 +105,12 @@ void Relay::Join(const std::string& name) {
 }
 
 void Relay::Send(const std::string& message, bool isReliable) {
-  if (peer) Say(kMessage + message, isReliable);
+  if (!peer) return;
+  if (!isReliable) {  // the next one says the same
+    if (enet_time_get() - lastLatest < kBetweenLatest) return;
+    lastLatest = enet_time_get();
+  }
+  Say(kMessage + message, isReliable);
 }
 
 std::vector<std::string> Relay::Update() {

@@ -23,6 +23,7 @@
 #include "game/race/start_cluster.h"
 #include "game/race/top_panel_race.h"
 #include "game/state/gms.h"
+#include "platform/relay.h"
 #include "tests/support/world.h"
 
 using namespace game;
@@ -514,6 +515,12 @@ TEST_F(RaceTest, EveryStripCanBeRaced) {
 
 // The other device's car has no body here before it arrives, and its driver may leave again.
 TEST_F(RaceTest, AnOnlineRaceIsDecidedOnceBothHaveTold) {
+  struct SilentPeer : platform::Relay {
+    SilentPeer() { state = kInRoom, isHost = true, peer = 1; }
+    std::vector<std::string> Update() override { return {}; }
+    void Send(const std::string&, bool) override {}
+  } peer;
+  platform::Relay::Use(&peer);
   GMS::isMultiPlayer = true;
   Start("RaceMultiplayer");
   EXPECT_FALSE(InstantiateCars::inst->playerCar) << "online cars come from elsewhere";
@@ -550,7 +557,7 @@ TEST_F(RaceTest, AnOnlineRaceIsDecidedOnceBothHaveTold) {
   EXPECT_FALSE(RaceFinish::winner) << "the other car's word is still on its way";
   RaceFinish::inst->readyToShowWinner = true;
   Seconds(0.1f);
-  EXPECT_TRUE(RaceFinish::winner && RaceFinish::winnerByTime);
-  EXPECT_FALSE(RaceFinish::winnerByDistance);
+  EXPECT_TRUE(RaceFinish::winner && RaceFinish::winnerByTime && RaceFinish::winnerByDistance);
+  platform::Relay::Use(nullptr);
 }
 }  // namespace

@@ -20,7 +20,7 @@ BEHAVIOUR(MultiplayerWaitScript)
 using engine::Clock;
 
 namespace {
-constexpr float kGrace = 3;  // s for the host's word
+constexpr float kGrace = 5;  // s for the host's word
 auto& Own() { return MultiplayerCars::playerCarControleScript; }
 auto& Other() { return MultiplayerCars::computerCarControleScript; }
 }  // namespace

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/core/clock.h"
+#include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "engine/scene/scenes.h"
 #include "game/hub/black_screen.h"
@@ -25,7 +26,7 @@
 namespace game {
 BEHAVIOUR(MyLobbyManager)
 
-using engine::Clock;
+using engine::Clock, engine::Log;
 using engine::Scenes;
 using platform::Relay;
 using Cards = MyLobbyPlayerList;
@@ -200,6 +201,7 @@ void MyLobbyManager::Hear(const std::string& message) {
 
 void MyLobbyManager::PeerCame() {
   peer = Network::Line().peer;
+  Log::Info(std::string("online: a challenger is there, this is the ") + (Network::IsHost() ? "host" : "guest"));
   MultiplayerCars::isHost = Network::IsHost();
   silence = 0;
   lastQuarterMile = false;
@@ -211,6 +213,7 @@ void MyLobbyManager::PeerCame() {
 
 // The host keeps its room, a guest looks for another one.
 void MyLobbyManager::PeerLeft() {
+  Log::Info("online: the challenger is gone");
   peer = 0;
   arrival.reset();
   Cards::RemoveOther();
@@ -239,6 +242,7 @@ void MyLobbyManager::Tell(Reason reason) {
 }
 
 void MyLobbyManager::End(Reason reason) {
+  Log::Info("online: the end, reason " + std::to_string(reason));
   Network::Line().Disconnect();
   wait = waitForAutomaticReconnection = 0;
   if (std::exchange(peer, 0)) {
@@ -287,6 +291,7 @@ void MyLobbyManager::ReturnToLobby() {
 
 void MyLobbyManager::GoTo(int scene) {
   if (std::exchange(destination, scene) == scene) return;
+  Log::Info(std::string("online: to ") + kMeetingPlaces[scene]);
   LoadingPanel::inst->StartLoadingMultiplayer();
   Scenes::LoadAsync(kMeetingPlaces[scene]);
 }
