@@ -29,8 +29,7 @@ std::string Address() {
 
 void Say(const std::string& packet, bool isReliable = true) {
   if (!relay) return;
-  auto* sent =
-      enet_packet_create(packet.data(), packet.size(), isReliable ? ENET_PACKET_FLAG_RELIABLE : 0);
+  auto* sent = enet_packet_create(packet.data(), packet.size(), isReliable ? ENET_PACKET_FLAG_RELIABLE : 0);
   if (enet_peer_send(relay, isReliable ? kReliable : kLatest, sent) < 0) enet_packet_destroy(sent);
 }
 

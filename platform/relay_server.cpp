@@ -33,8 +33,7 @@ struct Guest {
 
   Guest* Other() const { return !room ? nullptr : room->host == this ? room->guest : room->host; }
   void Say(std::string_view packet, bool isReliable = true) const {
-    auto* sent =
-        enet_packet_create(packet.data(), packet.size(), isReliable ? ENET_PACKET_FLAG_RELIABLE : 0);
+    auto* sent = enet_packet_create(packet.data(), packet.size(), isReliable ? ENET_PACKET_FLAG_RELIABLE : 0);
     if (enet_peer_send(line, isReliable ? kReliable : kLatest, sent) < 0) enet_packet_destroy(sent);
   }
 };
@@ -88,8 +87,8 @@ class House {
   std::list<Room> rooms;
 
   auto Find(const Guest& guest, const std::string& name) {
-    return std::ranges::find_if(
-        rooms, [&](auto& room) { return room.region == guest.region && room.name == name; });
+    return std::ranges::find_if(rooms,
+                                [&](auto& room) { return room.region == guest.region && room.name == name; });
   }
 
   void Create(Guest& guest, const std::string& name, const std::string& token) {
@@ -174,7 +173,8 @@ bool RunRelay(int port) {
         auto& packet = *event.packet;
         auto* guest = static_cast<Guest*>(event.peer->data);
         bool isReliable = event.channelID == kReliable;
-        if (guest && !house.Hear(*guest, {reinterpret_cast<char*>(packet.data), packet.dataLength}, isReliable)) {
+        if (guest &&
+            !house.Hear(*guest, {reinterpret_cast<char*>(packet.data), packet.dataLength}, isReliable)) {
           house.Go(event.peer);
           enet_peer_disconnect(event.peer, 0);
         }

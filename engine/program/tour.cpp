@@ -193,7 +193,9 @@ class Session {
       ++frames,
           logicSeconds += std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
     if (!goesOn) End();
-    if (pace > 0) std::this_thread::sleep_until(pacedSince + std::chrono::duration<double>(++pacedFrames * kFrame / pace));
+    if (pace > 0)
+      std::this_thread::sleep_until(pacedSince +
+                                    std::chrono::duration<double>(++pacedFrames * kFrame / pace));
   }
   void Frames(float seconds) {
     for (long left = std::lround(seconds / kFrame); left > 0; --left) Frame();

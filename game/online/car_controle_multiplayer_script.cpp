@@ -77,8 +77,9 @@ void CarControleMultiplayerScript::Tell() {
     state.WheelRadius = defaultWheelDiameter * kInch * 0.5f;
     float size = state.WheelRadius / kRadius, width = defaultTireWidth * 0.001f / kWidth;
     state.WheelRearSize = {width, size, size};
-    state.WheelFrontSize = state.WheelRearSize * engine::Vec3(frontRearTireWidthRatio, frontRearWheelDiameterRatio,
-                                                              frontRearWheelDiameterRatio);
+    state.WheelFrontSize =
+        state.WheelRearSize *
+        engine::Vec3(frontRearTireWidthRatio, frontRearWheelDiameterRatio, frontRearWheelDiameterRatio);
   }
   constexpr float kInterval = 1 / 31.f;  // s
   if ((untold += Clock::unscaledDeltaTime) < kInterval) return;

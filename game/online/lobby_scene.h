@@ -25,7 +25,8 @@ class LobbyScene : public engine::Behaviour {
   Wired<engine::InputField> searchInputField{this, "searchInputField"},
       passwordInputField{this, "passwordInputField"};
   Wired<engine::Button> lanButton{this, "lanButton"};
-  Wired<engine::Object> connectButton{this, "connectButton"}, alone{this, "aloneCamera"}, versus{this, "versus"};
+  Wired<engine::Object> connectButton{this, "connectButton"}, alone{this, "aloneCamera"},
+      versus{this, "versus"};
   Wired<engine::Text> waitingForChallenger{this, "waitingForChallenger"};
 
   std::string WaitingText() const;

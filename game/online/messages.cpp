@@ -24,7 +24,10 @@ void HoldName(std::string& name) {
   size_t letters = 0;
   for (size_t i = 0; i < name.size() && letters < kLongest;) {
     auto first = uint8_t(name[i]);
-    size_t size = first < 0x80 ? 1 : first >= 0xC2 && first < 0xE0 ? 2 : first >= 0xE0 && first < 0xF0 ? 3 : 0;
+    size_t size = first < 0x80                    ? 1
+                  : first >= 0xC2 && first < 0xE0 ? 2
+                  : first >= 0xE0 && first < 0xF0 ? 3
+                                                  : 0;
     bool isWhole = size && i + size <= name.size() && first >= 0x20 && first != 0x7F;
     for (size_t k = 1; isWhole && k < size; ++k) isWhole = (uint8_t(name[i + k]) & 0xC0) == 0x80;
     if (isWhole) clean += name.substr(i, size), ++letters;

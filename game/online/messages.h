@@ -117,8 +117,8 @@ struct CountDown {
 };
 
 // The scenes in which two cars meet, by their number: 0 is the lobby.
-inline constexpr std::array kMeetingPlaces{"MultiPlayerLobby", "Race1",           "Race2", "Race3", "Race4",
-                                    "Race5",            "RaceMultiplayer", "Race6", "Race7"};
+inline constexpr std::array kMeetingPlaces{"MultiPlayerLobby", "Race1", "Race2", "Race3", "Race4", "Race5",
+                                           "RaceMultiplayer",  "Race6", "Race7"};
 int MeetingPlace();  // the number of the current scene; -1: no such place
 
 }  // namespace game

@@ -12,7 +12,8 @@ class MultiplayerInfoPanel : public engine::Behaviour {
  public:
   inline static engine::Ref<MultiplayerInfoPanel> inst;
 
-  void Display(const std::string& info, const std::string& button, std::function<void()> action, bool hasButton);
+  void Display(const std::string& info, const std::string& button, std::function<void()> action,
+               bool hasButton);
   static void CloseInfo();
   static void StopAutoConnect();
 

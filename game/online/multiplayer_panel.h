@@ -13,7 +13,8 @@ class MultiplayerPanel : public MenuTemplatePanel {
   engine::Wired<engine::Image> worldRankedImage{this, "WorldRankedButton"}, lanImage{this, "PrivateButton"};
   engine::Wired<engine::Image> quarterMileImage{this, "OnlineQuarterMileButton"},
       mileImage{this, "OnlineMileButton"};
-  engine::Wired<engine::Text> quarterMileText{this, "OnlineQuarterMileButton"}, mileText{this, "OnlineMileButton"};
+  engine::Wired<engine::Text> quarterMileText{this, "OnlineQuarterMileButton"},
+      mileText{this, "OnlineMileButton"};
   engine::Wired<engine::Text> modeText{this, "onlineModeText"};
 
   void Progress() override;

@@ -38,10 +38,10 @@ void MultiplayerWaitScript::Frame() {
   auto &own = *Own(), &other = *Other();
   auto both = [&](bool PlayerCarSetUp::*flag) { return own.state.*flag && other.state.*flag; };
   CountFor(kStart, CameraRace::isAnimationFinish || other.state.CameraAnimationIsFinish,
-      both(&PlayerCarSetUp::ReadyToRace));
+           both(&PlayerCarSetUp::ReadyToRace));
   CountFor(kRaceFinish, own.carFinish || other.carFinish, own.carFinish && other.carFinish);
   CountFor(kEnd, own.state.ReadyToLeaveRace || other.state.ReadyToLeaveRace,
-      both(&PlayerCarSetUp::ReadyToLeaveRace));
+           both(&PlayerCarSetUp::ReadyToLeaveRace));
 
   // Who doesn't tell how he finished hasn't.
   if (counts[kRaceFinish].isOver && (unanswered += Clock::unscaledDeltaTime) > kGrace)

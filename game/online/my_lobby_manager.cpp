@@ -201,7 +201,8 @@ void MyLobbyManager::Hear(const std::string& message) {
 
 void MyLobbyManager::PeerCame() {
   peer = Network::Line().peer;
-  Log::Info(std::string("online: a challenger is there, this is the ") + (Network::IsHost() ? "host" : "guest"));
+  Log::Info(std::string("online: a challenger is there, this is the ") +
+            (Network::IsHost() ? "host" : "guest"));
   MultiplayerCars::isHost = Network::IsHost();
   silence = 0;
   lastQuarterMile = false;
@@ -234,8 +235,8 @@ void MyLobbyManager::Tell(Reason reason) {
   constexpr struct {
     const char* text;
     bool hasButton;
-  } kNotices[] = {{"DisconnectingText", false},          {"ChallengerLeftRoomText", false},
-                  {"ChallengerLeftRaceText", false},     {"FailedToCreateSessionText", true},
+  } kNotices[] = {{"DisconnectingText", false},           {"ChallengerLeftRoomText", false},
+                  {"ChallengerLeftRaceText", false},      {"FailedToCreateSessionText", true},
                   {"FailedToConnectToSessionText", true}, {"RelayOfflineText", true}};
   Notice(kNotices[reason].text, kNotices[reason].hasButton);
   holdNotice = kNoticeTime;

@@ -1,7 +1,8 @@
 #include "game/online/my_room_protocol_token.h"
 
-#include <charconv>
 #include <strings.h>
+
+#include <charconv>
 
 #include "game/online/lobby_scene.h"
 #include "game/state/gms.h"
@@ -46,8 +47,8 @@ bool MyRoomProtocolToken::Suits(const MyRoomProtocolToken& player) const {
   constexpr int kBetter = 620, kLeast = 80;
   int host = 0, guest = 0;
   return rankedMatch == player.rankedMatch && quarterMile == player.quarterMile &&
-         ReadNumber(carPower, host) && ReadNumber(player.carPower, guest) && host >= std::min(guest, kLeast) &&
-         host <= guest + kBetter;
+         ReadNumber(carPower, host) && ReadNumber(player.carPower, guest) &&
+         host >= std::min(guest, kLeast) && host <= guest + kBetter;
 }
 
 }  // namespace game

@@ -189,7 +189,9 @@ void RaceFinish::WhoWonMultiplayer() {
   };
   float time = CarTimer::playTime, otherTime = other->carTimerMultiplayer;
   float lead = sinceGreen(*other, otherTime) - sinceGreen(*player, time);
-  auto place = [](float late, float kmh) { return GMS::distance - std::max(late, 0.f) * kmh * kMetresPerSecond; };
+  auto place = [](float late, float kmh) {
+    return GMS::distance - std::max(late, 0.f) * kmh * kMetresPerSecond;
+  };
   player->progression = place(-lead, CarTimer::speedFinish);
   other->progression = place(lead, other->state.CarTrapSpeed);
 

@@ -92,10 +92,9 @@ void ResultsScreen::Caption(bool ofOpponent, bool isRightSide, const std::string
   bool right = ofOpponent == isRightSide;
   CanvasWorldTime::ResetTextAndAnimation();
   CanvasWorldTime::goingRight = right;
-  CanvasWorldTime::startTransform =
-      (ofOpponent ? OpponentCar() : PlayerCar())
-          ->Find("CarBodyWithWheels/WheelColliders/" +
-                 std::string(right ? "WheelFR_collider" : "WheelFL_collider"));
+  CanvasWorldTime::startTransform = (ofOpponent ? OpponentCar() : PlayerCar())
+                                        ->Find("CarBodyWithWheels/WheelColliders/" +
+                                               std::string(right ? "WheelFR_collider" : "WheelFL_collider"));
   CanvasWorldTime::winLoseString = Localizatron::Translate(
       RaceFinish::winner != ofOpponent ? "WinnerCommentSmallerText" : "LoserCommentSmallerText");
   CanvasWorldTime::timeString = time;

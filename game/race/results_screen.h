@@ -19,8 +19,9 @@ class ResultsScreen : public engine::Behaviour {
 
   static bool IsShown();  // panels have nothing to make way for
   void Back();            // the back key
-  virtual void SetWorldCanvasTime(bool playForComputer, bool isRightSide) {}  // the caption of the car on show
-  void ToggleDetails();   // opens and closes them
+  virtual void SetWorldCanvasTime(bool playForComputer, bool isRightSide) {
+  }                      // the caption of the car on show
+  void ToggleDetails();  // opens and closes them
 
   void Created() override;
   void Frame() override;
