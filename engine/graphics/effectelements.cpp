@@ -35,7 +35,7 @@ void BuildParticles(Object& object, const pugi::xml_node& node) {
   auto& p = object.Add<Particles>();
   std::vector<std::string> colors;
   Reader{node}("texture", p.texture)("rate", p.rate)("lifetime", p.lifetime)("speed", p.speed)(
-      "spread", p.spread)("rateOverDistance", p.rateOverDistance)("size", p.size)("growth", p.growth)(
+      "spread", p.spread)("spokes", p.spokes)("rateOverDistance", p.rateOverDistance)("size", p.size)("growth", p.growth)(
       "color", p.color)("colorEnd", p.colorEnd)("colors", colors)("gravity", p.gravity)("wind", p.wind)(
       "drag", p.drag)("spin", p.spin)("variation", p.variation)("inherit", p.inherit)("stretch", p.stretch)(
       "fadeIn", p.fadeIn)("tumble", p.tumble)("bounce", p.bounce)("box", p.box)("burst", p.burst)(

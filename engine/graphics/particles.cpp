@@ -37,6 +37,7 @@ void Born(const Particles& p, Cloud& cloud, const Mat4& world, Vec3 velocity, fl
   if (int(cloud.particles.size()) >= p.limit) return;
   float around = Random::Range(0.f, 2 * kPi),
         cosine = std::cos(p.spread * std::sqrt(Random::Value()) * kRadians);
+  if (p.spokes > 0) around = 2 * kPi * float(cloud.particles.size()) / float(p.spokes), cosine = 0;
   float sine = std::sqrt(std::max(0.f, 1 - cosine * cosine));
   Vec3 direction(sine * std::cos(around), sine * std::sin(around), cosine);
   Vec3 place = p.box * Vec3(Random::Range(-1.f, 1.f), Random::Range(-1.f, 1.f), Random::Range(-1.f, 1.f));

@@ -13,6 +13,7 @@ class Particles : public Behaviour {
  public:
   std::string texture = "soft";                           // one of the made ones, or a texture path
   float rate = 20, lifetime = 1, speed = 1, spread = 20;  // per second, s, m/s, degrees
+  int spokes = 0;  // they leave across instead, evenly in that many directions
   float rateOverDistance = 0;                             // per metre that the object moves
   float size = 0.3f, growth = 1;                          // m; at the end of its life, times `size`
   Color color, colorEnd{1, 1, 1, 0};                      // at the end of its life, times `color`

@@ -92,7 +92,7 @@ void MainMenu::Enter(const std::string& name) {
   animatePanel = true;
   if (isOnline && !GMS::internetConnection && CheckForInternetScript::inst)
     CheckForInternetScript::inst->CheckForInternetAndWeekEndOnly();
-  if (isOnline ? !MyLobbyManager::HasNetwork() : event.isOnline && !GMS::internetConnection) {
+  if (isOnline ? !MyLobbyManager::HasNetwork() : event.IsOffline()) {
     GameSounds::inst->CancelSound();
     GMS::openConnection = true;
     return InstantiatePanel::InstantiateConnectionPanel();

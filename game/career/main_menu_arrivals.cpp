@@ -24,6 +24,7 @@
 #include "game/store/mv2_ads.h"
 #include "game/tutorial/scenario_helper.h"
 #include "game/tutorial/tutorial_main_menu_panel.h"
+#include "platform/ads.h"
 
 namespace game {
 using Panels = InstantiatePanel;
@@ -61,8 +62,10 @@ void MainMenu::ShowInterstitial() {
 
 void MainMenu::DrawNewChallenger() {
   int draw = engine::Random::Range(0, 8);
-  GMS::openNewChallenger = GMS::internetConnection && MV2Ads::IsAnInterstitialAdReady() &&
-                           !NewChallengerPanel::showInterstitial &&
+  // An ad follows him, where there are any.
+  bool isReady = !platform::Ads::Get().IsReady() ||
+                 (GMS::internetConnection && MV2Ads::IsAnInterstitialAdReady());
+  GMS::openNewChallenger = isReady && !NewChallengerPanel::showInterstitial &&
                            GMS::totalTimePlayed > GMS::timePlayedToShowAnyOffers && draw == 5 &&
                            GMS::todayRaces >= 3 && GMS::todayRaces % 5 == 0;
 }

@@ -93,6 +93,12 @@ bool MapEvent::CanEnter(int tier) const {
   return !IsComplete(tier);
 }
 
+// A game without a server has nobody to ask; then the clock of the device has to do.
+bool MapEvent::IsOffline() const {
+  bool needsOthers = isChosen == &Map::menuMultiPlayer;
+  return isOnline && !GMS::internetConnection && (needsOthers || !GMS::checkForInternet.empty());
+}
+
 std::string MapEvent::Title(int tier) const { return Localizatron::Translate(name, {std::to_string(tier)}); }
 
 std::string MapEvent::Explanation() const {

@@ -32,6 +32,7 @@ struct MapEvent {
   float Progress(int tier) const;  // 0..1
   bool IsComplete(int tier) const;
   bool CanEnter(int tier) const;
+  bool IsOffline() const;  // it needs the internet, and there is none
   std::string Title(int tier) const;
   std::string Explanation() const;
 };

@@ -135,6 +135,7 @@ void ChallengerPanel::Frame() {
   currentChallengerImageFill->fillAmount = next / total;
   currentChallengerImageFill->color = MainMenu::inst->glowColor;
   currentChallengerText->text = GMS::CurrentChallengerText(int(next), *event->total);
+  if (!carPicture) return;
   computerNameText->text = GMS::computerName;
 
   auto& car = InstantiateCars::inst->computerCar;

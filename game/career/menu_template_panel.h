@@ -79,8 +79,8 @@ class ChallengerPanel : public engine::Behaviour {
   engine::Wired<engine::Image> completedChallengerImageFill{this, "completedChallengerImageFill"},
       currentChallengerImageFill{this, "currentChallengerImageFill"};
   engine::Wired<engine::Text> currentChallengerText{this, "currentChallengerText"},
-      computerNameText{this, "computerNameText"};
-  engine::Wired<engine::Image> carPicture{this, "carPicture"};
+      computerNameText{this, "computerNameText", false};  // none in challenges without an opponent
+  engine::Wired<engine::Image> carPicture{this, "carPicture", false};
   void Enabled() override { pictured = nullptr; }
   void Frame() override;
 

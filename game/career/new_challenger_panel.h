@@ -1,7 +1,23 @@
 #pragma once
+#include "game/career/rewards.h"
+#include "game/career/speaker_panel.h"
 
 namespace game {
-struct NewChallengerPanel {
-  inline static bool showInterstitial = false;  // the ad after the event was shown
+// Now and then an unknown driver asks for a race.
+class NewChallengerPanel : public SpeakerPanel {
+ public:
+  inline static bool showInterstitial = false;  // an ad is due after his race
+  inline static Reward randomReward{Reward::kBronze, 10};
+
+  void AcceptNewChallenger();
+  void CloseNewChallenger();
+  void Created() override;
+  void Enabled() override;
+
+ protected:
+  std::string Words() override;
+
+ private:
+  engine::Wired<engine::Image> newChallengerImage{this, "newChallengerImage"};
 };
 }  // namespace game

@@ -3,19 +3,44 @@
 #include <algorithm>
 
 #include "engine/core/random.h"
+#include "engine/ui/widgets.h"
+#include "game/career/reward_panel.h"
+#include "game/hub/colors_and_sprites.h"
+#include "game/hub/sub_selection_panel.h"
+#include "game/presentation/game_sounds.h"
+#include "game/presentation/instantiate_particles.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 
 namespace game {
+BEHAVIOUR(ObjectifPanel, ClaimPrize)
+
+namespace {
+struct Kind {
+  const char* title;
+  int maxCount, rewardCategory, reward;
+};
+// What a stored list says about rewards isn't trusted.
+const Kind& KindOf(int id) {
+  static constexpr Kind kKinds[] = {{"ObjectifTotalTitleText", 5, Reward::kGold, 0},
+                                    {"Objectif1TitleText", 2, Reward::kBronze, 1},
+                                    {"Objectif2TitleText", 1, Reward::kBronze, 1},
+                                    {"Objectif3TitleText", 1, Reward::kBronze, 1},
+                                    {"Objectif4TitleText", 1, Reward::kTokens, 3},
+                                    {"Objectif5TitleText", 6, Reward::kTokens, 3}};
+  return kKinds[id >= 0 && id < ObjectifPanel::kIds ? id : 1];
+}
+
+Reward RewardOf(const Objectif& task) {
+  auto& kind = KindOf(task.id);
+  return Reward::Of(kind.rewardCategory, kind.reward);
+}
+}  // namespace
+
+// ---------------------------------------------------------------- the list
+
 Objectif ObjectifPanel::NewObjectif(int number) {
-  struct Kind {
-    const char* title;
-    int maxCount, rewardCategory, reward;
-  };
-  static constexpr Kind kKinds[] = {{"ObjectifTotalTitleText", 5, 7, 0}, {"Objectif1TitleText", 2, 5, 1},
-                                    {"Objectif2TitleText", 1, 5, 1},     {"Objectif3TitleText", 1, 5, 1},
-                                    {"Objectif4TitleText", 1, 1, 3},     {"Objectif5TitleText", 6, 1, 3}};
-  auto& kind = kKinds[number >= 0 && number <= 5 ? number : 1];
+  auto& kind = KindOf(number);
   Objectif made;
   made.id = number;
   made.description = Localizatron::TranslateOrKey(kind.title);
@@ -27,18 +52,68 @@ Objectif ObjectifPanel::NewObjectif(int number) {
 
 void ObjectifPanel::CreateObjectivesIfListDoesntExist() {
   std::vector<int> tasks;
-  for (int id = 1; id < maxNumberOfObjectif; ++id)
+  for (int id = 1; id < kIds; ++id)
     tasks.insert(tasks.begin() + engine::Random::Range(0, int(tasks.size()) + 1), id);
-  objectifList.push_back(NewObjectif(0));
+  objectifList.push_back(NewObjectif(kTotal));
   for (int id : tasks) objectifList.push_back(NewObjectif(id));
   GMS::SaveObjectifs();
 }
 
-void ObjectifPanel::AddToObjectifCount(int id) {
-  for (auto& task : objectifList) {
-    if (task.id == id && id != 0) task.count = std::min(task.count + 1, task.maxCount);
-    task.isCompleted = task.count >= task.maxCount;
+int ObjectifPanel::CheckIfThereIsAnUnClaimedObjectif() {
+  if (objectifList.size() != kIds || objectifList[0].id != kTotal) {
+    objectifList.clear();
+    CreateObjectivesIfListDoesntExist();
   }
+  auto& total = objectifList[0];
+  total.count = int(std::count_if(objectifList.begin() + 1, objectifList.end(),
+                                  [](auto& task) { return task.hasBeenClaimed; }));
+  for (auto& task : objectifList) {
+    task.count = std::min(task.count, task.maxCount);
+    task.isCompleted = task.count == task.maxCount;
+  }
+  return int(std::ranges::count_if(objectifList, &Objectif::IsClaimable));
+}
+
+void ObjectifPanel::Changed() {
+  CheckIfThereIsAnUnClaimedObjectif();
   GMS::SaveObjectifs();
+  if (auto menu = SubSelectionPanel::inst) menu->RefreshObjectifNotification();
+}
+
+void ObjectifPanel::AddToObjectifCount(int id) {
+  for (auto& task : objectifList)
+    if (task.id == id && id != kTotal) ++task.count;
+  Changed();
+}
+
+// ---------------------------------------------------------------- the panel
+
+void ObjectifPanel::RefreshObjectifs() {
+  CheckIfThereIsAnUnClaimedObjectif();
+  for (size_t i = 0; i < kIds; ++i) {
+    auto& task = objectifList[i];
+    auto part = [row = rows[i]](const char* name) { return row->Find(row->name + name); };
+    std::string text = Localizatron::Translate(KindOf(task.id).title);
+    auto count = " (" + std::to_string(task.count) + "/" + std::to_string(task.maxCount) + ")";
+    part("Text")->Get<engine::Text>()->text =
+        task.isCompleted ? GMS::SpecUnitString(text) : text + GMS::SpecUnitString(count);
+    part("Reward")->Get<engine::Text>()->text = RewardOf(task).Text();
+    part("Reward")->SetActive(!task.isCompleted);
+    part("Claim")->SetActive(task.IsClaimable());
+    part("Done")->SetActive(task.hasBeenClaimed);
+  }
+}
+
+void ObjectifPanel::ClaimPrize(int row) {
+  auto& task = objectifList[size_t(row)];
+  if (!task.IsClaimable()) return;
+  RewardPanel::Owe({RewardOf(task)});
+  task.hasBeenClaimed = true;
+  if (task.id == kTotal) objectifList.clear();
+  Changed();
+  InstantiateParticles::InstantiateShiftParticles(rows[size_t(row)], ColorsAndSprites::resultsColors[3]);
+  GameSounds::inst->RefreshSound();
+  RefreshObjectifs();
+  RewardPanel::Show();
 }
 }  // namespace game

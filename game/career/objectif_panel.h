@@ -2,6 +2,9 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/behaviour.h"
+#include "game/career/rewards.h"
+
 namespace game {
 // A small task between races, with its reward.
 struct Objectif {
@@ -10,14 +13,29 @@ struct Objectif {
   std::string description;
   int count = 0, maxCount = 1;
   int rewardCategory = 0, reward = 0;
+
+  bool IsClaimable() const { return isCompleted && !hasBeenClaimed; }
 };
 
-struct ObjectifPanel {
-  inline static int maxNumberOfObjectif = 6;
-  inline static std::vector<Objectif> objectifList;  // the first one counts the others
+// The objectives, which go on without their panel. The first one counts the others: when it is claimed, all
+// begin anew.
+class ObjectifPanel : public engine::Behaviour {
+ public:
+  enum Id { kTotal, kRedeem, kDaily, kAd, kTournament, kHardRace, kIds };
+  inline static constexpr int maxNumberOfObjectif = kIds;
+  inline static std::vector<Objectif> objectifList;
 
   static Objectif NewObjectif(int number);
   static void CreateObjectivesIfListDoesntExist();
-  static void AddToObjectifCount(int id);  // one step further
+  static void AddToObjectifCount(int id);          // one step further
+  static int CheckIfThereIsAnUnClaimedObjectif();  // how many wait; mends a damaged list
+
+  void ClaimPrize(int row);
+  void Enabled() override { RefreshObjectifs(); }
+
+ private:
+  engine::WiredList<engine::Object> rows{this, "Objectives"};
+  void RefreshObjectifs();
+  static void Changed();
 };
 }  // namespace game

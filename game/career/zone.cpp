@@ -149,7 +149,7 @@ void ZoneEvent::Refresh() {
   using Text = Localizatron;
   auto& own = MapEvent::Named(*event);
   int tier = object().GetInParents<Zone>()->tier;
-  bool isOffline = own.isOnline && !GMS::internetConnection,
+  bool isOffline = own.IsOffline(),
        isWeekEnd = own.isChosen == &MainMenu::menuWeekEnd, isComplete = own.IsComplete(tier);
   float progress = own.Progress(tier);
   std::string status;

@@ -71,6 +71,7 @@ class Popup : public engine::Ref<engine::Object> {
   \
   POPUP(InAppPanel, inAppPanel, "UI/InAppPanel", kPopup & ~kDims) \
   POPUP(RefillPanel, refillPanel, "UI/RefillPanel", kDimmed | kCounts) \
+  POPUP(RewardPanel, rewardPanel, "UI/RewardPanel", kPopup) \
   POPUP(RedeemMedalPanel, redeemMedalPanel, "UI/RedeemedMedalPanel", kDimmed | kCounts) \
   POPUP(LimitedOfferPanel, limitedOfferPanel, "UI/LimitedOfferPanel", kPopup) \
   POPUP(StarterPackPanel, starterPackPanel, "UI/StarterPackPanel", kPopup) \

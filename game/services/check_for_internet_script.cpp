@@ -74,11 +74,20 @@ Sequence CheckForInternetScript::CheckInternetOnly() {
   if (isOnline) internetIsAvailable.Raise();
 }
 
+// Without a server the clock tells the day.
+static std::string Weekday() {
+  static constexpr const char* kNames[] = {"Sunday",   "Monday", "Tuesday", "Wednesday",
+                                           "Thursday", "Friday", "Saturday"};
+  return kNames[std::chrono::weekday(std::chrono::sys_days(TrustedUtcClock::Today())).c_encoding()];
+}
+
 Sequence CheckForInternetScript::CheckWeekEnd() {
   Answer answer = platform::Web::Get().Request(GMS::checkForWeekEndWebsiteURL);
   co_await Arrived(answer);
   if (answer->Succeeded())
     TakeDay(answer->body);
+  else if (GMS::checkForWeekEndWebsiteURL.empty() && TrustedUtcClock::IsAvailable())
+    TakeDay(Weekday());
   else
     GMS::isWeekEnd = false;
   if (MV2InApp::inst) MV2InApp::inst->CheckPrices();

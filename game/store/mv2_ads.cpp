@@ -5,6 +5,7 @@
 
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
+#include "game/career/lost_event_panel.h"
 #include "game/hub/gms_panel.h"
 #include "game/state/gms.h"
 #include "game/store/in_app.h"
@@ -100,7 +101,10 @@ void MV2Ads::Ended(Kind kind, bool seenToTheEnd) {
   if (kind == Ads::kRewarded) Answer(std::exchange(pending, kNothing), seenToTheEnd);
 }
 
-void MV2Ads::Answer(int item, bool seenToTheEnd) {}
+void MV2Ads::Answer(int item, bool seenToTheEnd) {
+  if (auto lost = LostEventPanel::inst; lost && (item == kTournament || item == kChampionship))
+    lost->AdEnded(seenToTheEnd);
+}
 
 void MV2Ads::RefreshPanels() {
   if (auto store = InApp::inst) store->LootTabButton();

@@ -1,0 +1,106 @@
+// What the challenge zones and the tier-6 zone ask of the player's own car, or of himself.
+#include <algorithm>
+#include <utility>
+
+#include "engine/core/random.h"
+#include "game/bodyshop/car_style.h"
+#include "game/builder/create_car.h"
+#include "game/car/car_controle_script.h"
+#include "game/career/cosmetic_attack_panel.h"
+#include "game/career/ghost_attack_panel.h"
+#include "game/career/manual_attack_panel.h"
+#include "game/career/rewards.h"
+#include "game/career/tune_attack_panel.h"
+#include "game/state/gms.h"
+#include "game/state/localizatron.h"
+
+namespace game {
+BEHAVIOUR(GhostAttackPanel, GoRace, Close)
+BEHAVIOUR(CosmeticAttackPanel, GoRace, Close)
+BEHAVIOUR(TuneAttackPanel, GoRace, Close)
+BEHAVIOUR(ManualAttackPanel, GoRace, Close)
+
+using engine::Random, engine::RoundHalfEven;
+namespace {
+// One of several wishes; those that the car fulfils are ticked off.
+struct Wish {
+  bool isMet;
+  std::string text;
+};
+
+MenuTemplatePanel::Requirement All(const char* label, std::initializer_list<Wish> wishes) {
+  MenuTemplatePanel::Requirement all{true, label};
+  for (auto& wish : wishes) {
+    all.isMet &= wish.isMet;
+    all.value += (all.value.empty() ? "" : ", ") + wish.text + (wish.isMet ? " <sprite=check>" : "");
+  }
+  return all;
+}
+
+std::string Whole(float value) { return GMS::GroupedText(value); }
+}  // namespace
+
+// ---------------------------------------------------------------- ghost
+
+void GhostAttackPanel::Progress() {
+  randomReward = Reward::Draw(Reward::kMechanicTune, Reward::kGold);
+  prizeText->text = randomReward.Text();
+}
+
+// ---------------------------------------------------------------- look
+
+void CosmeticAttackPanel::RandomizeCosmeticRequirements() {
+  carPaintReqNumber = Random::Range(1, GMS::numberOfCarPaintDecals + 1);
+  wheelReqNumber = Random::Range(1, GMS::numberOfWheels + 1);
+  spoilerReqNumber = Random::Range(1, GMS::numberOfSpoilers + 1);
+}
+
+MenuTemplatePanel::Requirement CosmeticAttackPanel::Required() {
+  auto wish = [](const char* key, int wanted, int worn) {
+    return Wish{wanted == worn, Localizatron::Translate(key, {std::to_string(wanted)})};
+  };
+  auto& look = CarStyle::look;
+  return All("CosmeticRequirementTitleText", {wish("PaintNumber", carPaintReqNumber, look.carPaintLogoNumber),
+                                              wish("WheelsNumber", wheelReqNumber, look.wheelNumber),
+                                              wish("SpoilerNumber", spoilerReqNumber, look.spoilerNumber)});
+}
+
+void CosmeticAttackPanel::Progress() {
+  if (!std::exchange(onlyOnce, true)) RandomizeCosmeticRequirements();
+  prizeText->text = Reward::kEventDone.Text();
+}
+
+// ---------------------------------------------------------------- tuning
+
+void TuneAttackPanel::RandomizeTuneRequirements() {
+  engineReqNumber = Random::Range(200.f, 200.f + 100.f * float(std::min(GMS::stage, GMS::maxStage)));
+  chassisReqNumber =
+      float(Random::Range(int(CreateCar::gameMinWeight) + 50, int(CreateCar::maxWeight) - 200));
+  wheelReqNumber = Random::Range(0.1f, 1.f);
+}
+
+MenuTemplatePanel::Requirement TuneAttackPanel::Required() {
+  auto& car = *CarControleScript::carScript;
+  float power = RoundHalfEven(engineReqNumber);
+  return All(
+      "TuneRequirementTitleText",
+      {{GMS::carHp <= power, "≤ " + Whole(power * GMS::powerConversion) + GMS::powerText},
+       {car.carMass >= chassisReqNumber, "≥ " + Whole(chassisReqNumber * GMS::weightConversion) + GMS::weightText},
+       {car.extraTireGrip <= wheelReqNumber,
+        Localizatron::Translate("Grip") + " ≤ " + GMS::DecimalText(wheelReqNumber, 1)}});
+}
+
+void TuneAttackPanel::Progress() {
+  if (!std::exchange(onlyOnce, true)) RandomizeTuneRequirements();
+  prizeText->text = Reward::kEventDone.Text();
+}
+
+// ---------------------------------------------------------------- gearbox
+
+MenuTemplatePanel::Requirement ManualAttackPanel::Required() {
+  if (GMS::oilLife < GMS::oilCost) return {false, "OilLife", Whole(GMS::oilLife) + " %"};
+  return {GMS::manualTransmission, "Transmission", Localizatron::Translate("ManualTransmission")};
+}
+
+void ManualAttackPanel::Progress() { prizeText->text = Reward::kEventDone.Text(); }
+}  // namespace game

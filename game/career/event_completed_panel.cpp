@@ -1,0 +1,118 @@
+#include "game/career/event_completed_panel.h"
+
+#include <algorithm>
+
+#include "game/career/car_attack_panel.h"
+#include "game/career/daily_challenge_panel.h"
+#include "game/career/ghost_attack_panel.h"
+#include "game/career/main_menu.h"
+#include "game/career/new_challenger_panel.h"
+#include "game/career/reward_panel.h"
+#include "game/career/scenario_versus.h"
+#include "game/career/week_end_challenge_panel.h"
+#include "game/hub/colors_and_sprites.h"
+#include "game/hub/instantiate_panel.h"
+#include "game/presentation/game_sounds.h"
+#include "game/race/results.h"
+#include "game/race/results_solo.h"
+#include "game/state/gms.h"
+#include "game/state/localizatron.h"
+
+namespace game {
+BEHAVIOUR(EventCompletedPanel, CloseEventCompleted)
+
+struct EventCompletedPanel::Ending {
+  bool& menu;
+  const char* name;         // in the keys of its texts
+  const Reward* prize;      // of each won race; null: only the last one brings something
+  int medal = -1;           // for the last one; -1: the prize is all
+  const bool* isOver = {};  // it goes on until then; null: it is over
+};
+
+const EventCompletedPanel::Ending& EventCompletedPanel::Chosen() {
+  using Map = MainMenu;
+  using Solo = ResultsSolo;
+  constexpr int kSilver = Reward::kSilver, kGold = Reward::kGold;
+  static const Ending all[] = {
+      {Map::menuMV, "Championship", nullptr, kGold},
+      {Map::menuTournament, "Tournament", nullptr, kSilver},
+      {Map::menuTier, "Tier", nullptr, kGold},
+      {Map::menuLadder, "Ladder", nullptr, kGold},
+      {Map::menuChallenger, "NewChallenger", &NewChallengerPanel::randomReward},
+      {Map::menuDaily, "Daily", &DailyChallengePanel::randomReward, -1, &Results::dailyCompleted},
+      {Map::menuCarAttack, "CarAttack", &CarAttackPanel::randomReward, -1, &Results::carAttackCompleted},
+      {Map::menuWeekEnd, "WeekEnd", &WeekEndChallengePanel::randomReward, kGold, &Results::weekEndCompleted},
+      {Map::menuGhostAttack, "GhostAttack", &GhostAttackPanel::randomReward, kSilver,
+       &Results::ghostAttackCompleted},
+      {Map::menuCosmeticAttack, "CosmeticAttack", &Reward::kEventDone, kGold,
+       &Results::cosmeticAttackCompleted},
+      {Map::menuTuneAttack, "TuneAttack", &Reward::kEventDone, kGold, &Results::tuneAttackCompleted},
+      {Map::menuManualAttack, "ManualAttack", &Reward::kEventDone, kGold},
+      {Map::menuTimeAttack, "TimeAttack", &Reward::kEventDone, kGold, &Solo::timeAttackCompleted},
+      {Map::menuTimeAttackMile, "TimeAttackMile", &Reward::kEventDone, kGold, &Solo::timeAttackMileCompleted},
+      {Map::menuAccelerationAttack, "AccelerationAttack", &Reward::kEventDone, kGold,
+       &Solo::accelerationAttackCompleted},
+      {Map::menuSpeedAttack, "SpeedAttack", &Reward::kEventDone, kGold, &Solo::speedAttackCompleted}};
+  auto chosen = std::ranges::find_if(all, [](auto& ending) { return ending.menu; });
+  return chosen == std::end(all) ? all[3] : *chosen;
+}
+
+void EventCompletedPanel::Enabled() {
+  SpeakerPanel::Enabled();
+  auto& ending = Chosen();
+  bool isLast = GMS::raceForMedal && ending.medal >= 0;
+  titleText->SetKey(ending.medal < 0 || (ending.prize && !isLast) ? "ChallengeCompleted"
+                    : MainMenu::menuMV                            ? "ChampionshipCompleted"
+                    : MainMenu::menuTournament                    ? "TournamentCompleted"
+                                                                  : "EventCompleted");
+  std::vector<Reward> won;
+  if (isLast || !ending.prize) won.push_back({ending.medal, 1});
+  if (ending.prize) won.push_back(*ending.prize);
+  RewardPanel::Owe(won);
+  if (auto sounds = GameSounds::inst) sounds->CongratulationSound();
+}
+
+std::string EventCompletedPanel::Words() {
+  auto& ending = Chosen();
+  bool isLast = GMS::raceForMedal && ending.medal >= 0 && ending.prize;
+  return Localizatron::Translate("EventComplete" + std::string(ending.name) +
+                                 (isLast ? "CompletedMainText" : "MainText")) +
+         (MainMenu::menuMV ? Unlocked() : "");
+}
+
+// What a won championship opens.
+std::string EventCompletedPanel::Unlocked() {
+  auto line = [](engine::Color color, const std::string& text) {
+    return "\n" + GMS::ColorToHexForRichText(color) + text + "</color>";
+  };
+  static constexpr const char* kProjectCar[] = {"FinalDriveUnlocked", "NitroPressureUnlocked",
+                                                "DragCoefficientUnlocked", "DriveTypeUnlocked",
+                                                "LaunchRpmLimiterUnlocked"};
+  int next = GMS::stage, tier = next;
+  if (next == 6) tier = GMS::hasUnlockTier6 ? 6 : GMS::hasUnlockTier7 ? 7 : 0;
+  std::string text;
+  auto gold = ColorsAndSprites::headersColors[0];
+  if (next == 8)
+    text = line(gold, Localizatron::Translate("GameFinishText"));
+  else if (tier)
+    text = line(gold, Localizatron::Translate("IsNowUnlocked", {std::to_string(tier)}));
+  if (next >= 2 && next <= 6)
+    text += line(ColorsAndSprites::currentChallengerColor, Localizatron::Translate(kProjectCar[next - 2]));
+  return text;
+}
+
+void EventCompletedPanel::CloseEventCompleted() {
+  GameSounds::inst->EntrySound();
+  GMS::openEventCompleted = false;
+  RewardPanel::Show(ShowNext);
+  InstantiatePanel::DisableEventCompletedPanel();
+}
+
+// An event that goes on stays chosen: its panel is open again on the map.
+void EventCompletedPanel::ShowNext() {
+  GMS::raceForMedal = false;
+  if (MainMenu::menuMV && Results::mvWon) ScenarioVersus::Open(ScenarioVersus::kDefeat);
+  auto& ending = Chosen();
+  if (!ending.isOver || *ending.isOver) ending.menu = false;
+}
+}  // namespace game

@@ -1,0 +1,21 @@
+#pragma once
+#include "game/career/speaker_panel.h"
+
+namespace game {
+// A race has ended an event or won a step of a challenge: the manager brings the prize.
+class EventCompletedPanel : public SpeakerPanel {
+ public:
+  void CloseEventCompleted();
+  void Enabled() override;
+
+ protected:
+  std::string Words() override;
+
+ private:
+  engine::Wired<engine::Text> titleText{this, "titleText"};
+  struct Ending;
+  static const Ending& Chosen();
+  static void ShowNext();
+  static std::string Unlocked();
+};
+}  // namespace game

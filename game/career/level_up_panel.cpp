@@ -1,0 +1,44 @@
+#include "game/career/level_up_panel.h"
+
+#include "game/career/reward_panel.h"
+#include "game/hub/gms_panel.h"
+#include "game/hub/instantiate_panel.h"
+#include "game/presentation/game_sounds.h"
+#include "game/state/gms.h"
+#include "game/state/localizatron.h"
+
+namespace game {
+BEHAVIOUR(LevelUpPanel, CloseLevelUp)
+
+void LevelUpPanel::Enabled() {
+  SpeakerPanel::Enabled();
+  RewardPanel::Owe({{Reward::kGold, 1},
+                    {Reward::kTokens, 12},
+                    {Reward::kMechanicTune, 1},
+                    {Reward::kTireGrip, 1},
+                    {Reward::kShiftTime, 1}});
+  if (auto bar = GMSPanel::inst) bar->RefreshPlayer();
+  if (auto sounds = GameSounds::inst) {
+    sounds->FireWorkSound();
+    sounds->LevelUpSound();
+  }
+}
+
+std::string LevelUpPanel::Words() {
+  return Localizatron::Translate("LevelUpMainText", {std::to_string(GMS::level)});
+}
+
+void LevelUpPanel::CloseLevelUp() {
+  GameSounds::inst->AcceptSound();
+  RewardPanel::Show([] { GMS::openLevelUp = false; });
+  InstantiatePanel::DisableLevelUpPanel();
+}
+
+// Oil and nitro are full again.
+void LevelUpPanel::Disabled() {
+  auto bar = GMSPanel::inst;
+  if (!bar) return;
+  bar->RefreshMaintenanceEffect();
+  bar->RefreshMaintenance();
+}
+}  // namespace game

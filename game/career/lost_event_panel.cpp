@@ -1,0 +1,110 @@
+#include "game/career/lost_event_panel.h"
+
+#include "game/career/forfeit_tournament_panel.h"
+#include "game/career/main_menu.h"
+#include "game/hub/colors_and_sprites.h"
+#include "game/hub/instantiate_panel.h"
+#include "game/opponent/computer_design.h"
+#include "game/presentation/game_sounds.h"
+#include "game/presentation/instantiate_particles.h"
+#include "game/race/instantiate_cars.h"
+#include "game/race/results.h"
+#include "game/state/gms.h"
+#include "game/state/localizatron.h"
+#include "game/store/mv2_ads.h"
+
+namespace game {
+BEHAVIOUR(LostEventPanel, WatchAd, GiveUp)
+BEHAVIOUR(ForfeitTournamentPanel, ForfeitAccept, ForfeitCancel)
+
+std::string LostEventPanel::PotText(int money, int xp) {
+  auto color = GMS::ColorToHexForRichText;
+  return color(ColorsAndSprites::rewardFontColor[0]) + "<sprite=0>" + GMS::CurrencyFormat(money) +
+         "</color>" + color(ColorsAndSprites::xpColor) + " + " + std::to_string(xp) + " xp";
+}
+
+void LostEventPanel::EndTournament() {
+  ++GMS::tournamentLoses;
+  InstantiateCars::ResetComputerBody(InstantiateCars::resetTournamentComputer);
+  ComputerDesign::ResetDesign(ComputerDesign::tournamentLastComputerDesign);
+  GMS::tournamentCurrentChallenger[GMS::currentStage] = 1;
+}
+
+// ---------------------------------------------------------------- after a lost race
+
+void LostEventPanel::Enabled() {
+  SpeakerPanel::Enabled();
+  potText->text = isTournament ? PotText(GMS::tournamentCurrentMoneyPot, GMS::tournamentCurrentXpPot)
+                               : PotText(GMS::mvCurrentMoneyPot, GMS::mvCurrentXpPot);
+  bool canTryAgain = MV2Ads::IsARewardedVideoAdReady();
+  watchAdButton->SetActive(canTryAgain);
+  cancelText->SetKey(canTryAgain ? "Quit" : "Okay");
+}
+
+std::string LostEventPanel::Words() {
+  return Localizatron::Translate(std::string(isTournament ? "Tournament" : "Championship") +
+                                 "ResultMainText" + (watchAdButton->activeSelf() ? "1" : "2"));
+}
+
+// The results wait for the film, too: the pot may still be theirs to pay.
+void LostEventPanel::WatchAd() {
+  GameSounds::inst->AcceptSound();
+  if (!MV2Ads::ShowRewardedAds(isTournament ? MV2Ads::kTournament : MV2Ads::kChampionship)) GiveUp();
+}
+
+void LostEventPanel::AdEnded(bool seenToTheEnd) { seenToTheEnd ? Close() : GiveUp(); }
+
+void LostEventPanel::GiveUp() {
+  GameSounds::inst->CancelSound();
+  if (isTournament) {
+    Results::inst->moneyGain += GMS::tournamentCurrentMoneyPot;
+    Results::inst->xpGain += float(GMS::tournamentCurrentXpPot);
+    EndTournament();
+  } else {
+    ComputerDesign::ResetDesign(ComputerDesign::mvLastComputerDesign);
+    GMS::mvCurrentChallenger[GMS::currentStage] = 1;
+  }
+  Close();
+}
+
+void LostEventPanel::Close() {
+  (isTournament ? GMS::openTournamentResults : GMS::openMVResults) = false;
+  (isTournament ? InstantiatePanel::tournamentResultsPanel : InstantiatePanel::mvResultsPanel).Hide();
+}
+
+// ---------------------------------------------------------------- on the map
+
+void ForfeitTournamentPanel::Open() {
+  if (GMS::tournamentCurrentMoneyPot == 0) return;
+  GMS::openForfeitTournament = true;
+  InstantiateMainMenuPanel::InstantiateTournamentForfeitPanel();
+}
+
+void ForfeitTournamentPanel::Enabled() {
+  SpeakerPanel::Enabled();
+  potText->text = LostEventPanel::PotText(GMS::tournamentCurrentMoneyPot, GMS::tournamentCurrentXpPot);
+}
+
+std::string ForfeitTournamentPanel::Words() { return Localizatron::Translate("ForfeitMainText"); }
+
+void ForfeitTournamentPanel::ForfeitAccept() {
+  GameSounds::inst->AcceptSound();
+  GMS::money += GMS::tournamentCurrentMoneyPot;
+  GMS::xp += float(GMS::tournamentCurrentXpPot);
+  LostEventPanel::EndTournament();
+  InstantiateParticles::InstantiateCurrencyParticles(potText->object());
+  GMS::SaveCurrency();
+  MainMenu::menuTournament = false;
+  Close();
+}
+
+void ForfeitTournamentPanel::ForfeitCancel() {
+  GameSounds::inst->CancelSound();
+  Close();
+}
+
+void ForfeitTournamentPanel::Close() {
+  GMS::openForfeitTournament = false;
+  InstantiateMainMenuPanel::DisableTournamentForfeitPanel();
+}
+}  // namespace game

@@ -1,0 +1,30 @@
+#pragma once
+#include "game/career/speaker_panel.h"
+
+namespace game {
+// Tournaments and championships keep their pot for the last race. Whoever loses on the way may watch an ad and
+// try that race again, or end the event; a tournament then pays what is in the pot.
+class LostEventPanel : public SpeakerPanel {
+ public:
+  inline static engine::Ref<LostEventPanel> inst;
+  engine::Setting<bool> isTournament{this, "isTournament"};
+
+  void WatchAd();
+  void AdEnded(bool seenToTheEnd);
+  void GiveUp();
+
+  static std::string PotText(int money, int xp);
+  static void EndTournament();  // the next one begins with a new first opponent
+
+  void Created() override { inst = this; }
+  void Enabled() override;
+
+ protected:
+  std::string Words() override;
+
+ private:
+  engine::Wired<engine::Text> potText{this, "potText"}, cancelText{this, "cancelButton"};
+  engine::Wired<engine::Object> watchAdButton{this, "watchAdButton"};
+  void Close();
+};
+}  // namespace game

@@ -1,0 +1,50 @@
+#include "game/career/new_challenger_panel.h"
+
+#include "engine/core/random.h"
+#include "game/career/main_menu.h"
+#include "game/hub/colors_and_sprites.h"
+#include "game/hub/instantiate_panel.h"
+#include "game/presentation/cameras/camera_race.h"
+#include "game/presentation/game_sounds.h"
+#include "game/state/gms.h"
+#include "game/state/loading_panel.h"
+#include "game/state/localizatron.h"
+
+namespace game {
+BEHAVIOUR(NewChallengerPanel, AcceptNewChallenger, CloseNewChallenger)
+
+// The same driver and prize for the whole visit of the map.
+void NewChallengerPanel::Created() {
+  showInterstitial = false;
+  randomReward = Reward::Draw(Reward::kMechanicTune, Reward::kGold);
+  int boss = engine::Random::Range(1, GMS::maxStage + 1);
+  newChallengerImage->sprite = "boss" + std::to_string(boss);
+  newChallengerImage->color = ColorsAndSprites::stageColors[boss];
+}
+
+void NewChallengerPanel::Enabled() {
+  SpeakerPanel::Enabled();
+  if (auto sounds = GameSounds::inst) sounds->PanelSound();
+}
+
+std::string NewChallengerPanel::Words() { return Localizatron::Translate("NewChallengerMainText"); }
+
+void NewChallengerPanel::AcceptNewChallenger() {
+  if (GMS::loading) return;
+  GameSounds::inst->MenuButton();
+  MainMenu::inst->GoNewChallenger();
+  GMS::raceForMedal = false;
+  GMS::quarterMile = GMS::RandomBool();
+  GMS::raceByTime = false;
+  CameraRace::isAnimationFinish = false;
+  GMS::openNewChallenger = false;
+  InstantiateMainMenuPanel::DisableNewChallengerPanel();
+  LoadingPanel::inst->StartLoadingRace();
+}
+
+void NewChallengerPanel::CloseNewChallenger() {
+  GameSounds::inst->CancelSound();
+  MainMenu::menuChallenger = GMS::openNewChallenger = false;
+  InstantiateMainMenuPanel::DisableNewChallengerPanel();
+}
+}  // namespace game

@@ -1,0 +1,99 @@
+#include "game/career/reward_panel.h"
+
+#include <utility>
+
+#include "engine/core/clock.h"
+#include "game/hub/colors_and_sprites.h"
+#include "game/hub/gms_panel.h"
+#include "game/hub/instantiate_panel.h"
+#include "game/presentation/game_sounds.h"
+#include "game/presentation/instantiate_particles.h"
+#include "game/state/gms.h"
+
+namespace game {
+BEHAVIOUR(RewardPanel, Hurry, CollectButton)
+
+// ---------------------------------------------------------------- who gets it
+
+void RewardPanel::Owe(std::vector<Reward> won) {
+  Pay();
+  rewards = std::move(won);
+  isPaid = false;
+}
+
+void RewardPanel::Pay() {
+  if (std::exchange(isPaid, true)) return;
+  for (auto& reward : rewards) reward.Collect();
+  GMS::SaveCurrency();
+}
+
+void RewardPanel::Show(std::function<void()> then) {
+  collected = std::move(then);
+  GMS::openRedeemMedal = true;
+  InstantiatePanel::InstantiateRewardPanel();
+  if (InstantiatePanel::rewardPanel.IsActive()) return;
+  GMS::openRedeemMedal = false;  // there is no place for it
+  Pay();
+  if (auto go = std::exchange(collected, nullptr)) go();
+}
+
+void RewardPanel::Paused(bool paused) {
+  if (paused) Pay();
+}
+
+// ---------------------------------------------------------------- one piece after the other
+
+void RewardPanel::Enabled() {
+  next = 0;
+  listText->text.clear();
+  collectButton->SetActive(false);
+  Reveal();
+}
+
+void RewardPanel::Reveal() {
+  if (next >= rewards.size()) return;
+  stage->SetActive(false);  // its effects begin anew
+  auto& reward = rewards[next++];
+  auto color = ColorsAndSprites::rewardFontColor[reward.category];
+  for (int i = 0; i < int(pile.size()); ++i) {
+    auto& piece = *pile[size_t(i)];
+    piece.object().SetActive(i < reward.Pile());
+    piece.sprite = reward.Icon();
+    piece.color = color;
+  }
+  glow->color = amountText->color = color;
+  for (auto& ray : rays->GetAllInChildren<engine::Image>()) ray->color = color;
+  amountText->text = GMS::CurrencyFormat(reward.amount);
+  if (rewards.size() > 1) listText->text += (next > 1 ? "</color>    " : "") + reward.Text();
+  crate->SetActive(!reward.IsMedal());
+  safe->SetActive(reward.IsMedal());
+  stage->SetActive(true);
+  time = 0;
+  if (auto sounds = GameSounds::inst) sounds->RewardSound();
+}
+
+void RewardPanel::Frame() {
+  rays->SetLocalEuler({0, 0, 20 * engine::Clock::time});
+  time += engine::Clock::deltaTime;
+  if (time < seconds) return;
+  if (next < rewards.size())
+    Reveal();
+  else
+    GMS::SetActiveSafe(collectButton, true);
+}
+
+void RewardPanel::Hurry() {
+  constexpr float kOpened = 0.7f;  // s: enough to see what it is
+  if (time > kOpened) time = seconds;
+}
+
+void RewardPanel::CollectButton() {
+  GameSounds::inst->EntrySound();
+  Pay();
+  InstantiateParticles::InstantiateCurrencyParticles(amountText->object());
+  if (auto bar = GMSPanel::inst) bar->RefreshCurrency();
+  GMS::openRedeemMedal = false;
+  if (auto go = std::exchange(collected, nullptr)) go();
+  InstantiatePanel::DisableRewardPanel();
+}
+}  // namespace game

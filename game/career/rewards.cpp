@@ -1,0 +1,51 @@
+#include "game/career/rewards.h"
+
+#include <algorithm>
+
+#include "engine/core/random.h"
+#include "game/hub/colors_and_sprites.h"
+#include "game/state/gms.h"
+
+namespace game {
+namespace {
+const struct {
+  int& owned;
+  int sprite;
+  int amounts[Reward::kSizes];
+} kKinds[] = {{GMS::money, 0, {2500, 5000, 10000, 15000, 20000}},  // times the stage
+              {GMS::token, 1, {3, 5, 8, 12, 20}},
+              {GMS::mechanicTuneCount, 2, {1, 1, 3, 3, 5}},
+              {GMS::tireGripBonusCount, 14, {1, 1, 3, 3, 5}},
+              {GMS::shiftTimeBonusCount, 13, {1, 1, 3, 3, 5}},
+              {GMS::bronzeMedal, 4, {3, 5, 10, 15, 20}},
+              {GMS::silverMedal, 5, {1, 1, 1, 2, 3}},
+              {GMS::goldMedal, 6, {1, 1, 1, 1, 1}}};
+}  // namespace
+
+const Reward Reward::kEventDone{kTokens, 12};
+
+Reward Reward::Of(int category, int size) {
+  int amount = kKinds[category].amounts[size];
+  return {category, category == kMoney ? amount * GMS::stage : amount};
+}
+
+Reward Reward::Draw(int first, int last) {
+  int category = engine::Random::Range(first, last + 1);
+  return Of(category, engine::Random::Range(2, kSizes));
+}
+
+std::string Reward::Icon() const { return std::to_string(kKinds[category].sprite); }
+
+std::string Reward::Text() const {
+  return GMS::ColorToHexForRichText(ColorsAndSprites::rewardFontColor[category]) + "<sprite=" + Icon() + ">" +
+         GMS::CurrencyFormat(amount);
+}
+
+int Reward::Pile() const {
+  constexpr int kSteps[] = {2, 5, 10, 15};
+  int units = category == kMoney ? amount / 5000 : amount;
+  return int(std::upper_bound(std::begin(kSteps), std::end(kSteps), units) - kSteps) + 1;
+}
+
+void Reward::Collect() const { kKinds[category].owned += amount; }
+}  // namespace game

@@ -1,0 +1,20 @@
+#include "game/career/solo_challenge_panel.h"
+
+#include "game/career/map_event.h"
+#include "game/career/rewards.h"
+#include "game/race/solo_challenge.h"
+#include "game/state/gms.h"
+#include "game/state/localizatron.h"
+
+namespace game {
+BEHAVIOUR(SoloChallengePanel, GoRace, Close)
+
+void SoloChallengePanel::Progress() {
+  auto& challenge = SoloChallenge::Chosen();
+  float step = (end - first) / float(challenge.total);
+  challenge.target = first + step * float(challenge.challenger - 1);
+  targetTitle->SetKey(challenge.measure == SoloChallenge::kSpeed ? "SpeedToBeat" : "TimeToBeat");
+  targetText->text = challenge.Text(challenge.target);
+  prizeText->text = Reward::kEventDone.Text();
+}
+}  // namespace game

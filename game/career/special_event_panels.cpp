@@ -1,0 +1,68 @@
+// What the special zone offers: races on any strip, at any distance, by time or by distance.
+#include <algorithm>
+
+#include "game/car/car_set_up.h"
+#include "game/career/car_attack_panel.h"
+#include "game/career/daily_challenge_panel.h"
+#include "game/career/week_end_challenge_panel.h"
+#include "game/race/instantiate_cars.h"
+#include "game/state/gms.h"
+
+namespace game {
+BEHAVIOUR(DailyChallengePanel, GoRace, Close)
+BEHAVIOUR(WeekEndChallengePanel, GoRace, Close)
+BEHAVIOUR(CarAttackPanel, GoRace, Close)
+
+namespace {
+int Tier() { return std::clamp(GMS::stage, 1, GMS::maxStage); }
+}  // namespace
+
+// ---------------------------------------------------------------- daily
+
+MenuTemplatePanel::Requirement DailyChallengePanel::Required() {
+  return {true, "DriveInText", CarSetUp::CarName(GMS::dailyRandomCarSelected)};
+}
+
+void DailyChallengePanel::Progress() {
+  GMS::dailyBet = int(GMS::BaseUpgradeCost(Tier(), 5000));
+  prizeText->text = "<sprite=0>" + GMS::CurrencyFormat(GMS::dailyBet) + "  " + randomReward.Text();
+}
+
+// ---------------------------------------------------------------- week-end
+
+MenuTemplatePanel::Requirement WeekEndChallengePanel::Required() {
+  return {true, "DriveInText", CarSetUp::CarName(GMS::weekEndRandomCarSelected)};
+}
+
+void WeekEndChallengePanel::Progress() {
+  randomReward = Reward::Draw(Reward::kMechanicTune, Reward::kGold);
+  prizeText->text = randomReward.Text();
+}
+
+void WeekEndChallengePanel::Start() {
+  if (GMS::isWeekEnd) EnterRace();
+}
+
+// ---------------------------------------------------------------- car attack
+
+void CarAttackPanel::CarAttackRewards() {
+  if (GMS::carChallengeDone || !InstantiateCars::resetCarAttackComputer) return;
+  InstantiateCars::resetCarAttackComputer = false;
+  constexpr int kCarsPerTier = 5;
+  GMS::carAttackRandomCarSelected =
+      GMS::RandomRangeExtended(1, kCarsPerTier * Tier() + 1, InstantiateCars::carAttackLastComputerSelected,
+                               GMS::carsRandomExtend);
+  randomReward = Reward::Draw(Reward::kMechanicTune, Reward::kShiftTime);
+  if (auto cars = InstantiateCars::inst) cars->SelectComputerAndDifficulty();
+}
+
+MenuTemplatePanel::Requirement CarAttackPanel::Required() {
+  return {GMS::carSelected == GMS::carAttackRandomCarSelected, "RequiredCar",
+          CarSetUp::CarName(GMS::carAttackRandomCarSelected)};
+}
+
+void CarAttackPanel::Progress() {
+  CarAttackRewards();
+  prizeText->text = randomReward.Text();
+}
+}  // namespace game
