@@ -240,6 +240,9 @@ TEST_F(MapTest, LinesOfAZoneTellHowFarItsEventsAre) {
   }
   auto& online = Find<ZoneEvent>("SpecialZoneDailyChallenge");
   online.Refresh();
+  EXPECT_EQ(online.statusText->text, "0%");  // there is no server that it could need
+  GMS::checkForInternet = "https://game.example";
+  online.Refresh();
   EXPECT_EQ(online.statusText->text, "Offline");
   online.Enter();
   EXPECT_TRUE(GMS::openConnection);

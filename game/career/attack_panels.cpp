@@ -82,12 +82,12 @@ void TuneAttackPanel::RandomizeTuneRequirements() {
 MenuTemplatePanel::Requirement TuneAttackPanel::Required() {
   auto& car = *CarControleScript::carScript;
   float power = RoundHalfEven(engineReqNumber);
-  return All(
-      "TuneRequirementTitleText",
-      {{GMS::carHp <= power, "≤ " + Whole(power * GMS::powerConversion) + GMS::powerText},
-       {car.carMass >= chassisReqNumber, "≥ " + Whole(chassisReqNumber * GMS::weightConversion) + GMS::weightText},
-       {car.extraTireGrip <= wheelReqNumber,
-        Localizatron::Translate("Grip") + " ≤ " + GMS::DecimalText(wheelReqNumber, 1)}});
+  return All("TuneRequirementTitleText",
+             {{GMS::carHp <= power, "≤ " + Whole(power * GMS::powerConversion) + GMS::powerText},
+              {car.carMass >= chassisReqNumber,
+               "≥ " + Whole(chassisReqNumber * GMS::weightConversion) + GMS::weightText},
+              {car.extraTireGrip <= wheelReqNumber,
+               Localizatron::Translate("Grip") + " ≤ " + GMS::DecimalText(wheelReqNumber, 1)}});
 }
 
 void TuneAttackPanel::Progress() {

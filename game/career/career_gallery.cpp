@@ -1,6 +1,6 @@
 #include "engine/core/behaviour.h"
-#include "game/career/map_event.h"
 #include "game/career/main_menu.h"
+#include "game/career/map_event.h"
 #include "game/career/notification_panel.h"
 #include "game/career/scenario_versus.h"
 #include "game/hub/instantiate_panel.h"
@@ -27,7 +27,8 @@ class CareerGallery : public engine::Behaviour {
   void Lose(bool tournament) {
     GMS::tournamentCurrentMoneyPot = GMS::mvCurrentMoneyPot = 12500;
     GMS::tournamentCurrentXpPot = GMS::mvCurrentXpPot = 430;
-    tournament ? InstantiatePanel::InstantiateTournamentResultsPanel() : InstantiatePanel::InstantiateMVResultsPanel();
+    tournament ? InstantiatePanel::InstantiateTournamentResultsPanel()
+               : InstantiatePanel::InstantiateMVResultsPanel();
   }
   void Forfeit() { InstantiateMainMenuPanel::InstantiateTournamentForfeitPanel(); }
   void Challenger() { InstantiateMainMenuPanel::InstantiateNewChallengerPanel(); }

@@ -5,7 +5,7 @@ namespace game {
 // Ends a tournament between two races, for its pot.
 class ForfeitTournamentPanel : public SpeakerPanel {
  public:
-  static void Open();  // while there is something in the pot
+  static void Open();
   void ForfeitAccept();
   void ForfeitCancel();
   void Enabled() override;

@@ -75,7 +75,6 @@ void LostEventPanel::Close() {
 // ---------------------------------------------------------------- on the map
 
 void ForfeitTournamentPanel::Open() {
-  if (GMS::tournamentCurrentMoneyPot == 0) return;
   GMS::openForfeitTournament = true;
   InstantiateMainMenuPanel::InstantiateTournamentForfeitPanel();
 }

@@ -2,8 +2,8 @@
 #include "game/career/speaker_panel.h"
 
 namespace game {
-// Tournaments and championships keep their pot for the last race. Whoever loses on the way may watch an ad and
-// try that race again, or end the event; a tournament then pays what is in the pot.
+// Tournaments and championships keep their pot for the last race. Whoever loses on the way may watch an ad
+// and try that race again, or end the event; a tournament then pays what is in the pot.
 class LostEventPanel : public SpeakerPanel {
  public:
   inline static engine::Ref<LostEventPanel> inst;

@@ -63,8 +63,8 @@ void MainMenu::ShowInterstitial() {
 void MainMenu::DrawNewChallenger() {
   int draw = engine::Random::Range(0, 8);
   // An ad follows him, where there are any.
-  bool isReady = !platform::Ads::Get().IsReady() ||
-                 (GMS::internetConnection && MV2Ads::IsAnInterstitialAdReady());
+  bool isReady =
+      !platform::Ads::Get().IsReady() || (GMS::internetConnection && MV2Ads::IsAnInterstitialAdReady());
   GMS::openNewChallenger = isReady && !NewChallengerPanel::showInterstitial &&
                            GMS::totalTimePlayed > GMS::timePlayedToShowAnyOffers && draw == 5 &&
                            GMS::todayRaces >= 3 && GMS::todayRaces % 5 == 0;

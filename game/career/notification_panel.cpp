@@ -13,10 +13,14 @@ namespace {
 std::vector<Reward> Gift(int level) {
   Reward money = Reward::Of(Reward::kMoney, level == 1 ? 2 : 3), tokens{Reward::kTokens, 60};
   switch (level) {
-    case 3: return {money, tokens};
-    case 4: return {money, tokens, {Reward::kSilver, 3}};
-    case 5: return {money, tokens, {Reward::kGold, 1}};
-    default: return {money};
+    case 3:
+      return {money, tokens};
+    case 4:
+      return {money, tokens, {Reward::kSilver, 3}};
+    case 5:
+      return {money, tokens, {Reward::kGold, 1}};
+    default:
+      return {money};
   }
 }
 }  // namespace

@@ -22,12 +22,10 @@ struct Kind {
 };
 // What a stored list says about rewards isn't trusted.
 const Kind& KindOf(int id) {
-  static constexpr Kind kKinds[] = {{"ObjectifTotalTitleText", 5, Reward::kGold, 0},
-                                    {"Objectif1TitleText", 2, Reward::kBronze, 1},
-                                    {"Objectif2TitleText", 1, Reward::kBronze, 1},
-                                    {"Objectif3TitleText", 1, Reward::kBronze, 1},
-                                    {"Objectif4TitleText", 1, Reward::kTokens, 3},
-                                    {"Objectif5TitleText", 6, Reward::kTokens, 3}};
+  static constexpr Kind kKinds[] = {
+      {"ObjectifTotalTitleText", 5, Reward::kGold, 0}, {"Objectif1TitleText", 2, Reward::kBronze, 1},
+      {"Objectif2TitleText", 1, Reward::kBronze, 1},   {"Objectif3TitleText", 1, Reward::kBronze, 1},
+      {"Objectif4TitleText", 1, Reward::kTokens, 3},   {"Objectif5TitleText", 6, Reward::kTokens, 3}};
   return kKinds[id >= 0 && id < ObjectifPanel::kIds ? id : 1];
 }
 

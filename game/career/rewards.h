@@ -5,7 +5,17 @@
 namespace game {
 // Something to win: an amount of one kind.
 struct Reward {
-  enum Category { kMoney, kTokens, kMechanicTune, kTireGrip, kShiftTime, kBronze, kSilver, kGold, kCategories };
+  enum Category {
+    kMoney,
+    kTokens,
+    kMechanicTune,
+    kTireGrip,
+    kShiftTime,
+    kBronze,
+    kSilver,
+    kGold,
+    kCategories
+  };
   static constexpr int kSizes = 5;  // small to huge
 
   int category = kMoney, amount = 0;

@@ -45,9 +45,14 @@ void ScenarioVersus::VersusScenarioAccept() {
 
   GMS::openVersusScenario = false;
   switch (versusScenarioNumber % 3) {
-    case kIntroduction: GMS::bossIntro[Tier()] = true; break;
-    case kChallenge: Race(); break;
-    default: GMS::bossDefeatedAlreadyShown[Tier()] = true;
+    case kIntroduction:
+      GMS::bossIntro[Tier()] = true;
+      break;
+    case kChallenge:
+      Race();
+      break;
+    default:
+      GMS::bossDefeatedAlreadyShown[Tier()] = true;
   }
   GMS::SaveMVChampionShip();
   InstantiatePanel::DisableScenarioVersusPanel();

@@ -5,7 +5,8 @@ namespace game {
 // Twenty runs alone on the strip, against a time or a speed that gets harder from one to the next.
 class SoloChallengePanel : public MenuTemplatePanel {
  public:
-  engine::Setting<float> first{this, "first"}, end{this, "end"};  // s; km/h. The end itself is never asked for
+  engine::Setting<float> first{this, "first"},
+      end{this, "end"};  // s; km/h. The end itself is never asked for
   engine::Setting<bool> isHalfMile{this, "isHalfMile"};
   engine::Wired<engine::Text> targetTitle{this, "targetTitle"}, targetText{this, "targetText"},
       prizeText{this, "prizeText"};

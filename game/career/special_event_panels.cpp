@@ -49,9 +49,8 @@ void CarAttackPanel::CarAttackRewards() {
   if (GMS::carChallengeDone || !InstantiateCars::resetCarAttackComputer) return;
   InstantiateCars::resetCarAttackComputer = false;
   constexpr int kCarsPerTier = 5;
-  GMS::carAttackRandomCarSelected =
-      GMS::RandomRangeExtended(1, kCarsPerTier * Tier() + 1, InstantiateCars::carAttackLastComputerSelected,
-                               GMS::carsRandomExtend);
+  GMS::carAttackRandomCarSelected = GMS::RandomRangeExtended(
+      1, kCarsPerTier * Tier() + 1, InstantiateCars::carAttackLastComputerSelected, GMS::carsRandomExtend);
   randomReward = Reward::Draw(Reward::kMechanicTune, Reward::kShiftTime);
   if (auto cars = InstantiateCars::inst) cars->SelectComputerAndDifficulty();
 }

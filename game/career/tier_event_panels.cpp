@@ -1,12 +1,14 @@
 #include "game/career/tier_event_panels.h"
 
+#include "game/career/forfeit_tournament_panel.h"
 #include "game/career/map_event.h"
 #include "game/career/scenario_versus.h"
+#include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
 
 namespace game {
 BEHAVIOUR(LadderPanel, GoRace, Close)
-BEHAVIOUR(TournamentPanel, GoRace, Close)
+BEHAVIOUR(TournamentPanel, GoRace, Close, Forfeit)
 BEHAVIOUR(TierCupPanel, GoRace, Close)
 BEHAVIOUR(MVPanel, GoRace, Close)
 
@@ -49,6 +51,12 @@ void TournamentPanel::Progress() {
   }
   prizeText->text = Money(GMS::tournamentPrize);
   currentMoneyPot->text = Money(GMS::tournamentCurrentMoneyPot);
+  forfeitButton->SetActive(beaten > 0);
+}
+
+void TournamentPanel::Forfeit() {
+  GameSounds::inst->MenuButton();
+  ForfeitTournamentPanel::Open();
 }
 
 // ---------------------------------------------------------------- tier cup

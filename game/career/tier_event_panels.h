@@ -19,6 +19,8 @@ class LadderPanel : public MenuTemplatePanel {
 class TournamentPanel : public MenuTemplatePanel {
  public:
   engine::Wired<engine::Text> prizeText{this, "prizeText"}, currentMoneyPot{this, "currentMoneyPot"};
+  engine::Wired<engine::Object> forfeitButton{this, "ForfeitTournament"};
+  void Forfeit();  // for the pot
 
  protected:
   Requirement Required() override;

@@ -149,8 +149,8 @@ void ZoneEvent::Refresh() {
   using Text = Localizatron;
   auto& own = MapEvent::Named(*event);
   int tier = object().GetInParents<Zone>()->tier;
-  bool isOffline = own.IsOffline(),
-       isWeekEnd = own.isChosen == &MainMenu::menuWeekEnd, isComplete = own.IsComplete(tier);
+  bool isOffline = own.IsOffline(), isWeekEnd = own.isChosen == &MainMenu::menuWeekEnd,
+       isComplete = own.IsComplete(tier);
   float progress = own.Progress(tier);
   std::string status;
   if (isOffline)
