@@ -48,7 +48,7 @@ void CommentPanel::ReactionComment(int launchQuality, float time, int launchRpm)
     words = std::to_string(launchRpm) + GMS::rpmText;
   } else if (isFalseStart) {
     inst->launch.Say("FalseStartComment", kBad);
-    words = "-" + GMS::Format(time);
+    words = time > 0 ? "-" + GMS::Format(time) : "";
   } else {
     car->launchPerformance = LaunchGrade(launchQuality, time);
     inst->SayLaunch(car->launchPerformance);

@@ -57,6 +57,16 @@ void ByTier(Each& each, const std::string& before, Fields& fields, const std::st
 
 constexpr auto kOil = [](auto each) { each("OilLife", GMS::oilLife); };
 constexpr auto kLanguage = [](auto each) { each("Language", GMS::language, 0, 2); };
+constexpr auto kViews = [](auto each) {
+  each("LastXDeg", CameraRotate::lastXDeg);
+  each("LastYDeg", CameraRotate::lastYDeg);
+  each("LastTimeDistance", CameraRotate::lastTimeDistance);
+  each("LastXDegLeft", CameraRotate::lastXDegLeft);
+  each("LastYDegLeft", CameraRotate::lastYDegLeft);
+  each("LastTimeDistanceLeft", CameraRotate::lastTimeDistanceLeft);
+  each("LastCameraView", CameraRace::lastCameraView, 1, 2);
+  each("LastDriveCameraView", CameraDrive::lastCameraView);
+};
 constexpr auto kMain = [](auto each) {
   each("Name", GMS::playerName);
   each("MaxMoney", GMS::maxMoney);
@@ -125,14 +135,6 @@ constexpr auto kMain = [](auto each) {
   each("CarBestReaction", GMS::carBestReaction, 0, CarUpgrades::kCars);
   each("CarBestRecordTo100", GMS::carBestRecordTo100, 0, CarUpgrades::kCars);
   each("SpeedRecord", CarControleScript::speedRecord);
-  each("LastXDeg", CameraRotate::lastXDeg);
-  each("LastYDeg", CameraRotate::lastYDeg);
-  each("LastTimeDistance", CameraRotate::lastTimeDistance);
-  each("LastXDegLeft", CameraRotate::lastXDegLeft);
-  each("LastYDegLeft", CameraRotate::lastYDegLeft);
-  each("LastTimeDistanceLeft", CameraRotate::lastTimeDistanceLeft);
-  each("LastCameraView", CameraRace::lastCameraView, 1, 2);
-  each("LastDriveCameraView", CameraDrive::lastCameraView);
   each("HelperScenarioNumber", ScenarioHelper::helperScenarioNumber);
   each("HelperScenario2Done", ScenarioHelper::helperScenario2Done);
   each("HelperScenario3Done", ScenarioHelper::helperScenario3Done);
@@ -405,6 +407,7 @@ void LoadLanguage() {
 }  // namespace
 
 void Saving::LoadGMS() {
+  kViews(Restore{.keeps = true});  // without a distance the camera would stand in the car
   Load("Name", kMain);
   Load("CarTimerRecord", kRaceRecords);
   Load("ReactionRecord", kReactionRecord);
@@ -458,6 +461,7 @@ void Saving::LoadGMS() {
 void Saving::SaveGMS() {
   if (!isLoaded) return;
   kMain(Store{});
+  kViews(Store{});
   kPerksRemaining(Store{});
   kSettings(Store{});
   SavePrivacyPolicy();
