@@ -381,13 +381,30 @@ TEST_F(Ui, AFieldTakesWhatItIsMeantFor) {
     field.object().DestroyNow();
   }
   auto& field = MakeControl<InputField>("Name", {100, 100}, {300, 64});
+  auto press = [](const char* key) {
+    for (bool down : {true, false}) {
+      Input::FeedKey(key, down);
+      Frame();
+    }
+  };
   field.Set("aë");
   field.Activate();
-  Input::FeedKey("Backspace", true);
-  Frame();
-  Input::FeedKey("Backspace", false);
-  Frame();
+  press("End");
+  press("Backspace");
   EXPECT_EQ(field.text, "a") << "a whole character, whatever its bytes";
+
+  // Whoever begins to type replaces what was there.
+  field.Deactivate();
+  field.Activate();
+  Input::FeedText("Zo");
+  Frame();
+  Input::FeedText("ë");
+  Frame();
+  EXPECT_EQ(field.text, "Zoë");
+  field.Deactivate();
+  field.Activate();
+  press("Backspace");
+  EXPECT_EQ(field.text, "");
 }
 
 TEST_F(Ui, ALabelInTheWorldIsTouchedWhereItIsSeen) {

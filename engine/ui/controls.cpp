@@ -177,12 +177,15 @@ size_t PreviousCharacter(const std::string& s, size_t i) {
 
 Ref<InputField> InputField::focused;
 
+// The caret of a text that is selected as a whole: what is typed next takes its place.
+constexpr size_t kWhole = std::string::npos;
+
 void InputField::Activate() {
   if (isFocused) return;
   if (focused) focused->Deactivate();
   focused = this;
   isFocused = true;
-  caret = text.size();
+  caret = text.empty() ? 0 : kWhole;
   blink = 0;
 }
 void InputField::Deactivate() {
@@ -198,7 +201,9 @@ void InputField::Set(std::string value) {
 }
 
 void InputField::Type(const std::string& utf8) {
-  std::string next = text;
+  bool replaces = caret == kWhole;
+  if (replaces) caret = 0;
+  std::string next = replaces ? "" : text;
   for (size_t i = 0; i < utf8.size();) {
     size_t end = NextCharacter(utf8, i);
     std::string one = utf8.substr(i, end - i);
@@ -214,7 +219,10 @@ void InputField::Type(const std::string& utf8) {
     next.insert(caret, one);
     caret += one.size();
   }
-  Set(next);
+  if (replaces && next.empty())
+    caret = kWhole;
+  else
+    Set(next);
 }
 
 void InputField::OnFrame(float seconds) {
@@ -232,6 +240,11 @@ void InputField::OnFrame(float seconds) {
     if (!now && (!Input::Key(kKeys[i]) || (repeat -= seconds) > 0)) continue;
     if (!now) repeat = 0.04f;
     blink = 0;
+    if (caret == kWhole) {
+      if (i < 2) Set("");
+      caret = i == 3 ? text.size() : 0;
+      continue;
+    }
     size_t previous = PreviousCharacter(text, caret), next = NextCharacter(text, caret);
     if (i == 2) caret = previous;
     if (i == 3) caret = next;
@@ -258,12 +271,16 @@ void InputField::ShowState() {
   label->text = isEmpty ? hint : shown(text);
   label->color = Style::ColorOf(isEmpty ? "muted" : "white");
   if (!cursor) return;
-  cursor->object().SetActive(isFocused && std::fmod(blink, 1.f) < 0.5f);
+  bool isWhole = caret == kWhole;
+  cursor->object().SetActive(isFocused && (isWhole || std::fmod(blink, 1.f) < 0.5f));
   if (!isFocused) return;
   Text before;
   static_cast<TextLook&>(before) = *label;
   before.text = shown(text.substr(0, caret));
-  cursor->anchoredPosition.x = before.PreferredSize().x;
+  float end = before.PreferredSize().x;
+  cursor->anchoredPosition.x = isWhole ? end / 2 : end;
+  cursor->sizeDelta.x = isWhole ? end : 2;
+  cursor->object().Get<Image>()->color = Style::Accent().Alpha(isWhole ? 0.4f : 1);
 }
 
 // ---------------------------------------------------------------- drop-down
