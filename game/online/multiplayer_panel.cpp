@@ -21,7 +21,11 @@ void MultiplayerPanel::ChangedDistance(bool isQuarterMile) {
   Refresh();
 }
 
-void MultiplayerPanel::Progress() { Refresh(); }
+// Nobody knows how good the other one will be.
+void MultiplayerPanel::Progress() {
+  difficultyText->object().Parent()->SetActive(false);
+  Refresh();
+}
 
 // Against the world every race counts.
 void MultiplayerPanel::Refresh() {

@@ -15,7 +15,7 @@ class MultiplayerPanel : public MenuTemplatePanel {
       mileImage{this, "OnlineMileButton"};
   engine::Wired<engine::Text> quarterMileText{this, "OnlineQuarterMileButton"},
       mileText{this, "OnlineMileButton"};
-  engine::Wired<engine::Text> modeText{this, "onlineModeText"};
+  engine::Wired<engine::Text> modeText{this, "onlineModeText"}, difficultyText{this, "difficultyText"};
 
   void Progress() override;
   void Start() override;

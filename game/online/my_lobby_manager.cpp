@@ -215,13 +215,18 @@ void MyLobbyManager::PeerCame() {
 // The host keeps its room, a guest looks for another one.
 void MyLobbyManager::PeerLeft() {
   Log::Info("online: the challenger is gone");
+  bool wasInLobby = GMS::lobby && !GMS::loading;
+  Part();
+  Tell(wasInLobby ? kChallengerLeftRoom : kChallengerLeftRace);
+}
+
+void MyLobbyManager::Part() {
+  StopAll();
   peer = 0;
   arrival.reset();
   Cards::RemoveOther();
   if (auto& car = MultiplayerCars::inst->computerCar) car->Destroy();
-  bool isAlone = GMS::lobby && !GMS::loading;
-  Tell(isAlone ? kChallengerLeftRoom : kChallengerLeftRace);
-  isAlone ? Cards::TellOwn(false) : GoTo(0);
+  GMS::lobby && !GMS::loading ? Cards::TellOwn(false) : GoTo(0);
 }
 
 // Without its host the room is over.
@@ -246,11 +251,7 @@ void MyLobbyManager::End(Reason reason) {
   Log::Info("online: the end, reason " + std::to_string(reason));
   Network::Line().Disconnect();
   wait = waitForAutomaticReconnection = 0;
-  if (std::exchange(peer, 0)) {
-    PeerLeft();
-  } else if (GMS::lobby) {
-    Cards::TellOwn(false);
-  }
+  Part();
   Tell(reason);
 }
 

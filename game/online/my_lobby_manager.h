@@ -50,6 +50,7 @@ class MyLobbyManager : public engine::Behaviour {
   void Hear(const std::string& message);
   void PeerCame();
   void PeerLeft();
+  void Part();
   void StartLevel();
   engine::Sequence StartRacing();
   void GoTo(int scene);

@@ -118,8 +118,8 @@ void MyCameraRigScript::Mirror() {
 // ---------------------------------------------------------------- each frame
 
 void MyCameraRigScript::LateFrame() {
-  if (!onlyOnce && GMS::isMultiPlayer && PlayerCar() && OpponentCar()) {
-    onlyOnce = true;
+  if (!introHasBegun && GMS::isMultiPlayer && PlayerCar() && OpponentCar()) {
+    introHasBegun = true;
     TurnOffMultiplayerCamera();
     PlayIntroAnimation();
   }

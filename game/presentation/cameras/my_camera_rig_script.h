@@ -57,7 +57,8 @@ class MyCameraRigScript : public engine::Behaviour {
   float pathLength = 0, amplitude = 0.3f, frequency = 0.5f, perspective = 0;
   float distanceMinus = 0, finishProportion = 0;  // the finish camera's way: where it began, its share
   float lastCarZ = 0;
-  bool onlyOnce = false;  // the online intro has begun, or the finish camera's way
+  bool introHasBegun = false;  // online, where it waits for the other car
+  bool onlyOnce = false;       // the finish camera's way has begun
   bool resultsAlreadyPlayedForPlayer = false, showTimeOnlyOnce = false;
 
   void Mirror();
