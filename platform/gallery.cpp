@@ -21,4 +21,10 @@ void Gallery::Pick(std::function<void(const std::string& file)> picked) {
   last = next == pictures.end() ? pictures.front() : *next;
   picked(Folder() + "/" + last);
 }
+
+void Gallery::Save(const std::string& name, const std::string& png,
+                   std::function<void(const std::string& error)> saved) {
+  std::string file = Folder() + "/" + name + ".png";
+  saved(!png.empty() && engine::Files::Write(file, png) ? "" : file + " can't be written");
+}
 }  // namespace platform

@@ -6,10 +6,12 @@
 
 namespace platform {
 // The pictures that the player keeps on this device. A phone lets him choose one; a desktop takes the next
-// one of the folder each time.
+// one of his folder of pictures each time.
 class Gallery : public Service<Gallery> {
  public:
   virtual void Pick(std::function<void(const std::string& file)> picked);  // "": none
+  virtual void Save(const std::string& name, const std::string& png,
+                    std::function<void(const std::string& error)> saved);  // "": it is there
 
   static std::string Folder();  // of the desktop
 

@@ -42,8 +42,9 @@ class GameServices : public StartedService<GameServices> {
   virtual void Unlock(const std::string& achievement) {}
   virtual void Reveal(const std::string& achievement) {}
 
-  // The service's own screens; false: it has none.
-  virtual bool ShowBoard(const std::string& board) { return false; }  // "": all of them
-  virtual bool ShowAchievements() { return false; }
+  // The service's own screens, where it has some.
+  virtual bool HasScreens() const { return false; }
+  virtual void ShowBoard(const std::string& board) {}  // "": all of them
+  virtual void ShowAchievements() {}
 };
 }  // namespace platform

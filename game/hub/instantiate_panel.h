@@ -49,6 +49,8 @@ class Popup : public engine::Ref<engine::Object> {
   POPUP(ConnectionPanel, connectionPanel, "UI/ConnectionPanel", kInfo | kPopup) \
   POPUP(TipsAndHintsPanel, tipsAndHintsPanel, "UI/TipsAndHintsPanel", kInfo | kPopup) \
   POPUP(ShareScreenshotPanel, shareScreenshotPanel, "UI/ShareScreenshotPanel", kInfo | kPopup | kOverPause) \
+  POPUP(UserReportPanel, userReportPanel, "UI/UserReportPanel", kInfo | kPopup) \
+  POPUP(RatePanel, ratePanel, "UI/RatePanel", kInfo | kPopup) \
   POPUP(DontHaveEnoughPanel, dontHaveEnoughPanel, "UI/DontHaveEnoughPanel", kInfo | kDimmed | kCounts) \
   POPUP(QuitRacePanel, quitRacePanel, "UI/QuitRacePanel", kInfo | kDimmed, "CanvasPause") \
   POPUP(PausePanel, pausePanel, "UI/PauseMainPanel", kStopsTime, "CanvasPause") \
@@ -66,7 +68,7 @@ class Popup : public engine::Ref<engine::Object> {
   POPUP(TestDriveNotesPanel, testDriveNotesPanel, "UI/TestDriveNotesPanel", kPopup) \
   POPUP(TestRunPanel, testRunPanel, "UI/TestRunPanel", (kPopup & ~kCounts) | kFresh) \
   POPUP(DisclaimerPanel, disclaimerPanel, "UI/DisclaimerPanel", kDimmed | kCounts) \
-  POPUP(StandingsPanel, standingsPanel, "UI/StandingsPanel", kCounts) \
+  POPUP(StandingsPanel, standingsPanel, "UI/StandingsPanel", kDimmed | kCounts) \
   POPUP(ResultsDetailPanel, resultsDetailPanel, "UI/ResultsDetailPanel", kShows | kCounts) \
   \
   POPUP(InAppPanel, inAppPanel, "UI/InAppPanel", kPopup & ~kDims) \

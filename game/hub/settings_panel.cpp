@@ -20,6 +20,7 @@
 #include "game/save/mv2_saved_game.h"
 #include "game/services/mv2_privacy_policy.h"
 #include "game/services/mv2_push_notifications.h"
+#include "game/services/user_reporting_script.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "game/tutorial/scenario_helper.h"
@@ -36,7 +37,8 @@
 namespace game {
 BEHAVIOUR(SettingsPanel, Music, Sounds, English, French, Spanish, KPH, MPH, Notification, GameDifficulty,
           AdaptiveQuality, Quality, ScreenResolution, ScreenBrightness, OpenLegend, OpenTips, CloseTips,
-          OpenDisclaimer, CloseDisclaimer, PrivacyPolicy, OpenSavedGames, WebSite, ResetTutorialConfirmation)
+          OpenDisclaimer, CloseDisclaimer, PrivacyPolicy, OpenSavedGames, WebSite, OpenUserReport,
+          ResetTutorialConfirmation)
 
 using Panels = InstantiatePanel;
 
@@ -231,6 +233,11 @@ void SettingsPanel::OpenSavedGames() {
 void SettingsPanel::WebSite() {
   MenuSound();
   if (IsOnline()) platform::Browser::Get().Open(GMS::websiteURL);
+}
+
+void SettingsPanel::OpenUserReport() {
+  MenuSound();
+  if (IsOnline()) UserReportingScript::CreateUserReport();
 }
 
 // ---------------------------------------------------------------- tutorials

@@ -32,6 +32,7 @@ class SettingsPanel : public engine::Behaviour {
   void PrivacyPolicy();
   void OpenSavedGames();
   void WebSite();
+  void OpenUserReport();
   void ResetTutorialConfirmation();
   void ResetTutorials();  // all of them start over
 

@@ -217,7 +217,10 @@ bool SignsIn() {
 }
 
 void ShowBoard(const std::string& board) {
-  if (SignsIn() && !GameServices::Get().ShowBoard(board))
+  if (!SignsIn()) return;
+  if (GameServices::Get().HasScreens())
+    GameServices::Get().ShowBoard(board);
+  else
     GMS::openStandings = InstantiatePanel::standingsPanel.Show();
 }
 }  // namespace
@@ -230,6 +233,7 @@ void Services::SubmitScore() {
   if (!IsSignedIn()) return;
   for (auto& board : boards)
     if (board.exists()) GameServices::Get().Report(board.name, board.score());
+  AskForWorldRanking();
 }
 
 void Services::SubmitScoreInRace() {
@@ -276,7 +280,10 @@ void Services::ShowWorldRanking() { ShowBoard(kWorldRanking); }
 void Services::ShowLeaderboards() { ShowBoard(""); }
 
 void Services::ShowAchievements() {
-  if (SignsIn() && !GameServices::Get().ShowAchievements())
+  if (!SignsIn()) return;
+  if (GameServices::Get().HasScreens())
+    GameServices::Get().ShowAchievements();
+  else
     InstantiatePanel::InstantiateInformationPanel(Localizatron::TranslateOrKey("NoAchievementsText"), 1);
 }
 

@@ -19,6 +19,19 @@ class Reachable : public platform::Web {
     return answer;
   }
 };
+
+// Others whose scores lie in the folder of the account.
+void InviteRivals() {
+  constexpr double kDate = 1750000000, kWeek = 7 * 86400;
+  int place = 0;
+  for (auto* rival : {"NightJar", "Élodie", "mr_torque", "Lady Nitro", "Paco <b>", "Quarter Queen", "Hank",
+                      "Zoé", "Ibis 7"}) {
+    int points = 21480 - 2290 * place;
+    engine::Files::Write(engine::Files::Data("cloud/") + rival + ".scores",
+                         "{\"World ranking\": [" + std::to_string(points) + ", " +
+                             std::to_string(kDate + kWeek * place++) + "]}");
+  }
+}
 }  // namespace
 
 // The game of someone who is online and signed in; a folder of his data is his account.
@@ -28,6 +41,7 @@ class OnlineGallery : public engine::Behaviour {
     static Reachable network;
     platform::Web::Use(&network);
     setenv("MV2_CLOUD", engine::Files::Data("cloud").c_str(), 1);
+    InviteRivals();
     platform::GameServices::Get().Start();
     LoadingPanel::inst->StartLoadingPlayerHome();
   }

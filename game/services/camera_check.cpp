@@ -1,0 +1,47 @@
+#include "game/services/camera_check.h"
+
+#include <ctime>
+
+#include "engine/scene/templates.h"
+#include "game/hub/instantiate_panel.h"
+#include "game/presentation/effects/my_post_process_script.h"
+#include "game/presentation/game_sounds.h"
+#include "game/state/gms.h"
+
+namespace game {
+BEHAVIOUR(CameraCheck, TakeScreenShotButton)
+BEHAVIOUR(SaveScreenshot)
+
+void CameraCheck::TakeScreenShotButton() {
+  if (GMS::isTakingScreenshot) return;
+  GameSounds::inst->MenuButton();
+  if (cameraScreenShot)
+    cameraScreenShot->SetActive(true);
+  else
+    cameraScreenShot = engine::Templates::Create("UI/CameraScreenShot");
+}
+
+void SaveScreenshot::Enabled() {
+  screenshotText->text = GMS::carName + "\n<color=accent><sprite=7>" +
+                         std::to_string(int(engine::RoundHalfEven(GMS::potential)));
+  Run(Capture());
+}
+
+engine::Sequence SaveScreenshot::Capture() {
+  GMS::isTakingScreenshot = true;
+  auto scene = MyPostProcessScript::inst;
+  scene->SetFullScreenForScreenShot();
+  topImageCamera->target = combined = scene->myRenderTexture;
+  topImageCamera->enabled = true;
+  co_await GMS::frameDelay;
+  topImageCamera->enabled = false;
+  topImageCamera->target = nullptr;
+  std::time_t now = std::time(nullptr);
+  char name[40];
+  std::strftime(name, sizeof name, "MV2 - %Y-%m-%d-%H-%M-%S", std::localtime(&now));
+  myImageName = name;
+  GMS::isTakingScreenshot = false;
+  GMS::openShare = InstantiatePanel::shareScreenshotPanel.Show();
+  object().SetActive(false);
+}
+}  // namespace game

@@ -1,0 +1,143 @@
+#include "game/services/leader_boards_home.h"
+
+#include "engine/core/clock.h"
+#include "engine/scene/templates.h"
+#include "engine/ui/widgets.h"
+#include "game/car/car_controle_script.h"
+#include "game/car/car_timer.h"
+#include "game/hub/colors_and_sprites.h"
+#include "game/hub/instantiate_panel.h"
+#include "game/presentation/game_sounds.h"
+#include "game/records/car_upgrades.h"
+#include "game/services/mv2_achievements_and_leaderboards.h"
+#include "game/state/gms.h"
+#include "game/state/localizatron.h"
+
+namespace game {
+using engine::Object, engine::Text;
+BEHAVIOUR(LeaderBoardsHome, ShowLeaderboards, ShowAchievements)
+
+namespace {
+constexpr const char* kNothing = "--";
+constexpr float kRefreshTime = 1;  // seconds
+
+std::string Whole(float value) { return std::to_string(int(engine::RoundHalfEven(value))); }
+
+std::string Speed(float kph) { return kph > 0 ? Whole(kph * GMS::speedConversion) : kNothing; }
+
+// A record as it was at first is none.
+std::string Time(float time, float none) { return time < none ? GMS::Format(time) : kNothing; }
+
+std::string TimeAndSpeed(float time, float none, float kph) {
+  return time < none ? GMS::Format(time) + " @ " + Speed(kph) : kNothing;
+}
+
+void Show(Object& panel, const std::string& line, const std::string& value) {
+  engine::FindNear(panel, line + "Value")->Get<Text>()->text = value;
+}
+
+void ShowTitle(Object& panel, const std::string& line, const std::string& title, const std::string& unit) {
+  engine::FindNear(panel, line + "Title")->Get<Text>()->text = title + GMS::SpecUnitString(unit);
+}
+
+struct Records {
+  float quarter, quarterNone, quarterSpeed, mile, mileNone, mileSpeed;
+  float reaction, reactionNone, to100, to100None, speed;
+};
+
+void Show(Object& panel, const Records& best) {
+  auto mile = [](const char* part) { return part + Localizatron::TranslateOrKey("mile"); };
+  ShowTitle(panel, "quarter", GMS::kph ? "402 m" : mile("1/4 "), " s @ " + GMS::speedText);
+  ShowTitle(panel, "half", GMS::kph ? "804 m" : mile("1/2 "), " s @ " + GMS::speedText);
+  ShowTitle(panel, "reaction", Localizatron::TranslateOrKey("Reaction"), " s");
+  ShowTitle(panel, "acceleration", GMS::generalAccelerationText, " s");
+  ShowTitle(panel, "topSpeed", Localizatron::TranslateOrKey("MaxSpeed"), " " + GMS::speedText);
+  Show(panel, "quarter", TimeAndSpeed(best.quarter, best.quarterNone, best.quarterSpeed));
+  Show(panel, "half", TimeAndSpeed(best.mile, best.mileNone, best.mileSpeed));
+  Show(panel, "reaction", Time(best.reaction, best.reactionNone));
+  Show(panel, "acceleration", Time(best.to100, best.to100None));
+  Show(panel, "topSpeed", Speed(best.speed));
+}
+}  // namespace
+
+void LeaderBoardsHome::Created() {
+  inst = this;
+  for (auto& [line, tier] : {std::pair{"ghostAttack", 6}, {"cosmeticAttack", 6}, {"tuneAttack", 7}})
+    if (GMS::maxStage < tier) engine::FindNear(object(), std::string(line) + "Line")->Destroy();
+}
+
+void LeaderBoardsHome::Enabled() {
+  ShowTotals();
+  ShowRecords();
+  ShowCars();
+  updateTimer = 0;
+}
+
+void LeaderBoardsHome::Frame() {
+  updateTimer -= engine::Clock::deltaTime;
+  if (updateTimer > 0) return;
+  updateTimer = kRefreshTime;
+  Show(object(), "maxTimePlayed", GMS::FormatHours(GMS::totalTimePlayed));
+}
+
+void LeaderBoardsHome::ShowTotals() {
+  std::string ofAll = " / " + std::to_string(GMS::wins + GMS::loses);
+  auto amount = [](engine::Color color, int sprite, const std::string& value) {
+    return GMS::ColorToHexForRichText(color) + "<sprite=" + std::to_string(sprite) + ">" + value;
+  };
+  using Palette = ColorsAndSprites;
+  const std::pair<const char*, std::string> lines[] = {
+      {"wins", std::to_string(GMS::wins) + ofAll},
+      {"loses", std::to_string(GMS::loses) + ofAll},
+      {"winningStreak", std::to_string(GMS::recordWinningStreak)},
+      {"tournament", std::to_string(GMS::tournamentWins)},
+      {"daily", std::to_string(GMS::totalDailyDone)},
+      {"carAttack", std::to_string(GMS::totalCarAttackDone)},
+      {"weekEnd", std::to_string(GMS::totalWeekEndDone)},
+      {"ghostAttack", std::to_string(GMS::totalGhostDone)},
+      {"cosmeticAttack", std::to_string(GMS::totalCosmeticDone)},
+      {"tuneAttack", std::to_string(GMS::totalTuneDone)},
+      {"maxMoney", amount(Palette::rewardFontColor[0], 0, GMS::CurrencyFormat(GMS::maxMoney))},
+      {"maxToken", amount(Palette::rewardFontColor[1], 1, GMS::CurrencyFormat(GMS::maxToken))},
+      {"maxMvPoint", amount(Palette::mvPointColor, 3, std::to_string(GMS::maxMvPoints))},
+      {"maxExperience", GMS::ColorToHexForRichText(Palette::xpColor) + Whole(GMS::xp)}};
+  for (auto& [line, value] : lines)
+    if (engine::FindNear(object(), std::string(line) + "Value")) Show(object(), line, value);
+}
+
+void LeaderBoardsHome::ShowRecords() {
+  Show(object(), {CarTimer::recordTime, 20, CarTimer::recordTrapSpeed, CarTimer::recordTimeMile, 40,
+                  CarTimer::recordTrapSpeedMile, CarTimerReaction::reactionRecord, 10,
+                  CarTimerTo100::recordTo100, 10, CarControleScript::speedRecord});
+}
+
+// Only those that have raced.
+void LeaderBoardsHome::ShowCars() {
+  while (!carRecords->Children().empty()) carRecords->Children().back()->DestroyNow();
+  for (int number = 0; number <= CarUpgrades::kCars; ++number) {
+    auto& car = CarUpgrades::Of(number);
+    if (car.recordSpeed <= 0) continue;
+    auto card = engine::Templates::Create("UI/SubSelection/CarRecords", carRecords.Get());
+    engine::FindNear(*card, "recordCarName")->Get<Text>()->text = car.carName;
+    Show(*card, {car.record, 20, car.recordTrapSpeed, car.recordMile, 40, car.recordMileTrapSpeed,
+                 car.recordReaction, 2, car.recordTo100, 20, car.recordSpeed});
+  }
+  GMS::SetActiveSafe(cars, !carRecords->Children().empty());
+}
+
+void LeaderBoardsHome::ShowLeaderboards() {
+  GameSounds::inst->EntrySound();
+  if (GMS::internetConnection)
+    MV2AchievementsAndLeaderboards::ShowLeaderboards();
+  else
+    GMS::openConnection = InstantiatePanel::connectionPanel.Show();
+}
+
+void LeaderBoardsHome::ShowAchievements() {
+  GameSounds::inst->EntrySound();
+  if (GMS::internetConnection)
+    MV2AchievementsAndLeaderboards::ShowAchievements();
+  else
+    GMS::openConnection = InstantiatePanel::connectionPanel.Show();
+}
+}  // namespace game

@@ -1,0 +1,68 @@
+#include "game/services/user_reporting_script.h"
+
+#include "engine/graphics/renderer.h"
+#include "game/hub/instantiate_panel.h"
+#include "game/presentation/game_sounds.h"
+#include "game/state/gms.h"
+#include "game/state/localizatron.h"
+#include "platform/device.h"
+#include "platform/problem_reports.h"
+
+namespace game {
+BEHAVIOUR(UserReportingScript, SubmitUserReport, CancelUserReport)
+
+namespace {
+void Say(const char* text, int buttons) {
+  InstantiatePanel::InstantiateInformationPanel(Localizatron::TranslateOrKey(text), buttons);
+}
+}  // namespace
+
+void UserReportingScript::CreateUserReport() {
+  picture = engine::Renderer::ReadBack();
+  GMS::openUserReport = InstantiatePanel::userReportPanel.Show();
+}
+
+void UserReportingScript::Enabled() {
+  categoryDropdown->SetQuietly(0);
+  summaryInput->Set("");
+  descriptionInput->Set("");
+  if (!picture.pixels.empty())
+    thumbnailViewer->texture =
+        engine::Texture::FromPixels(picture.width, picture.height, picture.pixels.data());
+}
+
+void UserReportingScript::SubmitUserReport() {
+  if (!submitButton->interactable) return;
+  GameSounds::inst->AcceptSound();
+  Run(Submit());
+}
+
+// What was written stays until it has arrived.
+engine::Sequence UserReportingScript::Submit() {
+  submitButton->interactable = false;
+  Say("SubmittingReportText", 0);
+  auto answer =
+      platform::ProblemReports::Get().Send({categoryDropdown->options[size_t(categoryDropdown->value)],
+                                            summaryInput->text,
+                                            descriptionInput->text,
+                                            picture.pixels.empty() ? "" : picture.EncodeJpeg(),
+                                            {{"Model", platform::Device::Get().Model()},
+                                             {"Graphics", engine::Renderer::Card()},
+                                             {"Version", GMS::version},
+                                             {"Scene", GMS::sceneName}}});
+  co_await engine::Until([answer] { return answer->isDone.load(); });
+  submitButton->interactable = true;
+  Say(answer->Succeeded() ? "ReportSentText" : "ReportErrorText", 1);
+  if (answer->Succeeded()) Close();
+}
+
+void UserReportingScript::CancelUserReport() {
+  GameSounds::inst->CancelSound();
+  Close();
+}
+
+void UserReportingScript::Close() {
+  GMS::openUserReport = false;
+  InstantiatePanel::DisableUserReportPanel();
+}
+}  // namespace game
