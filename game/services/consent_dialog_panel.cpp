@@ -58,14 +58,14 @@ void ConsentDialogPanel::Fill() {
 
 void ConsentDialogPanel::Accept() {
   Consent::Get().Complete("Accept_Id");
-  object().Destroy();
+  object().Parent()->Destroy();  // with what it lies on
 }
 
 void ConsentDialogPanel::Close() {
   if (!dialog->canBeDismissed) return;
   if (GameSounds::inst) GameSounds::inst->CancelSound();
   Consent::Get().Dismiss();
-  object().Destroy();
+  object().Parent()->Destroy();
 }
 
 BEHAVIOUR(ConsentDialogPanel, Accept, Close)

@@ -9,12 +9,18 @@
 
 namespace game {
 namespace {
-// A network without anything in it.
+// A network that has nothing to say and takes everything.
 class Reachable : public platform::Web {
  public:
   std::shared_ptr<Answer> Request(const std::string& address) override {
     auto answer = std::make_shared<Answer>();
     answer->status = address == GMS::checkForInternet ? 200 : 404;
+    answer->isDone = true;
+    return answer;
+  }
+  std::shared_ptr<Answer> Post(const std::string&, const std::string&) override {
+    auto answer = std::make_shared<Answer>();
+    answer->status = 200;
     answer->isDone = true;
     return answer;
   }
@@ -41,6 +47,7 @@ class OnlineGallery : public engine::Behaviour {
     static Reachable network;
     platform::Web::Use(&network);
     setenv("MV2_CLOUD", engine::Files::Data("cloud").c_str(), 1);
+    setenv("HOME", engine::Files::Data().c_str(), 1);  // for his pictures
     InviteRivals();
     platform::GameServices::Get().Start();
     LoadingPanel::inst->StartLoadingPlayerHome();

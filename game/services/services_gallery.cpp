@@ -1,4 +1,5 @@
 #include "engine/core/behaviour.h"
+#include "game/hub/instantiate_panel.h"
 #include "game/services/mv2_privacy_policy.h"
 #include "game/state/gms.h"
 
@@ -10,6 +11,7 @@ class ServicesGallery : public engine::Behaviour {
     GMS::openPrivacyPolicy = true;
     MV2PrivacyPolicy::ConstructConsentDialog();
   }
+  void OpenRating() { GMS::openRate = InstantiatePanel::ratePanel.Show(); }
 };
-BEHAVIOUR(ServicesGallery, OpenConsent)
+BEHAVIOUR(ServicesGallery, OpenConsent, OpenRating)
 }  // namespace game
