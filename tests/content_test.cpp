@@ -4,6 +4,7 @@
 #include <fstream>
 #include <regex>
 #include <set>
+#include <sstream>
 
 #include "engine/scene/templates.h"
 #include "engine/storage/files.h"
@@ -48,15 +49,17 @@ struct Content : WorldTest, testing::WithParamInterface<std::string> {
   static void LookAt(const pugi::xml_node& node) {
     for (auto a : node.attributes()) {
       std::string name = a.name(), value = a.value();
-      if (value.size() > 1 && value[0] == '@')
-        for (auto* language : {"English", "French", "Spanish"}) {
-          game::Localizatron::SetLanguage(language);
-          try {
-            game::Localizatron::Translate(value.substr(1));
-          } catch (const std::out_of_range& missing) {
-            ADD_FAILURE() << Elements::Where(node) << ": " << missing.what() << ", " << language;
+      std::stringstream options(value);  // of a dropdown
+      for (std::string text; std::getline(options, text, '|');)
+        if (text.size() > 1 && text[0] == '@')
+          for (auto* language : {"English", "French", "Spanish"}) {
+            game::Localizatron::SetLanguage(language);
+            try {
+              game::Localizatron::Translate(text.substr(1));
+            } catch (const std::out_of_range& missing) {
+              ADD_FAILURE() << Elements::Where(node) << ": " << missing.what() << ", " << language;
+            }
           }
-        }
       if (name == "icon" && !value.empty() && !Fonts::Icon(value) && !Style::Made(value))
         ADD_FAILURE() << Elements::Where(node) << ": no icon is called " << value;
     }

@@ -33,6 +33,7 @@ engine::Sequence SaveScreenshot::Capture() {
   scene->SetFullScreenForScreenShot();
   topImageCamera->target = combined = scene->myRenderTexture;
   topImageCamera->enabled = true;
+  GMS::myMainCamera->layers &= ~topImageCamera->layers;
   co_await GMS::frameDelay;
   topImageCamera->enabled = false;
   topImageCamera->target = nullptr;

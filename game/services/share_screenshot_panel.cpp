@@ -22,6 +22,12 @@ void Say(const char* text, int buttons) {
 
 void ShareScreenshotPanel::Enabled() { imageToShare->texture = SaveScreenshot::combined; }
 
+// It makes way for messages.
+void ShareScreenshotPanel::Frame() {
+  GMS::TranslatePanel(object().rectangle, GMS::rightPanelPosition, GMS::zeroPosition, !GMS::openInformation,
+                      false, GMS::normalPanelSpeed);
+}
+
 void ShareScreenshotPanel::Ask(bool toShare) {
   GameSounds::inst->AcceptSound();
   isSharing = toShare;

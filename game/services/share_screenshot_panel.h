@@ -15,6 +15,7 @@ class ShareScreenshotPanel : public engine::Behaviour {
 
   void Created() override { inst = this; }
   void Enabled() override;
+  void Frame() override;
   void Destroyed() override { inst = nullptr; }
 
  private:
