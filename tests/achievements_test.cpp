@@ -7,6 +7,7 @@
 #include "game/hub/instantiate_panel.h"
 #include "game/services/mv2_achievements_and_leaderboards.h"
 #include "game/services/mv2_push_notifications.h"
+#include "game/services/mv2_rate.h"
 #include "game/services/my_analytics_script.h"
 #include "game/services/standings_panel.h"
 #include "game/state/gms.h"
@@ -158,6 +159,21 @@ TEST_F(Outside, StandingsShowEveryoneOnce) {
   EXPECT_EQ(names(), "Ann12 ME0* Bob0 ");
   StandingsPanel::inst->CloseStandings();
   EXPECT_FALSE(GMS::openStandings || InstantiatePanel::standingsPanel.IsActive());
+}
+
+TEST(Rating, OnlyThoseWhoPlayAndWinAreAsked) {
+  struct {
+    float played;
+    int races, streak;
+    bool isAsked;
+  } cases[] = {{10800, 5, 3, false}, {10801, 5, 3, true}, {10801, 4, 3, false}, {10801, 5, 2, false}};
+  GMS::internetConnection = true;
+  for (auto& c : cases) {
+    GMS::totalTimePlayed = c.played;
+    GMS::todayRaces = c.races;
+    GMS::winningStreak = c.streak;
+    EXPECT_EQ(MV2Rate::IsTimeToAsk(), c.isAsked) << c.played << " " << c.races << " " << c.streak;
+  }
 }
 
 // ---------------------------------------------------------------- reminders

@@ -7,10 +7,12 @@
 #include "game/services/mv2_privacy_policy.h"
 #include "game/state/gms.h"
 #include "game/state/my_time_manager.h"
+#include "platform/analytics.h"
 #include "platform/clock.h"
 #include "platform/consent.h"
 #include "platform/mobile_services.h"
 #include "platform/payments.h"
+#include "platform/problem_reports.h"
 #include "platform/remote_settings.h"
 #include "tests/support/web_server.h"
 #include "tests/support/world.h"
@@ -212,6 +214,24 @@ TEST_F(Services, RemoteSettingsReachTheGame) {
   Check();
   EXPECT_FALSE(GMS::megaSaleOn);
   platform::Payments::Use(nullptr);
+}
+
+TEST_F(Services, OnlyTheGamesOwnHostIsTold) {
+  auto tell = [] {
+    platform::Analytics::Get().Send("Player Group", {{"Player Group", "A"}});
+    auto answer = platform::ProblemReports::Get().Send({"Bug", "\xff", "", "", {}});
+    for (int i = 0; i < 2000 && !answer->isDone; ++i)
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    return answer->Succeeded();
+  };
+  server.Say("/reports", {200, ""});
+  EXPECT_TRUE(tell());
+  setenv("MV2_HOST", "", 1);
+  EXPECT_FALSE(tell());
+  EXPECT_EQ(server.Asked("/reports"), 1);
+  for (int i = 0; i < 2000 && !server.Asked("/events"); ++i)
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  EXPECT_EQ(server.Asked("/events"), 1);
 }
 
 // ---------------------------------------------------------------- what the player allows
