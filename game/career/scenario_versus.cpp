@@ -5,13 +5,12 @@
 #include "game/hub/colors_and_sprites.h"
 #include "game/hub/instantiate_panel.h"
 #include "game/presentation/cameras/camera_race.h"
-#include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
 #include "game/state/loading_panel.h"
 #include "game/state/localizatron.h"
 
 namespace game {
-BEHAVIOUR(ScenarioVersus, VersusScenarioAccept)
+BEHAVIOUR(ScenarioVersus, Accept, Skip)
 
 bool ScenarioVersus::Open(Kind kind) {
   int tier = GMS::currentStage;
@@ -22,40 +21,28 @@ bool ScenarioVersus::Open(Kind kind) {
 }
 
 void ScenarioVersus::Enabled() {
-  SpeakerPanel::Enabled();
-  page = 0;
   std::string tier = std::to_string(Tier());
-  nameText->text = GMS::bossName[Tier()];
   titleText->SetKey("Challenger" + tier);
   computerImage->sprite = "boss" + tier;
   computerImage->color = ColorsAndSprites::stageColors[Tier()];
+  ScenarioPanel::Enabled();
 }
 
-std::string ScenarioVersus::Words() {
+std::string ScenarioVersus::Speaker() { return GMS::bossName[Tier()]; }
+
+std::string ScenarioVersus::Page(int page) {
   static constexpr const char* kKinds[] = {"Intro", "Challenger", "Finish"};
-  versusTouchText->text = std::to_string(page + 1) + "/" + std::to_string(Pages());
-  return Localizatron::Translate("Stage" + std::to_string(Tier()) + kKinds[versusScenarioNumber % 3] +
-                                 "MainText" + std::to_string(page + 1));
+  return Localizatron::Translate("Stage" + std::to_string(Tier()) + kKinds[Now()] + "MainText" +
+                                 std::to_string(page + 1));
 }
 
-void ScenarioVersus::VersusScenarioAccept() {
-  if (!GMS::openVersusScenario) return;
-  GameSounds::inst->EntrySound();
-  if (++page < Pages()) return SayNext();
-
+void ScenarioVersus::Finish() {
   GMS::openVersusScenario = false;
-  switch (versusScenarioNumber % 3) {
-    case kIntroduction:
-      GMS::bossIntro[Tier()] = true;
-      break;
-    case kChallenge:
-      Race();
-      break;
-    default:
-      GMS::bossDefeatedAlreadyShown[Tier()] = true;
-  }
+  if (Now() == kIntroduction) GMS::bossIntro[Tier()] = true;
+  if (Now() == kDefeat) GMS::bossDefeatedAlreadyShown[Tier()] = true;
   GMS::SaveMVChampionShip();
   InstantiatePanel::DisableScenarioVersusPanel();
+  if (Now() == kChallenge) Race();
 }
 
 // His race costs oil, and late bosses want half a mile.
