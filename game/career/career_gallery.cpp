@@ -5,6 +5,7 @@
 #include "game/career/scenario_versus.h"
 #include "game/hub/instantiate_panel.h"
 #include "game/state/gms.h"
+#include "game/state/loading_panel.h"
 
 namespace game {
 // Opens by a button what the career brings now and then.
@@ -30,8 +31,14 @@ class CareerGallery : public engine::Behaviour {
     tournament ? InstantiatePanel::InstantiateTournamentResultsPanel()
                : InstantiatePanel::InstantiateMVResultsPanel();
   }
+  void AllTiers() {  // the map with the two that aren't offered yet
+    GMS::maxStage = 7, GMS::stage = 7;
+    GMS::hasUnlockTier6 = GMS::hasUnlockTier7 = true;
+    for (int tier = 2; tier <= 7; ++tier) GMS::showedFirstTimeZone[tier] = true;
+    LoadingPanel::inst->StartLoadingMainMenu();
+  }
   void Forfeit() { InstantiateMainMenuPanel::InstantiateTournamentForfeitPanel(); }
   void Challenger() { InstantiateMainMenuPanel::InstantiateNewChallengerPanel(); }
 };
-BEHAVIOUR(CareerGallery, LevelUp, Complete, Welcome, Boss, Lose, Forfeit, Challenger)
+BEHAVIOUR(CareerGallery, LevelUp, Complete, Welcome, Boss, Lose, AllTiers, Forfeit, Challenger)
 }  // namespace game

@@ -6,7 +6,7 @@
 namespace game {
 
 void SpeakerPanel::Enabled() {
-  revealEnded = false;
+  revealEnded = group->interactable = false;
   group->alpha = 0;
   body->anchoredPosition = engine::Vec2(GMS::leftSubPanelPosition);
   Run(Reveal());
@@ -14,7 +14,7 @@ void SpeakerPanel::Enabled() {
 
 engine::Sequence SpeakerPanel::Reveal() {
   co_await engine::Seconds(wait);
-  revealEnded = true;
+  revealEnded = group->interactable = true;
   SayNext();
 }
 
