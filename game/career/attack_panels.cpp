@@ -32,7 +32,7 @@ MenuTemplatePanel::Requirement All(const char* label, std::initializer_list<Wish
   MenuTemplatePanel::Requirement all{true, label};
   for (auto& wish : wishes) {
     all.isMet &= wish.isMet;
-    all.value += (all.value.empty() ? "" : ", ") + wish.text + (wish.isMet ? " <sprite=check>" : "");
+    all.value += (all.value.empty() ? "" : "   ") + wish.text + (wish.isMet ? " <sprite=check>" : "");
   }
   return all;
 }
@@ -83,9 +83,9 @@ MenuTemplatePanel::Requirement TuneAttackPanel::Required() {
   auto& car = *CarControleScript::carScript;
   float power = RoundHalfEven(engineReqNumber);
   return All("TuneRequirementTitleText",
-             {{GMS::carHp <= power, "≤ " + Whole(power * GMS::powerConversion) + GMS::powerText},
+             {{GMS::carHp <= power, "≤ " + Whole(power * GMS::powerConversion) + " " + GMS::powerText},
               {car.carMass >= chassisReqNumber,
-               "≥ " + Whole(chassisReqNumber * GMS::weightConversion) + GMS::weightText},
+               "≥ " + Whole(chassisReqNumber * GMS::weightConversion) + " " + GMS::weightText},
               {car.extraTireGrip <= wheelReqNumber,
                Localizatron::Translate("Grip") + " ≤ " + GMS::DecimalText(wheelReqNumber, 1)}});
 }

@@ -18,6 +18,8 @@ std::string HpPanel::MainText() {
   if (MainMenu::menuCarAttack)
     return text("CarRequirementMainText", CarSetUp::CarName(GMS::carAttackRandomCarSelected));
   if (MainMenu::menuCosmeticAttack) return text("CosmeticRequirementMainText");
+  if (MainMenu::menuManualAttack)
+    return text(GMS::oilLife < GMS::oilCost ? "OilRequirementMainText" : "ManualRequirementMainText");
   if (MainMenu::menuTuneAttack) return text("TuneRequirementMainText");
   bool isProject = GMS::carSelected == 0;
   if (GMS::potential > GMS::hpBracketMax) return text(isProject ? "HighHpCar0" : "HighHpCar");
