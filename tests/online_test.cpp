@@ -1,3 +1,4 @@
+#include <enet/enet.h>
 #include <gtest/gtest.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -39,7 +40,7 @@ std::string Said(Message message) {
 
 // A relay with one other player, who says what the test lets him say.
 struct Peer : Relay {
-  std::string joined;
+  std::string opened, joined;       // rooms
   std::vector<std::string> coming;  // from the peer
   int scene = -1;                   // where his car is
   bool isPlaying = true;            // his game goes along with the player's
@@ -47,7 +48,8 @@ struct Peer : Relay {
 
   bool IsAvailable() override { return true; }
   void Connect() override { state = kOpen; }
-  void CreateRoom(const std::string&, const std::string&) override {
+  void CreateRoom(const std::string& name, const std::string&) override {
+    opened = name;
     isHost = true;
     state = kInRoom;
   }
@@ -198,6 +200,19 @@ TEST_F(Online, TheFirstRoomThatSuitsIsJoined) {
   EXPECT_FALSE(MultiplayerCars::isHost);
 }
 
+TEST_F(Online, TwoWhoWaitAloneStillMeet) {
+  EnterLobby();
+  ASSERT_TRUE(peer.state == Relay::kInRoom && peer.isHost);
+  auto own = MyRoomProtocolToken::Own();
+  auto token = Packet().Write(own).bytes;
+  peer.rooms = {{peer.opened, token}, {"later", token}};
+  Seconds(1);
+  EXPECT_EQ(peer.joined, "") << "the later one comes here";
+  peer.rooms = {{"earlier", token}, {peer.opened, token}};
+  Seconds(1);
+  EXPECT_EQ(peer.joined, "earlier");
+}
+
 TEST_F(Online, WithoutARelayNobodyIsLeftWaiting) {
   Relay::Use(nullptr);
   unsetenv("MV2_RELAY");
@@ -313,6 +328,30 @@ INSTANTIATE_TEST_SUITE_P(Phases, OnlinePeer,
 
 // ---------------------------------------------------------------- two games
 
+// Somebody who has no idea what a relay wants to hear.
+int Babble(int port) {
+  enet_initialize();
+  ENetAddress address{0, enet_uint16(port)};
+  enet_address_set_host(&address, "127.0.0.1");
+  for (int visit = 0; visit < 20; ++visit) {
+    ENetHost* host = enet_host_create(nullptr, 1, 2, 0, 0);
+    ENetPeer* relay = enet_host_connect(host, &address, 2, 0);
+    ENetEvent event;
+    for (int i = 0; i < 40 && enet_host_service(host, &event, 20) >= 0; ++i) {
+      std::string words =
+          i == 0 && visit % 2 ? std::string("H\5\0mv2-1\0", 9) : std::string(1, "HCJM"[i % 4]);
+      if (words.size() == 1)
+        for (int size = engine::Random::Range(0, 3000); size > 0; --size)
+          words += char(engine::Random::Range(0, 256));
+      if (relay->state == ENET_PEER_STATE_CONNECTED)
+        enet_peer_send(relay, i % 2,
+                       enet_packet_create(words.data(), words.size(), ENET_PACKET_FLAG_RELIABLE));
+    }
+    enet_host_destroy(host);
+  }
+  return 0;
+}
+
 // Both players' tours, each in a game of its own, through a real relay.
 TEST(OnlineTours, TwoGamesRaceEachOther) {
   std::string port = std::to_string(20000 + getpid() % 20000);
@@ -331,10 +370,11 @@ TEST(OnlineTours, TwoGamesRaceEachOther) {
     return tour.Run();
   };
   pid_t host = start([&] { return play("host"); }), guest = start([&] { return play("guest"); });
-  for (pid_t player : {host, guest}) {
+  pid_t babbler = start([&] { return Babble(std::atoi(port.c_str())); });
+  for (pid_t player : {host, guest, babbler}) {
     int status = -1;
     waitpid(player, &status, 0);
-    EXPECT_EQ(status, 0) << (player == host ? "host" : "guest");
+    EXPECT_EQ(status, 0) << (player == host ? "host" : player == guest ? "guest" : "babbler");
   }
   kill(relay, SIGKILL);
   waitpid(relay, nullptr, 0);

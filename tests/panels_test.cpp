@@ -36,6 +36,7 @@ TEST_F(PanelsTest, EveryPopupComesGoesAndComesAgain) {
   for (auto* popup : Panels::All()) {
     if (!Document::Exists(popup->path)) continue;
     if (popup == &Panels::resultsDetailPanel) continue;  // tells about a race that was driven
+    if (popup == &Panels::multiplayerWaitPanel || popup->traits & Popup::kAlone) continue;  // only online
     SCOPED_TRACE(popup->path);
     popup->Hide();
     EXPECT_FALSE(*popup);

@@ -2,6 +2,7 @@
 
 #include "game/hub/black_screen.h"
 #include "game/hub/instantiate_panel.h"
+#include "game/online/multiplayer_info_panel.h"
 #include "game/online/my_lobby_manager.h"
 #include "game/online/my_lobby_player_list.h"
 #include "game/online/network.h"
@@ -46,7 +47,8 @@ void LobbyScene::Frame() {
   GMS::SetActiveSafe(connectButton, isOff && !GMS::lanMode && MyLobbyManager::dontWantToAutoConnect);
   if (BlackScreen::isFinish)
     GMS::TranslatePanel(lanPanel, GMS::rightPanelPosition, GMS::zeroPosition,
-                        isOff && GMS::lanMode && !GMS::cameraCheck, false, GMS::normalPanelSpeed);
+                        isOff && GMS::lanMode && !GMS::cameraCheck && !MultiplayerInfoPanel::IsShown(), false,
+                        GMS::normalPanelSpeed);
 }
 
 std::string LobbyScene::WaitingText() const {

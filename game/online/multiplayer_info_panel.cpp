@@ -16,6 +16,8 @@ void MultiplayerInfoPanel::Display(const std::string& info, const std::string& b
   buttonText->text = button;
   action = std::move(newAction);
   GMS::SetActiveSafe(buttonPanel, hasButton);
+  constexpr float kWithButton = 152, kWithout = 80;
+  mainPanel->rectangle->sizeDelta.y = hasButton ? kWithButton : kWithout;
   GMS::SetActiveSafe(mainPanel, true);
 }
 

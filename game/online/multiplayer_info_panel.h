@@ -15,6 +15,7 @@ class MultiplayerInfoPanel : public engine::Behaviour {
   void Display(const std::string& info, const std::string& button, std::function<void()> action,
                bool hasButton);
   static void CloseInfo();
+  static bool IsShown() { return inst && inst->mainPanel->activeSelf(); }
   static void StopAutoConnect();
 
   void Press();

@@ -93,7 +93,8 @@ void MyLobbyManager::PhysicsStep() {
   if (!GMS::lobby || GMS::loading) return;
   if (holdNotice > 0 && (holdNotice -= Clock::fixedDeltaTime) <= 0) MultiplayerInfoPanel::CloseInfo();
   if (holdNotice > 0 || !BlackScreen::isFinish) return;
-  if (int(engine::RoundHalfEven(GMS::potential)) != Cards::own.Potential) Cards::TellOwn(Cards::own.Ready);
+  bool isOutdated = int(engine::RoundHalfEven(GMS::potential)) != Cards::own.Potential;
+  if (isOutdated || GMS::playerName != Cards::own.Name) Cards::TellOwn(Cards::own.Ready);
   auto& line = Network::Line();
   if (line.state == Relay::kOff) {
     if (!GMS::lanMode && !dontWantToAutoConnect) CountDownToConnect();
