@@ -10,6 +10,7 @@
 #include "game/presentation/cameras/my_camera_rig_script.h"
 #include "game/race/race_finish.h"
 #include "game/services/mv2_achievements_and_leaderboards.h"
+#include "game/services/my_analytics_script.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 
@@ -148,6 +149,10 @@ void MultiplayerResults::SetWorldCanvasTime(bool playForComputer, bool isRightSi
 void MultiplayerResults::ReportScores() {
   MV2AchievementsAndLeaderboards::SubmitScoreInRace();
   MV2AchievementsAndLeaderboards::CheckForAchievementsInRace();
+  if (GMS::lanMode)
+    MyAnalyticsScript::MultiplayerPrivateRaces(GMS::totalPrivateRacesOnline);
+  else
+    MyAnalyticsScript::MultiplayerRaces(GMS::totalRacesOnline);
 }
 
 }  // namespace game

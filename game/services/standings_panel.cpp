@@ -8,6 +8,7 @@
 #include "engine/scene/templates.h"
 #include "game/hub/instantiate_panel.h"
 #include "game/hub/my_ui_check_visibility.h"
+#include "game/online/my_lobby_manager.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
@@ -138,6 +139,7 @@ void StandingsPanel::CloseStandings() {
   GameSounds::inst->EntrySound();
   GMS::openStandings = false;
   InstantiatePanel::DisableStandingsPanel();
+  MyLobbyManager::dontWantToAutoConnect = false;  // it waited for the player to look around
 }
 
 void StandingsPanel::OpenWorldRankingLeaderBoards() {
