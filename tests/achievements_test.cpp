@@ -161,7 +161,22 @@ TEST_F(Outside, StandingsShowEveryoneOnce) {
   EXPECT_FALSE(GMS::openStandings || InstantiatePanel::standingsPanel.IsActive());
 }
 
-TEST(Rating, OnlyThoseWhoPlayAndWinAreAsked) {
+struct Rating : WorldTest {};
+
+TEST_F(Rating, TheMapAsksOnce) {
+  const std::string map = R"(<use template="sounds/GameSounds"/><use template="scenes/parts/Popups"/>)";
+  Scene(R"(<object persist="true" behaviour="GMS MV2Rate"/>)" + map, "PlayerHome");
+  GMS::internetConnection = true;
+  GMS::totalTimePlayed = 20000;
+  GMS::todayRaces = GMS::winningStreak = 9;
+  for (bool isAsked : {true, false}) {
+    Scene(map, "MainMenu");
+    Seconds(4);
+    EXPECT_EQ(InstantiatePanel::ratePanel.IsActive(), isAsked);
+  }
+}
+
+TEST_F(Rating, OnlyThoseWhoPlayAndWinAreAsked) {
   struct {
     float played;
     int races, streak;
