@@ -1,5 +1,6 @@
 #include "game/online/lobby_scene.h"
 
+#include "engine/core/clock.h"
 #include "game/hub/black_screen.h"
 #include "game/hub/instantiate_panel.h"
 #include "game/online/multiplayer_info_panel.h"
@@ -24,10 +25,8 @@ void LobbyScene::Created() {
 }
 
 void LobbyScene::Search() {
-  if (GMS::lanMode) {
-    playerString = searchInputField->text;
-    passwordString = passwordInputField->text;
-  }
+  playerString = searchInputField->text;
+  passwordString = passwordInputField->text;
   GameSounds::inst->MenuButton();
   MyLobbyManager::inst->Connect();
 }
@@ -44,11 +43,22 @@ void LobbyScene::Frame() {
     waitingForChallenger->text = WaitingText();
   }
   lanButton->interactable = !searchInputField->text.empty() && !passwordInputField->text.empty();
-  GMS::SetActiveSafe(connectButton, isOff && !GMS::lanMode && MyLobbyManager::dontWantToAutoConnect);
+  waitTime = isWaiting ? waitTime + engine::Clock::deltaTime : 0;
+  OfferPoints();
   if (BlackScreen::isFinish)
     GMS::TranslatePanel(lanPanel, GMS::rightPanelPosition, GMS::zeroPosition,
                         isOff && GMS::lanMode && !GMS::cameraCheck && !MultiplayerInfoPanel::IsShown(), false,
                         GMS::normalPanelSpeed);
+}
+
+// Whoever waits can get more out of the coming races meanwhile.
+void LobbyScene::OfferPoints() {
+  constexpr float kPatience = 3;
+  if (waitTime < kPatience || hasOffered || !GMS::rankedMatch || !GMS::openMVWatchAd || GMS::openInApp ||
+      InstantiatePanel::IsAPanelActive() || GMS::totalTimePlayed <= GMS::timePlayedToShowAnyOffers)
+    return;
+  hasOffered = true;
+  GMS::openMVWatchAd = InstantiatePanel::mvWatchAdPanel.Show();
 }
 
 std::string LobbyScene::WaitingText() const {

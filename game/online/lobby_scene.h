@@ -12,7 +12,7 @@ class LobbyScene : public engine::Behaviour {
   inline static engine::Ref<LobbyScene> inst;
   inline static std::string playerString, passwordString;  // a private race: against whom, and their password
 
-  void Search();  // the button of the private race, and of who had stopped the search
+  void Search();  // the button of the private race
   void BackButton();
 
   void Created() override;
@@ -25,11 +25,14 @@ class LobbyScene : public engine::Behaviour {
   Wired<engine::InputField> searchInputField{this, "searchInputField"},
       passwordInputField{this, "passwordInputField"};
   Wired<engine::Button> lanButton{this, "lanButton"};
-  Wired<engine::Object> connectButton{this, "connectButton"}, alone{this, "aloneCamera"},
-      versus{this, "versus"};
+  Wired<engine::Object> alone{this, "aloneCamera"}, versus{this, "versus"};
   Wired<engine::Text> waitingForChallenger{this, "waitingForChallenger"};
 
+  float waitTime = 0;  // s, for a challenger
+  bool hasOffered = false;
+
   std::string WaitingText() const;
+  void OfferPoints();
 };
 
 }  // namespace game

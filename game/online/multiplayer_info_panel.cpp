@@ -33,8 +33,7 @@ void MultiplayerInfoPanel::Press() {
 
 // Who waits looks at the standings meanwhile.
 void MultiplayerInfoPanel::StopAutoConnect() {
-  MyLobbyManager::dontWantToAutoConnect = true;
-  GMS::openStandings = InstantiatePanel::standingsPanel.Show();
+  MyLobbyManager::dontWantToAutoConnect = GMS::openStandings = InstantiatePanel::standingsPanel.Show();
 }
 
 void MultiplayerInfoPanel::Frame() {

@@ -257,8 +257,9 @@ void MyLobbyManager::End(Reason reason) {
 }
 
 void MyLobbyManager::GoBackButton() {
-  if (holdNotice > 0 || GMS::loading || Network::Line().state == Relay::kEntering) return;
+  if (GMS::loading || Network::Line().state == Relay::kEntering) return;
   GameSounds::inst->EntrySound();
+  if (std::exchange(holdNotice, 0.f) > 0) return MultiplayerInfoPanel::CloseInfo();
   if (Network::IsRunning()) return End(kLeft);
   GMS::isMultiPlayer = dontWantToAutoConnect = false;
   MultiplayerInfoPanel::CloseInfo();
