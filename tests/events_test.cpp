@@ -29,6 +29,8 @@
 #include "game/race/instantiate_cars.h"
 #include "game/race/results.h"
 #include "game/state/gms.h"
+#include "game/tutorial/scenario_helper.h"
+#include "game/tutorial/tutorial_main_menu_panel.h"
 #include "tests/support/world.h"
 
 using namespace game;
@@ -367,6 +369,20 @@ TEST_F(SpecialEventsTest, LookAndTuningAreChecked) {
     GMS::carHp = c.hp, car.carMass = c.mass, car.extraTireGrip = c.grip;
     EXPECT_EQ(check("TuneAttack"), c.fits) << c.hp << " " << c.mass << " " << c.grip;
   }
+}
+
+TEST_F(SpecialEventsTest, AStrangerWantsToRace) {
+  TutorialMainMenuPanel::number = 2;
+  TutorialMainMenuPanel::tutorialIsOn = false;
+  ScenarioHelper::helperScenario1Done = GMS::openNewChallenger = true;
+  Seconds(1.5f);
+  EXPECT_FALSE(InstantiateMainMenuPanel::newChallengerPanel.IsActive()) << "first it is quiet";
+  Seconds(3);
+  ASSERT_TRUE(InstantiateMainMenuPanel::newChallengerPanel.IsActive());
+  EXPECT_GE(NewChallengerPanel::randomReward.category, Reward::kMechanicTune);
+  Find<NewChallengerPanel>("NewChallengerPanel(Clone)").AcceptNewChallenger();
+  EXPECT_TRUE(Map::menuChallenger && GMS::loading);
+  EXPECT_FALSE(GMS::raceByTime || GMS::openNewChallenger);
 }
 
 TEST_F(SpecialEventsTest, NobodyRacesOnAWeekday) {

@@ -46,14 +46,15 @@ class MenuTemplatePanel : public engine::Behaviour {
   virtual void Start() { EnterRace(); }
   void EnterRace();
 
- private:
   template <class T>
   using Wired = engine::Wired<T>;
+  // The single race has others in their place.
+  Wired<engine::Text> distanceText{this, "distanceText", false}, winModeText{this, "winModeText", false};
+
+ private:
   Wired<engine::Text> titleText{this, "titleText"}, mainText{this, "mainText"}, tierText{this, "tierText"};
   Wired<engine::Image> goButton{this, "GoRaceButton"};
-  // The single race has others in their place.
-  Wired<engine::Text> requirementText{this, "requirementPlate", false},
-      distanceText{this, "distanceText", false}, winModeText{this, "winModeText", false};
+  Wired<engine::Text> requirementText{this, "requirementPlate", false};
   Wired<engine::Image> requirementImage{this, "requirementPlate", false};
   int subscription = 0;
 

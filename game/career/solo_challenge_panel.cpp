@@ -2,12 +2,22 @@
 
 #include "game/career/map_event.h"
 #include "game/career/rewards.h"
+#include "game/career/speed_attack_panel.h"
 #include "game/race/solo_challenge.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 
 namespace game {
 BEHAVIOUR(SoloChallengePanel, GoRace, Close)
+
+void SoloChallengePanel::Enabled() {
+  MenuTemplatePanel::Enabled();
+  if (SoloChallenge::Chosen().measure != SoloChallenge::kSpeed) return;
+  distanceText->text = GMS::GroupedText(SpeedAttackPanel::distanceForSpeed * GMS::distance4Conversion) + " " +
+                       GMS::distance4Text;
+  winModeText->text = Localizatron::Translate("TopSpeed");
+  winModeText->icon = "gauge";
+}
 
 void SoloChallengePanel::Progress() {
   auto& challenge = SoloChallenge::Chosen();

@@ -10,6 +10,7 @@ class SoloChallengePanel : public MenuTemplatePanel {
   engine::Setting<bool> isHalfMile{this, "isHalfMile"};
   engine::Wired<engine::Text> targetTitle{this, "targetTitle"}, targetText{this, "targetText"},
       prizeText{this, "prizeText"};
+  void Enabled() override;
 
  protected:
   std::optional<RaceMode> Mode() override { return RaceMode{!isHalfMile, true}; }

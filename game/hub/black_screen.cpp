@@ -1,5 +1,7 @@
 #include "game/hub/black_screen.h"
 
+#include <algorithm>
+
 #include "engine/core/clock.h"
 #include "engine/ui/widgets.h"
 #include "game/state/gms.h"
@@ -22,10 +24,11 @@ void BlackScreen::SetAlpha(float value) { blackScreen->color.a = value; }
 
 // Time stands still in a pause, so there both happen at once.
 void BlackScreen::BlackScreenEnabled() {
+  float alpha = object().activeSelf() ? std::min(blackScreen->color.a, kDim) : 0;  // of the popup before it
   object().SetActive(true);
   object().SetAsLastSibling();
   blackScreen->raycastTarget = true;
-  SetAlpha(GMS::pause ? kDim : 0);
+  SetAlpha(GMS::pause ? kDim : alpha);
   startFadeOut = false;
   startFadeIn = true;
 }
