@@ -137,7 +137,7 @@ void StandingsPanel::ScrollToPlayer() {
 void StandingsPanel::CloseStandings() {
   if (startPopulating && !donePopulating && Clock::unscaledTime < patienceEnds) return;
   GameSounds::inst->EntrySound();
-  GMS::openStandings = MyLobbyManager::dontWantToAutoConnect = false;
+  GMS::openStandings = false;
   InstantiatePanel::DisableStandingsPanel();
   MyLobbyManager::dontWantToAutoConnect = false;  // it waited for the player to look around
 }
