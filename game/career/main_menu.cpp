@@ -49,6 +49,7 @@ void MainMenu::Disabled() {
 
 void MainMenu::Frame() {
   Glow();
+  backButton->key = aPanelIsActive() ? "" : "Escape";  // not home from a panel that still slides in
   if (!difficultyFinished) Rate();
   if (!BlackScreen::isFinish) return;
   if (!animatePanel)

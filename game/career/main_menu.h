@@ -3,6 +3,7 @@
 
 #include "engine/core/behaviour.h"
 #include "engine/core/event.h"
+#include "engine/ui/widgets.h"
 #include "game/hub/requested_popups.h"
 
 namespace game {
@@ -63,6 +64,7 @@ class MainMenu : public engine::Behaviour {
 
  private:
   engine::WiredList<engine::Object> eventPanels{this, "EventPanels"};
+  engine::Wired<engine::Button> backButton{this, "backButton"};
   engine::Setting<engine::Color> glowStartColor{this, "glowStartColor"},
       glowFinalColor{this, "glowFinalColor"};
   float glowPower = 0;
