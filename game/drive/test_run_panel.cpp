@@ -32,10 +32,8 @@ void TestRunPanel::BuyTokenTestRun() {
 
 void TestRunPanel::InAppTestRun() {
   GMS::openTestRun = false;
-  InApp::inAppPage = InApp::kBundlePage;
   InstantiatePanel::DisableTestRunPanel();
-  InstantiatePanel::InstantiateInAppPanel();
-  GMS::openInApp = InstantiatePanel::inAppPanel.IsActive();
+  InApp::Open(InApp::kBundlePage);
 }
 
 }  // namespace game

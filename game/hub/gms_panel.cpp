@@ -197,8 +197,7 @@ void GMSPanel::OpenInApp() {
     guide->redeemTab = true;
     TutorialHomePanel::Done(TutorialHomePanel::kRedeem);
   }
-  InApp::inAppPage = InApp::kFirstPage;
-  GMS::openInApp = InstantiatePanel::inAppPanel.Show();
+  InApp::Open(InApp::kFirstPage);
 }
 
 void GMSPanel::OpenStandings() {

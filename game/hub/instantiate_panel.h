@@ -71,7 +71,7 @@ class Popup : public engine::Ref<engine::Object> {
   POPUP(StandingsPanel, standingsPanel, "UI/StandingsPanel", kDimmed | kCounts) \
   POPUP(ResultsDetailPanel, resultsDetailPanel, "UI/ResultsDetailPanel", kShows | kCounts) \
   \
-  POPUP(InAppPanel, inAppPanel, "UI/InAppPanel", kPopup & ~kDims) \
+  POPUP(InAppPanel, inAppPanel, "UI/InAppPanel", kPopup) \
   POPUP(RefillPanel, refillPanel, "UI/RefillPanel", kDimmed | kCounts) \
   POPUP(RewardPanel, rewardPanel, "UI/RewardPanel", kPopup) \
   POPUP(RedeemMedalPanel, redeemMedalPanel, "UI/RedeemedMedalPanel", kDimmed | kCounts) \

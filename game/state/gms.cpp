@@ -28,7 +28,7 @@
 #include "game/services/my_analytics_script.h"
 #include "game/state/localizatron.h"
 #include "game/state/my_time_manager.h"
-#include "game/store/limited_offer_panel.h"
+#include "game/store/offer_panel.h"
 #include "game/store/mv2_ads.h"
 #include "game/store/mv2_in_app.h"
 #include "game/tutorial/tutorials.h"

@@ -23,8 +23,7 @@ void DontHaveEnoughPanel::Close() {
 void DontHaveEnoughPanel::OpenMoneyInApp() {
   Close();
   if (auto sounds = GameSounds::inst) sounds->AcceptSound();
-  GMS::openInApp = InstantiatePanel::inAppPanel.Show();
-  if (auto store = InApp::inst) store->GoToPage(InApp::inAppPage);
+  InApp::Open(InApp::inAppPage);
 }
 
 void DontHaveEnoughPanel::CancelDontHaveEnough() {

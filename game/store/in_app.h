@@ -1,15 +1,63 @@
 #pragma once
+#include <functional>
+#include <string>
+
 #include "engine/core/behaviour.h"
+#include "engine/ui/widgets.h"
+#include "game/store/in_apps_tabs.h"
+#include "game/store/store_card.h"
 
 namespace game {
 // The store.
 class InApp : public engine::Behaviour {
  public:
   inline static engine::Ref<InApp> inst;
-  enum Page { kFirstPage = -2, kBundlePage = 3, kMoneyPage, kTokenPage, kMedalPage };
+  enum Page {
+    kFirstPage = -2,
+    kMegaSalePage,
+    kWeekEndPage = 2,
+    kBundlePage,
+    kMoneyPage,
+    kTokenPage,
+    kMedalPage,
+    kLootPage = 10
+  };
   inline static int inAppPage = kFirstPage;                                         // on which it opens
   inline static bool dailyOfferMoneyActive = false, dailyOfferTokenActive = false;  // today's
-  void GoToPage(int page) {}
-  void LootTabButton() {}
+
+  static void Open(int page);
+  static StoreCard::Offer MegaSale();
+  void GoToPage();
+  void CloseInApp();
+  void ShowOffers();     // everything, as it is now
+  void LootTabButton();  // what costs no real money
+  void RefreshCurrency();
+  void ThankYou();
+  void PurchaseFailed();
+
+  void Created() override { inst = this; }
+  void Enabled() override;
+  void Frame() override;
+
+ private:
+  template <class T>
+  using Wired = engine::Wired<T>;
+  using Cards = engine::WiredList<StoreCard>;
+  Wired<InApps_Tabs> inAppTabs{this, "StoreMainPanel"};
+  Wired<engine::Object> purchasePanel{this, "purchasePanel"};
+  Wired<engine::Text> purchaseText{this, "purchaseText"}, playerCurrencyText{this, "playerCurrencyText"};
+  Cards bundles{this, "BundlesSection"}, money{this, "MoneySection"}, tokens{this, "TokensSection"},
+      medals{this, "MedalsSection"}, loot{this, "LootSection"};
+  engine::WiredList<engine::Object> notes{this, "StoreNote"};  // where there is no shop
+  Wired<StoreCard> banner{this, "StoreBanner"};
+
+  float updateTimer = 0;
+  int loopTime = 0, loopNumber = 0, lootShowedInLoop = 0;  // of the banner
+  std::function<StoreCard::Offer()> inAppToAdvertise;
+  int notice = 0;  // the sequence that shows one
+
+  void CreateNewAdvertising();
+  void CheckOffersSeen();
+  engine::Sequence Notice(std::string key, float seconds);
 };
 }  // namespace game

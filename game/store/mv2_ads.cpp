@@ -6,9 +6,13 @@
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "game/career/lost_event_panel.h"
+#include "game/career/objectif_panel.h"
 #include "game/hub/gms_panel.h"
 #include "game/state/gms.h"
-#include "game/store/in_app.h"
+#include "game/store/loot.h"
+#include "game/store/mv_watch_ad_panel.h"
+#include "game/store/refill_panel.h"
+#include "game/store/watch_ad_for_races_panel.h"
 #include "platform/mobile_services.h"
 
 namespace game {
@@ -49,7 +53,7 @@ void MV2Ads::Frame() {
   auto& ads = Ads::Get();
   if (!ads.IsReady()) return;
   if (bool isReady = IsARewardedVideoAdReady(); isReady != std::exchange(lastRewardedAdState, isReady))
-    RefreshPanels();
+    GMSPanel::refreshDueToAdLoaded = true;
 
   updateTimer -= engine::Clock::unscaledDeltaTime;
   if (updateTimer > 0) return;
@@ -102,12 +106,22 @@ void MV2Ads::Ended(Kind kind, bool seenToTheEnd) {
 }
 
 void MV2Ads::Answer(int item, bool seenToTheEnd) {
-  if (auto lost = LostEventPanel::inst; lost && (item == kTournament || item == kChampionship))
-    lost->AdEnded(seenToTheEnd);
-}
-
-void MV2Ads::RefreshPanels() {
-  if (auto store = InApp::inst) store->LootTabButton();
-  if (auto bar = GMSPanel::inst) bar->RefreshInAppNotification();
+  if (item == kTournament || item == kChampionship) {
+    if (auto lost = LostEventPanel::inst) lost->AdEnded(seenToTheEnd);
+    return;
+  }
+  if (item == kRankedPoints) MVWatchAdPanel::Answer(seenToTheEnd);
+  if (item == kNothing || !seenToTheEnd) return;
+  ObjectifPanel::AddToObjectifCount(ObjectifPanel::kAd);
+  switch (item) {
+    case kMaintenance:
+      return RefillPanel::CollectRefill();
+    case kSafeBox:
+      return Loot::Collect(Loot::kSafeBox);
+    case kDailyReward:
+      return Loot::Collect(Loot::kDailyReward);
+    case kRacePerk:
+      return WatchAdForRacesPanel::CollectReward();
+  }
 }
 }  // namespace game

@@ -40,6 +40,5 @@ class MV2Ads : public engine::Behaviour {
   static void Load(Kind kind);
   static void Ended(Kind kind, bool seenToTheEnd);
   static void Answer(int item, bool seenToTheEnd);
-  static void RefreshPanels();
 };
 }  // namespace game

@@ -23,6 +23,13 @@ Bounds Seen(const Object& control) {
   return at;
 }
 
+bool StandsInPopup(const Object& control) {
+  for (auto* one = &control; one; one = one->Parent())
+    for (auto* popup : InstantiatePanel::All())
+      if (popup->Get() == one) return true;
+  return false;
+}
+
 void Surround(engine::Image& image, const Bounds& at, float distance) {
   auto& place = *image.object().rectangle;
   place.anchoredPosition = (at.min + at.max) * 0.5f;
@@ -33,6 +40,7 @@ void Surround(engine::Image& image, const Bounds& at, float distance) {
 void TutorialPanel::Enabled() {
   GMS::aTutorialIsOn = true;
   hintPanel->rectangle->anchoredPosition = Canvas::kSize * 0.5f;
+  if (!object().Get<Canvas>()) object().Add<Canvas>();
 }
 
 void TutorialPanel::Disabled() {
@@ -71,7 +79,10 @@ void TutorialPanel::LateFrame() {
   if (!hint) return;
   // It may still have to open.
   if (!control || !control->activeInHierarchy()) control = Object::FindByName(hint->control);
-  bool isCovered = GMS::cameraCheck || InstantiatePanel::IsAPanelActive(), isShown = control && !isCovered;
+  bool isInPopup = control && StandsInPopup(*control);
+  bool isCovered = !isInPopup && (GMS::cameraCheck || InstantiatePanel::IsAPanelActive());
+  bool isShown = control && !isCovered;
+  object().Get<Canvas>()->sortingOrder = isInPopup;  // above the popups, too
   GMS::SetActiveSafe(hintPanel, isShown);
   GMS::SetActiveSafe(circleAnimationImage->object(), isShown);
   GMS::SetActiveSafe(blackScreen->object(), hint->manner == kAlone && !isCovered);

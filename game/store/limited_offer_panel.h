@@ -1,7 +1,0 @@
-#pragma once
-
-namespace game {
-struct LimitedOfferPanel {
-  static void StartFunction() {}
-};
-}  // namespace game

@@ -1,0 +1,166 @@
+#include "game/store/loot.h"
+
+#include "engine/core/random.h"
+#include "game/career/objectif_panel.h"
+#include "game/career/reward_panel.h"
+#include "game/hub/colors_and_sprites.h"
+#include "game/hub/gms_panel.h"
+#include "game/hub/player_home.h"
+#include "game/presentation/game_sounds.h"
+#include "game/state/gms.h"
+#include "game/state/localizatron.h"
+#include "game/state/my_time_manager.h"
+#include "game/store/dont_have_enough_panel.h"
+#include "game/store/in_app.h"
+#include "game/store/mv2_ads.h"
+#include "game/tutorial/tutorial_home_panel.h"
+
+namespace game {
+using engine::Random;
+using enum Reward::Category;
+using Guide = TutorialHomePanel;
+
+namespace {
+constexpr int kLarge = Reward::kSizes - 1;
+
+const struct {
+  const char* title;
+  std::vector<int> contents;  // what may be in it
+  std::vector<StoreCard::Picture> picture;
+  int film;
+  bool &isReady, &isSeen;
+  Cooldown& cooldown;
+  void (*used)();
+} kLoot[] = {{"LootBoxText",
+              {kMoney, kTokens, kMechanicTune, kTireGrip, kShiftTime, kSilver, kGold},
+              {{"crate", ColorsAndSprites::headersColors[3]}},
+              MV2Ads::kNothing,
+              GMS::freeRedeemMedal,
+              GMS::freeRedeemMedalAlreadyCheckedInApp,
+              MyTimeManager::redeem,
+              MyTimeManager::RedeemMedalUsed},
+             {"VideoTitleText",
+              {kMechanicTune, kTireGrip, kShiftTime},
+              {{"2", ColorsAndSprites::rewardFontColor[kMechanicTune]},
+               {"14", ColorsAndSprites::rewardFontColor[kTireGrip]},
+               {"13", ColorsAndSprites::rewardFontColor[kShiftTime]}},
+              MV2Ads::kDailyReward,
+              GMS::freeDailyRewardAvailable,
+              GMS::freeDailyRewardAlreadyCheckedInApp,
+              MyTimeManager::freeDailyReward,
+              MyTimeManager::FreeDailyRewardUsed},
+             {"SafeBoxTitle",
+              {kBronze, kSilver, kGold},
+              {{"safe", ColorsAndSprites::headersColors[1]}},
+              MV2Ads::kSafeBox,
+              GMS::watchAdAvailable,
+              GMS::watchAdAlreadyCheckedInApp,
+              MyTimeManager::watchAd,
+              MyTimeManager::WatchAdUsed}};
+
+std::string Text(const char* key) { return Localizatron::TranslateOrKey(key); }
+
+void Use(int item) {
+  kLoot[item].isReady = false;
+  kLoot[item].used();
+}
+
+void ShowWealth() {
+  if (auto store = InApp::inst) store->RefreshCurrency();
+  if (auto bar = GMSPanel::inst) {
+    bar->RefreshCurrency();
+    bar->RefreshInAppNotification();
+  }
+}
+
+// It comes out of its case, and then it is the player's.
+void Give(Reward reward) {
+  ShowWealth();
+  RewardPanel::Owe({reward});
+  RewardPanel::Show(ShowWealth);
+}
+
+Reward Draw() {
+  switch (Random::Range(0, 3)) {
+    case 0:
+      return Reward::Of(kMoney, Random::Range(kLarge - 1, kLarge + 1));
+    case 1:
+      return Reward::Of(Random::Range(kMechanicTune, kShiftTime + 1), kLarge);
+    default:
+      return Reward::Of(GMS::randomRedeemMedalReward[Random::Range(0, 3)], kLarge);
+  }
+}
+}  // namespace
+
+// ---------------------------------------------------------------- on show
+
+bool Loot::IsReady(int item) {
+  auto& one = kLoot[item];
+  return one.isReady && (one.film == MV2Ads::kNothing || MV2Ads::IsARewardedVideoAdReady());
+}
+
+StoreCard::Offer Loot::Offer(int item) {
+  auto& one = kLoot[item];
+  StoreCard::Offer offer{.title = Text(one.title), .contents = "<size=28>", .pictures = one.picture};
+  for (int content : one.contents) offer.contents += StoreCard::Sign(content);
+  if (!one.isReady) offer.timeLeft = &one.cooldown.timeRemaining;
+
+  if (one.film == MV2Ads::kNothing) {
+    offer.action = Redeem;
+    offer.timeText = Text("FreeIn");
+    offer.price = one.isReady ? Text("ClaimText") : Reward{kBronze, GMS::bronzeMedalCost}.Text();
+    if (one.isReady) {
+      offer.header = Text("Free");
+      offer.headerColor = ColorsAndSprites::headersColors[2];
+    }
+  } else {
+    offer.caption = Text("RewardedAdText");
+    offer.price = Text(!one.isReady ? "InCooldownText" : IsReady(item) ? "WatchAd" : "CannotLoadAdText");
+    if (IsReady(item))
+      offer.action = [film = one.film] {
+        if (auto sounds = GameSounds::inst) sounds->AcceptSound();
+        MV2Ads::ShowRewardedAds(film);
+      };
+  }
+  return offer;
+}
+
+int Loot::UnseenCount() {
+  int count = 0;
+  for (int i = 0; i < kItems; ++i) count += IsReady(i) && !kLoot[i].isSeen;
+  return count;
+}
+
+void Loot::Seen() {
+  for (int i = 0; i < kItems; ++i)
+    if (IsReady(i)) kLoot[i].isSeen = true;
+}
+
+// ---------------------------------------------------------------- taken
+
+void Loot::Redeem() {
+  if (GMS::openRedeemMedal) return;
+  PlayerHome::redeemFirstTime = true;
+  bool isLed =
+      Guide::inst && Guide::tutorialIsOn && Guide::number == Guide::kRedeem && !Guide::inst->redeemDone;
+  if (isLed) {
+    Guide::inst->AcceptButton();
+    if (auto store = InApp::inst; store && GMS::openInApp) store->CloseInApp();
+  }
+  if (GMS::freeRedeemMedal)
+    Use(kRedeem);
+  else if (GMS::bronzeMedal >= GMS::bronzeMedalCost)
+    GMS::bronzeMedal -= GMS::bronzeMedalCost;
+  else
+    return DontHaveEnoughPanel::Show(InApp::kMedalPage);
+  if (auto sounds = GameSounds::inst) sounds->BuySound();
+  ObjectifPanel::AddToObjectifCount(ObjectifPanel::kRedeem);
+  Give(Draw());
+}
+
+void Loot::Collect(int item) {
+  Use(item);
+  int first = item == kSafeBox ? kBronze : kMechanicTune;
+  Give(Reward::Of(Random::Range(first, first + 3), kLarge));
+}
+}  // namespace game

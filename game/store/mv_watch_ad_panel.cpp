@@ -1,0 +1,37 @@
+#include "game/store/mv_watch_ad_panel.h"
+
+#include "game/hub/gms_panel.h"
+#include "game/hub/instantiate_panel.h"
+#include "game/online/my_lobby_manager.h"
+#include "game/presentation/game_sounds.h"
+#include "game/state/gms.h"
+#include "game/state/localizatron.h"
+#include "game/state/my_time_manager.h"
+#include "game/store/mv2_ads.h"
+
+namespace game {
+BEHAVIOUR(MVWatchAdPanel, AcceptWatchAd, CloseMVWatchAd)
+
+std::string MVWatchAdPanel::Words() { return Localizatron::TranslateOrKey("MVWatchAdMainText"); }
+
+void MVWatchAdPanel::AcceptWatchAd() {
+  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  if (!MV2Ads::ShowRewardedAds(MV2Ads::kRankedPoints)) Answer(false);
+}
+
+void MVWatchAdPanel::CloseMVWatchAd() {
+  if (auto sounds = GameSounds::inst) sounds->CancelSound();
+  Answer(false);
+}
+
+void MVWatchAdPanel::Answer(bool seenToTheEnd) {
+  GMS::openMVWatchAd = false;
+  InstantiatePanel::DisableMVWatchAdPanel();
+  MyTimeManager::MVWatchAdUsed();
+  GMS::mvPointsBonusActivated = seenToTheEnd;
+  GMS::mvPointsGainBonus = seenToTheEnd ? GMS::mvPointsGainMaxBonus : 1;
+  GMS::SaveMVPointBonusActivation();
+  if (auto bar = GMSPanel::inst) bar->RefreshGlobalRanking();
+  MyLobbyManager::dontWantToAutoConnect = false;
+}
+}  // namespace game

@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/core/behaviour.h"
+#include "engine/ui/widgets.h"
+#include "game/store/store_card.h"
+
+namespace game {
+// Announces an offer that doesn't last; the store has it. See UI/Store/Offer.
+class OfferPanel : public engine::Behaviour {
+ public:
+  enum Kind { kLimited, kStarterPack, kWeekEnd, kMegaSale };
+  engine::Setting<int> kind{this, "kind"};
+
+  void Accept();
+  void Close();
+
+  void Enabled() override;
+  void Frame() override;
+
+ private:
+  engine::Wired<engine::Text> titleText{this, "offerTitleText"}, discountText{this, "offerDiscountText"};
+  engine::Wired<StoreCard> card{this, "offerCard"};
+  float age = 0;
+  void Hide();
+};
+
+struct LimitedOfferPanel {
+  static void StartFunction();  // the offer begins, or is about to end
+};
+}  // namespace game

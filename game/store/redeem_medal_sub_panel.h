@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/core/behaviour.h"
+#include "engine/ui/widgets.h"
+#include "game/store/store_card.h"
+
+namespace game {
+// The crate for medals, in the menu at the left of the hub.
+class RedeemMedalSubPanel : public engine::Behaviour {
+ public:
+  void RefreshRedeemPanel();
+
+  void Enabled() override { RefreshRedeemPanel(); }
+  void Frame() override;
+
+ private:
+  engine::Wired<engine::Text> bronzeMedalText{this, "bronzeMedalText"};
+  engine::Wired<StoreCard> card{this, "redeemCard"};
+  int medals = 0;
+  bool isFree = false;
+};
+}  // namespace game

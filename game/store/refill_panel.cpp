@@ -1,0 +1,110 @@
+#include "game/store/refill_panel.h"
+
+#include <algorithm>
+
+#include "engine/core/clock.h"
+#include "game/car/car_nitro.h"
+#include "game/career/rewards.h"
+#include "game/hub/colors_and_sprites.h"
+#include "game/hub/gms_panel.h"
+#include "game/hub/instantiate_panel.h"
+#include "game/presentation/game_sounds.h"
+#include "game/state/gms.h"
+#include "game/state/localizatron.h"
+#include "game/state/my_time_manager.h"
+#include "game/store/dont_have_enough_panel.h"
+#include "game/store/in_app.h"
+#include "game/store/mv2_ads.h"
+
+namespace game {
+using engine::RoundHalfEven;
+BEHAVIOUR(RefillPanel, CancelRefill)
+
+namespace {
+void Refilled() {
+  GMS::FullNitro();
+  GMS::SaveMaintenance();
+  if (auto bar = GMSPanel::inst) {
+    bar->RefreshMaintenanceEffect();
+    bar->RefreshMaintenance();
+    bar->RefreshCurrency();
+  }
+}
+}  // namespace
+
+void RefillPanel::Enabled() {
+  object().rectangle->anchoredPosition = engine::Vec2(GMS::leftPanelPosition);
+  updateTimer = 0;
+  Cost();
+}
+
+void RefillPanel::Frame() {
+  GMS::TranslatePanel(object().rectangle, GMS::leftPanelPosition, GMS::zeroPosition,
+                      GMS::openRefill && !GMS::openDontHaveEnough && !GMS::openInApp, false,
+                      GMS::normalPanelSpeed);
+  updateTimer -= engine::Clock::deltaTime;
+  if (updateTimer > 0) return;
+  updateTimer = 1;
+  Cost();
+}
+
+void RefillPanel::Cost() {
+  float missingOil = 100 - GMS::oilLife;
+  float missingNitro = 100 - RoundHalfEven(CarNitro::X * 100 / CarNitro::nitroCapacity);
+  float tokens = float(GMS::oilTokenRefillCost);
+  refillTokenCost =
+      int(RoundHalfEven(missingOil * tokens / 100)) + int(RoundHalfEven(missingNitro * tokens / 100));
+
+  auto text = Localizatron::TranslateOrKey;
+  bool isFull = missingOil <= 0 && missingNitro <= 0, isAdReady = MV2Ads::IsARewardedVideoAdReady();
+  nextMaintenanceText->text = isFull ? text("CarReadyToRace")
+                                     : text("NextFreeMaintenance") + " <sprite=15> " +
+                                           GMS::FormatMinutes(MyTimeManager::maintenance.timeRemaining);
+
+  StoreCard::Offer forTokens{.title = text("ServicesText"),
+                             .contents = "<sprite=oil>100%  <sprite=nitro>100%",
+                             .price = Reward{Reward::kTokens, refillTokenCost}.Text(),
+                             .pictures = {{"2", ColorsAndSprites::rewardFontColor[2]}}};
+  if (!isFull) forTokens.action = [this] { RefillOil(); };
+  payRefillPanel->Show(forTokens);
+
+  StoreCard::Offer forFilm{
+      .title = text("TopUpText"),
+      .contents = "<sprite=oil>+" + std::to_string(int(GMS::oilRefill)) + "%  <sprite=nitro>100%",
+      .price = text(isAdReady ? "WatchAd" : "CannotLoadAdText"),
+      .caption = text("RewardedAdText"),
+      .pictures = {{"oil", ColorsAndSprites::rewardFontColor[2]}}};
+  if (!isFull && isAdReady && GMS::CanRefillOrOpenInAppOrWatchAd())
+    forFilm.action = [] {
+      if (auto sounds = GameSounds::inst) sounds->AcceptSound();
+      MV2Ads::ShowRewardedAds(MV2Ads::kMaintenance);
+    };
+  watchAdPanel->Show(forFilm);
+}
+
+void RefillPanel::RefillOil() {
+  if (GMS::token < refillTokenCost) return DontHaveEnoughPanel::Show(InApp::kTokenPage);
+  if (auto sounds = GameSounds::inst) sounds->BuySound();
+  GMS::token -= refillTokenCost;
+  GMS::oilLife = GMS::oilLifeCapacity;
+  Refilled();
+  GMS::SaveCurrency();
+  Close();
+}
+
+void RefillPanel::CollectRefill() {
+  GMS::oilLife = std::min(GMS::oilLife + GMS::oilRefill, GMS::oilLifeCapacity);
+  Refilled();
+  if (inst) inst->Cost();
+}
+
+void RefillPanel::CancelRefill() {
+  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  Close();
+}
+
+void RefillPanel::Close() {
+  GMS::openRefill = false;
+  InstantiatePanel::DisableRefillPanel();
+}
+}  // namespace game

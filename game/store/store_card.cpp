@@ -1,0 +1,63 @@
+#include "game/store/store_card.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "game/career/rewards.h"
+#include "game/hub/colors_and_sprites.h"
+#include "game/state/gms.h"
+
+namespace game {
+BEHAVIOUR(StoreCard, Press)
+
+void StoreCard::Show(Offer what) {
+  offer = std::move(what);
+  for (auto& [text, words] : {std::pair{&titleText, &offer.title},
+                              {&contentsText, &offer.contents},
+                              {&usuallyText, &offer.usually},
+                              {&captionText, &offer.caption},
+                              {&priceText, &offer.price},
+                              {&headerText, &offer.header},
+                              {&discountText, &offer.discount}})
+    (*text)->text = *words;
+  redLine->SetActive(offer.isReduced);
+  headerImage->object().SetActive(!offer.header.empty());
+  headerImage->color = offer.headerColor;
+  auto& button = *object().Get<engine::Button>();
+  button.interactable = bool(offer.action);
+  button.offStrength = offer.isTaken ? 1 : 0.4f;
+  countDownText->text.clear();
+  ShowPictures();
+}
+
+void StoreCard::ShowPictures() {
+  constexpr float kWidth = 256, kGap = 8;
+  float size = pictures[0]->object().rectangle->Size().x;
+  int count = int(std::min(offer.pictures.size(), pictures.size()));
+  float step = count < 2 ? 0 : std::min(size + kGap, (kWidth - size) / float(count - 1));
+  for (int i = 0; i < int(pictures.size()); ++i) {
+    auto& picture = *pictures[size_t(i)];
+    picture.object().SetActive(i < count);
+    if (i >= count) continue;
+    picture.sprite = offer.pictures[size_t(i)].icon;
+    picture.color = offer.pictures[size_t(i)].color;
+    picture.object().localScale = engine::Vec3(count == 1 ? 1.2f : 1);
+    picture.object().rectangle->anchoredPosition.x = (float(i) - float(count - 1) / 2) * step;
+  }
+}
+
+void StoreCard::Frame() {
+  if (!offer.timeLeft) return;
+  countDownText->text = offer.timeText + " <sprite=15> " + GMS::FormatDays(std::max(*offer.timeLeft, 0.f));
+  if (*offer.timeLeft < offer.hurry && !std::exchange(hasCalled, true)) alarm->Play(0);
+}
+
+void StoreCard::Press() {
+  if (auto act = offer.action) act();  // it may show something else here
+}
+
+std::string StoreCard::Sign(int reward) {
+  return GMS::ColorToHexForRichText(ColorsAndSprites::rewardFontColor[reward]) +
+         "<sprite=" + Reward{reward}.Icon() + ">";
+}
+}  // namespace game

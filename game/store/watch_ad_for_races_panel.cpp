@@ -1,0 +1,81 @@
+#include "game/store/watch_ad_for_races_panel.h"
+
+#include "engine/core/clock.h"
+#include "game/hub/colors_and_sprites.h"
+#include "game/hub/instantiate_panel.h"
+#include "game/presentation/game_sounds.h"
+#include "game/state/gms.h"
+#include "game/state/localizatron.h"
+#include "game/store/mv2_ads.h"
+
+namespace game {
+BEHAVIOUR(WatchAdForRacesPanel, CloseWatchAdButton)
+
+namespace {
+const struct {
+  const char *title, *icon;
+  engine::Color color;
+  bool& isActive;
+  int& racesLeft;
+} kPerks[] = {
+    {"DoubleMedalTitletext", "4", ColorsAndSprites::rewardFontColor[5], GMS::doubleBronzeMedalActivated,
+     GMS::sessionForMedal},
+    {"DoubleMoneyBonusTitleText", "0", ColorsAndSprites::rewardFontColor[0], GMS::doubleBonusActivated,
+     GMS::sessionForBonus},
+    {"DoubleXpTitleText", "star", ColorsAndSprites::xpColor, GMS::doubleXpActivated, GMS::sessionForXp}};
+}  // namespace
+
+void WatchAdForRacesPanel::Enabled() {
+  object().rectangle->anchoredPosition = engine::Vec2(GMS::leftPanelPosition);
+  updateTimer = 0;
+  SetPanels();
+}
+
+void WatchAdForRacesPanel::Frame() {
+  GMS::TranslatePanel(object().rectangle, GMS::leftPanelPosition, GMS::zeroPosition, GMS::openWatchAdForRaces,
+                      false, GMS::normalPanelSpeed);
+  updateTimer -= engine::Clock::unscaledDeltaTime;
+  if (updateTimer > 0) return;
+  updateTimer = 1;
+  SetPanels();
+}
+
+void WatchAdForRacesPanel::SetPanels() {
+  auto text = Localizatron::TranslateOrKey;
+  bool isAdReady = MV2Ads::IsARewardedVideoAdReady();
+  for (int i = 0; i < int(perks.size()); ++i) {
+    auto& perk = kPerks[i];
+    StoreCard::Offer card{.title = text(perk.title),
+                          .contents = "x2",
+                          .price = text(perk.isActive ? "PerkIsOnText"
+                                        : isAdReady   ? "WatchAd"
+                                                      : "CannotLoadAdText"),
+                          .caption = perk.isActive ? "" : text("BonusRaceText"),
+                          .pictures = {{perk.icon, perk.color}},
+                          .isTaken = perk.isActive};
+    if (perk.isActive) {
+      card.header = Localizatron::Translate("RemainingText", {std::to_string(perk.racesLeft)});
+      card.headerColor = ColorsAndSprites::headersColors[2];
+    } else if (isAdReady) {
+      card.action = [i] {
+        if (auto sounds = GameSounds::inst) sounds->AcceptSound();
+        rewardSelected = i;
+        MV2Ads::ShowRewardedAds(MV2Ads::kRacePerk);
+      };
+    }
+    perks[size_t(i)]->Show(card);
+  }
+}
+
+void WatchAdForRacesPanel::CollectReward() {
+  auto& perk = kPerks[rewardSelected];
+  perk.racesLeft = GMS::bonusSessionDuration;
+  perk.isActive = true;
+}
+
+void WatchAdForRacesPanel::CloseWatchAdButton() {
+  if (auto sounds = GameSounds::inst) sounds->AcceptSound();
+  GMS::openWatchAdForRaces = false;
+  InstantiatePanel::DisableWatchAdForRacesPanel();
+}
+}  // namespace game
