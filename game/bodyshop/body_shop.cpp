@@ -40,8 +40,7 @@ bool IsHeld(const ShopItem& item) {
     int step, item, number;
   } steps[] = {{Tutorial::kPlainPaint, ShopItem::kPaint, 0},
                {Tutorial::kDecal, ShopItem::kComplete, Tutorial::decal},
-               {Tutorial::kWheels, ShopItem::kWheels, Tutorial::wheels},
-               {Tutorial::kWheelList, ShopItem::kWheels, Tutorial::wheels}};
+               {Tutorial::kWheels, ShopItem::kWheels, Tutorial::wheels}};
   return std::ranges::any_of(steps, [&](auto& one) {
     return Tutorial::IsAt(one.step) && &item == &ShopItem::all[one.item] && item.Shown() == one.number;
   });

@@ -12,10 +12,7 @@ BEHAVIOUR(BodyShopTabMenu, Main)
 void BodyShopTabMenu::Main(int section) {
   using Tutorial = TutorialBodyShopPanel;
   constexpr int kSteps[] = {Tutorial::kOpenPaint, Tutorial::kOpenDecals, -1, Tutorial::kOpenWheels, -1};
-  if (Tutorial::IsLeading() && kSteps[section] >= 0) {
-    if (!Tutorial::IsAt(kSteps[section])) return;
-    Tutorial::inst->AcceptButton();
-  }
+  if (kSteps[section] >= 0 && !Tutorial::Accept(kSteps[section])) return;
   if (!BodyShop::open[section]) return BodyShop::inst->OpenSection(section);
   if (auto sounds = GameSounds::inst) sounds->EntrySound();
   BodyShop::inst->CloseSections();

@@ -87,9 +87,7 @@ void MainMenu::Choose(const MapEvent* event) {
 void MainMenu::Enter(const std::string& name) {
   auto& event = MapEvent::Named(name);
   bool isOnline = event.isChosen == &menuMultiPlayer, isRace = event.isChosen == &menuRace;
-  if (isRace && TutorialMainMenuPanel::IsLeading() &&
-      !TutorialMainMenuPanel::Done(TutorialMainMenuPanel::kRace))
-    return;
+  if (isRace && !TutorialMainMenuPanel::Accept(TutorialMainMenuPanel::kRace)) return;
   animatePanel = true;
   if (isOnline && !GMS::internetConnection && CheckForInternetScript::inst)
     CheckForInternetScript::inst->CheckForInternetAndWeekEndOnly();

@@ -93,10 +93,7 @@ void RacePanel::ShowChoices() {
 
 void RacePanel::GoRace() {
   if (GMS::loading) return;
-  if (TutorialMainMenuPanel::IsLeading()) {
-    if (TutorialMainMenuPanel::number != 1) return;
-    TutorialMainMenuPanel::inst->AcceptButton();
-  }
+  if (!TutorialMainMenuPanel::Accept(TutorialMainMenuPanel::kGo)) return;
   GMS::hpBracketMin = 0;
   MenuTemplatePanel::GoRace();
 }

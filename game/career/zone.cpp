@@ -120,7 +120,7 @@ void Zone::Focus() {
   if (!ScenarioHelper::helperScenario1Done) return;
   GameSounds::inst->EntrySound();
   using Guide = TutorialMainMenuPanel;
-  if (Guide::IsLeading() && (tier != 1 || !Guide::Done(Guide::kTier))) return;
+  if ((tier != 1 && Guide::IsLeading()) || !Guide::Accept(Guide::kTier)) return;
   constexpr float kNear = 2;
   auto& view = *CameraRotate::inst;
   view.xDeg = xDeg, view.yDeg = yDeg, view.desiredDistance = kNear;

@@ -43,10 +43,8 @@ int GarageStage::UpgradeCost(int topBoughtStage, int currentStage, float baseCos
 
 void GarageStage::Browse(int part, int by) {
   if (auto sounds = GameSounds::inst) sounds->EntrySound();
-  if (TutorialGaragePanel::IsLeading()) {
-    if (by < 0 || TutorialGaragePanel::number != TutorialGaragePanel::kNextStage) return;
-    TutorialGaragePanel::inst->AcceptButton();
-  }
+  using Tutorial = TutorialGaragePanel;
+  if ((by < 0 && Tutorial::IsLeading()) || !Tutorial::Accept(Tutorial::kNextStage)) return;
   currentUpgrade[part] = std::clamp(currentUpgrade[part] + by, 0, GMS::maxCarStage);
   RebuildCar();
 }
@@ -120,10 +118,7 @@ engine::Sequence GarageStage::WaitABit() {
 // ---------------------------------------------------------------- buying
 
 void GarageStage::BuyWithMoney() {
-  if (TutorialGaragePanel::IsLeading()) {
-    if (TutorialGaragePanel::number == TutorialGaragePanel::kPay) TutorialGaragePanel::inst->AcceptButton();
-    return;
-  }
+  if (TutorialGaragePanel::IsLeading()) return TutorialGaragePanel::Done(TutorialGaragePanel::kPay);
   Buy(GMS::money, GMS::upgradeCost.data(), InApp::kMoneyPage);
 }
 

@@ -19,10 +19,7 @@ void GarageTabMenu::MainTitleButton() {
 }
 
 void GarageTabMenu::Main(int part) {
-  if (TutorialGaragePanel::IsLeading()) {
-    if (TutorialGaragePanel::number != TutorialGaragePanel::kOpenPart) return;
-    TutorialGaragePanel::inst->AcceptButton();
-  }
+  if (!TutorialGaragePanel::Accept(TutorialGaragePanel::kOpenPart)) return;
   if (GarageStage::open[part]) {
     if (auto sounds = GameSounds::inst) sounds->EntrySound();
     return MainTitleButton();

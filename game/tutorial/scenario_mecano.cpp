@@ -1,6 +1,7 @@
 #include "game/tutorial/scenario_mecano.h"
 
 #include "game/bodyshop/body_shop.h"
+#include "game/builder/create_car.h"
 #include "game/garage/garage_tab_menu.h"
 #include "game/hub/instantiate_panel.h"
 #include "game/state/gms.h"
@@ -32,7 +33,7 @@ constexpr Scenario kScenarios[] = {{7, Tune},
                                    {4, Tune},
                                    {6, Tune},
                                    {3, Tune},
-                                   {5, [] {}},
+                                   {5, [] { CreateCar::inst->Close(); }},
                                    {2, Garage},
                                    {1, CloseGaragePart},
                                    {0, nullptr},

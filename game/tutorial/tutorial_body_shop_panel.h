@@ -1,13 +1,11 @@
 #pragma once
-#include "engine/core/behaviour.h"
+#include "game/tutorial/lesson.h"
 
 namespace game {
 
-// Guides through the body shop: a plain paint, a decal, another set of wheels.
-class TutorialBodyShopPanel : public engine::Behaviour {
+// Guides through the body shop: a plain paint, a decal, another set of wheels, which the player keeps.
+class TutorialBodyShopPanel : public Lesson<TutorialBodyShopPanel> {
  public:
-  inline static engine::Ref<TutorialBodyShopPanel> inst;
-  inline static bool tutorialIsOn = true;
   enum Step {
     kOpenPaint,
     kPlainPaint,
@@ -17,21 +15,17 @@ class TutorialBodyShopPanel : public engine::Behaviour {
     kDecal,
     kOpenWheels,
     kWheels,
-    kWheelList,
     kBuyWheels,
     kPay,
     kDone
   };
-  inline static int number = kOpenPaint;
   inline static constexpr int decal = 2, wheels = 10;  // that it asks for
+  TutorialBodyShopPanel();
+  void Frame() override;
 
-  // Meanwhile only the control that it points at does something.
-  static bool IsLeading() { return tutorialIsOn && inst; }
-  static bool IsAt(int step) { return IsLeading() && number == step; }
-  static void Done(int step) {
-    if (IsAt(step)) inst->AcceptButton();
-  }
-  void AcceptButton() {}  // goes on to the next step
+ protected:
+  void Save() override;
+  void Begin() override;
 };
 
 }  // namespace game

@@ -1,20 +1,17 @@
 #pragma once
-#include "engine/core/behaviour.h"
+#include "game/tutorial/lesson.h"
 
 namespace game {
 
-// Guides through the first kit: open a part, look at its next stage, pay.
-class TutorialGaragePanel : public engine::Behaviour {
+// Guides through the first kit: open a part, look at its next stage, pay. Nothing is bought.
+class TutorialGaragePanel : public Lesson<TutorialGaragePanel> {
  public:
-  inline static engine::Ref<TutorialGaragePanel> inst;
-  inline static bool tutorialIsOn = true;
   enum Step { kOpenPart, kNextStage, kPay, kDone };
-  inline static int number = kOpenPart;
   inline static int part = 0;  // which it shows; CarPart::kCount: there is none left to upgrade
+  TutorialGaragePanel();
 
-  // Meanwhile only the control that it points at does something.
-  static bool IsLeading() { return tutorialIsOn && inst; }
-  void AcceptButton() {}  // goes on to the next step
+ protected:
+  void Save() override;
 };
 
 }  // namespace game

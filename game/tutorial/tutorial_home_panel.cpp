@@ -42,7 +42,7 @@ constexpr More kMore[] = {
      {"TutorialHomeHint8Text", "NameInputField", Panel::kBelow, Panel::kClosable}},
     {Panel::kCarSpec,
      &PlayerHome::carSpecFirstTime,
-     {"TutorialHomeHint3Text", "SpecsMainPanel", Panel::kRight, Panel::kClosable}},
+     {"TutorialHomeHint3Text", "SpecsMainPanel", Panel::kAbove, Panel::kClosable}},
     {Panel::kFullScreen,
      &PlayerHome::fullScreenFirstTime,
      {"TutorialHomeHint6Text", "TutorialTargetCamera", Panel::kBelow, Panel::kClosable}},

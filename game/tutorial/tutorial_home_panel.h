@@ -4,7 +4,7 @@
 namespace game {
 
 // Leads a new player from the hub to the map; on later visits shows what else there is, one thing a visit.
-class TutorialHomePanel : public Tutorial<TutorialHomePanel> {
+class TutorialHomePanel : public TutorialOf<TutorialHomePanel> {
  public:
   enum Step {
     kStart,

@@ -4,7 +4,7 @@
 namespace game {
 
 // Guides over the world map to the first race.
-class TutorialMainMenuPanel : public Tutorial<TutorialMainMenuPanel, -1> {
+class TutorialMainMenuPanel : public TutorialOf<TutorialMainMenuPanel, -1> {
  public:
   enum Step { kTier = -1, kRace, kGo, kDone };
   void AcceptButton() override;

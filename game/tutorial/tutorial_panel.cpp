@@ -54,9 +54,9 @@ void TutorialPanel::Show(const Hint& next) {
   GMS::cameraCheck = false;
   GMS::aTutorialIsOn = hint->manner != kClosable;
   hintText->SetKey(hint->text);
-  constexpr float kMostWidth = 320;
-  constexpr Vec2 kPadding{24, 16};
-  hintPanel->rectangle->sizeDelta = glm::ceil(hintText->PreferredSize(kMostWidth)) + 2.f * kPadding;
+  constexpr float kMostWidth = 368, kPadding = 24, kCloseMark = 20;
+  hintText->inset = {kPadding, kPadding + (hint->manner == kClosable ? kCloseMark : 0)};
+  hintPanel->rectangle->sizeDelta = glm::ceil(hintText->PreferredSize(kMostWidth)) + Vec2(0, 32);
   closeButton->SetActive(hint->manner == kClosable);
   if (auto also = hint->alsoLit ? Object::FindByName(hint->alsoLit) : nullptr) {
     lit = also->Get<Canvas>() ? also->Get<Canvas>() : also->Add<Canvas>();

@@ -45,7 +45,7 @@ class TutorialPanel : public engine::Behaviour {
 
 // One tutorial, as the screens see it.
 template <class Self, int kFirstStep = 0>
-class Tutorial : public TutorialPanel {
+class TutorialOf : public TutorialPanel {
  public:
   inline static engine::Ref<Self> inst;
   inline static bool tutorialIsOn = true;
@@ -53,11 +53,15 @@ class Tutorial : public TutorialPanel {
 
   static bool IsLeading() { return tutorialIsOn && inst; }
   static bool IsAt(int step) { return IsLeading() && number == step; }
-  // The player has done what that step asks for; false when it isn't the turn of it.
-  static bool Done(int step) {
-    bool isAsked = IsAt(step);
-    if (isAsked) inst->AcceptButton();
-    return isAsked;
+  // The player has done what that step asks for.
+  static void Done(int step) {
+    if (IsAt(step)) inst->AcceptButton();
+  }
+  // The same for a control that does nothing meanwhile but at its own step: false when it must not act.
+  static bool Accept(int step) {
+    bool mayAct = !IsLeading() || number == step;
+    Done(step);
+    return mayAct;
   }
   void Created() override { inst = static_cast<Self*>(this); }
 };

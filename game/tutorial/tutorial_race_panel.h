@@ -4,7 +4,7 @@
 namespace game {
 
 // Guides through the first race, which waits at every hint; in later ones shows what else there is.
-class TutorialRacePanel : public Tutorial<TutorialRacePanel> {
+class TutorialRacePanel : public TutorialOf<TutorialRacePanel> {
  public:
   enum Step { kRevs, kLaunch, kFirstShift, kNitro, kSecondShift, kThirdShift, kNext, kMore };
   inline static bool obligatedPartDone = false;  // all before kMore

@@ -1,0 +1,47 @@
+#pragma once
+#include <vector>
+
+#include "game/tutorial/scenario_mecano.h"
+#include "game/tutorial/tutorial_panel.h"
+
+namespace game {
+
+// A tutorial of the chief mechanic: hints that follow one another, and between some of them he speaks.
+template <class Self>
+class Lesson : public TutorialOf<Self> {
+ public:
+  static constexpr int kNothing = -1;
+  struct Step {
+    TutorialPanel::Hint hint;
+    int says = kNothing;  // his scenario after it; he hands back by himself
+  };
+
+  void Created() override {
+    TutorialOf<Self>::Created();
+    Self::number = 0;
+  }
+  void Enabled() override {
+    TutorialPanel::Enabled();
+    if (Self::number < int(steps.size())) Begin();
+  }
+  void AcceptButton() override {
+    if (Self::number >= int(steps.size())) return;
+    this->CloseHint();
+    int says = steps[size_t(Self::number++)].says;
+    if (says == kNothing) return Begin();
+    if (Self::number == int(steps.size())) {
+      Self::tutorialIsOn = false;
+      Save();
+    }
+    this->object().SetActive(false);
+    ScenarioMecano::Say(says);
+  }
+
+ protected:
+  explicit Lesson(std::vector<Step> steps) : steps(std::move(steps)) {}
+  virtual void Save() = 0;                                                // that it is over
+  virtual void Begin() { this->Show(steps[size_t(Self::number)].hint); }  // the step whose turn it is
+  const std::vector<Step> steps;
+};
+
+}  // namespace game

@@ -1,0 +1,63 @@
+#include "game/tutorial/tutorial_body_shop_panel.h"
+
+#include "game/bodyshop/body_shop.h"
+#include "game/bodyshop/shop_item.h"
+#include "game/state/gms.h"
+
+namespace game {
+BEHAVIOUR(TutorialBodyShopPanel, AcceptButton)
+
+namespace {
+using Panel = TutorialBodyShopPanel;
+
+// An item to browse to, the shorter way around.
+struct Choice {
+  int step, item, number;
+  TutorialPanel::Hint next, back;
+};
+constexpr Choice Browse(int step, int item, int number, const char* text) {
+  return {step, item, number, {text, "NextItem", Panel::kLeft}, {text, "BackItem", Panel::kLeft}};
+}
+constexpr Choice kChoices[] = {
+    Browse(Panel::kPlainPaint, ShopItem::kPaint, 0, "TutorialBodyShopHint1Text"),
+    Browse(Panel::kDecal, ShopItem::kComplete, Panel::decal, "TutorialBodyShopHint5Text"),
+    Browse(Panel::kWheels, ShopItem::kWheels, Panel::wheels, "TutorialBodyShopHint7Text")};
+}  // namespace
+
+TutorialBodyShopPanel::TutorialBodyShopPanel()
+    : Lesson({{{"TutorialBodyShopHint0Text", "PaintMainSelectionPanel", kAbove}},
+              {kChoices[0].next},
+              {{"TutorialBodyShopHint2Text", "PrimaryColorPresets", kLeft}, 11},
+              {{"TutorialBodyShopHint3Text", "DecalMainSelectionPanel", kAbove}},
+              {{"TutorialBodyShopHint4Text", "FrontToBackButton", kLeft}},
+              {kChoices[1].next, 12},
+              {{"TutorialBodyShopHint6Text", "WheelsMainSelectionPanel", kAbove}},
+              {kChoices[2].next},
+              {{"TutorialBodyShopHint9Text", "BuyMedalSubPanel", kLeft}, 13},
+              {{"TutorialBodyShopHint10Text", "CheckOutButtonForTutorial", kLeft}, 14}}) {}
+
+void TutorialBodyShopPanel::Save() { GMS::SaveBodyshopTutorial(); }
+
+void TutorialBodyShopPanel::Begin() {
+  constexpr int kOnTheWay = 2;  // sets to browse past
+  if (number == kOpenDecals) ShopItem::all[ShopItem::kComplete].Default();
+  if (number == kOpenWheels) {
+    ShopItem::all[ShopItem::kWheels].Default();
+    BodyShop::shown.wheelNumber = wheels - kOnTheWay;
+  }
+  if (number == kBuyWheels && GMS::wheelsBought[wheels]) return AcceptButton();
+  Lesson::Begin();
+}
+
+void TutorialBodyShopPanel::Frame() {
+  for (auto& [step, kind, wanted, next, back] : kChoices) {
+    if (step != number) continue;
+    auto& item = ShopItem::all[kind];
+    int shown = item.Shown(), count = item.last - std::max(item.first, 0) + 1;
+    if (shown == wanted) return AcceptButton();
+    auto& way = (wanted - shown + count) % count <= count / 2 ? next : back;
+    if (hint->control != way.control) Show(way);
+  }
+}
+
+}  // namespace game
