@@ -13,14 +13,20 @@ void CameraDrive::Created() { inst = this; }
 void CameraDrive::AnimationFinish() {
   CameraRace::isAnimationFinish = true;
   cameraView = isInTestDrive ? int(kOrbit) : lastCameraView;
-  ShowView(lastCameraView);
+  Show();
   if (isInTestDrive) CameraTargetDrive::inst->CameraTargetCar();
 }
 
 void CameraDrive::LateFrame() {
   auto car = PlayerCar();
   if (runner && car) runner->SetPosition({0, CameraRace::runnerHeight, car->Position().z - 0.75f});
-  ShowView(lastCameraView);
+  Show();
+}
+
+// Challenges don't begin in the view of a test drive.
+void CameraDrive::Show() {
+  int unused = 0;
+  ShowView(isInTestDrive ? unused : lastCameraView);
 }
 
 }  // namespace game

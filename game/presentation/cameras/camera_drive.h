@@ -17,6 +17,8 @@ class CameraDrive : public RaceViews {
 
  private:
   engine::Wired<engine::Object> runner{this, "Runner", false};
+
+  void Show();
 };
 
 }  // namespace game

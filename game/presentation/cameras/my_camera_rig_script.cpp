@@ -182,6 +182,7 @@ void MyCameraRigScript::Chase(float carZ) {
 
 void MyCameraRigScript::WatchFinish(float carZ) {
   constexpr float kAtLine = 0.55f, kStretch = 80;
+  constexpr float kBehindCar = 10, kPursuit = 4;  // m, 1/s: nobody wants to watch an empty road
   float speed = PlayersCar()->carSpeed;
   if (IsShown(*finishRaceCamera)) {
     if (!onlyOnce) {
@@ -192,6 +193,8 @@ void MyCameraRigScript::WatchFinish(float carZ) {
                            ? GMS::Proportionalize(carZ, distanceMinus, GMS::distance, 0, kAtLine)
                            : engine::Lerp(finishProportion, 1.f, Clock::deltaTime);
     finishRaceCam->pathPosition = finishProportion * finishRaceCam->PathMaximum();
+    float tooFar = carZ - finishRaceCam->position.z - kBehindCar;
+    finishRaceCam->pathOffset.z += std::max(tooFar, 0.f) * engine::Clamp01(Clock::deltaTime * kPursuit);
   } else {
     bool hasNoLine = MainMenu::menuAccelerationAttack || MainMenu::menuSpeedAttack;
     finishRaceCamera->SetPosition(

@@ -70,12 +70,12 @@ class MyTrailEffect : public engine::Behaviour {
     if (!GMS::race && !GMS::drive) object().SetActive(false);
   }
   void Frame() override {
-    constexpr float kSlow = 3.6f, kFast = 200;  // km/h
+    constexpr float kSlow = 30, kFast = 200;  // km/h
     auto* car = ModelOf(object());
     float speed = car ? car->currentSpeed * 3.6f : 0;
     trail->enabled = CameraRace::isAnimationFinish && speed > kSlow;
     if (!trail->enabled) return;
-    trail->OwnMaterial().floats["_TrailLenght"] = GMS::Proportionalize(speed, kSlow, kFast, 0.4f, 1);
+    trail->OwnMaterial().floats["_TrailLenght"] = GMS::Proportionalize(speed, kSlow, kFast, 0, 1);
   }
   engine::Ref<engine::MeshRenderer> trail;
 };
