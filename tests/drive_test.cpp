@@ -74,6 +74,11 @@ struct DriveTest : WorldTest {
   }
 };
 
+TEST_F(DriveTest, ItsViewIsNotThatOfChallenges) {
+  EXPECT_EQ(CameraDrive::inst->cameraView, 1);
+  EXPECT_EQ(CameraDrive::lastCameraView, 2);
+}
+
 TEST_F(DriveTest, TheLightsCountDownInHalfSeconds) {
   SetUpBoard();
   struct {

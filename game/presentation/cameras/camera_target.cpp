@@ -32,9 +32,10 @@ void CameraTarget::CamTargetPosition() {
 
 void CameraTarget::CameraTargetCar() {
   auto& orbit = *CameraRotate::inst;
-  orbit.xDeg = CarPanel::showTabMenu ? -220 : -145;
+  bool isNarrow = CarPanel::showTabMenu;  // there are columns on both sides
+  orbit.xDeg = isNarrow ? -212 : -145;
   orbit.yDeg = 2;
-  orbit.desiredDistance = 6;
+  orbit.desiredDistance = isNarrow ? 8 : 6;
   CamTargetPosition();
 }
 
