@@ -124,6 +124,7 @@ TEST_F(TutorialTest, TipsGoRound) {
 TEST_F(TutorialTest, TheHubHasOneHintAVisitUntilItIsClosed) {
   Preferences::SetInt("HelperScenario0Done", 1);
   Preferences::SetInt("TutorialHomeNumber", TutorialHomePanel::kFirstStepsDone);
+  Preferences::SetInt("RedeemFirstTime", 1);  // its hint leads
   Preferences::SetInt("CarSelected", 1);
   Start("PlayerHome");
   const char* flags[] = {"GarageFirstTime", "BodyShopFirstTime", "TestDriveFirstTime", "ChangeNameFirstTime",
