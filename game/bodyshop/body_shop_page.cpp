@@ -13,6 +13,7 @@
 #include "game/race/instantiate_spoiler.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
+#include "game/tutorial/tutorial_body_shop_panel.h"
 
 namespace game {
 BEHAVIOUR(BodyShopPage)
@@ -142,7 +143,9 @@ void BodyShopPage::ShowOffer() {
   if (item.HasRequirement()) requirementText->text = item.Requirement();
   GMS::SetActiveSafe(requirementPanel->object(), isOpen && item.HasRequirement());
   GMS::SetActiveSafe(medalCostText->object(), isOpen && item.MedalCost() > 0);
-  medalCostText->text = T("Unlock") + "  " + std::to_string(Item::kUnlockMedals) + "<sprite=5>";
+  bool isPresent = TutorialBodyShopPanel::IsLeading();
+  medalCostText->text =
+      T("Unlock") + "  " + (isPresent ? T("Free") : std::to_string(Item::kUnlockMedals) + "<sprite=5>");
   GMS::SetActiveSafe(defaultPanel, isOpen && item.HasDefault());
   GMS::SetActiveSafe(resetPanel, isOpen && !isMet);
 }

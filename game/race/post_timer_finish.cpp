@@ -1,3 +1,4 @@
+#include "engine/graphics/camera.h"
 #include "engine/ui/widgets.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/car_timer.h"
@@ -25,7 +26,9 @@ class PostTimerFinish : public engine::Behaviour {
   }
 
   void Frame() override {
-    if (GMS::race)
+    if (plate->activeSelf())
+      FaceCamera();
+    else if (GMS::race)
       ShowRace();
     else if (GMS::drive && RaceSolo::challengeFinish && CarControleScript::carScript)
       ShowSolo();
@@ -63,6 +66,13 @@ class PostTimerFinish : public engine::Behaviour {
     }
   }
 
+  // The finish is also watched from behind it.
+  void FaceCamera() {
+    if (!GMS::myMainCamera) return;
+    bool isBehind = GMS::myMainCamera->object().Position().z > object().Position().z;
+    object().SetRotation(engine::Euler({0, isBehind ? 180 : 0, 0}));
+  }
+
   // What was reached, and what was to be beaten.
   void ShowSolo() {
     if (MainMenu::menuSpeedAttack)
@@ -79,7 +89,6 @@ class PostTimerFinish : public engine::Behaviour {
     topText->color = isOwn ? HudColors::accent : HudColors::white;
     plate->SetActive(true);
     if (Strip::inst) Strip::inst->ShowTime(object().Position().x > 0, top);
-    SetEnabled(false);
   }
 };
 BEHAVIOUR(PostTimerFinish)
