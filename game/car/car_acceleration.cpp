@@ -11,7 +11,6 @@
 
 namespace game {
 BEHAVIOUR(CarAcceleration)
-BEHAVIOUR(PistonMovement)
 
 using engine::Clock;
 using engine::Lerp;
@@ -63,15 +62,6 @@ void CarAcceleration::Frame() {
   pos.y = Clock::deltaTime * revs * engine::Random::Range(-maxShake, maxShake);
   pos.z = Clock::deltaTime * revs * engine::Random::Range(-maxShake, maxShake);
   myCarBody->localRotation = pos;
-}
-
-void PistonMovement::Created() { time = isImpaired ? 0.5f : 0; }
-
-void PistonMovement::Frame() {
-  time += Clock::deltaTime * 3.6f;
-  float stroke = 0.5f - 0.5f * std::cos(2.f * engine::kPi * engine::Clamp01(time));  // down to up and back
-  object().localPosition = *lowPosition + (*highPosition - *lowPosition) * stroke;
-  if (time >= 1) time = 0;
 }
 
 }  // namespace game

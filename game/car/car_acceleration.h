@@ -21,18 +21,4 @@ class CarAcceleration : public engine::Behaviour {
   engine::Quat pos{1, 0, 0, 0};  // of the body: x leans, y and z shake
 };
 
-// A piston of an engine on show.
-class PistonMovement : public engine::Behaviour {
- public:
-  engine::Setting<bool> isImpaired{this, "isImpaired"};  // half a turn behind the others
-  engine::Setting<engine::Vec3> lowPosition{this, "lowPosition", {0.08573509f, 0.2674567f, 0.1360446f}};
-  engine::Setting<engine::Vec3> highPosition{this, "highPosition", {0.1201228f, 0.3470324f, 0.1361797f}};
-
-  void Created() override;
-  void Frame() override;
-
- private:
-  float time = 0;
-};
-
 }  // namespace game

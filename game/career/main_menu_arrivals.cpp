@@ -13,7 +13,6 @@
 #include "game/career/zone.h"
 #include "game/hub/black_screen.h"
 #include "game/hub/instantiate_panel.h"
-#include "game/hub/interface_helpers.h"
 #include "game/presentation/cameras/camera_rotate.h"
 #include "game/race/instantiate_cars.h"
 #include "game/save/mv2_saved_game.h"
@@ -89,7 +88,6 @@ void MainMenu::ShowPopups() {
       TutorialMainMenuPanel::tutorialIsOn = false;
       GMS::SaveMainMenuTutorial();
     }
-    if (!std::exchange(isReady, true)) UI_PanelControlScript::canStartEffect = true;
   }
 
   bool isBusy = TutorialMainMenuPanel::number < 2 || MapPanels::IsAPanelActive();

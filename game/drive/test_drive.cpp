@@ -4,7 +4,6 @@
 #include "game/career/main_menu.h"
 #include "game/hub/black_screen.h"
 #include "game/hub/instantiate_panel.h"
-#include "game/hub/interface_helpers.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/game_sounds.h"
 #include "game/records/car_upgrades.h"
@@ -39,7 +38,6 @@ void TestDrive::Introduce() {
     InstantiatePanel::InstantiateScenarioMecanoPanel();
     GMS::openMecanoScenario = InstantiatePanel::scenarioMecanoPanel.IsActive();
   }
-  UI_PanelControlScript::canStartEffect = !GMS::openMecanoScenario;
 }
 
 void TestDrive::MovePanels() {

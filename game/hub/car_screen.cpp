@@ -6,7 +6,6 @@
 #include "engine/graphics/camera.h"
 #include "game/hub/black_screen.h"
 #include "game/hub/instantiate_panel.h"
-#include "game/hub/interface_helpers.h"
 #include "game/presentation/cameras/car_focus.h"
 #include "game/state/gms.h"
 
@@ -20,10 +19,8 @@ void CarScreen::ShowPanels(bool hasPage, bool isTaught, bool isBusy) {
                       GMS::upDownPanelSpeed);
   GMS::TranslatePanel(subMenuPanel, GMS::rightPanelPosition, GMS::zeroPosition, isFree && hasPage, false,
                       GMS::normalPanelSpeed);
-  if (!std::exchange(isReady, true)) {
-    if (isTaught) GMS::openMecanoScenario = InstantiatePanel::scenarioMecanoPanel.Show();
-    if (!GMS::openMecanoScenario) UI_PanelControlScript::canStartEffect = true;
-  }
+  if (!std::exchange(isReady, true) && isTaught)
+    GMS::openMecanoScenario = InstantiatePanel::scenarioMecanoPanel.Show();
   OfferAgain(isBusy);
 }
 

@@ -16,7 +16,6 @@
 #include "game/hub/colors_and_sprites.h"
 #include "game/hub/gms_panel.h"
 #include "game/hub/instantiate_panel.h"
-#include "game/hub/interface_helpers.h"
 #include "game/presentation/cameras/camera_target.h"
 #include "game/presentation/game_sounds.h"
 #include "game/presentation/player_car.h"
@@ -272,10 +271,9 @@ void PlayerHome::ChooseHint() {
       Guide::tutorialIsOn = false;
       GMS::SaveHomeTutorial();
     } else if (checkForGarageTutorial || !isTaught || canRedeem) {
-      if (InstantiatePanel::playerHomeTutorialPanel.Show()) return;
+      InstantiatePanel::playerHomeTutorialPanel.Show();
     }
   }
-  UI_PanelControlScript::canStartEffect = true;
 }
 
 // Popups and the free view answer to it themselves.

@@ -98,11 +98,6 @@ void GameMusic::MuteMusic() {
   if (album[track]->isPlaying()) album[track]->Stop();
 }
 
-void GameMusic::FadeIn() {
-  album[track]->volume = 0;
-  if (GMS::musicOn) album[track]->Play();
-}
-
 void GameMusic::Frame() {
   if (Scenes::Current() != "LogoScene" && Scenes::Current() != "StartGame") FadeOutOldTracks();
   if (canPlayMusic) {

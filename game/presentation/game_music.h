@@ -22,7 +22,6 @@ class GameMusic : public engine::Behaviour {
   void UnMuteMusic();
   void MuteMusic();
   void ChooseTrack();
-  void FadeIn();
 
   void Created() override;
   void Started() override;

@@ -20,7 +20,6 @@ class CheckForInternetScript : public engine::Behaviour {
   void CheckRemoteSettings();
   void CheckForDay();
   void SaveGameInBackground();
-  static void AllowLoadingScene() { checkingDone = checkingWeekEndDone = checkingRemoteSettingsDone = true; }
 
   void Created() override;
 

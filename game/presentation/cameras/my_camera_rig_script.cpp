@@ -50,7 +50,6 @@ void MyCameraRigScript::TurnOnFinishRaceCamera() { GMS::SetActiveSafe(finishRace
 void MyCameraRigScript::TurnOffFinishRaceCamera() { GMS::SetActiveSafe(finishRaceCamera, false); }
 void MyCameraRigScript::TurnOnZoomFinishCamera() { GMS::SetActiveSafe(zoomFinishCamera, true); }
 void MyCameraRigScript::TurnOffZoomFinishCamera() { GMS::SetActiveSafe(zoomFinishCamera, false); }
-void MyCameraRigScript::TurnOffResultCamera() { GMS::SetActiveSafe(resultCamera, false); }
 void MyCameraRigScript::TurnOnMultiplayerCamera() {
   GMS::SetActiveSafe(multiplayerWaitPlayableDirector, true);
 }

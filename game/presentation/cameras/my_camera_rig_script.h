@@ -22,7 +22,6 @@ class MyCameraRigScript : public engine::Behaviour {
   void TurnOnZoomFinishCamera();
   void TurnOffZoomFinishCamera();
   void TurnOnResultCamera();
-  void TurnOffResultCamera();
   void TurnOnMultiplayerCamera();
   void TurnOffMultiplayerCamera();
   void PlayIntroAnimation();

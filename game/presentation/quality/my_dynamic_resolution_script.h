@@ -9,9 +9,6 @@ class MyDynamicResolutionScript : public engine::Behaviour {
   inline static bool isEnabled = true;
   inline static float m_heightScale = 1;  // share of the resolution that the settings ask for
 
-  static void DisableScaleBuffer() { isEnabled = false; }
-  static void RefreshScaleBuffer() { isEnabled = true; }
-
   void Started() override;
   void Frame() override;
 
