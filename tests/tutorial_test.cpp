@@ -66,7 +66,9 @@ TEST_F(TutorialTest, TheManagerIsHeardToTheEndBeforeItCounts) {
   for (int page = 2; page <= 7; ++page) {
     Tap("ScenarioTouch");  // anywhere
     EXPECT_EQ(Says("scenarioTouchText"), std::to_string(page) + "/7");
-    if (page == 2) EXPECT_NE(Says("scenarioText").find("<color=#00CAFF>Lorrah</color>"), std::string::npos);
+    if (page == 2) {
+      EXPECT_NE(Says("scenarioText").find("<color=#00CAFF>Lorrah</color>"), std::string::npos);
+    }
   }
   engine::Scenes::Load("PlayerHome");  // left too early
   Seconds(1.1f);
