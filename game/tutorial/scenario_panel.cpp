@@ -20,6 +20,7 @@ void ScenarioPanel::Show() {
   nameText->text = Speaker();
   scenarioText->text = Page(page);
   scenarioTouchText->text = std::to_string(page + 1) + "/" + std::to_string(Pages());
+  scenarioTouchText->object().SetActive(Pages() > 1);
   skipButton->SetActive(page + 1 < Pages());
   animation->ResetAnimation();
   animation->PlayAnimation();
