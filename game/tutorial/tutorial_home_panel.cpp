@@ -1,6 +1,5 @@
 #include "game/tutorial/tutorial_home_panel.h"
 
-#include "engine/scene/document.h"
 #include "game/career/main_menu.h"
 #include "game/hub/instantiate_panel.h"
 #include "game/hub/player_home.h"
@@ -57,8 +56,7 @@ bool HasSense(int step) {
     case Panel::kGarage:
       return GMS::carSelected != 0;
     case Panel::kRedeem:
-      return engine::Document::Exists(InstantiatePanel::inAppPanel.path) &&
-             (GMS::freeRedeemMedal || GMS::bronzeMedalNotification > 0);
+      return GMS::freeRedeemMedal || GMS::bronzeMedalNotification > 0;
     default:
       return true;
   }

@@ -60,7 +60,7 @@ void TutorialPanel::Show(const Hint& next) {
   closeButton->SetActive(hint->manner == kClosable);
   if (auto also = hint->alsoLit ? Object::FindByName(hint->alsoLit) : nullptr) {
     lit = also->Get<Canvas>() ? also->Get<Canvas>() : also->Add<Canvas>();
-    lit->sortingOrder = 1;  // above all that has none
+    lit->sortingOrder = 2;  // above this panel, wherever that stands
     lit->enabled = true;
   }
 }
@@ -77,21 +77,25 @@ void TutorialPanel::CloseHint() {
 void TutorialPanel::LateFrame() {
   if (GMS::loading) return object().SetActive(false);
   if (!hint) return;
-  // It may still have to open.
+  // It may still have to open, or to slide in.
   if (!control || !control->activeInHierarchy()) control = Object::FindByName(hint->control);
+  Bounds at = control ? Seen(*control) : Bounds{Vec2(0), Vec2(0)}, screen{Vec2(0), Canvas::kSize};
   bool isInPopup = control && StandsInPopup(*control);
   bool isCovered = !isInPopup && (GMS::cameraCheck || InstantiatePanel::IsAPanelActive());
-  bool isShown = control && !isCovered;
+  bool isShown = control && !isCovered && screen.Contains((at.min + at.max) * 0.5f);
   object().Get<Canvas>()->sortingOrder = isInPopup;  // above the popups, too
   GMS::SetActiveSafe(hintPanel, isShown);
   GMS::SetActiveSafe(circleAnimationImage->object(), isShown);
   GMS::SetActiveSafe(blackScreen->object(), hint->manner == kAlone && !isCovered);
-  Point(isShown ? Seen(*control) : Bounds{Vec2(0), Vec2(0)});
+  if (isShown)
+    Point(at);
+  else
+    Surround(*blackScreen, {Vec2(0), Vec2(0)}, blackScreen->stroke);  // all of the screen
 }
 
 void TutorialPanel::Point(const Bounds& at) {
   constexpr float kRoom = 8, kPulse = 1.2f, kGrowth = 24;
-  Surround(*blackScreen, at, blackScreen->stroke + (control ? kRoom : 0));
+  Surround(*blackScreen, at, blackScreen->stroke + kRoom);
   float pulse = std::fmod(float(Clock::unscaledTime) * kPulse, 1.f);
   Surround(*circleAnimationImage, at, kRoom + pulse * kGrowth);
   circleAnimationImage->color.a = 1 - pulse;
