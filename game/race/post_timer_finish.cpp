@@ -75,6 +75,8 @@ class PostTimerFinish : public engine::Behaviour {
 
   // What was reached, and what was to be beaten.
   void ShowSolo() {
+    bool isRight = CarControleScript::carScript->object().Position().x > 0;
+    if (isRight != (object().Position().x > 0)) return SetEnabled(false);  // nobody was there
     if (MainMenu::menuSpeedAttack)
       Write(Speed(CarControleScript::carScript->carSpeed), Speed(SpeedAttackPanel::speedToBeat), true);
     else if (MainMenu::menuAccelerationAttack)
