@@ -17,7 +17,7 @@
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "game/store/in_app.h"
-#include "game/store/mv2_ads.h"
+#include "game/store/loot.h"
 #include "game/tutorial/tutorial_home_panel.h"
 #include "platform/game_services.h"
 
@@ -156,16 +156,11 @@ void GMSPanel::RefreshPlayer() {
 }
 
 void GMSPanel::RefreshInAppNotification() {
-  bool isAdReady = MV2Ads::IsARewardedVideoAdReady();
-  int count = 0;
-  for (bool isNew :
-       {GMS::dailyOfferAvailable && InApp::dailyOfferMoneyActive && !GMS::dailyOfferAlreadyCheckedInApp,
-        GMS::dailyOfferAvailable && InApp::dailyOfferTokenActive && !GMS::dailyOfferTokenAlreadyCheckedInApp,
-        GMS::dailyOfferAvailable && !GMS::dailyOfferMedalAlreadyCheckedInApp,
-        GMS::freeRedeemMedal && !GMS::freeRedeemMedalAlreadyCheckedInApp,
-        isAdReady && GMS::freeDailyRewardAvailable && !GMS::freeDailyRewardAlreadyCheckedInApp,
-        isAdReady && GMS::watchAdAvailable && !GMS::watchAdAlreadyCheckedInApp})
-    count += isNew;
+  int count = Loot::UnseenCount();
+  for (bool isNew : {InApp::dailyOfferMoneyActive && !GMS::dailyOfferAlreadyCheckedInApp,
+                     InApp::dailyOfferTokenActive && !GMS::dailyOfferTokenAlreadyCheckedInApp,
+                     !GMS::dailyOfferMedalAlreadyCheckedInApp})
+    count += GMS::dailyOfferAvailable && isNew;
   inAppNotificationValue->text = std::to_string(count);
 }
 

@@ -74,7 +74,6 @@ class Popup : public engine::Ref<engine::Object> {
   POPUP(InAppPanel, inAppPanel, "UI/InAppPanel", kPopup) \
   POPUP(RefillPanel, refillPanel, "UI/RefillPanel", kDimmed | kCounts) \
   POPUP(RewardPanel, rewardPanel, "UI/RewardPanel", kPopup) \
-  POPUP(RedeemMedalPanel, redeemMedalPanel, "UI/RedeemedMedalPanel", kDimmed | kCounts) \
   POPUP(LimitedOfferPanel, limitedOfferPanel, "UI/LimitedOfferPanel", kPopup) \
   POPUP(StarterPackPanel, starterPackPanel, "UI/StarterPackPanel", kPopup) \
   POPUP(WeekEndOfferPanel, weekEndOfferPanel, "UI/WeekEndSaleOfferPanel", kPopup) \

@@ -46,7 +46,7 @@ void ResultsScreen::Open(bool won) {
   recordTitle->object().SetActive(GMS::newPersonalBest || GMS::newCarBest);
   recordTitle->SetKey(GMS::newPersonalBest ? "PersonalBestComment" : "CarBestComment");
   mainPanel->anchoredPosition = engine::Vec2(WaitingPlace());
-  ResultsTabMenu::inst->RefreshRetryTab();
+  ResultsTabMenu::inst->RefreshTabs();
   ++GMS::todayRaces;
   isActive = resultIsOn = true;
   Run(WaitForResults());

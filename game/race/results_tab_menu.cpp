@@ -1,6 +1,5 @@
 #include "game/race/results_tab_menu.h"
 
-#include "engine/scene/document.h"
 #include "game/career/main_menu.h"
 #include "game/hub/instantiate_panel.h"
 #include "game/online/multiplayer_cars.h"
@@ -11,6 +10,7 @@
 #include "game/race/results_screen.h"
 #include "game/state/gms.h"
 #include "game/state/loading_panel.h"
+#include "game/store/watch_ad_for_races_panel.h"
 #include "game/tutorial/tutorial_race_panel.h"
 
 namespace game {
@@ -37,7 +37,6 @@ bool EndObligatedTutorial() {
 void ResultsTabMenu::Created() {
   inst = this;
   bar->anchoredPosition = engine::Vec2(GMS::bottomPanelPosition);
-  RefreshWatchAdTab();
 }
 
 void ResultsTabMenu::Frame() {
@@ -49,17 +48,14 @@ void ResultsTabMenu::Frame() {
 
 void ResultsTabMenu::Skip() { ResultsScreen::skip = true; }
 
-// What can be lost without an end of the event can be tried again.
-void ResultsTabMenu::RefreshRetryTab() {
+// What can be lost without an end of the event can be tried again. Perks are for races against opponents.
+void ResultsTabMenu::RefreshTabs() {
   bool isDecided = MainMenu::menuDaily || MainMenu::menuTournament || MainMenu::menuMV ||
                    MainMenu::menuCarAttack || MainMenu::menuChallenger;
   bool mayRetry = GMS::race ? !isDecided && !RaceFinish::winner : !RaceSolo::challengeCompleted;
   retryButton->SetActive(mayRetry && !GMS::isMultiPlayer);
-}
-
-void ResultsTabMenu::RefreshWatchAdTab() {
   watchAdButton->SetActive(GMS::race && !GMS::isMultiPlayer && !TutorialRacePanel::tutorialIsOn &&
-                           engine::Document::Exists(InstantiatePanel::watchAdForRacesPanel.path));
+                           WatchAdForRacesPanel::HasSense());
 }
 
 bool ResultsTabMenu::IsBusy() { return GMS::loading || GMS::openWatchAdForRaces; }

@@ -13,8 +13,7 @@ class ResultsTabMenu : public engine::Behaviour {
   void ResultsNext();
   void RetryButton();
   void WatchAd();
-  void RefreshRetryTab();
-  void RefreshWatchAdTab();
+  void RefreshTabs();
 
   void Created() override;
   void Frame() override;

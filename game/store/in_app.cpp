@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "engine/core/clock.h"
-#include "game/hub/black_screen.h"
 #include "game/hub/colors_and_sprites.h"
 #include "game/hub/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"

@@ -95,9 +95,10 @@ bool MV2Ads::Show(Kind kind) {
 void MV2Ads::ShowInterstitialAds() { Show(Ads::kInterstitial); }
 
 bool MV2Ads::ShowRewardedAds(int item) {
-  pending = item;
-  if (!Show(Ads::kRewarded)) pending = kNothing;
-  return pending != kNothing;
+  int before = std::exchange(pending, item);
+  if (Show(Ads::kRewarded)) return true;
+  pending = before;
+  return false;
 }
 
 // A film pays once, whatever its network says later.

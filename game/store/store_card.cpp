@@ -31,17 +31,16 @@ void StoreCard::Show(Offer what) {
 }
 
 void StoreCard::ShowPictures() {
-  constexpr float kWidth = 256, kGap = 8;
+  constexpr float kWidth = 264;
   float size = pictures[0]->object().rectangle->Size().x;
   int count = int(std::min(offer.pictures.size(), pictures.size()));
-  float step = count < 2 ? 0 : std::min(size + kGap, (kWidth - size) / float(count - 1));
+  float step = count < 2 ? 0 : std::min(size, (kWidth - size) / float(count - 1));
   for (int i = 0; i < int(pictures.size()); ++i) {
     auto& picture = *pictures[size_t(i)];
     picture.object().SetActive(i < count);
     if (i >= count) continue;
     picture.sprite = offer.pictures[size_t(i)].icon;
     picture.color = offer.pictures[size_t(i)].color;
-    picture.object().localScale = engine::Vec3(count == 1 ? 1.2f : 1);
     picture.object().rectangle->anchoredPosition.x = (float(i) - float(count - 1) / 2) * step;
   }
 }

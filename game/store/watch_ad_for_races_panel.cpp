@@ -1,5 +1,7 @@
 #include "game/store/watch_ad_for_races_panel.h"
 
+#include <algorithm>
+
 #include "engine/core/clock.h"
 #include "game/hub/colors_and_sprites.h"
 #include "game/hub/instantiate_panel.h"
@@ -45,15 +47,16 @@ void WatchAdForRacesPanel::SetPanels() {
   bool isAdReady = MV2Ads::IsARewardedVideoAdReady();
   for (int i = 0; i < int(perks.size()); ++i) {
     auto& perk = kPerks[i];
+    bool isOn = perk.racesLeft > 0;
     StoreCard::Offer card{.title = text(perk.title),
                           .contents = "x2",
-                          .price = text(perk.isActive ? "PerkIsOnText"
-                                        : isAdReady   ? "WatchAd"
-                                                      : "CannotLoadAdText"),
-                          .caption = perk.isActive ? "" : text("BonusRaceText"),
+                          .price = text(isOn        ? "PerkIsOnText"
+                                        : isAdReady ? "WatchAd"
+                                                    : "CannotLoadAdText"),
+                          .caption = isOn ? "" : text("BonusRaceText"),
                           .pictures = {{perk.icon, perk.color}},
-                          .isTaken = perk.isActive};
-    if (perk.isActive) {
+                          .isTaken = isOn};
+    if (isOn) {
       card.header = Localizatron::Translate("RemainingText", {std::to_string(perk.racesLeft)});
       card.headerColor = ColorsAndSprites::headersColors[2];
     } else if (isAdReady) {
@@ -65,6 +68,11 @@ void WatchAdForRacesPanel::SetPanels() {
     }
     perks[size_t(i)]->Show(card);
   }
+}
+
+bool WatchAdForRacesPanel::HasSense() {
+  return platform::Ads::Get().IsReady() ||
+         std::ranges::any_of(kPerks, [](auto& perk) { return perk.racesLeft > 0; });
 }
 
 void WatchAdForRacesPanel::CollectReward() {

@@ -7,6 +7,7 @@ namespace game {
 // Perks: more medals, money or experience for some races, each for a film.
 class WatchAdForRacesPanel : public engine::Behaviour {
  public:
+  static bool HasSense();       // a perk is on, or could be
   static void CollectReward();  // the film is over
   void CloseWatchAdButton();
 
