@@ -115,7 +115,9 @@ TEST_F(ShopTest, WhatWasPaidIsThePlayersAndIsWritten) {
     for (size_t i = 0; i < after.size(); ++i) EXPECT_EQ(after[i] - before[i], c.gain[i]);
     EXPECT_EQ(Preferences::GetInt("Money"), GMS::money);
     EXPECT_EQ(Preferences::GetInt("GoldMedal"), GMS::goldMedal);
-    if (c.written) EXPECT_TRUE(c.isOver && Preferences::GetInt(c.written) == 1);
+    if (c.written) {
+      EXPECT_TRUE(c.isOver && Preferences::GetInt(c.written) == 1);
+    }
     EXPECT_EQ(Preferences::GetFloat("FirstInAppPurchasedTime"), GMS::firstInAppPurchasedTime);
   }
   EXPECT_TRUE(shop.open.empty());

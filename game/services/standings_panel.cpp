@@ -35,6 +35,11 @@ bool IsMe(const std::string& name) {
       name, GMS::playerProfileName, {}, [](unsigned char c) { return std::tolower(c); },
       [](unsigned char c) { return std::tolower(c); });
 }
+
+// A function of its own: g++ 12 destroys a lambda's captures twice when it stands behind co_await.
+engine::Wait Pictured(std::shared_ptr<platform::GameServices::Profile> profile) {
+  return engine::Until([profile] { return profile->picture != nullptr; });
+}
 }  // namespace
 
 void StandingsPanel::Enabled() {
@@ -116,7 +121,7 @@ void StandingsPanel::NameRows(const std::vector<std::shared_ptr<Services::Profil
 
 engine::Sequence StandingsPanel::WaitForImage(std::shared_ptr<Services::Profile> profile,
                                               Ref<engine::Image> image) {
-  co_await engine::Until([profile] { return profile->picture != nullptr; });
+  co_await Pictured(profile);
   image->texture = profile->picture;
   image->color = {};
 }

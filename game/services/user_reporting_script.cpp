@@ -12,6 +12,10 @@ namespace game {
 BEHAVIOUR(UserReportingScript, SubmitUserReport, CancelUserReport)
 
 namespace {
+// A function of its own: g++ 12 destroys a lambda's captures twice when it stands behind co_await.
+engine::Wait Arrived(std::shared_ptr<platform::Web::Answer> answer) {
+  return engine::Until([answer] { return answer->isDone.load(); });
+}
 void Say(const char* text, int buttons) {
   InstantiatePanel::InstantiateInformationPanel(Localizatron::TranslateOrKey(text), buttons);
 }
@@ -50,7 +54,7 @@ engine::Sequence UserReportingScript::Submit() {
                                              {"Graphics", engine::Renderer::Card()},
                                              {"Version", GMS::version},
                                              {"Scene", GMS::sceneName}}});
-  co_await engine::Until([answer] { return answer->isDone.load(); });
+  co_await Arrived(answer);
   submitButton->interactable = true;
   Say(answer->Succeeded() ? "ReportSentText" : "ReportErrorText", 1);
   if (answer->Succeeded()) Close();
