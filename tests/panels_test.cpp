@@ -157,7 +157,7 @@ TEST_F(PanelsTest, APopupWithoutATemplateChangesNothing) {
 
 TEST_F(PanelsTest, EffectsPlayOneAfterAnotherAndLeaveThingsAsTheyWere) {
   Enter("Effects", R"(<canvas><panel name="Box" at="100 100" size="100 50" scale="2"
-      behaviour="SimpleEffectManager" effectsList="Wait Pop Pulse"/></canvas>)");
+      behaviour="SimpleEffectManager" effectsList="Wait CaseIn Pulse"/></canvas>)");
   auto& box = Find("Box");
   auto effects = box.Get<SimpleEffectManager>();
   Seconds(0.3f);
