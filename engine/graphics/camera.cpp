@@ -1,6 +1,7 @@
 #include "engine/graphics/camera.h"
 
 #include "engine/ui/widgets.h"
+#include "engine/graphics/renderables.h"
 
 namespace engine {
 Ref<Camera> Camera::Main() {

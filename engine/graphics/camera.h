@@ -1,10 +1,8 @@
 #pragma once
 #include <memory>
-#include <vector>
 
 #include "engine/core/listed.h"
 #include "engine/graphics/material.h"
-#include "engine/graphics/mesh.h"
 
 namespace engine {
 class Camera : public Listed<Camera> {
@@ -24,40 +22,5 @@ class Camera : public Listed<Camera> {
   Vec3 WorldToScreen(
       Vec3 world) const;  // canvas units from the lower left; z: distance in front of the camera
   void ScreenRay(Vec2 canvasPoint, Vec3& origin, Vec3& direction) const;
-};
-
-class MeshRenderer : public Listed<MeshRenderer> {
- public:
-  std::shared_ptr<Mesh> mesh;
-  // One per part of the mesh. Shared until OwnMaterial() is asked for, then this renderer's own.
-  std::vector<std::shared_ptr<Material>> materials;
-  Material& OwnMaterial(size_t index = 0);
-  void SetMesh(std::shared_ptr<Mesh> mesh);  // also fills `materials` by the names of its parts
-  bool castsShadow = true, receivesShadow = true;
-
- private:
-  std::vector<char> own;
-};
-
-class Light : public Listed<Light> {
- public:
-  enum Kind { kSun, kPoint, kSpot } kind = kPoint;
-  Color color;
-  float intensity = 1, range = 10, angle = 30;
-};
-
-// A bright disc with a halo that fades by its angle to the camera.
-class Flare : public Listed<Flare> {
- public:
-  Color color;
-  float size = 0.4f, brightness = 1;
-  bool facing = false;  // seen only from the front
-};
-
-// The light of a place: sky, sun, fog, exposure, ground; see content/moods.xml.
-class Surroundings : public Listed<Surroundings> {
- public:
-  std::string mood = "showroom";
-  static Ref<Surroundings> Current();  // the active one that came last
 };
 }  // namespace engine

@@ -7,6 +7,7 @@
 #include "engine/core/log.h"
 #include "engine/graphics/shader.h"
 #include "engine/storage/files.h"
+#include "engine/storage/picture.h"
 
 namespace engine {
 namespace {

@@ -15,6 +15,7 @@
 #include "engine/graphics/view.h"
 #include "engine/input/input.h"
 #include "engine/ui/widgets.h"
+#include "engine/storage/picture.h"
 
 namespace engine {
 namespace {

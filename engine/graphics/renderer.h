@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/graphics/camera.h"
-#include "engine/storage/files.h"
+#include "engine/storage/picture.h"
 
 namespace engine {
 // Full-screen effects over the 3D view, under the interface.

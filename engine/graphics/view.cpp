@@ -8,6 +8,7 @@
 #include "engine/core/clock.h"
 #include "engine/graphics/pictures.h"
 #include "engine/graphics/shader.h"
+#include "engine/graphics/renderables.h"
 
 namespace engine {
 namespace {

@@ -7,6 +7,7 @@
 #include "engine/graphics/mood.h"
 #include "engine/graphics/renderer.h"
 #include "engine/graphics/sprites.h"
+#include "engine/graphics/renderables.h"
 
 namespace engine {
 class Shader;

@@ -14,13 +14,4 @@ struct Files {
   static bool Delete(const std::string& file);
   static std::vector<std::string> List(const std::string& folder);  // names, sorted
 };
-
-// 8-bit RGBA, rows from the top.
-struct Picture {
-  int width = 0, height = 0;
-  std::vector<unsigned char> pixels;
-  static std::optional<Picture> Decode(const std::string& bytes, int largestSide = 4096);  // PNG or JPEG
-  std::string EncodePng() const;
-  std::string EncodeJpeg(int quality = 88) const;
-};
 }  // namespace engine

@@ -3,7 +3,7 @@
 
 #include "engine/input/input.h"
 #include "engine/ui/style.h"
-#include "engine/ui/textlayout.h"
+#include "engine/ui/text_layout.h"
 #include "engine/ui/walk.h"
 
 namespace engine {

@@ -1,6 +1,6 @@
 #include "engine/graphics/camera.h"
 #include "engine/ui/style.h"
-#include "engine/ui/textlayout.h"
+#include "engine/ui/text_layout.h"
 #include "engine/ui/walk.h"
 
 namespace engine {

@@ -3,7 +3,7 @@
 #include "engine/core/behaviour.h"
 #include "engine/core/world.h"
 #include "engine/ui/style.h"
-#include "engine/ui/textlayout.h"
+#include "engine/ui/text_layout.h"
 #include "engine/ui/widgets.h"
 
 namespace engine {

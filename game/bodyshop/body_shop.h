@@ -1,8 +1,8 @@
 #pragma once
 #include <array>
 
-#include "game/bodyshop/car_look.h"
-#include "game/hub/car_screen.h"
+#include "game/records/car_look.h"
+#include "game/hub/shared/car_screen.h"
 
 namespace game {
 struct ShopItem;

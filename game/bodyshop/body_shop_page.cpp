@@ -7,7 +7,7 @@
 #include "game/car/player_upgrades.h"
 #include "game/car/wheel_script.h"
 #include "game/garage/car_panel.h"
-#include "game/hub/colors_and_sprites.h"
+#include "game/hub/shared/colors_and_sprites.h"
 #include "game/presentation/game_sounds.h"
 #include "game/presentation/instantiate_particles.h"
 #include "game/race/instantiate_spoiler.h"

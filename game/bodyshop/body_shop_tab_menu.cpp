@@ -2,7 +2,7 @@
 
 #include "game/bodyshop/body_shop.h"
 #include "game/career/requirement_script.h"
-#include "game/hub/colors_and_sprites.h"
+#include "game/hub/shared/colors_and_sprites.h"
 #include "game/presentation/game_sounds.h"
 #include "game/tutorial/tutorial_body_shop_panel.h"
 

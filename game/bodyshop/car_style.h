@@ -1,5 +1,5 @@
 #pragma once
-#include "game/bodyshop/car_look.h"
+#include "game/records/car_look.h"
 
 namespace game {
 

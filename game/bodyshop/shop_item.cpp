@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "game/bodyshop/body_shop.h"
-#include "game/bodyshop/car_logos.h"
+#include "game/records/car_logos.h"
 #include "game/career/requirement_script.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"

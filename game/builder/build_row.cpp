@@ -4,7 +4,7 @@
 
 #include "game/builder/build_value.h"
 #include "game/builder/save_tune.h"
-#include "game/hub/colors_and_sprites.h"
+#include "game/hub/shared/colors_and_sprites.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"

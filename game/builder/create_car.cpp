@@ -9,12 +9,12 @@
 #include "game/car/car_controle_script.h"
 #include "game/garage/car_panel.h"
 #include "game/garage/tune_warning_panel.h"
-#include "game/hub/colors_and_sprites.h"
-#include "game/hub/instantiate_panel.h"
+#include "game/hub/shared/colors_and_sprites.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
-#include "game/state/loading_panel.h"
+#include "game/state/startup/loading_panel.h"
 #include "game/tutorial/tutorial_tune_panel.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
-#include "game/hub/car_screen.h"
+#include "game/hub/shared/car_screen.h"
 
 namespace game {
 

@@ -10,6 +10,7 @@
 #include "game/presentation/game_sounds.h"
 #include "game/race/instantiate_cars.h"
 #include "game/state/gms.h"
+#include "engine/graphics/renderables.h"
 
 namespace game {
 BEHAVIOUR(CreateCarModel)

@@ -1,6 +1,6 @@
 #include "game/builder/create_car_total_cost_panel.h"
 
-#include "game/bodyshop/car_logos.h"
+#include "game/records/car_logos.h"
 #include "game/builder/save_tune.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/wheel_script.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/hub/cart_panel.h"
+#include "game/hub/shared/cart_panel.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "game/builder/notes_panel.h"
 
 #include "game/builder/create_car.h"
-#include "game/hub/instantiate_panel.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
 

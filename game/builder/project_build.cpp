@@ -3,7 +3,7 @@
 #include "game/builder/save_tune.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/car_set_up.h"
-#include "game/hub/gms_panel.h"
+#include "game/hub/shared/gms_panel.h"
 #include "game/state/gms.h"
 #include "game/state/splash.h"
 #include "game/state/stored.h"

@@ -2,7 +2,7 @@
 
 #include "game/builder/build_value.h"
 #include "game/garage/car_panel.h"
-#include "game/hub/colors_and_sprites.h"
+#include "game/hub/shared/colors_and_sprites.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
 #include "game/tutorial/tutorial_tune_panel.h"

@@ -5,7 +5,7 @@
 #include "engine/core/clock.h"
 #include "engine/graphics/particles.h"
 #include "game/car/car_controle_script.h"
-#include "game/hub/gms_panel.h"
+#include "game/hub/shared/gms_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/race/race.h"
 #include "game/state/gms.h"

@@ -7,7 +7,7 @@
 #include "game/car/car_nitro.h"
 #include "game/car/stock_car_specs.h"
 #include "game/career/main_menu.h"
-#include "game/hub/gms_panel.h"
+#include "game/hub/shared/gms_panel.h"
 #include "game/hub/player_home.h"
 #include "game/records/car_upgrades.h"
 #include "game/state/gms.h"

@@ -7,10 +7,10 @@
 #include "game/car/car_controle_script.h"
 #include "game/career/main_menu.h"
 #include "game/online/multiplayer_cars.h"
-#include "game/race/comment_panel.h"
+#include "game/race/hud/comment_panel.h"
 #include "game/race/race.h"
 #include "game/race/race_finish.h"
-#include "game/race/top_panel_race.h"
+#include "game/race/hud/top_panel_race.h"
 #include "game/records/car_upgrades.h"
 #include "game/state/gms.h"
 

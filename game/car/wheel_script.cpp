@@ -5,7 +5,7 @@
 
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
-#include "engine/graphics/camera.h"
+#include "engine/graphics/renderables.h"
 #include "engine/graphics/particles.h"
 #include "engine/scene/templates.h"
 #include "engine/sound/sound.h"
@@ -14,7 +14,7 @@
 #include "game/garage/car_panel.h"
 #include "game/hub/player_home.h"
 #include "game/presentation/cameras/camera_race.h"
-#include "game/presentation/player_car.h"
+#include "game/car/cars_in_play.h"
 #include "game/race/race.h"
 #include "game/race/race_finish.h"
 #include "game/state/gms.h"

@@ -6,11 +6,8 @@
 #include "game/bodyshop/car_style.h"
 #include "game/builder/create_car.h"
 #include "game/car/car_controle_script.h"
-#include "game/career/cosmetic_attack_panel.h"
-#include "game/career/ghost_attack_panel.h"
-#include "game/career/manual_attack_panel.h"
+#include "game/career/attack_panels.h"
 #include "game/career/rewards.h"
-#include "game/career/tune_attack_panel.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 

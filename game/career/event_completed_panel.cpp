@@ -2,19 +2,17 @@
 
 #include <algorithm>
 
-#include "game/career/car_attack_panel.h"
-#include "game/career/daily_challenge_panel.h"
-#include "game/career/ghost_attack_panel.h"
+#include "game/career/special_event_panels.h"
+#include "game/career/attack_panels.h"
 #include "game/career/main_menu.h"
 #include "game/career/new_challenger_panel.h"
 #include "game/career/reward_panel.h"
 #include "game/career/scenario_versus.h"
-#include "game/career/week_end_challenge_panel.h"
-#include "game/hub/colors_and_sprites.h"
-#include "game/hub/instantiate_panel.h"
+#include "game/hub/shared/colors_and_sprites.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
-#include "game/race/results.h"
-#include "game/race/results_solo.h"
+#include "game/race/results/results.h"
+#include "game/race/results/results_solo.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/career/speaker_panel.h"
+#include "game/hub/shared/speaker_panel.h"
 
 namespace game {
 // A race has ended an event or won a step of a challenge: the manager brings the prize.

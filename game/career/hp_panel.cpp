@@ -2,7 +2,7 @@
 
 #include "game/car/car_set_up.h"
 #include "game/career/main_menu.h"
-#include "game/hub/instantiate_panel.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
-#include "game/hub/animated_text.h"
+#include "game/hub/shared/animated_text.h"
 
 namespace game {
 // The chief mechanic tells why the car can't enter the chosen event.

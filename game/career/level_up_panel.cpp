@@ -1,8 +1,8 @@
 #include "game/career/level_up_panel.h"
 
 #include "game/career/reward_panel.h"
-#include "game/hub/gms_panel.h"
-#include "game/hub/instantiate_panel.h"
+#include "game/hub/shared/gms_panel.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/career/speaker_panel.h"
+#include "game/hub/shared/speaker_panel.h"
 
 namespace game {
 // The player has reached the next level, which brings the same gifts every time.

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/career/speaker_panel.h"
+#include "game/hub/shared/speaker_panel.h"
 
 namespace game {
 // Tournaments and championships keep their pot for the last race. Whoever loses on the way may watch an ad
@@ -26,5 +26,21 @@ class LostEventPanel : public SpeakerPanel {
   engine::Wired<engine::Text> potText{this, "potText"}, cancelText{this, "cancelButton"};
   engine::Wired<engine::Object> watchAdButton{this, "watchAdButton"};
   void Close();
+};
+
+// Ends a tournament between two races, for its pot.
+class ForfeitTournamentPanel : public SpeakerPanel {
+ public:
+  static void Open();
+  void ForfeitAccept();
+  void ForfeitCancel();
+  void Enabled() override;
+
+ protected:
+  std::string Words() override;
+
+ private:
+  engine::Wired<engine::Text> potText{this, "potText"};
+  static void Close();
 };
 }  // namespace game

@@ -4,7 +4,7 @@
 #include "engine/core/behaviour.h"
 #include "engine/core/event.h"
 #include "engine/ui/widgets.h"
-#include "game/hub/requested_popups.h"
+#include "game/hub/shared/requested_popups.h"
 
 namespace game {
 struct MapEvent;

@@ -3,13 +3,9 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "game/career/car_attack_panel.h"
-#include "game/career/cosmetic_attack_panel.h"
-#include "game/career/daily_challenge_panel.h"
-#include "game/career/ghost_attack_panel.h"
+#include "game/career/special_event_panels.h"
+#include "game/career/attack_panels.h"
 #include "game/career/main_menu.h"
-#include "game/career/tune_attack_panel.h"
-#include "game/career/week_end_challenge_panel.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "game/state/my_time_manager.h"

@@ -8,6 +8,7 @@
 #include "game/career/planet.h"
 #include "game/presentation/cameras/camera_rotate.h"
 #include "game/state/gms.h"
+#include "engine/graphics/renderables.h"
 
 namespace game {
 using engine::Vec2, engine::Vec3;

@@ -2,12 +2,12 @@
 
 #include "engine/core/random.h"
 #include "game/career/main_menu.h"
-#include "game/hub/colors_and_sprites.h"
-#include "game/hub/instantiate_panel.h"
+#include "game/hub/shared/colors_and_sprites.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
-#include "game/state/loading_panel.h"
+#include "game/state/startup/loading_panel.h"
 #include "game/state/localizatron.h"
 
 namespace game {

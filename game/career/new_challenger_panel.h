@@ -1,6 +1,6 @@
 #pragma once
 #include "game/career/rewards.h"
-#include "game/career/speaker_panel.h"
+#include "game/hub/shared/speaker_panel.h"
 
 namespace game {
 // Now and then an unknown driver asks for a race.

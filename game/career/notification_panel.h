@@ -1,5 +1,5 @@
 #pragma once
-#include "game/career/speaker_panel.h"
+#include "game/hub/shared/speaker_panel.h"
 
 namespace game {
 // The manager welcomes a player who was away for days, with a gift.

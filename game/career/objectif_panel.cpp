@@ -5,7 +5,7 @@
 #include "engine/core/random.h"
 #include "engine/ui/widgets.h"
 #include "game/career/reward_panel.h"
-#include "game/hub/colors_and_sprites.h"
+#include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/sub_selection_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/presentation/instantiate_particles.h"

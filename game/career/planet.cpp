@@ -2,7 +2,7 @@
 
 #include "engine/core/clock.h"
 #include "engine/core/random.h"
-#include "engine/graphics/camera.h"
+#include "engine/graphics/renderables.h"
 #include "game/career/main_menu.h"
 #include "game/presentation/cameras/camera_rotate.h"
 #include "game/state/gms.h"

@@ -1,9 +1,9 @@
 #include "game/career/purchase_tier_panel.h"
 
 #include "game/career/main_menu.h"
-#include "game/hub/colors_and_sprites.h"
-#include "game/hub/gms_panel.h"
-#include "game/hub/instantiate_panel.h"
+#include "game/hub/shared/colors_and_sprites.h"
+#include "game/hub/shared/gms_panel.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"

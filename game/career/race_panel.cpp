@@ -1,7 +1,7 @@
 #include "game/career/race_panel.h"
 
 #include "game/career/main_menu.h"
-#include "game/hub/colors_and_sprites.h"
+#include "game/hub/shared/colors_and_sprites.h"
 #include "game/presentation/game_sounds.h"
 #include "game/race/instantiate_cars.h"
 #include "game/state/gms.h"

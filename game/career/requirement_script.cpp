@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/hub/colors_and_sprites.h"
+#include "game/hub/shared/colors_and_sprites.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 

@@ -3,9 +3,9 @@
 #include <utility>
 
 #include "engine/core/clock.h"
-#include "game/hub/colors_and_sprites.h"
-#include "game/hub/gms_panel.h"
-#include "game/hub/instantiate_panel.h"
+#include "game/hub/shared/colors_and_sprites.h"
+#include "game/hub/shared/gms_panel.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/presentation/instantiate_particles.h"
 #include "game/state/gms.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/random.h"
-#include "game/hub/colors_and_sprites.h"
+#include "game/hub/shared/colors_and_sprites.h"
 #include "game/state/gms.h"
 
 namespace game {

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "game/hub/colors_and_sprites.h"
-#include "game/hub/instantiate_panel.h"
+#include "game/hub/shared/colors_and_sprites.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/state/gms.h"
-#include "game/state/loading_panel.h"
+#include "game/state/startup/loading_panel.h"
 #include "game/state/localizatron.h"
 
 namespace game {

@@ -2,7 +2,6 @@
 
 #include "game/career/map_event.h"
 #include "game/career/rewards.h"
-#include "game/career/speed_attack_panel.h"
 #include "game/race/solo_challenge.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"

@@ -16,4 +16,21 @@ class SoloChallengePanel : public MenuTemplatePanel {
   std::optional<RaceMode> Mode() override { return RaceMode{!isHalfMile, true}; }
   void Progress() override;
 };
+
+struct TimeAttackPanel {
+  inline static float timeToBeat = 20;  // s
+};
+
+struct TimeAttackMilePanel {
+  inline static float timeToBeat = 20;  // s
+};
+
+struct AccelerationAttackPanel {
+  inline static float accelerationTimeToBeat = 20;  // s
+};
+
+struct SpeedAttackPanel {
+  inline static float distanceForSpeed = 1000;  // m
+  inline static float speedToBeat = 200;        // km/h
+};
 }  // namespace game

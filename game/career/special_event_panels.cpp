@@ -2,9 +2,7 @@
 #include <algorithm>
 
 #include "game/car/car_set_up.h"
-#include "game/career/car_attack_panel.h"
-#include "game/career/daily_challenge_panel.h"
-#include "game/career/week_end_challenge_panel.h"
+#include "game/career/special_event_panels.h"
 #include "game/race/instantiate_cars.h"
 #include "game/state/gms.h"
 

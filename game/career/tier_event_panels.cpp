@@ -1,6 +1,6 @@
 #include "game/career/tier_event_panels.h"
 
-#include "game/career/forfeit_tournament_panel.h"
+#include "game/career/lost_event_panel.h"
 #include "game/career/map_event.h"
 #include "game/career/scenario_versus.h"
 #include "game/presentation/game_sounds.h"

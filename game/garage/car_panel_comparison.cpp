@@ -3,7 +3,7 @@
 
 #include "game/bodyshop/body_shop.h"
 #include "game/bodyshop/bonus.h"
-#include "game/bodyshop/car_logos.h"
+#include "game/records/car_logos.h"
 #include "game/builder/create_car.h"
 #include "game/builder/save_tune.h"
 #include "game/car/car_controle_script.h"
@@ -12,7 +12,7 @@
 #include "game/garage/car_panel.h"
 #include "game/garage/garage_stage.h"
 #include "game/garage/save_tune_regular_car.h"
-#include "game/hub/colors_and_sprites.h"
+#include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/sub_selection_panel.h"
 #include "game/race/instantiate_spoiler.h"
 #include "game/state/gms.h"

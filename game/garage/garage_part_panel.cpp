@@ -7,7 +7,7 @@
 #include "game/garage/garage_stage.h"
 #include "game/garage/kit_preview.h"
 #include "game/garage/save_tune_regular_car.h"
-#include "game/hub/colors_and_sprites.h"
+#include "game/hub/shared/colors_and_sprites.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 

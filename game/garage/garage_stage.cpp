@@ -12,8 +12,8 @@
 #include "game/garage/mechanical_model.h"
 #include "game/garage/save_tune_regular_car.h"
 #include "game/garage/tune_warning_panel.h"
-#include "game/hub/black_screen.h"
-#include "game/hub/colors_and_sprites.h"
+#include "game/hub/shared/black_screen.h"
+#include "game/hub/shared/colors_and_sprites.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/cameras/camera_rotate.h"
 #include "game/presentation/cameras/camera_target_garage.h"
@@ -21,7 +21,7 @@
 #include "game/records/car_upgrades.h"
 #include "game/services/mv2_achievements_and_leaderboards.h"
 #include "game/state/gms.h"
-#include "game/state/loading_panel.h"
+#include "game/state/startup/loading_panel.h"
 #include "game/tutorial/tutorial_garage_panel.h"
 
 namespace game {

@@ -5,7 +5,7 @@
 #include "engine/ui/widgets.h"
 #include "game/car/part.h"
 #include "game/garage/garage_part_panel.h"
-#include "game/hub/car_screen.h"
+#include "game/hub/shared/car_screen.h"
 
 namespace game {
 struct CarUpgrades;

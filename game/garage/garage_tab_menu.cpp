@@ -1,7 +1,7 @@
 #include "game/garage/garage_tab_menu.h"
 
 #include "game/garage/garage_stage.h"
-#include "game/hub/colors_and_sprites.h"
+#include "game/hub/shared/colors_and_sprites.h"
 #include "game/presentation/game_sounds.h"
 #include "game/tutorial/tutorial_garage_panel.h"
 

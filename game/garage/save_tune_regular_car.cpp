@@ -4,7 +4,7 @@
 #include <numeric>
 
 #include "game/garage/garage_stage_total_cost_panel.h"
-#include "game/hub/colors_and_sprites.h"
+#include "game/hub/shared/colors_and_sprites.h"
 #include "game/presentation/game_sounds.h"
 #include "game/services/mv2_achievements_and_leaderboards.h"
 #include "game/state/gms.h"

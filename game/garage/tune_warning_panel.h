@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
-#include "game/hub/effect_manager.h"
+#include "game/hub/shared/effect_manager.h"
 
 namespace game {
 

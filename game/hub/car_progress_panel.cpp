@@ -1,7 +1,7 @@
 #include "game/hub/car_progress_panel.h"
 
 #include "engine/ui/widgets.h"
-#include "game/hub/colors_and_sprites.h"
+#include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/player_home.h"
 #include "game/records/car_upgrades.h"
 #include "game/state/gms.h"

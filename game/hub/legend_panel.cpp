@@ -1,6 +1,6 @@
 #include "game/hub/legend_panel.h"
 
-#include "game/hub/instantiate_panel.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
 

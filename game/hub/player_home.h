@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
-#include "game/hub/requested_popups.h"
+#include "game/hub/shared/requested_popups.h"
 
 namespace game {
 

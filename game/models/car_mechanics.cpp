@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/graphics/camera.h"
-#include "game/bodyshop/car_logos.h"
+#include "engine/graphics/renderables.h"
+#include "game/records/car_logos.h"
 #include "game/models/car_model.h"
 #include "game/models/mechanics.h"
 #include "game/state/gms.h"

@@ -1,9 +1,9 @@
 #include "game/models/car_on_show.h"
 
-#include "engine/graphics/camera.h"
+#include "engine/graphics/renderables.h"
 #include "engine/scene/templates.h"
 #include "engine/ui/widgets.h"
-#include "game/bodyshop/car_logos.h"
+#include "game/records/car_logos.h"
 #include "game/models/car_model.h"
 #include "game/models/wheel.h"
 #include "game/race/instantiate_spoiler.h"

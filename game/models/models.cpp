@@ -2,7 +2,7 @@
 #include <list>
 
 #include "engine/core/behaviour.h"
-#include "engine/graphics/camera.h"
+#include "engine/graphics/renderables.h"
 #include "engine/graphics/particles.h"
 #include "engine/scene/templates.h"
 #include "engine/ui/widgets.h"

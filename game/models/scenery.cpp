@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/graphics/camera.h"
+#include "engine/graphics/renderables.h"
 
 namespace game {
 using namespace engine;

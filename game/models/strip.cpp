@@ -11,6 +11,7 @@
 #include "game/models/pieces.h"
 #include "game/models/scenery.h"
 #include "game/state/gms.h"
+#include "engine/graphics/renderables.h"
 
 namespace game {
 using namespace engine;

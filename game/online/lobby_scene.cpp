@@ -1,8 +1,8 @@
 #include "game/online/lobby_scene.h"
 
 #include "engine/core/clock.h"
-#include "game/hub/black_screen.h"
-#include "game/hub/instantiate_panel.h"
+#include "game/hub/shared/black_screen.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/online/multiplayer_info_panel.h"
 #include "game/online/my_lobby_manager.h"
 #include "game/online/my_lobby_player_list.h"

@@ -3,7 +3,7 @@
 #include <string>
 #include <tuple>
 
-#include "game/bodyshop/car_look.h"
+#include "game/records/car_look.h"
 
 namespace game {
 

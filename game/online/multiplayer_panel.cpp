@@ -1,9 +1,9 @@
 #include "game/online/multiplayer_panel.h"
 
-#include "game/hub/colors_and_sprites.h"
+#include "game/hub/shared/colors_and_sprites.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
-#include "game/state/loading_panel.h"
+#include "game/state/startup/loading_panel.h"
 #include "game/state/localizatron.h"
 
 namespace game {

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "game/car/car_timer.h"
-#include "game/hub/colors_and_sprites.h"
-#include "game/hub/gms_panel.h"
+#include "game/hub/shared/colors_and_sprites.h"
+#include "game/hub/shared/gms_panel.h"
 #include "game/online/multiplayer_cars.h"
 #include "game/online/my_lobby_player_list.h"
 #include "game/presentation/cameras/my_camera_rig_script.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/race/results_screen.h"
+#include "game/race/results/results_screen.h"
 
 namespace game {
 

@@ -10,7 +10,7 @@
 #include "game/presentation/cameras/camera_race.h"
 #include "game/race/race.h"
 #include "game/race/race_finish.h"
-#include "game/race/results_screen.h"
+#include "game/race/results/results_screen.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 

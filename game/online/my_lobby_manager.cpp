@@ -8,8 +8,8 @@
 #include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "engine/scene/scenes.h"
-#include "game/hub/black_screen.h"
-#include "game/hub/instantiate_panel.h"
+#include "game/hub/shared/black_screen.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/online/multiplayer_cars.h"
 #include "game/online/multiplayer_info_panel.h"
 #include "game/online/multiplayer_wait_script.h"
@@ -20,7 +20,7 @@
 #include "game/race/race.h"
 #include "game/race/race_finish.h"
 #include "game/state/gms.h"
-#include "game/state/loading_panel.h"
+#include "game/state/startup/loading_panel.h"
 #include "game/state/localizatron.h"
 
 namespace game {

@@ -5,10 +5,10 @@
 #include <vector>
 
 #include "engine/core/random.h"
-#include "engine/graphics/camera.h"
+#include "engine/graphics/renderables.h"
 #include "engine/ui/widgets.h"
 #include "game/car/car_controle_script.h"
-#include "game/career/cosmetic_attack_panel.h"
+#include "game/career/attack_panels.h"
 #include "game/career/main_menu.h"
 #include "game/opponent/computer_controle_script.h"
 #include "game/opponent/computer_ghost.h"

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "engine/graphics/camera.h"
+#include "engine/graphics/renderables.h"
 #include "game/car/car_controle_script.h"
 #include "game/state/gms.h"
 

@@ -5,7 +5,7 @@
 #include "engine/graphics/particles.h"
 #include "engine/scene/templates.h"
 #include "engine/ui/widgets.h"
-#include "game/hub/gms_panel.h"
+#include "game/hub/shared/gms_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
 

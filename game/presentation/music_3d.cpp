@@ -4,11 +4,11 @@
 
 #include "engine/core/clock.h"
 #include "game/career/main_menu.h"
-#include "game/career/speed_attack_panel.h"
+#include "game/career/solo_challenge_panel.h"
 #include "game/presentation/cameras/camera_drive.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/game_music.h"
-#include "game/presentation/player_car.h"
+#include "game/car/cars_in_play.h"
 #include "game/state/gms.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "game/presentation/player_car.h"
+#include "game/car/cars_in_play.h"
 #include "game/state/screens.h"
 
 namespace game {

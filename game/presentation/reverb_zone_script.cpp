@@ -1,6 +1,6 @@
 #include "game/presentation/reverb_zone_script.h"
 
-#include "game/presentation/player_car.h"
+#include "game/car/cars_in_play.h"
 
 namespace game {
 using namespace engine;

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/object.h"
-#include "game/bodyshop/car_look.h"
+#include "game/records/car_look.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "game/race/instantiate_wheels.h"
 
-#include "engine/graphics/camera.h"
+#include "engine/graphics/renderables.h"
 #include "engine/scene/templates.h"
 #include "game/car/wheel_script.h"
 

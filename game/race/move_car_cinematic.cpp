@@ -8,7 +8,7 @@
 #include "game/hub/player_home.h"
 #include "game/online/multiplayer_cars.h"
 #include "game/presentation/cameras/camera_race.h"
-#include "game/presentation/player_car.h"
+#include "game/car/cars_in_play.h"
 #include "game/state/gms.h"
 
 namespace game {

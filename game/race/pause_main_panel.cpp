@@ -4,11 +4,11 @@
 #include "engine/core/world.h"
 #include "engine/graphics/rig.h"
 #include "game/car/car_controle_script.h"
-#include "game/hub/instantiate_panel.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/cameras/camera_drive.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/game_sounds.h"
-#include "game/race/top_panel_race.h"
+#include "game/race/hud/top_panel_race.h"
 #include "game/state/gms.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "game/race/quit_race_panel.h"
 
 #include "game/career/main_menu.h"
-#include "game/hub/instantiate_panel.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/opponent/computer_design.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/game_sounds.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "game/career/main_menu.h"
-#include "game/hub/colors_and_sprites.h"
+#include "game/hub/shared/colors_and_sprites.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/game_sounds.h"
 #include "game/race/race.h"

@@ -7,7 +7,7 @@
 #include "game/car/car_controle_script.h"
 #include "game/car/car_nitro.h"
 #include "game/car/car_timer.h"
-#include "game/car/players_car.h"
+#include "game/car/cars_in_play.h"
 #include "game/online/multiplayer_cars.h"
 #include "game/online/multiplayer_results.h"
 #include "game/opponent/computer_controle_script.h"
@@ -15,9 +15,8 @@
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/cameras/my_camera_rig_script.h"
 #include "game/presentation/game_sounds.h"
-#include "game/presentation/player_car.h"
 #include "game/race/race.h"
-#include "game/race/results.h"
+#include "game/race/results/results.h"
 #include "game/state/gms.h"
 
 namespace game {
@@ -52,7 +51,7 @@ void RaceFinish::Disabled() {
 bool RaceFinish::Car::HasFinished() const { return isThere() && model->carFinish; }
 
 void RaceFinish::LateFrame() {
-  Car player{PlayerCar(), PlayersCar()}, computer{OpponentCar(), OpponentModel()};
+  Car player{PlayerCar(), PlayerModel()}, computer{OpponentCar(), OpponentModel()};
   if (!player.isThere() || !(computer.isThere() || GMS::isMultiPlayer)) return;
 
   checkDistance = std::clamp(GMS::distance - player.model->carSpeed * checkDistanceFinishRatio,
@@ -217,7 +216,7 @@ void RaceFinish::WhoWonProgression() {
 
 void RaceFinish::StopCars() {
   stopCars = true;
-  for (Drivetrain* car : {PlayersCar(), OpponentModel()}) {
+  for (Drivetrain* car : {PlayerModel(), OpponentModel()}) {
     if (!car) continue;
     car->canCheckForSpeedRecord = false;
     car->currentSpeed = car->carSpeed = car->wheelRotationPerSeconds = car->driveWheelRotationPerSeconds = 0;

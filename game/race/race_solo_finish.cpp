@@ -6,11 +6,11 @@
 #include "game/car/car_nitro.h"
 #include "game/presentation/cameras/camera_drive.h"
 #include "game/presentation/game_sounds.h"
-#include "game/race/comment_panel.h"
+#include "game/race/hud/comment_panel.h"
 #include "game/race/race.h"
 #include "game/race/race_finish.h"
 #include "game/race/race_solo.h"
-#include "game/race/results_solo.h"
+#include "game/race/results/results_solo.h"
 #include "game/state/gms.h"
 
 namespace game {

@@ -3,12 +3,9 @@
 #include <algorithm>
 
 #include "engine/core/math.h"
-#include "game/career/acceleration_attack_panel.h"
+#include "game/career/solo_challenge_panel.h"
 #include "game/career/main_menu.h"
-#include "game/career/speed_attack_panel.h"
-#include "game/career/time_attack_mile_panel.h"
-#include "game/career/time_attack_panel.h"
-#include "game/race/results_solo.h"
+#include "game/race/results/results_solo.h"
 #include "game/services/my_analytics_script.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"

@@ -4,7 +4,7 @@
 #include <unordered_map>
 
 #include "engine/core/log.h"
-#include "game/bodyshop/car_logos.h"
+#include "game/records/car_logos.h"
 #include "game/builder/create_car.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/car_nitro.h"

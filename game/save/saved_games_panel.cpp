@@ -1,8 +1,8 @@
 #include "game/save/saved_games_panel.h"
 
 #include "engine/core/clock.h"
-#include "game/hub/colors_and_sprites.h"
-#include "game/hub/instantiate_panel.h"
+#include "game/hub/shared/colors_and_sprites.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/save/mv2_saved_game.h"
 #include "game/save/saved_game_name.h"

@@ -3,7 +3,7 @@
 #include <ctime>
 
 #include "engine/scene/templates.h"
-#include "game/hub/instantiate_panel.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/effects/my_post_process_script.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"

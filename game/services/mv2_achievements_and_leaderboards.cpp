@@ -6,7 +6,7 @@
 #include "game/car/car_timer.h"
 #include "game/career/main_menu.h"
 #include "game/garage/garage_stage.h"
-#include "game/hub/instantiate_panel.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "game/tutorial/tutorial_race_panel.h"

@@ -1,7 +1,7 @@
 #include "game/services/mv2_privacy_policy.h"
 
 #include "engine/core/log.h"
-#include "game/hub/instantiate_panel.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/services/mv2_mobile_services.h"
 #include "game/state/gms.h"

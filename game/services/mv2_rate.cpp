@@ -2,8 +2,8 @@
 
 #include "engine/scene/scenes.h"
 #include "game/career/main_menu.h"
-#include "game/hub/black_screen.h"
-#include "game/hub/instantiate_panel.h"
+#include "game/hub/shared/black_screen.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
 #include "platform/browser.h"

@@ -3,12 +3,12 @@
 #include "engine/core/log.h"
 #include "engine/graphics/renderer.h"
 #include "engine/storage/files.h"
-#include "game/hub/instantiate_panel.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/services/camera_check.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
-#include "platform/gallery.h"
+#include "platform/photo_gallery.h"
 #include "platform/sharing.h"
 
 namespace game {

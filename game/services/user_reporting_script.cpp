@@ -1,7 +1,7 @@
 #include "game/services/user_reporting_script.h"
 
 #include "engine/graphics/renderer.h"
-#include "game/hub/instantiate_panel.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"

@@ -2,7 +2,7 @@
 #include <memory>
 
 #include "engine/core/behaviour.h"
-#include "engine/storage/files.h"
+#include "engine/storage/picture.h"
 #include "engine/ui/widgets.h"
 #include "platform/web.h"
 

@@ -79,4 +79,10 @@ struct Career {
   inline static bool firstCarBought = false;
   inline static bool licensePlateRename = false;
 };
+
+// What the simulated quarter mile of a car says about it: 0..1000, and seconds.
+struct Potential {
+  inline static float potential = 0, potentialTime = 20, computerPotentialTime = 20;
+  inline static bool potentialChecked = false, computerPotentialChecked = false;
+};
 }  // namespace game

@@ -11,6 +11,7 @@
 #include "game/services/share_screenshot_panel.h"
 #include "game/state/gms.h"
 #include "platform/permissions.h"
+#include "engine/storage/picture.h"
 
 namespace game {
 using engine::Files, engine::Log, engine::Picture, engine::Texture;

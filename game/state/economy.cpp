@@ -6,7 +6,7 @@
 #include "game/car/car_nitro.h"
 #include "game/career/main_menu.h"
 #include "game/garage/upgrades.h"
-#include "game/hub/instantiate_panel.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/hub/player_home.h"
 #include "game/records/car_upgrades.h"
 #include "game/services/mv2_achievements_and_leaderboards.h"

@@ -13,7 +13,7 @@
 #include "engine/storage/preferences.h"
 #include "engine/ui/widgets.h"
 #include "game/car/car_controle_script.h"
-#include "game/hub/gms_panel.h"
+#include "game/hub/shared/gms_panel.h"
 #include "game/hub/player_home.h"
 #include "game/hub/sub_selection_panel.h"
 #include "game/presentation/cameras/camera_race.h"

@@ -8,6 +8,8 @@
 #include "game/state/economy.h"
 #include "game/state/helpers.h"
 #include "game/state/offers.h"
+#include "game/state/online.h"
+#include "game/state/units.h"
 #include "game/state/popups.h"
 #include "game/state/saving.h"
 #include "game/state/screens.h"

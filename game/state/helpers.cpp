@@ -8,7 +8,7 @@
 #include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "engine/ui/widgets.h"
-#include "game/hub/colors_and_sprites.h"
+#include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/player_home.h"
 #include "game/online/my_lobby_player_list.h"
 #include "game/opponent/name_list.h"

@@ -2,7 +2,7 @@
 #include <string>
 
 namespace game {
-// Timed events and rewards, the store's offers, connection, online play, and the cars' potential.
+// Timed events and rewards, and the store's offers.
 // Intervals in seconds; the cooldown clock keeps these flags.
 struct Offers {
   inline static bool watchAdAvailable = true, watchAdIsOnCoolDown = false, watchAdAlreadyCheckedInApp = false;
@@ -47,22 +47,5 @@ struct Offers {
   inline static int weekNumber = 1;     // of the month, 1..4
 
   static bool IsDailyOfferAvailable();
-};
-
-struct Online {
-  inline static bool internetConnection = false;
-  inline static bool lanMode = false, rankedMatch = false, tierDomain = true;
-  inline static bool lastQuarterMileSelectedForMultiplayer = true, lastTierFilterForMultiplayer = true;
-  inline static bool lastLanModeForMultiplayer = false, lastRankedMatchForMultiplayer = false;
-  inline static int mvPoints = 0, maxMvPoints = 0;
-  inline static std::string rank = "Amateur";
-  inline static float mvPointsGainBonus = 1, mvPointsGainMaxBonus = 2;
-  inline static int lastOnlineRacesAnalyticBracket = -1, lastOnlinePrivateRacesAnalyticBracket = -1;
-};
-
-// What the simulated quarter mile of a car says about it: 0..1000, and seconds.
-struct Potential {
-  inline static float potential = 0, potentialTime = 20, computerPotentialTime = 20;
-  inline static bool potentialChecked = false, computerPotentialChecked = false;
 };
 }  // namespace game

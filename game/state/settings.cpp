@@ -9,7 +9,7 @@
 #include "engine/sound/sound.h"
 #include "engine/storage/preferences.h"
 #include "engine/ui/widgets.h"
-#include "game/hub/instantiate_panel.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/services/my_analytics_script.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"

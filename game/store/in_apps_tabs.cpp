@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "game/hub/colors_and_sprites.h"
-#include "game/hub/gms_panel.h"
+#include "game/hub/shared/colors_and_sprites.h"
+#include "game/hub/shared/gms_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
 #include "game/store/loot.h"

@@ -3,8 +3,8 @@
 #include "engine/core/random.h"
 #include "game/career/objectif_panel.h"
 #include "game/career/reward_panel.h"
-#include "game/hub/colors_and_sprites.h"
-#include "game/hub/gms_panel.h"
+#include "game/hub/shared/colors_and_sprites.h"
+#include "game/hub/shared/gms_panel.h"
 #include "game/hub/player_home.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
@@ -14,6 +14,7 @@
 #include "game/store/in_app.h"
 #include "game/store/mv2_ads.h"
 #include "game/tutorial/tutorial_home_panel.h"
+#include "engine/storage/picture.h"
 
 namespace game {
 using engine::Random;

@@ -7,7 +7,7 @@
 #include "engine/core/log.h"
 #include "game/career/lost_event_panel.h"
 #include "game/career/objectif_panel.h"
-#include "game/hub/gms_panel.h"
+#include "game/hub/shared/gms_panel.h"
 #include "game/state/gms.h"
 #include "game/store/loot.h"
 #include "game/store/mv_watch_ad_panel.h"

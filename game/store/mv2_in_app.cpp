@@ -5,7 +5,7 @@
 
 #include "engine/core/log.h"
 #include "engine/storage/preferences.h"
-#include "game/hub/gms_panel.h"
+#include "game/hub/shared/gms_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/services/check_for_internet_script.h"
 #include "game/services/mv2_achievements_and_leaderboards.h"

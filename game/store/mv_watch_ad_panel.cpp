@@ -1,7 +1,7 @@
 #include "game/store/mv_watch_ad_panel.h"
 
-#include "game/hub/gms_panel.h"
-#include "game/hub/instantiate_panel.h"
+#include "game/hub/shared/gms_panel.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/online/my_lobby_manager.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"

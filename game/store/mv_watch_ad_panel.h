@@ -1,5 +1,5 @@
 #pragma once
-#include "game/career/speaker_panel.h"
+#include "game/hub/shared/speaker_panel.h"
 
 namespace game {
 // The manager offers twice the ranked points for a while, for a film.

@@ -3,8 +3,8 @@
 #include <utility>
 
 #include "engine/core/clock.h"
-#include "game/hub/gms_panel.h"
-#include "game/hub/instantiate_panel.h"
+#include "game/hub/shared/gms_panel.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
 #include "game/state/my_time_manager.h"

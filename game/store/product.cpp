@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "game/hub/colors_and_sprites.h"
-#include "game/hub/instantiate_panel.h"
+#include "game/hub/shared/colors_and_sprites.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"

@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "game/career/rewards.h"
-#include "game/hub/colors_and_sprites.h"
+#include "game/hub/shared/colors_and_sprites.h"
 #include "game/state/gms.h"
 
 namespace game {

@@ -5,7 +5,7 @@
 
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
-#include "game/hub/effect_manager.h"
+#include "game/hub/shared/effect_manager.h"
 
 namespace game {
 // Something to get, on a card that is its button; see UI/Store/Card. What a card doesn't mention isn't there.

@@ -3,7 +3,7 @@
 #include <utility>
 #include <vector>
 
-#include "game/hub/instantiate_panel.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "game/tutorial/tutorial_home_panel.h"

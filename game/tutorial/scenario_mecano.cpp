@@ -3,7 +3,7 @@
 #include "game/bodyshop/body_shop.h"
 #include "game/builder/create_car.h"
 #include "game/garage/garage_tab_menu.h"
-#include "game/hub/instantiate_panel.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "game/tutorial/tutorial_garage_panel.h"

@@ -3,7 +3,7 @@
 
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
-#include "game/hub/animated_text.h"
+#include "game/hub/shared/animated_text.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "game/tutorial/tutorial_home_panel.h"
 
 #include "game/career/main_menu.h"
-#include "game/hub/instantiate_panel.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/hub/player_home.h"
 #include "game/state/gms.h"
 

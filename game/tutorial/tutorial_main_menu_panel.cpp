@@ -1,6 +1,6 @@
 #include "game/tutorial/tutorial_main_menu_panel.h"
 
-#include "game/hub/instantiate_panel.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/state/gms.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 
 #include "engine/core/clock.h"
 #include "engine/graphics/camera.h"
-#include "game/hub/instantiate_panel.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/state/gms.h"
 
 namespace game {

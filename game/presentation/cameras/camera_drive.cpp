@@ -2,7 +2,7 @@
 
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/cameras/camera_target_drive.h"
-#include "game/presentation/player_car.h"
+#include "game/car/cars_in_play.h"
 #include "game/state/gms.h"
 
 namespace game {

@@ -8,7 +8,7 @@
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/cameras/camera_rotate.h"
 #include "game/presentation/effects/speed_blur.h"
-#include "game/presentation/player_car.h"
+#include "game/car/cars_in_play.h"
 #include "game/state/gms.h"
 
 namespace game {

@@ -6,9 +6,8 @@
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "game/car/drivetrain.h"
-#include "game/car/players_car.h"
+#include "game/car/cars_in_play.h"
 #include "game/presentation/cameras/my_camera_rig_script.h"
-#include "game/presentation/player_car.h"
 #include "game/race/race_finish.h"
 #include "game/state/gms.h"
 
@@ -46,10 +45,10 @@ void CameraRace::LateFrame() {
 // The further the cars are apart, the more the chase moves to the middle, up, and towards the one behind.
 void CameraRace::CameraAngleView() {
   auto player = PlayerCar(), opponent = OpponentCar();
-  if (player && opponent && PlayersCar() && OpponentModel()) {
+  if (player && opponent && PlayerModel() && OpponentModel()) {
     auto& rig = *MyCameraRigScript::inst;
     float gap = player->Position().z - opponent->Position().z, most = std::abs(gap) * 0.065f;
-    float speedGap = PlayersCar()->carSpeed - OpponentModel()->carSpeed;
+    float speedGap = PlayerModel()->carSpeed - OpponentModel()->carSpeed;
     rig.autoCamOffset = {
         engine::MoveTowards(0, -rig.defaultAutoCamX, most), engine::MoveTowards(0, 0.75f, most),
         engine::Lerp(rig.autoCamOffset.z, gap * 0.5f, Clock::deltaTime * std::abs(speedGap))};

@@ -7,11 +7,10 @@
 #include "engine/core/clock.h"
 #include "engine/input/input.h"
 #include "game/car/drivetrain.h"
-#include "game/car/players_car.h"
-#include "game/hub/instantiate_panel.h"
+#include "game/car/cars_in_play.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/models/car_model.h"
 #include "game/presentation/cameras/my_camera_rig_script.h"
-#include "game/presentation/player_car.h"
 #include "game/state/gms.h"
 #include "game/state/splash.h"
 #include "game/tutorial/tutorial_main_menu_panel.h"
@@ -115,7 +114,7 @@ void CameraRotate::FollowCar() {
     targetObject = car->Find("CarCenter");
     if (mainCamera) mainCamera->lookAt = targetObject;
   }
-  if (auto* car = PlayersCar())
+  if (auto* car = PlayerModel())
     perspective = car->gearUp
                       ? GMS::Proportionalize(car->carSpeed, 0, kFastest, minPerspective, maxPerspective)
                       : engine::Lerp(perspective, minPerspective, Clock::deltaTime);

@@ -5,10 +5,10 @@
 #include "engine/core/clock.h"
 #include "engine/graphics/camera.h"
 #include "game/garage/car_panel.h"
-#include "game/hub/instantiate_panel.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/hub/player_home.h"
 #include "game/presentation/cameras/camera_rotate.h"
-#include "game/presentation/player_car.h"
+#include "game/car/cars_in_play.h"
 #include "game/state/gms.h"
 
 namespace game {

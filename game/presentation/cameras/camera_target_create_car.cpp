@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "game/builder/create_car.h"
-#include "game/presentation/player_car.h"
+#include "game/car/cars_in_play.h"
 
 namespace game {
 BEHAVIOUR(CameraTargetCreateCar)

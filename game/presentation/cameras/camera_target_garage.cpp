@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "game/garage/garage_stage.h"
-#include "game/presentation/player_car.h"
+#include "game/car/cars_in_play.h"
 #include "game/state/gms.h"
 
 namespace game {

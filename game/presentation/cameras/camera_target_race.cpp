@@ -1,7 +1,7 @@
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/cameras/camera_rotate.h"
 #include "game/presentation/cameras/car_focus.h"
-#include "game/presentation/player_car.h"
+#include "game/car/cars_in_play.h"
 
 namespace game {
 namespace {

@@ -3,9 +3,9 @@
 #include <cmath>
 
 #include "engine/core/clock.h"
-#include "engine/graphics/camera.h"
+#include "engine/graphics/renderables.h"
 #include "game/presentation/cameras/camera_rotate.h"
-#include "game/presentation/player_car.h"
+#include "game/car/cars_in_play.h"
 
 namespace game {
 

@@ -7,16 +7,15 @@
 #include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "game/car/drivetrain.h"
-#include "game/car/players_car.h"
+#include "game/car/cars_in_play.h"
 #include "game/career/main_menu.h"
 #include "game/online/multiplayer_cars.h"
 #include "game/presentation/cameras/camera_drive.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/cameras/camera_rotate.h"
-#include "game/presentation/player_car.h"
-#include "game/race/canvas_world_time.h"
+#include "game/race/hud/canvas_world_time.h"
 #include "game/race/race_finish.h"
-#include "game/race/results_screen.h"
+#include "game/race/results/results_screen.h"
 #include "game/state/gms.h"
 
 namespace game {
@@ -126,7 +125,7 @@ void MyCameraRigScript::LateFrame() {
       playableDirector->time >= playableDirector->duration - kHandOver)
     SkipIntroAnimation();
 
-  if (auto car = PlayerCar(); car && PlayersCar()) {
+  if (auto car = PlayerCar(); car && PlayerModel()) {
     float z = car->Position().z;
     Shake();
     Widen();
@@ -138,7 +137,7 @@ void MyCameraRigScript::LateFrame() {
 }
 
 void MyCameraRigScript::Shake() {
-  auto& car = *PlayersCar();
+  auto& car = *PlayerModel();
   float push = GMS::pause ? 0 : car.carSpeed * car.TPS * Clock::timeScale;
   amplitude = std::clamp(push * 0.005f, kCalmShake, 0.5f);
   frequency = std::clamp(push * 0.035f, kCalmFrequency, 8.f);
@@ -151,7 +150,7 @@ void MyCameraRigScript::Shake() {
 
 // The faster, the wider; a shift draws it in.
 void MyCameraRigScript::Widen() {
-  auto& car = *PlayersCar();
+  auto& car = *PlayerModel();
   constexpr float kFastest = 300;  // km/h
   float least = CameraRotate::minPerspective, most = CameraRotate::maxPerspective;
   perspective = car.gearUp ? GMS::Proportionalize(car.carSpeed, 0, kFastest, least, most)
@@ -182,7 +181,7 @@ void MyCameraRigScript::Chase(float carZ) {
 void MyCameraRigScript::WatchFinish(float carZ) {
   constexpr float kAtLine = 0.55f, kStretch = 80;
   constexpr float kBehindCar = 10, kPursuit = 4;  // m, 1/s: nobody wants to watch an empty road
-  float speed = PlayersCar()->carSpeed;
+  float speed = PlayerModel()->carSpeed;
   if (IsShown(*finishRaceCamera)) {
     if (!onlyOnce) {
       onlyOnce = true;

@@ -4,9 +4,8 @@
 #include <cmath>
 
 #include "game/car/drivetrain.h"
-#include "game/car/players_car.h"
+#include "game/car/cars_in_play.h"
 #include "game/presentation/cameras/camera_mask.h"
-#include "game/presentation/player_car.h"
 #include "game/race/race.h"
 #include "game/state/gms.h"
 
@@ -14,7 +13,7 @@ namespace game {
 BEHAVIOUR(SpeedBlur)
 
 void SpeedBlur::Frame() {
-  auto* car = GMS::race || GMS::drive ? PlayersCar() : nullptr;
+  auto* car = GMS::race || GMS::drive ? PlayerModel() : nullptr;
   isBlurring = car && car->currentSpeed > 0 && !car->carFinish && !Race::isFinishingRace;
   blend = isBlurring
               ? std::clamp(car->carSpeed / 100 * (1.25f - std::abs(CameraMask::currentDot)), 0.f, maxBlend)

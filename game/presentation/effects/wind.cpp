@@ -2,10 +2,9 @@
 #include "engine/graphics/particles.h"
 #include "engine/sound/sound.h"
 #include "game/car/car_controle_script.h"
-#include "game/car/players_car.h"
+#include "game/car/cars_in_play.h"
 #include "game/presentation/cameras/camera_drive.h"
 #include "game/presentation/cameras/camera_race.h"
-#include "game/presentation/player_car.h"
 #include "game/state/gms.h"
 
 namespace game {
@@ -21,7 +20,7 @@ class WindNoise : public engine::Behaviour {
     constexpr float kFastest = 400;
     wind->mute = !GMS::SoundCanPlay();
     if (wind->mute) return;
-    auto* car = PlayersCar();
+    auto* car = PlayerModel();
     float speed = IsWithCar() && car ? car->currentSpeed : 0;
     wind->volume = GMS::Proportionalize(speed, 0, kFastest, 0.1f, 0.75f);
     wind->pitch = GMS::Proportionalize(speed, 0, kFastest, 0.05f, 2.8f);
@@ -38,7 +37,7 @@ BEHAVIOUR(WindNoise)
 // Streaks of air past the camera while the time runs.
 class Wind_ParticleEmission : public engine::Behaviour {
   void Frame() override {
-    auto* car = PlayersCar();
+    auto* car = PlayerModel();
     if (!car || (GMS::isMultiPlayer && !CameraRace::isAnimationFinish)) return;
     if (GMS::isMultiPlayer && car->carFinish) return object().Destroy();
     bool isRunning = GMS::isMultiPlayer || car->canCheckForSpeedRecord;

@@ -1,0 +1,41 @@
+#include "engine/core/behaviour.h"
+#include "game/career/solo_challenge_panel.h"
+#include "game/career/main_menu.h"
+#include "game/race/instantiate_cars.h"
+#include "game/state/gms.h"
+#include "game/state/startup/loading_panel.h"
+
+namespace game {
+// Every kind of race and challenge at a touch.
+class EventGallery : public engine::Behaviour {
+ public:
+  void Race(bool byTime) {
+    GMS::raceByTime = byTime;
+    Start(MainMenu::menuRace);
+    InstantiateCars::inst->SelectComputerAndDifficulty();
+  }
+
+  // The first four can be won with any car, the others with none.
+  void Challenge(int number) {
+    const struct {
+      bool& menu;
+      float &target, easy, hard;
+    } all[] = {{MainMenu::menuTimeAttack, TimeAttackPanel::timeToBeat, 18, 5},
+               {MainMenu::menuTimeAttackMile, TimeAttackMilePanel::timeToBeat, 28, 9},
+               {MainMenu::menuAccelerationAttack, AccelerationAttackPanel::accelerationTimeToBeat, 9, 1},
+               {MainMenu::menuSpeedAttack, SpeedAttackPanel::speedToBeat, 120, 400}};
+    auto& chosen = all[number % 4];
+    chosen.target = number < 4 ? chosen.easy : chosen.hard;
+    GMS::quarterMile = &chosen.menu != &MainMenu::menuTimeAttackMile;
+    GMS::raceByTime = true;
+    Start(chosen.menu);
+  }
+
+ private:
+  static void Start(bool& menu) {
+    menu = true;
+    LoadingPanel::inst->StartLoadingRace();
+  }
+};
+BEHAVIOUR(EventGallery, Race, Challenge)
+}  // namespace game

@@ -1,8 +1,0 @@
-#pragma once
-
-namespace game {
-class Drivetrain;
-
-// What the player drives, online or not; null while there is nothing.
-Drivetrain* PlayersCar();
-}  // namespace game

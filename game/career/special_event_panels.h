@@ -1,0 +1,43 @@
+#pragma once
+#include "game/career/menu_template_panel.h"
+#include "game/career/rewards.h"
+
+namespace game {
+// Three races in a borrowed car, once a day.
+class DailyChallengePanel : public MenuTemplatePanel {
+ public:
+  inline static bool showInterstitial = false;  // the ad after the event was shown
+  inline static Reward randomReward{Reward::kSilver, 1};
+  engine::Wired<engine::Text> prizeText{this, "prizeText"};
+
+ protected:
+  Requirement Required() override;
+  void Progress() override;
+};
+
+// Ten races in borrowed cars, on Saturdays and Sundays.
+class WeekEndChallengePanel : public MenuTemplatePanel {
+ public:
+  inline static bool showInterstitial = false;  // the ad after the event was shown
+  inline static Reward randomReward{Reward::kMechanicTune, 3};
+  engine::Wired<engine::Text> prizeText{this, "prizeText"};
+
+ protected:
+  Requirement Required() override;
+  void Progress() override;
+  void Start() override;
+};
+
+// Three races in cars that the event picks; the player must own them.
+class CarAttackPanel : public MenuTemplatePanel {
+ public:
+  inline static bool showInterstitial = false;  // the ad after the event was shown
+  inline static Reward randomReward{Reward::kShiftTime, 1};
+  engine::Wired<engine::Text> prizeText{this, "prizeText"};
+  static void CarAttackRewards();  // another car and another prize, once after each won race
+
+ protected:
+  Requirement Required() override;
+  void Progress() override;
+};
+}  // namespace game

@@ -1,7 +1,0 @@
-#pragma once
-
-namespace game {
-struct TimeAttackMilePanel {
-  inline static float timeToBeat = 20;  // s
-};
-}  // namespace game

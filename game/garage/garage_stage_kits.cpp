@@ -1,0 +1,184 @@
+// The garage's kits: what they cost, which ones are looked at, how they are bought and installed.
+#include <algorithm>
+#include <numeric>
+
+#include "game/car/car_controle_script.h"
+#include "game/car/car_nitro.h"
+#include "game/garage/car_panel.h"
+#include "game/garage/garage_part_panel.h"
+#include "game/garage/garage_stage.h"
+#include "game/garage/garage_tab_menu.h"
+#include "game/garage/mechanical_model.h"
+#include "game/garage/save_tune_regular_car.h"
+#include "game/hub/shared/colors_and_sprites.h"
+#include "game/hub/shared/gms_panel.h"
+#include "game/presentation/cameras/camera_target_garage.h"
+#include "game/presentation/game_sounds.h"
+#include "game/presentation/instantiate_particles.h"
+#include "game/records/car_upgrades.h"
+#include "game/state/gms.h"
+#include "game/store/dont_have_enough_panel.h"
+#include "game/store/in_app.h"
+#include "game/tutorial/tutorial_garage_panel.h"
+
+namespace game {
+
+namespace {
+float BaseCost(int part) { return GMS::BaseUpgradeCost(GMS::carTier, GMS::baseCost[part]); }
+}  // namespace
+
+CarUpgrades& GarageStage::Record() {
+  return CarUpgrades::Of(CarUpgrades::Has(GMS::carSelected) ? GMS::carSelected : 0);
+}
+
+// ---------------------------------------------------------------- prices and stages
+
+// Of all stages above the highest one bought; the others belong to the player.
+int GarageStage::UpgradeCost(int topBoughtStage, int currentStage, float baseCost) {
+  int cost = 0;
+  for (int stage = topBoughtStage + 1; stage <= currentStage; ++stage)
+    cost += GMS::StageMultiplicator(stage, baseCost);
+  return cost;
+}
+
+void GarageStage::Browse(int part, int by) {
+  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  using Tutorial = TutorialGaragePanel;
+  if ((by < 0 && Tutorial::IsLeading()) || !Tutorial::Accept(Tutorial::kNextStage)) return;
+  currentUpgrade[part] = std::clamp(currentUpgrade[part] + by, 0, GMS::maxCarStage);
+  RebuildCar();
+}
+
+void GarageStage::StageKitText() {
+  upgradeInstalled = Record().upgrade;
+  topUpgrade = Record().topUpgrade;
+  for (int part = 0; part < CarPart::kCount; ++part) {
+    upgradeDif[part] = std::abs(upgradeInstalled[part] - currentUpgrade[part]);
+    isChanging[part] = upgradeDif[part] != 0;
+    GMS::upgradeCost[part] = UpgradeCost(topUpgrade[part], currentUpgrade[part], BaseCost(part));
+    GMS::upgradeTokenCost[part] = GMS::upgradeCost[part] / GMS::tokenRatio;
+  }
+  isChangingAnUpgrade = std::ranges::count(isChanging, true) > 0;
+  carStage = std::reduce(upgradeInstalled.begin(), upgradeInstalled.end()) / GMS::maxCarStage;
+  for (auto& page : pages)
+    if (open[page->part]) page->Redraw();
+}
+
+// With what is left after the kits of the other parts.
+void GarageStage::MaxPurchasableUpgrades() {
+  for (int part = 0; part < CarPart::kCount; ++part) {
+    int budget = GMS::money - SaveTuneRegularCar::TotalTuneCost() + GMS::upgradeCost[part];
+    int count = 0, sum = 0;
+    for (int stage = topUpgrade[part] + 1; stage <= GMS::maxCarStage; ++stage) {
+      sum += GMS::StageMultiplicator(stage, BaseCost(part));
+      if (budget >= sum) ++count;
+    }
+    upgradesAvailable[part] = count - std::max(0, currentUpgrade[part] - topUpgrade[part]);
+    if (auto tabs = GarageTabMenu::inst) tabs->RefreshNotification(part);
+  }
+}
+
+// After another choice, purchase or installation: everything that depends on the car's parts follows.
+void GarageStage::RebuildCar() {
+  auto& car = *CarControleScript::carScript;
+  static_cast<UpgradeValues&>(car) = Record().Values();
+  car.ResetPotential();
+  car.RestartPowerScan();
+
+  // What others are compared with is the car as it is.
+  CarPanel::lastPotential = PotentialRun::CatalogueRating(GMS::carSelected, Record().StageForPotential());
+  CarPanel::lastPotentialChecked = true;
+  CarPanel::lastPowerChecked = CarPanel::lastMaxSpeedChecked = CarPanel::lastNitroChecked =
+      CarPanel::lastFinalDriveChecked = false;
+
+  StageKitText();
+  SliderTouched();
+  if (auto model = MechanicalModel::inst) model->ShowHideMechanicalModel();
+  if (auto camera = CameraTargetGarage::inst) camera->CamTarget();
+}
+
+void GarageStage::RefreshLater() {
+  if (isRefreshing) return;
+  isRefreshing = true;
+  Run(WaitABit());
+}
+
+// The car's figures are worked out in its next frame.
+engine::Sequence GarageStage::WaitABit() {
+  co_await GMS::frameDelay;
+  isRefreshing = false;
+  StageKitText();
+  MaxPurchasableUpgrades();
+  if (auto panel = CarPanel::inst) {
+    panel->RefreshCarSpecifications();
+    panel->UpgradesDisplay();
+  }
+}
+
+// ---------------------------------------------------------------- buying
+
+void GarageStage::BuyWithMoney() {
+  if (TutorialGaragePanel::IsLeading()) return TutorialGaragePanel::Done(TutorialGaragePanel::kPay);
+  Buy(GMS::money, GMS::upgradeCost.data(), InApp::kMoneyPage);
+}
+
+void GarageStage::BuyWithToken() {
+  if (!TutorialGaragePanel::IsLeading()) Buy(GMS::token, GMS::upgradeTokenCost.data(), InApp::kTokenPage);
+}
+
+// The kit of the open part, at once. The next one comes into view.
+void GarageStage::Buy(int& currency, const int* prices, int storePage) {
+  if (GMS::carSelected < 1 || !CarUpgrades::Has(GMS::carSelected)) return;
+  for (int part = 0; part < CarPart::kCount; ++part) {
+    if (!open[part] || Record().upgrade[part] >= GMS::maxCarStage) continue;
+    if (currency < prices[part]) {
+      DontHaveEnoughPanel::Show(storePage);
+      continue;
+    }
+    currency -= prices[part];
+    if (auto sounds = GameSounds::inst) sounds->BuySound();
+    Record().upgrade[part] = currentUpgrade[part];
+    Record().topUpgrade[part] = std::max(Record().topUpgrade[part], currentUpgrade[part]);
+    SaveChanges();
+    RebuildCar();
+    ShowEffectsAfterInstalls();
+    if (currentUpgrade[part] < GMS::maxCarStage) Browse(part, 1);
+  }
+}
+
+// ---------------------------------------------------------------- installing
+
+// A new tank is full.
+void GarageStage::InstallKit(int part) {
+  auto& car = Record();
+  car.upgrade[part] = currentUpgrade[part];
+  car.topUpgrade[part] = std::max(car.topUpgrade[part], car.upgrade[part]);
+  if (part != CarPart::kNitro) return;
+  car.nitroX = CarNitro::defaultCapacity + Upgrades::UpgradeNitroCapacity(car.upgrade[part]);
+  car.SaveNitro();
+}
+
+void GarageStage::UpgradeInstalled() {
+  SaveChanges();
+  RebuildCar();
+}
+
+void GarageStage::SaveChanges() {
+  if (auto bar = GMSPanel::inst) bar->RefreshCurrency();
+  GMS::SaveCurrency();
+  Record().SaveChanges();
+}
+
+void GarageStage::ShowEffectsAfterInstalls() {
+  Run(ShakeCamera());
+  if (auto sounds = GameSounds::inst) sounds->ExplodedPartSound();
+  for (auto& page : pages) {
+    if (!open[page->part]) continue;
+    InstantiateParticles::InstantiateUpgradeBoughtParticles(page->Bar());
+    if (auto model = MechanicalModel::inst) model->ParticleTarget();
+    auto colour = ColorsAndSprites::stageColors[Record().upgrade[page->part]];
+    if (particlesTarget) InstantiateParticles::InstantiateShiftParticles(particlesTarget, colour);
+  }
+}
+
+}  // namespace game

@@ -1,0 +1,106 @@
+// The garage's tuning: one value for each part whose last kit was bought and whose tuning was unlocked.
+#include "game/car/car_controle_script.h"
+#include "game/garage/garage_part_panel.h"
+#include "game/garage/garage_stage.h"
+#include "game/garage/save_tune_regular_car.h"
+#include "game/hub/shared/gms_panel.h"
+#include "game/presentation/game_sounds.h"
+#include "game/presentation/instantiate_particles.h"
+#include "game/records/car_upgrades.h"
+#include "game/state/gms.h"
+#include "game/store/dont_have_enough_panel.h"
+#include "game/store/in_app.h"
+
+namespace game {
+
+namespace {
+// The launch may use what the last kit will bring.
+void FitLaunchSlider(engine::Slider& slider) {
+  auto& car = *CarControleScript::carScript;
+  slider.minValue = car.idle;
+  slider.maxValue = engine::RoundHalfEven(car.defaultEngineMaxRpm *
+                                          (1.f + Upgrades::UpgradeEngineMaxRpm(GMS::maxCarStage) / 100.f));
+}
+}  // namespace
+
+void GarageStage::SetupSliders() {
+  currentTune = SaveTuneRegularCar::inst->startTune;
+  for (auto& page : pages) {
+    if (page->part == CarPart::kEngine) FitLaunchSlider(*page->tuneSlider);
+    page->tuneSlider->SetQuietly(currentTune[page->part]);
+  }
+}
+
+void GarageStage::SliderTouched() {
+  if (SaveTuneRegularCar::inst->startChecking) {
+    for (auto& page : pages)
+      if (canTune[page->part]) currentTune[page->part] = page->tuneSlider->value;
+    SaveTuneRegularCar::inst->RefreshPrices();
+  }
+  RefreshLater();
+}
+
+void GarageStage::ChooseWheels(int type) {
+  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  pages[CarPart::kTires]->tuneSlider->Set(float(type));
+}
+
+// Back to the last paid value, and to the kit that is installed.
+void GarageStage::Reset(int part) {
+  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  pages[part]->tuneSlider->SetQuietly(SaveTuneRegularCar::inst->startTune[part]);
+  currentUpgrade[part] = Record().upgrade[part];
+  RebuildCar();
+}
+
+void GarageStage::Default(int part) {
+  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  pages[part]->tuneSlider->Set(DefaultTune(part));
+}
+
+float GarageStage::DefaultTune(int part) const {
+  if (part == CarPart::kEngine) return engine::RoundHalfEven(CarControleScript::carScript->maxTorqueRpm);
+  return SaveTuneRegularCar::inst->defaultTune[part];
+}
+
+// ---------------------------------------------------------------- unlocking and installing
+
+void GarageStage::BuyTuneMedal(int part) {
+  if (GMS::goldMedal < goldMedalCost) return DontHaveEnoughPanel::Show(InApp::kMedalPage);
+  if (auto sounds = GameSounds::inst) sounds->BuySound();
+  GMS::goldMedal -= goldMedalCost;
+  InstantiateParticles::InstantiateBoughtWithMedalParticles(pages[part]->MedalPanel(), true);
+  UnlockTune(part);
+  for (auto& page : pages) page->ScrollToTop();
+}
+
+// It begins with what the car has: of the engine, all its revs.
+void GarageStage::UnlockTune(int part) {
+  auto& car = *CarControleScript::carScript;
+  auto& dialog = *SaveTuneRegularCar::inst;
+  const PerPart<float> now{engine::RoundHalfEven(car.engineMaxRpm), car.finalDrive, car.dragCoefficient,
+                           float(car.driveWheelType), 1};
+  Record().unlock[part] = canTune[part] = true;
+  if (part == CarPart::kEngine) {
+    Record().launchRpmLimiter = now[part];
+    Record().SaveLaunchRpmLimiter();
+    FitLaunchSlider(*pages[part]->tuneSlider);
+  }
+  currentTune[part] = dialog.startTune[part] = dialog.defaultTune[part] = now[part];
+  pages[part]->tuneSlider->SetQuietly(now[part]);
+  SaveChanges();
+  RebuildCar();
+}
+
+void GarageStage::InstallTune(int part) {
+  Record().SetTune(part, currentTune[part]);
+  SaveTuneRegularCar::inst->startTune[part] = currentTune[part];
+}
+
+void GarageStage::SaveTuneChanges() {
+  if (auto bar = GMSPanel::inst) bar->RefreshCurrency();
+  GMS::SaveCurrency();
+  Record().SaveTuneChanges();
+}
+
+}  // namespace game

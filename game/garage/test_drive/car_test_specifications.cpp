@@ -1,0 +1,130 @@
+#include "game/garage/test_drive/car_test_specifications.h"
+
+#include <cmath>
+
+#include "game/car/car_controle_script.h"
+#include "game/state/gms.h"
+#include "game/state/localizatron.h"
+
+namespace game {
+BEHAVIOUR(CarTestSpecifications)
+
+namespace {
+using Car = const Drivetrain;
+constexpr float kLitre = 1e-6f, kInch = 0.0393701f;  // from mm3; from mm
+
+std::string Whole(float value) { return GMS::CurrencyFormat(int(engine::RoundHalfEven(value))); }
+std::string Plain(float value) { return std::to_string(int(engine::RoundHalfEven(value))); }
+std::string Decimals(float value, int decimals) {
+  double unit = std::pow(10, decimals);
+  return engine::Value(float(std::nearbyint(double(value) * unit) / unit)).Text();
+}
+
+float PistonArea(Car& car) {
+  return engine::kPi * car.bore * car.bore / 4 * float(car.numberCylinders);
+}  // mm2
+float Displacement(Car& car) { return PistonArea(car) * car.stroke; }  // mm3
+float Volume(float mm3) { return mm3 * (GMS::kph ? kLitre : kInch * kInch * kInch); }
+}  // namespace
+
+struct CarTestSpecifications::Row {
+  const char* name;  // of its texts: NAMEText, NAMEValue
+  const char* key;
+  std::string (*unit)();
+  float (*figure)(Car&);  // decides whether the text is written anew
+  std::string (*text)(Car&);
+  enum { kFree, kInGear, kWithNextGear } needs = kFree;  // otherwise there is nothing to tell
+  int decimals = 0;                                      // of the figure that count for that
+};
+
+// clang-format off
+const std::vector<CarTestSpecifications::Row>& CarTestSpecifications::Rows() {
+  static constexpr auto none = [] { return std::string(); };
+  static constexpr auto ratio = [] { return Localizatron::TranslateOrKey("Ratio"); };
+#define FIGURE(figure) [](Car& c) -> float { return figure; }
+#define TEXT(text) [](Car& c) -> std::string { return text; }
+#define UNIT(unit) [] { return std::string(unit); }
+  static const std::vector<Row> rows{
+      {"power", "Power", UNIT(GMS::powerText), FIGURE(c.currentHp), TEXT(Whole(c.currentHp * GMS::powerConversion))},
+      {"torque", "Torque", UNIT(GMS::torqueText), FIGURE(c.currentTorque), TEXT(Whole(c.currentTorque * GMS::torqueConversion))},
+      {"airConsumption", "AirConsumption", UNIT(GMS::volume2Text + "/s"), FIGURE(c.rpm / 10), TEXT(Whole(Volume(Displacement(c)) * c.rpm / 120 * c.VE))},
+      {"pistonSpeed", "PistonSpeed", UNIT(GMS::speed2Text), FIGURE(c.stroke * c.rpm / 30000), TEXT(Plain(c.stroke * c.rpm / 30000 * GMS::speed2Conversion))},
+      {"displacement", "Displacement", UNIT(GMS::volume2Text), FIGURE(0), TEXT(Decimals(Volume(Displacement(c)), 1))},
+      {"compression", "CombustionVolume", UNIT(GMS::volume2Text), FIGURE(0), TEXT(Decimals(Volume(Displacement(c)) / (c.compressionRatio - 1), 2))},
+      {"boreToStroke", "BoreToStroke", ratio, FIGURE(0), TEXT(Decimals(c.bore / c.stroke, 2))},
+      {"pistonSurface", "PistonSurfaceSmallerText", UNIT(GMS::volume3Text), FIGURE(0), TEXT(Whole(PistonArea(c) * (GMS::kph ? 1 : kInch * kInch)))},
+
+      {"finalRatio", "FinalRatio", ratio, FIGURE(c.finalRatio), TEXT(Decimals(c.finalRatio, 2)), Row::kInGear, 2},
+      {"maxSpeed", "MaxSpeed", UNIT(GMS::speedText), FIGURE(c.maxSpeed), TEXT(Plain(c.maxSpeed * GMS::speedConversion))},
+      {"driveWheelTorque", "DriveWheelTorque", UNIT(GMS::torqueText), FIGURE(c.driveWheelTorque), TEXT(Whole(c.driveWheelTorque * GMS::torque2Conversion)), Row::kInGear},
+      {"driveWheelTorqueLost", "DriveWheelTorqueLost", UNIT(GMS::torqueText), FIGURE(c.driveWheelTorqueLost), TEXT(Whole(c.driveWheelTorqueLost * GMS::torque2Conversion)), Row::kInGear},
+      {"bestShiftRpm", "BestShiftRpm", none, FIGURE(c.rpmBestShiftPoint), TEXT(Whole(c.rpmBestShiftPoint)), Row::kWithNextGear},
+      {"nextGearRpm", "NextGearRpm", none, FIGURE(c.rpmAfterShiftUp), TEXT(Whole(c.rpmAfterShiftUp)), Row::kWithNextGear},
+      {"torqueNextGear", "TorqueNextGear", UNIT(GMS::torqueText), FIGURE(c.torqueLossGain), TEXT(Whole(c.torqueLossGain * GMS::torque2Conversion)), Row::kWithNextGear},
+
+      {"airResistance", "AirResistance", UNIT(GMS::forceText), FIGURE(c.airResistance), TEXT(Whole(c.airResistance * GMS::forceConversion))},
+      {"forceFront", "WeightDistribution", UNIT("%-" + GMS::weightText), FIGURE(c.weightOnFront), TEXT(Plain(c.weightOnFrontRatio) + "\n" + Whole(c.weightOnFront * GMS::weightConversion))},
+      {"forceRear", "", none, FIGURE(c.weightOnRear), TEXT(Plain(c.weightOnRearRatio) + "\n" + Whole(c.weightOnRear * GMS::weightConversion))},
+      {"forceShifted", "WeightShiftedSmallerText", UNIT("%-" + GMS::weightText), FIGURE(c.weightShifted), TEXT("( " + Plain(c.weightShiftedRatio) + " % ) " + Plain(c.weightShifted * GMS::weightConversion))},
+      {"kynetic", "Kynetic", UNIT(GMS::energieText), FIGURE(c.kyneticEnergy), TEXT(Whole(c.kyneticEnergy * GMS::energieConversion))},
+      {"downforce", "Downforce", UNIT(GMS::forceText), FIGURE(c.carDownForce + c.spoilerDownForce), TEXT(Whole((c.carDownForce + c.spoilerDownForce) * GMS::forceConversion))},
+
+      {"wheelRpm", "WheelRpm", none, FIGURE(c.wheelRpm), TEXT(Whole(c.wheelRpm))},
+      {"tireGrip", "MaxGrip", UNIT(GMS::forceText), FIGURE(c.tireMaxGrip), TEXT(Whole(c.tireMaxGrip * GMS::forceConversion))},
+      {"rollingResistance", "RollingResistance", UNIT(GMS::forceText), FIGURE(c.rollingResistance), TEXT(Decimals(c.rollingResistance * GMS::forceConversion, 2)), Row::kFree, 2},
+      {"rollingRadius", "RollingRadius", UNIT(GMS::distance2Text), FIGURE(0), TEXT(Decimals(c.rollingRadius * GMS::distance2Conversion, 2))},
+      {"wheelDiameter", "WheelDiameter", UNIT(GMS::distance2Text), FIGURE(0), TEXT(Decimals(c.tireDiameter * 0.0254f * GMS::distance2Conversion, 2))},
+      {"wheelCircumference", "WheelCircumference", UNIT(GMS::distance2Text), FIGURE(0), TEXT(Decimals(c.tireCircumference * GMS::distance2Conversion, 2))},
+
+      {"acceleration", "Acceleration", UNIT(GMS::speed2Text + "<sup>2</sup>"), FIGURE(c.carAcceleration), TEXT(Decimals(c.carAcceleration * GMS::speed2Conversion, 2)), Row::kFree, 2},
+      {"tractiveEffort", "TractiveEffort", UNIT(GMS::forceText), FIGURE(c.carTractiveEffort), TEXT(Whole(c.carTractiveEffort * GMS::forceConversion))},
+      {"totalResistance", "TotalResistance", UNIT(GMS::forceText), FIGURE(c.totalResistance), TEXT(Whole(c.totalResistance * GMS::forceConversion))},
+      {"surplusEffort", "SurplusEffort", UNIT(GMS::forceText), FIGURE(c.surplusEffort), TEXT(Whole(c.surplusEffort * GMS::forceConversion))},
+      {"requiredPower", "RequiredPower", UNIT(GMS::powerText), FIGURE(c.requiredEnginePower), TEXT(Whole(c.requiredEnginePower * GMS::powerConversion))},
+      {"powerToWeight", "PowerToWeight", UNIT(GMS::power2Text), FIGURE(0), TEXT(Decimals(c.powerToWeightRatio * GMS::power2Conversion, 2))},
+      {"estimatedET", "EstimatedET", UNIT("s @" + GMS::speedText), FIGURE(0), TEXT(Decimals(c.estimatedET, 3) + " @ " + Plain(c.estimatedTrapSpeed * GMS::speedConversion))},
+  };
+#undef FIGURE
+#undef TEXT
+#undef UNIT
+  return rows;
+}
+// clang-format on
+
+CarTestSpecifications::CarTestSpecifications() {
+  for (auto& row : Rows()) lines.push_back(std::make_unique<Line>(this, row.name));
+}
+
+void CarTestSpecifications::Started() {
+  resetAll = false;
+  for (size_t i = 0; i < lines.size(); ++i) {
+    auto& row = Rows()[i];
+    std::string unit = row.unit();
+    if (*row.key)
+      lines[i]->text->text =
+          Localizatron::TranslateOrKey(row.key) + (unit.empty() ? "" : " " + GMS::SpecUnitString(unit));
+  }
+}
+
+void CarTestSpecifications::Frame() {
+  auto& car = CarControleScript::carScript;
+  if (!car) return;
+  if (std::exchange(resetAll, false))
+    for (auto& line : lines) line->last = NAN, line->isBlank = false;
+  for (size_t i = 0; i < lines.size(); ++i)
+    if (lines[i]->value->activeAndEnabled()) Refresh(Rows()[i], *lines[i], *car);
+  rearWeightDistributionImageFill->fillAmount = car->weightOnRearRatio / 100;
+}
+
+void CarTestSpecifications::Refresh(const Row& row, Line& line, const Drivetrain& car) {
+  int needed = row.needs == Row::kFree ? 0 : 2, most = row.needs == Row::kWithNextGear ? car.topGear : 99;
+  bool isBlank = car.gear < needed || car.gear > most;
+  float unit = row.decimals == 2 ? 100.f : 1.f, figure = row.figure(car);
+  bool isSame = engine::RoundHalfEven(figure * unit) == engine::RoundHalfEven(line.last * unit);
+  if (isBlank ? line.isBlank : isSame && !line.isBlank) return;
+  line.isBlank = isBlank;
+  line.last = figure;
+  line.value->text = isBlank ? "--" : row.text(car);
+}
+
+}  // namespace game

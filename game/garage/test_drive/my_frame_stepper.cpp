@@ -1,0 +1,47 @@
+#include "game/garage/test_drive/my_frame_stepper.h"
+
+#include "engine/core/clock.h"
+#include "engine/scene/document.h"
+#include "engine/scene/templates.h"
+#include "game/car/car_controle_script.h"
+#include "game/garage/test_drive/test_drive.h"
+#include "game/hub/shared/colors_and_sprites.h"
+#include "game/presentation/game_sounds.h"
+#include "game/state/gms.h"
+
+namespace game {
+BEHAVIOUR(MyFrameStepper, TogglePause, TakeScreenshot)
+
+namespace {
+constexpr const char* kScreenshot = "UI/CameraScreenShot";
+}
+
+void MyFrameStepper::Started() { screenshotButton->SetActive(engine::Document::Exists(kScreenshot)); }
+
+void MyFrameStepper::Frame() {
+  pauseResumeImage->sprite = GMS::pause ? "play" : "pause";
+  pauseResumeImage->color = ColorsAndSprites::pauseColors[GMS::pause];
+}
+
+void MyFrameStepper::TogglePause() {
+  GameSounds::inst->EntrySound();
+  if (auto& car = CarControleScript::carScript; car && car->canCheckForSpeedRecord) {
+    if (GMS::pause)
+      GMS::pauseTime += float(engine::Clock::time) - GMS::pauseStartTime;
+    else
+      GMS::pauseStartTime = float(engine::Clock::time);
+  }
+  GMS::pause = !GMS::pause;
+  engine::Clock::timeScale = GMS::pause ? 0 : 1;
+}
+
+void MyFrameStepper::TakeScreenshot() {
+  GameSounds::inst->MenuButton();
+  if (cameraScreenShot)
+    cameraScreenShot->SetActive(true);
+  else
+    cameraScreenShot = engine::Templates::Create(kScreenshot);
+  TestDrive::inst->pauseTestDrivePanel->SetActive(false);
+}
+
+}  // namespace game

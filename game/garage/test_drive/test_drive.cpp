@@ -1,0 +1,103 @@
+#include "game/garage/test_drive/test_drive.h"
+
+#include "engine/core/clock.h"
+#include "game/career/main_menu.h"
+#include "game/hub/shared/black_screen.h"
+#include "game/hub/shared/instantiate_panel.h"
+#include "game/presentation/cameras/camera_race.h"
+#include "game/presentation/game_sounds.h"
+#include "game/records/car_upgrades.h"
+#include "game/state/gms.h"
+#include "game/state/startup/loading_panel.h"
+#include "game/tutorial/scenario_mecano.h"
+
+namespace game {
+BEHAVIOUR(TestDrive, TestDriveBack, OpenTestRun, OpenTestDriveNotes, OpenCarSpecification, CameraCheck)
+
+void TestDrive::Created() {
+  inst = this;
+  isInTestDrive = true;
+  showTabMenu = false;
+  MainMenu::Choose(nullptr);  // an event would bring its own car and its own end
+  topPanel->anchoredPosition = cameraCheckButton->anchoredPosition = engine::Vec2(GMS::topPanelPosition);
+  testRunButton->anchoredPosition = engine::Vec2(GMS::leftSubPanelPosition);
+  slipDisplay->anchoredPosition = carTestSpecificationPanel->anchoredPosition =
+      engine::Vec2(GMS::rightSubPanelPosition);
+}
+
+void TestDrive::Frame() {
+  if (!BlackScreen::isFinish) return;
+  if (CameraRace::isAnimationFinish && !scenarioOnlyOnce) Introduce();
+  MovePanels();
+}
+
+// The chief mechanic tells what there is to do here, once.
+void TestDrive::Introduce() {
+  scenarioOnlyOnce = true;
+  if (!ScenarioMecano::introTestDriveDone) {
+    InstantiatePanel::InstantiateScenarioMecanoPanel();
+    GMS::openMecanoScenario = InstantiatePanel::scenarioMecanoPanel.IsActive();
+  }
+}
+
+void TestDrive::MovePanels() {
+  bool isShown = CameraRace::isAnimationFinish && !GMS::cameraCheck;
+  GMS::TranslatePanel(topPanel, GMS::topPanelPosition, GMS::zeroPosition, isShown, true,
+                      GMS::upDownPanelSpeed);
+  GMS::TranslatePanel(cameraCheckButton, GMS::topPanelPosition, GMS::zeroPosition,
+                      CameraRace::isAnimationFinish, true, GMS::upDownPanelSpeed);
+  GMS::TranslatePanel(testRunButton, GMS::leftSubPanelPosition, GMS::zeroPosition,
+                      isShown && !InstantiatePanel::testDriveTimePanel, false, GMS::subPanelSpeed);
+  GMS::TranslatePanel(slipDisplay, GMS::rightSubPanelPosition, GMS::zeroPosition, isShown && !showTabMenu,
+                      false, GMS::subPanelSpeed);
+  GMS::TranslatePanel(carTestSpecificationPanel, GMS::rightSubPanelPosition, GMS::zeroPosition,
+                      isShown && showTabMenu, false, GMS::subPanelSpeed);
+}
+
+void TestDrive::TestDriveBack() {
+  if (GMS::loading) return;
+  SaveRecords(GMS::carSelected);
+  GameSounds::inst->MenuButton();
+  InstantiatePanel::DisableTestDriveTimePanel();
+  InstantiatePanel::DisableChristmasTreePanel();
+  LoadingPanel::inst->StartLoadingPlayerHome();
+  GMS::pause = false;
+  engine::Clock::timeScale = 1;
+  isInTestDrive = false;
+}
+
+void TestDrive::Paused(bool paused) {
+  if (paused) SaveRecords(GMS::carSelected);
+}
+
+void TestDrive::SaveRecords(int car) {
+  if (CarUpgrades::Has(car)) CarUpgrades::Of(car).SaveRecords();
+}
+
+void TestDrive::OpenTestRun() {
+  GameSounds::inst->EntrySound();
+  GMS::pause = false;
+  engine::Clock::timeScale = 1;
+  GMS::openTestRun = true;
+  InstantiatePanel::InstantiateTestRunPanel();
+}
+
+void TestDrive::OpenTestDriveNotes() {
+  GameSounds::inst->EntrySound();
+  GMS::displayNotesTestDrive = true;
+  InstantiatePanel::InstantiateTestDriveNotesPanel();
+}
+
+void TestDrive::OpenCarSpecification() {
+  GameSounds::inst->EntrySound();
+  showTabMenu = !showTabMenu;
+  GMS::SetActiveSafe(openIconPanel, !showTabMenu);
+  GMS::SetActiveSafe(closeIconPanel, showTabMenu);
+}
+
+void TestDrive::CameraCheck() {
+  GameSounds::inst->MenuButton();
+  GMS::cameraCheck = !GMS::cameraCheck;
+}
+
+}  // namespace game

@@ -1,0 +1,277 @@
+#include "game/garage/test_drive/test_drive_time_panel.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/clock.h"
+#include "engine/storage/preferences.h"
+#include "game/car/car_controle_script.h"
+#include "game/car/car_timer.h"
+#include "game/garage/test_drive/car_test_specifications.h"
+#include "game/hub/shared/colors_and_sprites.h"
+#include "game/presentation/cameras/camera_race.h"
+#include "game/presentation/game_sounds.h"
+#include "game/race/hud/christmas_tree_panel.h"
+#include "game/race/hud/comment_panel.h"
+#include "game/race/race.h"
+#include "game/records/car_upgrades.h"
+#include "game/state/gms.h"
+#include "game/state/localizatron.h"
+
+namespace game {
+BEHAVIOUR(TestDriveTimePanel, StartCountDownButton)
+
+using engine::Clock;
+
+namespace {
+constexpr float kMoved = 0.02f, kQuarterMile = 402.336f, kHalfMile = 804.672f;  // m
+constexpr float kShortest = 0.001f, kLongest = 59.999f;                         // s
+
+CarControleScript& Car() { return *CarControleScript::carScript; }
+float Place() { return Car().object().Position().z; }
+
+// The best of a kind: of all cars, and of each one.
+struct Best {
+  float& overall;
+  float CarUpgrades::*own;
+  int& holder;  // the car that has it
+  const char* key;
+  bool isSpeed = false;
+
+  void Take(float value) const {
+    auto isBetter = [&](float than) { return isSpeed ? value > than : value < than; };
+    if (isBetter(overall)) {
+      overall = value;
+      holder = GMS::carSelected;
+    }
+    engine::Preferences::SetFloat(key, overall);
+    if (!CarUpgrades::Has(GMS::carSelected)) return;
+    float& best = CarUpgrades::Of(GMS::carSelected).*own;
+    if (isBetter(best)) best = value;
+  }
+};
+}  // namespace
+
+std::string TestDriveTimePanel::Format(float time) {
+  int milliseconds = int(std::lround(time * 1000)) % 60000;
+  char text[16];
+  std::snprintf(text, sizeof text, "%02d.%03d", milliseconds / 1000, milliseconds % 1000);
+  return text;
+}
+
+// ---------------------------------------------------------------- the board
+
+void TestDriveTimePanel::Created() {
+  inst = this;
+  object().rectangle->anchoredPosition = engine::Vec2(GMS::topPanelPosition);
+  startTimerText->SetKey("StartTimer");
+  Titles();
+  Reset();
+}
+
+void TestDriveTimePanel::Titles() {
+  auto text = [](const char* key) { return Localizatron::TranslateOrKey(key); };
+  std::string seconds = GMS::SpecUnitString(" s"), withSpeed = GMS::SpecUnitString(" s @" + GMS::speedText);
+  auto distance = [&](const char* metres, const char* miles) {
+    return (GMS::kph ? metres + GMS::fullDistanceText : miles + text("mile")) + withSpeed;
+  };
+  reaction.title->text = text("Reaction") + seconds;
+  timeTo100.title->text = GMS::generalAccelerationText + seconds;
+  quarterMile.title->text = distance("402 ", "1/4 ");
+  halfMile.title->text = distance("804 ", "1/2 ");
+}
+
+void TestDriveTimePanel::Reset() {
+  go = falseStart = christmasTreeStarted = christmasTreeEnded = Race::launch = false;
+  startTime = 0;
+  playTime = GMS::pauseTime = GMS::pauseStartTime = 0;
+  ResetValues();
+}
+
+void TestDriveTimePanel::ResetValues() {
+  timerValueText->text = Format(0);
+  for (auto* row : rows) {
+    row->isArmed = go;
+    row->playTime = row->lastTime = 0;
+    row->value->text = "--";
+    row->value->color = ColorsAndSprites::timerColors[0];
+    row->fill->color = ColorsAndSprites::timerColors[0];
+    row->fill->fillAmount = 0;
+  }
+}
+
+// ---------------------------------------------------------------- start
+
+void TestDriveTimePanel::StartCountDownButton() {
+  GameSounds::inst->EntrySound();
+  GMS::pause = false;
+  Clock::timeScale = 1;
+  Reset();
+  lastPosition = Place();
+  const std::pair<const char*, float> markers[] = {
+      {"CheckerStart", 0}, {"CheckerQuarterMile", kQuarterMile}, {"CheckerHalfMile", kHalfMile}};
+  for (auto& [name, metres] : markers)
+    if (auto marker = engine::Object::FindByName(name))
+      marker->SetPosition({0, 0.01f, lastPosition + metres});
+
+  bool isWaiting = Car().carSpeed < 1 && Car().gear == 1;
+  startTimerText->SetKey(isWaiting ? "Reset" : "StartTimer");
+  Run(isWaiting ? StartCountDown() : StopCar());
+}
+
+engine::Sequence TestDriveTimePanel::StopCar() {
+  auto& car = Car();
+  car.canCheckForSpeedRecord = car.accelerate = false;
+  car.currentSpeed = 0;
+  car.gear = 1;
+  CarTestSpecifications::resetAll = true;
+  co_await GMS::halfSecondDelay;
+  Car().canCheckForSpeedRecord = true;
+  StartCountDownButton();
+}
+
+engine::Sequence TestDriveTimePanel::StartCountDown() {
+  christmasTreeStarted = true;
+  startTimerButton->interactable = false;
+  ChristmasTreePanel::isChristmasTreeOn = true;
+  co_await GMS::secondDelay;
+  for (int lamp = 3; lamp > 0; --lamp) {
+    if (!falseStart) {
+      ChristmasTreePanel::isChristmasTreeOn = true;  // the end of the last run may have sent it away
+      ChristmasTreePanel::inst->ShowTree(lamp);
+      GameSounds::inst->Beep();
+    }
+    co_await GMS::halfSecondDelay;
+  }
+  if (!falseStart) {
+    ChristmasTreePanel::inst->ShowTree(0);
+    GameSounds::inst->GoBeep();
+    StartTimer();
+  }
+  christmasTreeEnded = true;
+  startTimerButton->interactable = true;
+  co_await GMS::secondDelay;
+  ChristmasTreePanel::inst->ResetTree();
+}
+
+void TestDriveTimePanel::StartTimer() {
+  if (startTime > 0) return;
+  go = true;
+  startTime = Clock::time;
+  playTime = GMS::pauseTime = GMS::pauseStartTime = 0;
+  ResetValues();
+}
+
+void TestDriveTimePanel::StopTimer() {
+  if (!go) return;
+  go = christmasTreeStarted = false;
+  startTimerText->SetKey("StartTimer");
+}
+
+float TestDriveTimePanel::Elapsed() const { return float(Clock::time - startTime) - GMS::pauseTime; }
+
+// ---------------------------------------------------------------- under way
+
+void TestDriveTimePanel::Frame() {
+  GMS::TranslatePanel(object().rectangle, GMS::topPanelPosition, GMS::zeroPosition,
+                      CameraRace::isAnimationFinish && !GMS::cameraCheck, true, GMS::upDownPanelSpeed);
+  if (!christmasTreeStarted || !CarControleScript::carScript) return;
+  float distance = Place() - lastPosition;
+  if (go && !GMS::pause) RunClock();
+  if (distance > kMoved) {
+    StartTimer();  // also when it leaves too early
+    if (!christmasTreeEnded && !falseStart) {
+      falseStart = true;
+      ChristmasTreePanel::inst->ShowFalseStart();
+    }
+  }
+  TakeReaction(distance);
+  TakeDistance(quarterMile, kQuarterMile, distance);
+  TakeTo100();
+  TakeDistance(halfMile, kHalfMile, distance);
+  ShowProgress(distance);
+}
+
+void TestDriveTimePanel::RunClock() {
+  playTime = std::min(playTime + Clock::deltaTime, kLongest);
+  timerValueText->text = Format(playTime);
+  if (playTime == kLongest) go = false;
+}
+
+void TestDriveTimePanel::TakeReaction(float distance) {
+  auto& row = reaction;
+  if (distance <= kMoved || !row.isArmed) {
+    row.lastDistance = distance;
+    row.lastTime = Elapsed();
+    return;
+  }
+  row.isArmed = false;
+  if (falseStart) {
+    row.value->text = "N/A";
+    for (auto* each : rows) each->value->color = ColorsAndSprites::timerColors[1];
+    row.fill->color = ColorsAndSprites::timerColors[1];
+    return CommentPanel::ReactionComment(-1, 0, Car().launchRpm);
+  }
+  row.playTime = std::clamp(GMS::RegularizeTime(Elapsed(), row.lastTime, distance, row.lastDistance, kMoved),
+                            kShortest, 9.999f);
+  row.value->text = Format(row.playTime);
+  CommentPanel::ReactionComment(Car().launchPerformance, row.playTime, Car().launchRpm);
+  Best{CarTimerReaction::reactionRecord, &CarUpgrades::recordReaction, GMS::carBestReaction, "ReactionRecord"}
+      .Take(row.playTime);
+}
+
+// The way counts from the moment the car moved.
+void TestDriveTimePanel::TakeDistance(Row& row, float mark, float distance) {
+  float time = Elapsed() - reaction.playTime, speed = Car().carSpeed;
+  if (distance < mark || !row.isArmed) {
+    row.lastDistance = distance;
+    row.lastTime = time;
+    row.lastSpeed = speed;
+    return;
+  }
+  row.isArmed = false;
+  row.playTime = std::clamp(GMS::RegularizeTime(time, row.lastTime, distance, row.lastDistance, mark),
+                            kShortest, kLongest);
+  float trap = GMS::RegularizeSpeed(speed, row.lastSpeed, distance, row.lastDistance, mark);
+  row.value->text =
+      Format(row.playTime) + " @ " + std::to_string(int(engine::RoundHalfEven(trap * GMS::speedConversion)));
+  trap = engine::RoundHalfEven(trap);
+  if (mark == kQuarterMile) {
+    Best{CarTimer::recordTime, &CarUpgrades::record, GMS::carBestRecord, "CarTimerRecord"}.Take(row.playTime);
+    Best{CarTimer::recordTrapSpeed, &CarUpgrades::recordTrapSpeed, GMS::carBestTrapSpeed,
+         "CarTimerRecordTrapSpeed", true}
+        .Take(trap);
+  } else {
+    Best{CarTimer::recordTimeMile, &CarUpgrades::recordMile, GMS::carBestRecordMile, "CarTimerRecordMile"}
+        .Take(row.playTime);
+    Best{CarTimer::recordTrapSpeedMile, &CarUpgrades::recordMileTrapSpeed, GMS::carBestMileTrapSpeed,
+         "CarTimerRecordTrapSpeedMile", true}
+        .Take(trap);
+    StopTimer();
+  }
+}
+
+void TestDriveTimePanel::TakeTo100() {
+  auto& row = timeTo100;
+  float time = Elapsed() - reaction.playTime, speed = Car().carSpeed;
+  if (speed < 100 || !row.isArmed) {
+    row.lastSpeed = speed;
+    row.lastTime = time;
+    return;
+  }
+  row.isArmed = false;
+  row.playTime =
+      std::clamp(GMS::RegularizeTimeTo100(time, row.lastTime, speed, row.lastSpeed), kShortest, 19.999f);
+  row.value->text = Format(row.playTime);
+  Best{CarTimerTo100::recordTo100, &CarUpgrades::recordTo100, GMS::carBestRecordTo100, "AccelerationRecord"}
+      .Take(row.playTime);
+}
+
+void TestDriveTimePanel::ShowProgress(float distance) {
+  reaction.fill->fillAmount = falseStart ? 1 : reaction.playTime;
+  timeTo100.fill->fillAmount = timeTo100.playTime / 10;
+  if (quarterMile.isArmed) quarterMile.fill->fillAmount = distance / kQuarterMile;
+  if (halfMile.isArmed) halfMile.fill->fillAmount = distance / kHalfMile;
+}
+
+}  // namespace game

@@ -1,0 +1,39 @@
+#include "game/garage/test_drive/test_run_panel.h"
+
+#include "game/hub/shared/instantiate_panel.h"
+#include "game/presentation/game_sounds.h"
+#include "game/state/gms.h"
+#include "game/store/dont_have_enough_panel.h"
+#include "game/store/in_app.h"
+
+namespace game {
+BEHAVIOUR(TestRunPanel, CloseTestRun, BuyTokenTestRun, InAppTestRun)
+
+void TestRunPanel::Started() {
+  nameText->text = GMS::mecanoName;
+  tokenCostText->text = "<sprite=1>" + GMS::CurrencyFormat(testRunCost);
+}
+
+void TestRunPanel::CloseTestRun() {
+  GameSounds::inst->EntrySound();
+  GMS::openTestRun = false;
+  InstantiatePanel::DisableTestRunPanel();
+}
+
+void TestRunPanel::BuyTokenTestRun() {
+  if (GMS::token < testRunCost) return DontHaveEnoughPanel::Show(InApp::kTokenPage);
+  GameSounds::inst->BuySound();
+  GMS::token -= testRunCost;
+  CloseTestRun();
+  InstantiatePanel::InstantiateTestDriveTimePanel();
+  InstantiatePanel::InstantiateChristmasTreePanel();
+  GMS::SaveCurrency();
+}
+
+void TestRunPanel::InAppTestRun() {
+  GMS::openTestRun = false;
+  InstantiatePanel::DisableTestRunPanel();
+  InApp::Open(InApp::kBundlePage);
+}
+
+}  // namespace game

@@ -1,0 +1,109 @@
+#include <algorithm>
+
+#include "engine/ui/widgets.h"
+#include "game/career/requirement_script.h"
+#include "game/hub/car_progress_panel.h"
+#include "game/hub/shared/colors_and_sprites.h"
+#include "game/hub/shared/gms_panel.h"
+#include "game/hub/player_home.h"
+#include "game/presentation/game_sounds.h"
+#include "game/presentation/instantiate_particles.h"
+#include "game/services/mv2_achievements_and_leaderboards.h"
+#include "game/state/gms.h"
+#include "game/store/dont_have_enough_panel.h"
+#include "game/store/in_app.h"
+#include "game/tutorial/tutorial_home_panel.h"
+
+// How the hub sells the car on show. Cars are sold for money, and then for tokens, too; some only for tokens,
+// some only for gold medals.
+namespace game {
+namespace {
+constexpr int kForTokens[] = {5, 9, 10, 14, 18, 19, 23, 27, 29, 34, 35, 37, 44, 46, 47};
+constexpr int kForMedals[] = {15, 20, 24, 25, 30, 36, 38, 39, 40, 45, 48, 49, 50};
+bool IsOneOf(std::span<const int> cars, int car) { return std::ranges::find(cars, car) != cars.end(); }
+
+void Show(engine::Text& part, bool isShown) { part.object().SetActive(isShown); }
+}  // namespace
+
+void PlayerHome::GetIn() {
+  int car = carDisplay;
+  alreadyBought = GMS::carBought[car];
+  int price = GMS::carPrice[car];
+  GMS::carTokenPrice = price / GMS::tokenRatio;
+  GMS::goldMedalCost = price / GMS::goldMedalRatio;
+  moneyCarPanel->text = "<sprite=0>" + GMS::CurrencyFormat(price);
+  tokenCarPanel->text = "<sprite=1>" + GMS::CurrencyFormat(GMS::carTokenPrice);
+  fortuneCarPanel->text = "<sprite=6>" + std::to_string(GMS::goldMedalCost);
+
+  auto& requirements = RequirementScript::cars;
+  bool isMet = requirements.isMet[car];
+  if (requirements.Needs(car) && !alreadyBought) {
+    if (isMet && !requirements.isSeen[car]) {
+      if (auto sounds = GameSounds::inst) sounds->UnlockRequirementSound();
+      InstantiateParticles::InstantiateShiftParticles(carNameText->object(),
+                                                      ColorsAndSprites::requirementColors[1]);
+      InstantiateParticles::InstantiateUpgradeBoughtParticles(carRequirementPanel->object());
+    }
+    requirements.isSeen[car] = isMet;
+    requirements.CheckForNotificationsSeen();
+    carRequirementPanel->text = requirements.text[car];
+    carRequirementPanel->icon = isMet ? "check" : "lock";
+    carRequirementPanel->object().Get<engine::Image>()->color = ColorsAndSprites::requirementColors[isMet];
+  }
+  AlreadyBought();
+  if (auto progress = CarProgressPanel::inst) progress->CurrentStages();
+}
+
+void PlayerHome::AlreadyBought() {
+  int car = carDisplay;
+  bool isMain = car == GMS::carSelected, needs = RequirementScript::cars.Needs(car);
+  bool canBuy = !alreadyBought && (!needs || RequirementScript::cars.isMet[car]);
+  bool forTokens = IsOneOf(kForTokens, car), forMedals = IsOneOf(kForMedals, car);
+  bool forMoney = !forTokens && !forMedals;
+  Show(*carRequirementPanel, needs && !alreadyBought);
+  Show(*moneyCarPanel, canBuy && forMoney);
+  Show(*tokenCarPanel, canBuy && !forMedals);
+  Show(*orText, canBuy && forMoney);
+  Show(*fortuneCarPanel, canBuy && forMedals);
+  Show(*purchaseCarText, canBuy);
+  getInCarPanel->SetActive(alreadyBought && !isMain);
+  mainCarText->SetActive(isMain);
+  projectCarText->SetActive(car == 0);
+}
+
+void PlayerHome::BuyWithMoney() { Buy(GMS::money, GMS::carPrice[carDisplay], InApp::kMoneyPage); }
+void PlayerHome::BuyWithToken() { Buy(GMS::token, GMS::carTokenPrice, InApp::kTokenPage); }
+void PlayerHome::BuyWithGoldMedal() { Buy(GMS::goldMedal, GMS::goldMedalCost, InApp::kMedalPage); }
+
+void PlayerHome::Buy(int& wallet, int price, int storePage) {
+  if (GMS::carBought[carDisplay]) return;
+  if (wallet < price) return DontHaveEnoughPanel::Show(storePage);
+  GMS::carBought[carDisplay] = true;
+  wallet -= price;
+  BoughtCar();
+}
+
+// A new car is the main car at once.
+void PlayerHome::BoughtCar() {
+  if (auto sounds = GameSounds::inst) {
+    sounds->BuySound();
+    sounds->StartEngine();
+  }
+  if (IsOneOf(kForMedals, carDisplay))
+    InstantiateParticles::InstantiateBoughtWithMedalParticles(purchaseCarText->object(), true);
+  else
+    InstantiateParticles::InstantiateUpgradeBoughtParticles(purchaseCarText->object());
+  GMS::firstCarBought = true;
+  GMS::carSelected = carDisplay;
+  GetIn();
+  ForgetLastValues();
+  hasCountedUpgrades = false;
+  if (TutorialHomePanel::number >= TutorialHomePanel::kFirstStepsDone) GMS::SaveCarSelected();
+  if (auto bar = GMSPanel::inst) bar->RefreshCurrency();
+  GMS::SaveCurrency();
+  GMS::SaveCarsBought();
+  MV2AchievementsAndLeaderboards::AchievementsFirstCarBought();
+  MV2AchievementsAndLeaderboards::AchievementsCarPack();
+}
+
+}  // namespace game

@@ -1,0 +1,73 @@
+#include "game/hub/shared/black_screen.h"
+
+#include <algorithm>
+
+#include "engine/core/clock.h"
+#include "engine/ui/widgets.h"
+#include "game/state/gms.h"
+
+namespace game {
+BEHAVIOUR(BlackScreen, BlackScreenEnabled, BlackScreenDisabled, CameraChange)
+
+namespace {
+constexpr float kDim = 0.8f;
+}
+
+void BlackScreen::Created() {
+  inst = this;
+  isFinish = false;
+  blackScreen = object().Get<engine::Image>();
+  startFadeOut = true;
+}
+
+void BlackScreen::SetAlpha(float value) { blackScreen->color.a = value; }
+
+// Time stands still in a pause, so there both happen at once.
+void BlackScreen::BlackScreenEnabled() {
+  float alpha = object().activeSelf() ? std::min(blackScreen->color.a, kDim) : 0;  // of the popup before it
+  object().SetActive(true);
+  object().SetAsLastSibling();
+  blackScreen->raycastTarget = true;
+  SetAlpha(GMS::pause ? kDim : alpha);
+  startFadeOut = false;
+  startFadeIn = true;
+}
+
+void BlackScreen::BlackScreenDisabled() {
+  SetAlpha(GMS::pause ? 0 : kDim);
+  startFadeOut = true;
+  startFadeIn = false;
+}
+
+void BlackScreen::StayBehind(engine::Object& popup) {
+  object().SetActive(true);
+  object().SetParent(popup.Parent());
+  object().SetAsLastSibling();
+  object().SetSiblingIndex(popup.SiblingIndex());
+  blackScreen->raycastTarget = true;
+  SetAlpha(kDim);
+  startFadeOut = startFadeIn = false;
+}
+
+void BlackScreen::CameraChange() {
+  SetAlpha(1);
+  blackScreen->raycastTarget = false;
+  object().SetActive(true);
+  startFadeOut = true;
+  startFadeIn = false;
+}
+
+void BlackScreen::Frame() {
+  float& alpha = blackScreen->color.a;
+  if (startFadeOut) {
+    alpha = std::max(alpha - engine::Clock::deltaTime, 0.f);
+    if (alpha > 0) return;
+    startFadeOut = false;
+    isFinish = true;
+    object().SetActive(false);
+  } else if (startFadeIn) {
+    alpha = std::min(alpha + engine::Clock::deltaTime, kDim);
+    startFadeIn = alpha < kDim;
+  }
+}
+}  // namespace game

@@ -1,0 +1,247 @@
+#include "game/hub/shared/gms_panel.h"
+
+#include "engine/core/clock.h"
+#include "engine/ui/widgets.h"
+#include "game/career/main_menu.h"
+#include "game/garage/car_panel.h"
+#include "game/hub/shared/black_screen.h"
+#include "game/hub/shared/colors_and_sprites.h"
+#include "game/hub/shared/instantiate_panel.h"
+#include "game/hub/player_home.h"
+#include "game/presentation/game_sounds.h"
+#include "game/presentation/instantiate_particles.h"
+#include "game/presentation/panel_effects.h"
+#include "game/car/cars_in_play.h"
+#include "game/race/results/results_screen.h"
+#include "game/services/mv2_achievements_and_leaderboards.h"
+#include "game/state/gms.h"
+#include "game/state/localizatron.h"
+#include "game/store/in_app.h"
+#include "game/store/loot.h"
+#include "game/tutorial/tutorial_home_panel.h"
+#include "platform/game_services.h"
+
+namespace game {
+BEHAVIOUR(GMSPanel, OpenRefill, OpenInApp, OpenStandings, OpenUpdate, NameInputEnded)
+BEHAVIOUR(TopPanel, CameraButton)
+BEHAVIOUR(ScrollRectCurrencyPanel, TouchedScrollRect)
+
+using engine::Clock;
+
+namespace {
+// Sounds as it opens something; without sense just now it only answers with a sound.
+bool Opens(bool hasSense) {
+  if (auto sounds = GameSounds::inst) hasSense ? sounds->EntrySound() : sounds->CancelSound();
+  return hasSense;
+}
+
+// Something else asks for the player's attention.
+bool IsUpdateNoticeHeldBack() {
+  return GMS::openHelperScenario || GMS::openNotifications || GMS::openWeekEndOffer ||
+         GMS::openLimitedOffer || GMS::openMegaSaleOffer || GMS::openWatchAd || GMS::race || GMS::drive;
+}
+
+void Pulse(engine::Object& block) {
+  if (auto pulse = block.Get<OverScaleUIEffect>()) pulse->SetEnabled(true);
+  InstantiateParticles::InstantiateRefreshGMS(block);
+}
+}  // namespace
+
+void GMSPanel::Created() { inst = this; }
+void GMSPanel::Destroyed() { inst = nullptr; }
+
+void GMSPanel::Started() {
+  bool isOnTheWayBack = GMS::playerHome || GMS::race || GMS::drive;
+  versionPanel->SetActive(isOnTheWayBack);
+  backButton->SetActive(!isOnTheWayBack);
+  versionNumberText->text = std::string("v") + GMS::version;
+  playerNameInputField->text = GMS::playerName;
+  refill->object().SetActive(false);
+  object().rectangle->anchoredPosition = engine::Vec2(GMS::topPanelPosition);
+  Run(RefreshAll());
+}
+
+// The other panels have started by then.
+engine::Sequence GMSPanel::RefreshAll() {
+  co_await GMS::frameDelay;
+  RefreshInAppNotification();
+  RefreshMaintenance();
+  RefreshPotential();
+  RefreshGlobalRanking();
+  RefreshCurrency();
+  RefreshCarSelected();
+  RefreshPlayer();
+  RefreshUpdateNotification();
+}
+
+// ---------------------------------------------------------------- each frame
+
+bool GMSPanel::IsWanted() const {
+  if (GMS::cameraCheck) return false;
+  if (GMS::race || GMS::drive) return GMS::canCheckForResult && ResultsScreen::skip;
+  if (GMS::openHelperScenario || (GMS::playerHome && !PlayerHome::inst->isAnimationFinish)) return false;
+  if (GMS::mainMenu) return !MainMenu::IsAnEventChosen();
+  return !GMS::openStandings && !GMS::openInApp;
+}
+
+void GMSPanel::Frame() {
+  GMS::SetActiveSafe(*wirelessErrorIcon, !GMS::internetConnection);
+  if (std::exchange(refreshDueToAdLoaded, false)) RefreshInAppNotification();
+  if (!BlackScreen::isFinish) return;
+  GMS::TranslatePanel(object().rectangle, GMS::topPanelPosition, GMS::zeroPosition, IsWanted(), true,
+                      GMS::upDownPanelSpeed);
+  Rise();
+}
+
+void GMSPanel::Rise() {
+  if (!refill->object().activeSelf()) return;
+  constexpr float kSpeed = 180;  // canvas units a second
+  refill->alpha -= Clock::deltaTime;
+  refill->object().rectangle->anchoredPosition.y += kSpeed * Clock::deltaTime;
+  if (refill->alpha <= 0) refill->object().SetActive(false);
+}
+
+// ---------------------------------------------------------------- what it shows
+
+void GMSPanel::RefreshCurrency() {
+  struct Amount {
+    Text& text;
+    int reward, sprite, amount;
+  };
+  for (auto& [text, reward, sprite, amount] : {Amount{*playerMoney, 0, 0, GMS::money},
+                                               {*playerToken, 1, 1, GMS::token},
+                                               {*bronzeValueText, 5, 4, GMS::bronzeMedal},
+                                               {*silverValueText, 6, 5, GMS::silverMedal},
+                                               {*goldValueText, 7, 6, GMS::goldMedal}})
+    text.text = GMS::ColorToHexForRichText(ColorsAndSprites::rewardFontColor[reward]) +
+                "<sprite=" + std::to_string(sprite) + ">" + GMS::CurrencyFormat(amount);
+}
+
+// Oil and nitro never run out here; others wait for the news.
+void GMSPanel::RefreshMaintenance() {
+  GMS::oilLife = std::clamp(GMS::oilLife, 0.f, GMS::oilLifeCapacity);
+  GMS::maintenanceChanged.Raise();
+}
+
+void GMSPanel::RefreshPotential() {
+  if (GMS::playerHome && PlayerHome::carDisplay != GMS::carSelected) return;
+  float potential = GMS::garage || GMS::createCar ? CarPanel::lastPotential : GMS::potential;
+  potentialValueText->text =
+      GMS::potentialChecked ? "<sprite=7>" + std::to_string(int(engine::RoundHalfEven(potential))) : "--";
+}
+
+void GMSPanel::RefreshGlobalRanking() {
+  playerProfileName->text = GMS::playerLoginSucceeded ? GMS::playerProfileName : "--";
+  mvValueText->text = GMS::ColorToHexForRichText(ColorsAndSprites::mvPointColor) + "<sprite=3>" +
+                      std::to_string(GMS::mvPoints);
+  int rank = GMS::globalRanking;
+  globalRankingText->text = rank < 1       ? "<sprite=12>--"
+                            : rank > 99999 ? "<sprite=12> 99999+"
+                                           : "<sprite=12>" + std::to_string(rank);
+  mvPointBonusPanel->SetActive(GMS::mvPointsBonusActivated);
+}
+
+void GMSPanel::RefreshCarSelected() {
+  carName->text = GMS::carName;
+  if (GMS::carSelected < 1)
+    carTierText->SetKey("ProjectCarDiminutifText");
+  else
+    carTierText->text = "T" + std::to_string(GMS::carTier);
+}
+
+void GMSPanel::RefreshPlayer() {
+  playerLevel->text = std::to_string(GMS::level);
+  experienceFillImage->fillAmount =
+      engine::Clamp01((GMS::xp - GMS::xpForLastLvl) / (GMS::xpForNextLvl - GMS::xpForLastLvl));
+}
+
+void GMSPanel::RefreshInAppNotification() {
+  int count = Loot::UnseenCount();
+  for (bool isNew : {InApp::dailyOfferMoneyActive && !GMS::dailyOfferAlreadyCheckedInApp,
+                     InApp::dailyOfferTokenActive && !GMS::dailyOfferTokenAlreadyCheckedInApp,
+                     !GMS::dailyOfferMedalAlreadyCheckedInApp})
+    count += GMS::dailyOfferAvailable && isNew;
+  inAppNotificationValue->text = std::to_string(count);
+}
+
+void GMSPanel::RefreshUpdateNotification() {
+  upgradeNotificationPanel->SetActive(!IsUpdateNoticeHeldBack() && GMS::alreadyAskedForUpdate &&
+                                      !alreadyCheckedUpgradeNotification);
+}
+
+void GMSPanel::RefreshCurrencyEffect() { Pulse(*currencyPanel); }
+void GMSPanel::RefreshRankingEffect() { Pulse(*rankingPanel); }
+
+void GMSPanel::RefreshMaintenanceEffect() {
+  if (GMS::loading) return;
+  refill->object().SetActive(true);
+  refill->alpha = 1;
+  refill->object().rectangle->anchoredPosition = {0, 0};
+  Pulse(*maintenancePanel);
+}
+
+// ---------------------------------------------------------------- what it opens
+
+void GMSPanel::OpenRefill() {
+  if (Opens(GMS::CanRefillOrOpenInAppOrWatchAd())) GMS::openRefill = InstantiatePanel::refillPanel.Show();
+}
+
+void GMSPanel::OpenInApp() {
+  if (!Opens(GMS::CanRefillOrOpenInAppOrWatchAd())) return;
+  if (auto guide = TutorialHomePanel::inst; guide && GMS::playerHome && !guide->redeemDone) {
+    guide->redeemTab = true;
+    TutorialHomePanel::Done(TutorialHomePanel::kRedeem);
+  }
+  InApp::Open(InApp::kFirstPage);
+}
+
+void GMSPanel::OpenStandings() {
+  if (!Opens(GMS::CanRefillOrOpenInAppOrWatchAd())) return;
+  if (GMS::internetConnection)
+    MV2AchievementsAndLeaderboards::ShowWorldRanking();
+  else
+    GMS::openConnection = InstantiatePanel::connectionPanel.Show();
+}
+
+void GMSPanel::OpenUpdate() {
+  if (!Opens(!IsUpdateNoticeHeldBack()) || !GMS::alreadyAskedForUpdate) return;
+  alreadyCheckedUpgradeNotification = true;
+  GMS::openUpdate = InstantiatePanel::updatePanel.Show();
+  RefreshUpdateNotification();
+}
+
+// The name is also what the licence plate says.
+void GMSPanel::NameInputEnded() {
+  std::string& name = playerNameInputField->text;
+  std::ranges::replace(name, GMS::splitString[0], '-');
+  GMS::playerName = name;
+  if (auto car = PlayerCar())
+    if (auto plate = car->Find("CarBodyWithWheels/CarBody/LicensePlate")) plate->Get<Text>()->text = name;
+  GMS::licensePlateRename = true;
+  TutorialHomePanel::Done(TutorialHomePanel::kName);
+  MV2AchievementsAndLeaderboards::AchievementsLicensePlate();
+}
+
+void GMSPanel::DeactivateInputField() { playerNameInputField->Deactivate(); }
+
+// ---------------------------------------------------------------- its companions
+
+void TopPanel::Created() { object().rectangle->anchoredPosition = engine::Vec2(GMS::topPanelPosition); }
+
+void TopPanel::Frame() {
+  GMS::TranslatePanel(object().rectangle, GMS::topPanelPosition, GMS::zeroPosition,
+                      GMS::cameraCheck && !InstantiatePanel::IsAPanelActive(), true, GMS::upDownPanelSpeed);
+}
+
+void TopPanel::CameraButton() {
+  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  GMS::cameraCheck = false;
+  TutorialHomePanel::Done(TutorialHomePanel::kFullScreen);
+}
+
+void ScrollRectCurrencyPanel::TouchedScrollRect() {
+  PlayerHome::currencyFirstTime = true;
+  TutorialHomePanel::Done(TutorialHomePanel::kCurrency);
+}
+
+}  // namespace game

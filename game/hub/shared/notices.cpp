@@ -1,0 +1,182 @@
+#include "game/hub/shared/notices.h"
+
+#include "engine/core/world.h"
+#include "game/career/main_menu.h"
+#include "game/hub/shared/colors_and_sprites.h"
+#include "game/hub/shared/gms_panel.h"
+#include "game/hub/shared/instantiate_panel.h"
+#include "game/hub/settings_panel.h"
+#include "game/online/my_lobby_manager.h"
+#include "game/presentation/game_sounds.h"
+#include "game/save/mv2_saved_game.h"
+#include "game/state/gms.h"
+#include "game/state/localizatron.h"
+#include "platform/browser.h"
+
+namespace game {
+BEHAVIOUR(InformationPanel, AcceptButton, CancelButton)
+BEHAVIOUR(ConnectionPanel, Accept)
+BEHAVIOUR(NoMultiplayerAvailablePanel, Accept)
+BEHAVIOUR(UpdatePanel, Accept, CloseUpdate)
+BEHAVIOUR(ResetTutorialConfirmationPanel, ResetTutorials, CancelResetTutorials)
+BEHAVIOUR(QuitGamePanel, QuitGame, CancelQuitGame)
+BEHAVIOUR(DisclaimerPanel, CloseDisclaimer)
+BEHAVIOUR(SaveIconPanel)
+
+namespace {
+void Accepted() {
+  if (auto sounds = GameSounds::inst) sounds->AcceptSound();
+}
+void Canceled() {
+  if (auto sounds = GameSounds::inst) sounds->CancelSound();
+}
+// Nobody can stay there without a network.
+void LeaveLobby() {
+  if (!GMS::lobby) return;
+  if (auto lobby = MyLobbyManager::inst) lobby->GoBackButton();
+  MainMenu::menuMultiPlayer = false;
+}
+}  // namespace
+
+// ---------------------------------------------------------------- message box
+
+void InformationPanel::ShowInformation(const std::string& message, int numberOfButtons,
+                                       const std::string& secondButtonString, int cancelButtonActionNumber) {
+  object().SetActive(true);
+  bckgImage->enabled = !GMS::openShare;
+  mainText->text = message;
+  acceptButton->SetActive(numberOfButtons > 0);
+  cancelButton->object().SetActive(numberOfButtons > 1);
+  cancelButton->text = secondButtonString;
+  cancelAction = cancelButtonActionNumber;
+}
+
+void InformationPanel::CancelButtonAction(int actionNumber) {
+  if (actionNumber == 1) MV2SavedGame::dontAskAgainForErrors = true;
+}
+
+void InformationPanel::Close() {
+  GMS::openInformation = false;
+  object().SetActive(false);
+}
+
+void InformationPanel::AcceptButton() {
+  if (HasAnAcceptButtonActif()) Close();
+}
+
+void InformationPanel::CancelButton() {
+  CancelButtonAction(cancelAction);
+  Close();
+}
+
+// ---------------------------------------------------------------- the others
+
+void ConnectionPanel::Accept() {
+  Accepted();
+  GMS::openConnection = false;
+  InstantiatePanel::DisableConnectionPanel();
+  LeaveLobby();
+}
+
+void NoMultiplayerAvailablePanel::Accept() {
+  Accepted();
+  GMS::openNoMultiplayerAvailable = false;
+  InstantiatePanel::DisableNoMultiplayerAvailablePanel();
+  LeaveLobby();
+}
+
+void UpdatePanel::Created() {
+  inst = this;
+  GMS::alreadyAskedForUpdate = true;
+}
+
+void UpdatePanel::Enabled() {
+  mainText->text =
+      Localizatron::TranslateOrKey(showObligatedText ? "NewUpdateMainText2" : "NewUpdateMainText");
+}
+
+void UpdatePanel::Accept() {
+  Accepted();
+  if (!GMS::internetConnection) {
+    GMS::openConnection = true;
+    InstantiatePanel::InstantiateConnectionPanel();
+    return;
+  }
+  GMS::openUpdate = false;
+  InstantiatePanel::DisableUpdatePanel();
+  platform::Browser::Get().Open(GMS::updateURLAndroid);
+  engine::World::RequestQuit();
+}
+
+void UpdatePanel::CloseUpdate() {
+  Canceled();
+  GMS::openUpdate = false;
+  InstantiatePanel::DisableUpdatePanel();
+}
+
+void ResetTutorialConfirmationPanel::ResetTutorials() {
+  GMS::openResetTutorial = false;
+  InstantiatePanel::DisableResetTutorialConfirmationPanel();
+  if (auto settings = SettingsPanel::inst) settings->ResetTutorials();
+}
+
+void ResetTutorialConfirmationPanel::CancelResetTutorials() {
+  Canceled();
+  GMS::openResetTutorial = false;
+  InstantiatePanel::DisableResetTutorialConfirmationPanel();
+}
+
+void QuitGamePanel::QuitGame() {
+  Accepted();
+  engine::World::RequestQuit();
+}
+
+void QuitGamePanel::CancelQuitGame() {
+  Canceled();
+  GMS::quitGame = false;
+  InstantiatePanel::DisableQuitGamePanel();
+}
+
+void DisclaimerPanel::CloseDisclaimer() {
+  if (auto settings = SettingsPanel::inst) return settings->CloseDisclaimer();
+  SettingsPanel::disclaimer = false;
+  InstantiatePanel::DisableDisclaimerPanel();
+}
+
+void DisclaimerPanel::Enabled() {
+  if (GMS::playerHome) object().rectangle->anchoredPosition = engine::Vec2(GMS::rightPanelPosition);
+}
+
+void DisclaimerPanel::Frame() {
+  if (GMS::playerHome)
+    GMS::TranslatePanel(object().rectangle, GMS::rightPanelPosition, GMS::zeroPosition,
+                        SettingsPanel::disclaimer, false, GMS::normalPanelSpeed);
+}
+
+// ---------------------------------------------------------------- saved games
+
+void SaveIconPanel::Enabled() {
+  if (GMS::hasQuitRace || GMS::mainMenu) object().SetActive(false);
+}
+
+void SaveIconPanel::Frame() {
+  using Save = MV2SavedGame;
+  enum { kOffline, kNotLoggedIn, kConflict, kError, kSaving, kSaved, kNothing };
+  int state = !GMS::internetConnection                   ? kOffline
+              : !GMS::playerLoginSucceeded               ? kNotLoggedIn
+              : Save::thereIsAnErrorFetchingTheSavedGame ? kError
+              : Save::isThereAConflictSavedGame          ? kConflict
+              : Save::isSaving                           ? kSaving
+              : Save::thereIsAnErrorSavingTheSavedGame   ? kError
+              : Save::saveGameDone                       ? kSaved
+                                                         : kNothing;
+  if (state == lastState) return;
+  lastState = state;
+  saveImage->enabled = saveText->enabled = state != kNothing;
+  if (state == kNothing) return;
+  static constexpr const char* kTexts[] = {"Offline",   "NotLoggedInText", "ConflictText",
+                                           "ErrorText", "SavingText",      "SavedText"};
+  saveImage->sprite = ColorsAndSprites::saveSprites[state];
+  saveText->SetKey(kTexts[state]);
+}
+}  // namespace game

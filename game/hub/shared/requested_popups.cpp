@@ -1,0 +1,71 @@
+#include "game/hub/shared/requested_popups.h"
+
+#include <algorithm>
+
+#include "engine/core/clock.h"
+#include "game/hub/shared/instantiate_panel.h"
+#include "game/save/mv2_saved_game.h"
+#include "game/state/gms.h"
+#include "game/state/localizatron.h"
+#include "game/state/my_time_manager.h"
+
+namespace game {
+using Panels = InstantiatePanel;
+
+bool RequestedPopups::Once(const bool& flag) {
+  if (!flag || std::ranges::find(shown, &flag) != shown.end()) return false;
+  shown.push_back(&flag);
+  return true;
+}
+
+bool RequestedPopups::ShowNext(bool isBusy) {
+  constexpr float kMoment = 2;
+  isBusy |= GMS::openHelperScenario || GMS::aTutorialIsOn || GMS::loading || Panels::IsAPanelActive() ||
+            GMS::openRedeemMedal || GMS::openInApp || GMS::openInformation || GMS::openShare ||
+            GMS::openUserReport;
+  if (waitTime < kMoment) {
+    waitTime = isBusy ? 0 : waitTime + engine::Clock::deltaTime;
+    return false;
+  }
+  return !isBusy && !Show();
+}
+
+bool RequestedPopups::Show() {
+  constexpr float kWorthIt = 60;  // s that an offer still lasts
+  if (Once(GMS::openNotifications) && Panels::notificationPanel.Show()) return true;
+  if (!GMS::alreadyAskedForUpdate && Once(GMS::openUpdate) && Panels::updatePanel.Show()) return true;
+
+  bool hasLimitedOffer = MyTimeManager::limitedOffer.timeRemaining > kWorthIt;
+  const struct {
+    const bool& flag;
+    bool isOn;
+    Popup& popup;
+  } offers[] = {
+      {GMS::openMegaSaleOffer, true, Panels::megaSaleOfferPanel},
+      {GMS::openLimitedOffer, hasLimitedOffer, Panels::limitedOfferPanel},
+      {GMS::openLimitedOfferAgain, hasLimitedOffer, Panels::limitedOfferPanel},
+      {GMS::openWeekEndOffer, true, Panels::weekEndOfferPanel},
+      {GMS::openStarterPack, MyTimeManager::starterPack.timeRemaining > kWorthIt, Panels::starterPackPanel}};
+  for (auto& offer : offers)
+    if (!hasShownOffer && offer.isOn && Once(offer.flag)) {
+      hasShownOffer = true;
+      if (offer.popup.Show()) return true;
+    }
+
+  static const bool kAlways = true;  // one report a visit, whatever failed
+  bool hasFailed =
+      MV2SavedGame::thereIsAnErrorSavingTheSavedGame || MV2SavedGame::thereIsAnErrorFetchingTheSavedGame;
+  if (hasFailed && !GMS::errorLoginIn && !MV2SavedGame::dontAskAgainForErrors && Once(kAlways)) {
+    Panels::InstantiateInformationPanel(MV2SavedGame::ErrorString(),
+                                        Localizatron::TranslateOrKey("DontShowAgainText"), 1);
+    return true;
+  }
+  if (GMS::errorLoginIn && !GMS::playerLoginFailedAlreadyShowed && Once(kAlways)) {
+    GMS::playerLoginFailedAlreadyShowed = true;
+    Panels::InstantiateInformationPanel(Localizatron::TranslateOrKey("UserLoginFailedText"), 1);
+    return true;
+  }
+  return false;
+}
+
+}  // namespace game

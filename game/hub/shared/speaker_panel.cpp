@@ -1,0 +1,36 @@
+#include "game/hub/shared/speaker_panel.h"
+
+#include "game/career/reward_panel.h"
+#include "game/state/gms.h"
+
+namespace game {
+
+void SpeakerPanel::Enabled() {
+  revealEnded = group->interactable = false;
+  group->alpha = 0;
+  body->anchoredPosition = engine::Vec2(GMS::leftSubPanelPosition);
+  Run(Reveal());
+}
+
+engine::Sequence SpeakerPanel::Reveal() {
+  co_await engine::Seconds(wait);
+  revealEnded = group->interactable = true;
+  SayNext();
+}
+
+void SpeakerPanel::SayNext() {
+  mainText->text = Words();
+  animation->ResetAnimation();
+  animation->PlayAnimation(0.2f);
+}
+
+void SpeakerPanel::Frame() {
+  GMS::TranslatePanel(body.Get(), GMS::leftSubPanelPosition, GMS::zeroPosition, revealEnded, false,
+                      GMS::subPanelSpeed);
+  group->alpha = 1 - body->anchoredPosition.x / GMS::leftSubPanelPosition.x;
+}
+
+void SpeakerPanel::Paused(bool paused) {
+  if (paused) RewardPanel::Pay();
+}
+}  // namespace game

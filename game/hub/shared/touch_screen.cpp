@@ -1,0 +1,144 @@
+#include "game/hub/shared/touch_screen.h"
+
+#include <algorithm>
+
+#include "engine/core/clock.h"
+#include "engine/graphics/camera.h"
+#include "engine/input/input.h"
+#include "game/hub/shared/black_screen.h"
+#include "game/hub/shared/instantiate_panel.h"
+#include "game/presentation/cameras/camera_race.h"
+#include "game/presentation/cameras/camera_rotate.h"
+#include "game/presentation/cameras/camera_target_body_shop.h"
+#include "game/presentation/cameras/my_camera_rig_script.h"
+#include "game/presentation/effects/my_post_process_script.h"
+#include "game/car/cars_in_play.h"
+#include "game/presentation/quality/my_dynamic_resolution_script.h"
+#include "game/race/race.h"
+#include "game/state/gms.h"
+#include "game/tutorial/tutorial_home_panel.h"
+#include "game/tutorial/tutorial_main_menu_panel.h"
+
+namespace game {
+BEHAVIOUR(TouchScreen)
+
+using engine::Clock;
+using engine::Input;
+
+namespace {
+// A popup lies over the 3D view.
+bool IsCovered() {
+  return InstantiatePanel::IsAPanelActive() || GMS::openRedeemMedal ||
+         (GMS::mainMenu && InstantiateMainMenuPanel::IsAPanelActive()) ||
+         (GMS::bodyShop && GMS::openSaveCustom) || (GMS::createCar && GMS::openSaveTune) ||
+         (GMS::garage && GMS::openSaveTuneRegularCars);
+}
+
+// A picture is taken once the camera rests.
+bool HasReachedPosition() {
+  if (GMS::pause || GMS::lobby || !CameraRotate::inst) return true;
+  auto place = Race::resultsPanelOn ? engine::Object::FindByName("CameraResultsPosition") : nullptr;
+  if (!place || CameraRotate::inst->activeAndEnabled()) return CameraRotate::inst->hasReachedPosition;
+  return glm::length(GMS::myMainCamera->object().Position() - place->Position()) < 0.1f;
+}
+}  // namespace
+
+void TouchScreen::Started() {
+  GMS::touchZone = false;
+  myImage->enabled = false;
+}
+
+void TouchScreen::Disabled() { MyDynamicResolutionScript::isEnabled = true; }
+
+void TouchScreen::Frame() {
+  bool waitsForOthers = GMS::isMultiPlayer && GMS::race && MyCameraRigScript::inst &&
+                        !CameraRace::isAnimationFinish &&
+                        !MyCameraRigScript::inst->playableDirector->isPlaying;
+  if (GMS::loading || !BlackScreen::isFinish || waitsForOthers) return;
+  doubleTapTime += Clock::deltaTime;
+  Touch();
+  CountTaps();
+  CheckForTakingPicture();
+  constexpr float kBlur = 12;  // canvas units
+  float end = myImage->enabled ? kBlur : 0;
+  myImage->blur = engine::MoveTowards(myImage->blur, end, kBlur * Clock::unscaledDeltaTime);
+}
+
+void TouchScreen::Touch() {
+  auto& touches = Input::Touches();
+  if (touches.empty()) {
+    GMS::touchZone = false;
+    return;
+  }
+  GMS::timeWithNoTouch = 0;
+  bool isDown = touches[0].phase < engine::Touch::kEnded;  // a finger that leaves a button touches nothing
+  bool isOnView =
+      isDown && !engine::Interface::IsPointerOver() && engine::HitBox::At(touches[0].position) == zone;
+  bool isTaught = GMS::aTutorialIsOn && !GMS::race && !(GMS::mainMenu && TutorialMainMenuPanel::number > 1);
+  if (!isOnView || isTaught || GMS::openUserReport) return;
+  GMS::touchZone = true;
+  if (!GMS::mainMenu) SkipStart();
+}
+
+void TouchScreen::SkipStart() {
+  if (CameraRace::isAnimationFinish || (!GMS::race && !GMS::drive) || GMS::openMecanoScenario) return;
+  if (GMS::isMultiPlayer && (!GMS::race || !PlayerCar() || !OpponentCar())) return;
+  MyCameraRigScript::inst->SkipIntroAnimation();
+}
+
+void TouchScreen::CountTaps() {
+  constexpr float kDoubleTap = 0.2f;
+  auto& touches = Input::Touches();
+  bool hasBegun =
+      std::ranges::any_of(touches, [](auto& touch) { return touch.phase == engine::Touch::kBegan; });
+  if (hasBegun && GMS::touchZone) {
+    lastTapTime = doubleTapTime;
+    if (++doubleTapCount == 2) {
+      ToggleCameraCheck();
+      doubleTapCount = 0;
+    }
+  }
+  if (doubleTapTime - lastTapTime >= kDoubleTap) doubleTapCount = 0;
+}
+
+void TouchScreen::ToggleCameraCheck() {
+  if (GMS::race || GMS::drive || GMS::mainMenu || GMS::aTutorialIsOn || IsCovered()) return;
+  if (GMS::openRefill || GMS::openDontHaveEnough || GMS::openUserReport) return;
+  if (GMS::bodyShop && CameraTargetBodyShop::inst) CameraTargetBodyShop::inst->BackUpForBetterView();
+  GMS::cameraCheck = !GMS::cameraCheck;
+  if (!GMS::cameraCheck) TutorialHomePanel::Done(TutorialHomePanel::kFullScreen);
+}
+
+// ---------------------------------------------------------------- behind popups
+
+void TouchScreen::CheckForTakingPicture() {
+  aPanelIsActive = IsCovered();
+  zone->enabled = !aPanelIsActive;
+  if (!GMS::myMainCamera || !MyPostProcessScript::inst) return;
+  if (aPanelIsActive && canTakeShot && GMS::myMainCamera->enabled)
+    Run(Freeze());
+  else if (!aPanelIsActive && !canTakeShot && !GMS::myMainCamera->enabled)
+    Run(Release());
+}
+
+engine::Sequence TouchScreen::Freeze() {
+  canTakeShot = false;
+  MyDynamicResolutionScript::isEnabled = false;
+  co_await engine::Until(HasReachedPosition);
+  co_await GMS::frameDelay;
+  if (aPanelIsActive)
+    MyPostProcessScript::inst->SetBackgroundScreenshot(myImage);
+  else
+    canTakeShot = true;
+}
+
+engine::Sequence TouchScreen::Release() {
+  co_await GMS::frameDelay;
+  GMS::myMainCamera->enabled = true;
+  if (!GMS::loading) co_await GMS::frameDelay;
+  myImage->enabled = false;
+  MyDynamicResolutionScript::isEnabled = true;
+  canTakeShot = true;
+}
+
+}  // namespace game

@@ -1,0 +1,277 @@
+#include "game/race/hud/start_cluster.h"
+
+#include "engine/core/clock.h"
+#include "game/car/car_controle_script.h"
+#include "game/car/car_nitro.h"
+#include "game/car/cars_in_play.h"
+#include "game/career/main_menu.h"
+#include "game/hub/shared/black_screen.h"
+#include "game/online/multiplayer_cars.h"
+#include "game/presentation/cameras/camera_race.h"
+#include "game/presentation/game_sounds.h"
+#include "game/presentation/instantiate_particles.h"
+#include "game/race/hud/hud_colors.h"
+#include "game/race/race.h"
+#include "game/race/race_finish.h"
+#include "game/race/race_solo.h"
+#include "game/state/gms.h"
+#include "game/tutorial/tutorial_race_panel.h"
+
+namespace game {
+BEHAVIOUR(StartCluster, Accelerate, Compression, ToggleAutomaticAccelerator, GearUp, GearDown, Nitro)
+
+using engine::Clamp01, engine::Clock, engine::Color, engine::Lerp, engine::Vec2;
+
+namespace {
+constexpr float kDoubleBottle = 9;  // nitro capacity
+const engine::Curve kPedalPulse = engine::Curve::Smooth({{0, 1}, {0.5f, 0.55f}, {1, 1}});
+
+CarControleScript* Car() { return CarControleScript::carScript.Get(); }
+int Rounded(float value) { return int(engine::RoundHalfEven(value)); }
+
+// Writes `text` when the value behind it is another one than last time.
+template <class T, class Make>
+void Write(engine::Text& text, T& last, T value, Make make) {
+  if (value == last) return;
+  last = value;
+  text.text = make(value);
+}
+}  // namespace
+
+void Blink::Step() {
+  if (power < 0) isLit = true;
+  if (power > 1) isLit = false;
+  power += isLit ? speed : -speed;
+}
+
+// ---------------------------------------------------------------- controls
+
+void StartCluster::Accelerate() {
+  if (GMS::race && !CameraRace::isAnimationFinish) return;  // the pedal isn't there yet
+  if (auto* car = PlayerModel(); car && !GMS::pause) car->accelerate = true;
+  if (auto& online = MultiplayerCars::playerCarControleScript; online && GMS::race) online->ReadyToRace();
+  if (GMS::race)
+    Race::inst->StartRace();
+  else if (GMS::drive)
+    CameraRace::isAnimationFinish = true;
+}
+
+void StartCluster::Compression() {
+  if (auto* car = PlayerModel(); car && (car->gear == 1 || GMS::manualAcceleration)) car->accelerate = false;
+}
+
+void StartCluster::ToggleAutomaticAccelerator() {
+  GameSounds::inst->EntrySound();
+  GMS::manualAcceleration = !GMS::manualAcceleration;
+  if (auto* car = Car(); car && car->gear > 1) car->accelerate = !GMS::manualAcceleration;
+}
+
+void StartCluster::GearUp() {
+  auto* car = Car();
+  if (!car) return;
+  bool isLed = TutorialRacePanel::IsLeading();
+  if (GMS::race) {
+    if (isLed ? !TutorialAllowsGearUp(*car) : car->carFinish || GMS::manualTransmission || !Race::canShift)
+      return;
+  } else if (!GMS::drive || GMS::manualTransmission || !CameraRace::isAnimationFinish ||
+             (GMS::pause && !isLed)) {
+    return;
+  }
+  car->GearUpButton();
+  ShiftEffect2(*gearUpPanel);
+}
+
+// While a hint holds the race, only the gear change it asks for goes through, and takes the hint away.
+bool StartCluster::TutorialAllowsGearUp(const Drivetrain& car) {
+  auto& tutorial = *TutorialRacePanel::inst;
+  int step = tutorial.number;
+  if (step > 5) return true;
+  bool isAsked = step == 1 || step == 2 || step == 4 || step == 5;
+  if (!isAsked || !Race::christmasEnded || !GMS::pause || !tutorial.IsPointing() || !car.gearUp) return false;
+  tutorial.AcceptButton();
+  return true;
+}
+
+void StartCluster::GearDown() {
+  auto* car = Car();
+  if (!car || TutorialRacePanel::IsLeading() || GMS::manualTransmission) return;
+  bool isSoloOver = MainMenu::IsSoloChallenge() && RaceSolo::challengeFinish;
+  bool isAllowed =
+      GMS::race ? Race::canShift : GMS::drive && CameraRace::isAnimationFinish && !GMS::pause && !isSoloOver;
+  if (!isAllowed) return;
+  car->GearDownButton();
+  ShiftEffect2(*gearDownPanel);
+}
+
+void StartCluster::Nitro() {
+  if (TutorialRacePanel::IsLeading() && TutorialRacePanel::number == 3)
+    TutorialRacePanel::inst->AcceptButton();
+  if (!Car()) return;
+  Car()->ActivateNitroButton();
+  if (!CarNitro::nitroOn) return;
+  nitroBurst->object().SetActive(true);
+  InstantiateParticles::InstantiateShiftParticles(nitroBurst->object(), nitroBurst->color);
+}
+
+// A flash around the button that changed the gear.
+void StartCluster::ShiftEffect2(const Rectangle& button) {
+  auto& burst = *shiftBurst->rectangle;
+  Vec2 there = button.ToCanvas()(button.Size() * 0.5f), here = burst.ToCanvas()(burst.Size() * 0.5f);
+  burst.anchoredPosition += there - here;
+  shiftBurst->SetActive(false);
+  shiftBurst->SetActive(true);
+}
+
+// ---------------------------------------------------------------- gauges
+
+void StartCluster::Created() {
+  inst = this;
+  object().rectangle->anchoredPosition = Vec2(GMS::bottomPanelPosition);
+  accPanel->anchoredPosition = Vec2(accPanelStartPos);
+}
+
+void StartCluster::Destroyed() { inst = nullptr; }
+
+void StartCluster::Started() {
+  speedUnitText->text = GMS::speedMinusculeText;
+  rpmUnitText->text = GMS::rpmText;
+  if (GMS::manualTransmission) GMS::manualAcceleration = true;
+  if (GMS::drive || MainMenu::menuGhostAttack) nitroPanel->SetActive(false);
+  for (auto& panel : {gearUpPanel, gearDownPanel}) panel->object().SetActive(!GMS::manualTransmission);
+  bool isDouble = CarNitro::nitroCapacity >= kDoubleBottle;
+  nitroDoubleBottle->SetActive(isDouble);
+  nitroBottle->SetActive(!isDouble);
+}
+
+void StartCluster::Frame() {
+  if (RaceFinish::stopCars) SetEnabled(false);
+  auto* car = Car();
+  if (!car) return;
+  if (BlackScreen::isFinish) {
+    MovePanel(*car);
+    if (nitroPanel->activeSelf()) ShowNitro();
+  }
+  ShowPedal(*car);
+  ShowShiftIndicator(*car);
+  ShowFigures(*car);
+  ShowGauge(*car);
+  ShowGear(*car);
+  if (CameraRace::isAnimationFinish && !boostsShown) ShowBoosts();
+}
+
+void StartCluster::MovePanel(const Drivetrain& car) {
+  bool isShown = CameraRace::isAnimationFinish;
+  if (GMS::race)
+    isShown &= !car.carFinish;
+  else
+    isShown &= MainMenu::IsSoloChallenge() ? !RaceSolo::challengeFinish : !GMS::cameraCheck;
+  GMS::TranslatePanel(object().rectangle, GMS::bottomPanelPosition, GMS::zeroPosition, isShown, true,
+                      GMS::upDownPanelSpeed);
+}
+
+void StartCluster::ShowNitro() {
+  nitroEffect->object().SetActive(CarNitro::nitroOn);
+  nitroContour->color = CarNitro::nitroOn ? HudColors::white : HudColors::dim;
+  if (CarNitro::nitroOn) {
+    nitroAngle = std::fmod(nitroAngle - 360 * Clock::deltaTime, 360.f);
+    nitroEffect->object().SetLocalEuler({0, 0, nitroAngle});
+  }
+  Write(*nitroText, lastNitro, CarNitro::X, [&](float left) {
+    nitroFill->fillAmount = left / CarNitro::nitroCapacity;
+    return std::to_string(Rounded(100 * left / CarNitro::nitroCapacity));
+  });
+}
+
+// The pedal goes down with the finger and calls for it while nothing holds it. Once the car is under way it
+// can hold itself down: then its panel makes room.
+void StartCluster::ShowPedal(const Drivetrain& car) {
+  pedalScale = Lerp(pedalScale, car.accelerate ? 0.85f : 1, 6 * Clock::deltaTime);
+  pedalImage->object().localScale = engine::Vec3(pedalScale);
+  if (!car.accelerate) pedalPulse = std::fmod(pedalPulse + Clock::deltaTime, 1.f);
+  pedalImage->color.a = car.accelerate ? 1 : kPedalPulse.Evaluate(pedalPulse);
+
+  bool isAutomatic = !GMS::manualAcceleration;
+  automaticImage->object().SetActive(!GMS::manualTransmission && !TutorialRacePanel::IsLeading());
+  automaticImage->color = isAutomatic ? HudColors::accent : HudColors::dim;
+  automaticText->color = isAutomatic ? HudColors::accent : HudColors::white;
+  automaticArrow->sprite = isAutomatic ? "next" : "back";
+  GMS::TranslatePanel(accPanel, accPanelStartPos, accPanelEndPos, !isAutomatic || car.gear == 1, false,
+                      GMS::subPanelSpeed);
+}
+
+// Fills up over the last quarter of the revs before the best point to change up, and runs out while the gear
+// changes.
+void StartCluster::ShowShiftIndicator(const Drivetrain& car) {
+  float& fill = shiftIndicator->fillAmount;
+  if (!car.gearUp) {
+    if (!GMS::manualTransmission) {
+      shiftIndicator->color = HudColors::accent;
+      timer += Clock::deltaTime / car.shiftTime;
+    }
+    fill = 1 - Clamp01(timer);
+  }
+  if (car.gearUp || fill == 0) {
+    timer = 0;
+    shiftIndicator->color = HudColors::white;
+    float lead = car.engineMaxRpm * float(GMS::shiftIndicatorPercentage) / 100;
+    bool isFull = GMS::manualTransmission || car.rpm >= car.rpmBestShiftPoint;
+    fill = isFull ? 1 : Clamp01((lead - std::abs(car.rpm - car.rpmBestShiftPoint)) / lead);
+  }
+
+  // The windows stand where the current gear wants them.
+  float gauge = revImage->Size().x, point = gauge * car.rpmBestShiftPoint / car.engineMaxRpm;
+  float& place = perfectImage->anchoredPosition.x;
+  place = Lerp(place, point, 6 * Clock::deltaTime);
+  goodImage->anchoredPosition.x = poorImage->anchoredPosition.x = place;
+  auto widen = [&](Rectangle& window, int range) {
+    window.sizeDelta.x = gauge * ShiftRangeSize(float(range), car.engineMaxRpm);
+  };
+  widen(*perfectImage, GMS::perfectShiftRange);
+  widen(*goodImage, GMS::goodShiftRange);
+  widen(*poorImage, GMS::poorShiftRange);
+}
+
+void StartCluster::ShowFigures(const Drivetrain& car) {
+  Write(*speedText, lastSpeed, car.carSpeed,
+        [](float speed) { return std::to_string(Rounded(speed * GMS::speedConversion)); });
+  Write(*rpmText, lastRpm, car.rpm, [](float rpm) { return GMS::CurrencyFormat(Rounded(rpm)); });
+  float max = car.engineMaxRpm;
+  Color band = car.rpm < max / 2                         ? HudColors::muted
+               : car.rpm < max - 2 * GMS::poorShiftRange ? HudColors::white
+                                                         : HudColors::accent;
+  rpmText->color = Lerp(rpmText->color, band, 36 * Clock::deltaTime);
+}
+
+void StartCluster::ShowGauge(const Drivetrain& car) {
+  bool isNeutral = car.gear == 1;
+  revFill->fillAmount = car.rpm / car.engineMaxRpm;
+  revFill->color = isNeutral ? HudColors::white : HudColors::accent;
+  speedRpmFill->fillAmount = isNeutral ? 0 : car.speedRpm / car.engineMaxRpm;
+
+  constexpr float kSoon = 0.85f;  // of the shift indicator
+  bool isDue = shiftIndicator->fillAmount >= kSoon || car.rpm >= car.engineMaxRpm;
+  if (isDue) blink.Step();
+  bool isLit = isDue && blink.isLit;
+  gearBackground->color = isLit ? HudColors::accent : HudColors::dim;
+  speedRpmFill->color = isLit ? HudColors::accent : HudColors::white;
+  shiftEffect->object().SetActive(isLit);
+}
+
+void StartCluster::ShowGear(const Drivetrain& car) {
+  bool isNeutral = car.gear == 1;
+  Write(*gearText, lastGear, car.gear, [](int gear) {
+    return gear == 0 ? "R" : gear == 1 ? "N" : std::to_string(gear - 1);
+  });
+  nextGearArrow->SetActive(car.gear < car.topGear + 1);
+  backGearArrow->SetActive(!isNeutral);
+  gearDownImage->color = !isNeutral && !TutorialRacePanel::IsLeading() ? HudColors::white : HudColors::dim;
+}
+
+void StartCluster::ShowBoosts() {
+  boostsShown = true;
+  if (GMS::mechanicTuneAcceleration != 1) mechanicalTuneIcon->color = HudColors::white;
+  if (GMS::tireGripBonus != 1) tireGripBonusIcon->color = HudColors::white;
+  if (GMS::shiftTimeBonus != 0) shiftTimeBonusIcon->color = HudColors::white;
+}
+
+}  // namespace game

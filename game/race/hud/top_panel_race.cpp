@@ -1,0 +1,189 @@
+#include "game/race/hud/top_panel_race.h"
+
+#include "engine/core/clock.h"
+#include "engine/input/input.h"
+#include "game/car/car_controle_script.h"
+#include "game/car/cars_in_play.h"
+#include "game/career/main_menu.h"
+#include "game/hub/shared/colors_and_sprites.h"
+#include "game/hub/shared/instantiate_panel.h"
+#include "game/online/multiplayer_cars.h"
+#include "game/opponent/computer_controle_script.h"
+#include "game/presentation/cameras/camera_drive.h"
+#include "game/presentation/cameras/camera_race.h"
+#include "game/presentation/cameras/camera_rotate.h"
+#include "game/presentation/game_sounds.h"
+#include "game/race/hud/hud_colors.h"
+#include "game/race/instantiate_cars.h"
+#include "game/race/pause_main_panel.h"
+#include "game/race/race.h"
+#include "game/race/race_finish.h"
+#include "game/race/race_solo.h"
+#include "game/state/gms.h"
+#include "game/tutorial/tutorial_race_panel.h"
+
+namespace game {
+BEHAVIOUR(TopPanelRace, Pause, CameraAngle)
+
+void TopPanelRace::Created() {
+  inst = this;
+  object().rectangle->anchoredPosition = engine::Vec2(GMS::topPanelPosition);
+}
+
+void TopPanelRace::Started() {
+  for (auto& mark : halfMileImages) mark->SetActive(!GMS::quarterMile);
+  bool isOnline = GMS::race && GMS::isMultiPlayer;
+  timeDistanceForMultiplayerPanel->SetActive(isOnline);
+  distanceDisplayPanel->SetActive(GMS::race && !isOnline && !GMS::raceByTime);
+  bool isTimed =
+      GMS::race ? GMS::raceByTime && !isOnline : MainMenu::IsSoloChallenge() && !MainMenu::menuSpeedAttack;
+  timeDisplayPanel->SetActive(isTimed);
+  progressionPanel->SetActive(GMS::race || MainMenu::IsSoloChallenge());
+  if (GMS::drive) {
+    Paint(*playerProgression, HudColors::accent);
+    computerProgression->object().SetActive(!MainMenu::menuSpeedAttack && !MainMenu::menuAccelerationAttack);
+  }
+}
+
+void TopPanelRace::LateFrame() {
+  if (engine::Input::KeyUp("C")) CameraAngle();
+  pauseButton->interactable = !GMS::isMultiPlayer && !TutorialRacePanel::IsLeading();
+  if (GMS::race && CameraRace::isAnimationFinish) {
+    if (GMS::isMultiPlayer)
+      ProgressionBarMultiplayer();
+    else
+      ProgressionBar();
+    if (!viewShown) cameraImage->sprite = CameraSprite(CameraRace::inst->cameraView);
+    viewShown = true;
+  }
+  if (GMS::drive && MainMenu::IsSoloChallenge() && CameraRace::isAnimationFinish) ProgressionBarDrive();
+  MovePanel();
+}
+
+void TopPanelRace::MovePanel() {
+  bool isShown = CameraRace::isAnimationFinish;
+  if (GMS::race) {
+    auto* car = PlayerModel();
+    if (!car) return;
+    isShown &= !car->carFinish;
+  } else {
+    isShown &= MainMenu::IsSoloChallenge() ? !RaceSolo::challengeFinish : !GMS::cameraCheck;
+  }
+  GMS::TranslatePanel(object().rectangle, GMS::topPanelPosition, GMS::zeroPosition, isShown, true,
+                      GMS::upDownPanelSpeed);
+}
+
+// ---------------------------------------------------------------- how far they are
+
+void TopPanelRace::Show(Slider& bar, float share) { bar.SetQuietly(share); }
+
+void TopPanelRace::Paint(Slider& bar, engine::Color color) {
+  bar.fill->color = bar.knob->object().Get<engine::Image>()->color = color;
+}
+
+void TopPanelRace::ProgressionBar() {
+  auto& cars = *InstantiateCars::inst;
+  if (!cars.playerCar || !cars.computerCar) return;
+  float player = cars.playerCar->Position().z, computer = cars.computerCar->Position().z;
+  // From the frame on in which the first car finishes, the places that decide the race stay.
+  if (!progressionOnlyOnce) {
+    progressionOnlyOnce = Race::isRaceFinish;
+    CarControleScript::progression = player;
+    ComputerControleScript::progression = computer;
+    if (progressionOnlyOnce && std::min(player, computer) >= GMS::distance)
+      RaceFinish::inst->WhoWonProgression();
+    if (!GMS::raceByTime) ShowGap();
+  }
+  bool isFirst = cars.lane == 1;
+  auto &own = isFirst ? *playerProgression : *computerProgression,
+       &other = isFirst ? *computerProgression : *playerProgression;
+  Show(own, player / GMS::distance);
+  Show(other, computer / GMS::distance);
+  Paint(own, Race::falseStartOn ? HudColors::red : HudColors::accent);
+  Paint(other, HudColors::white);
+}
+
+void TopPanelRace::ShowGap() {
+  float player = CarControleScript::progression, computer = ComputerControleScript::progression;
+  auto centimetres = [](float metres) { return engine::RoundHalfEven(metres * 100); };
+  if (centimetres(player - computer) == centimetres(lastDistance)) return;
+  lastDistance = player - computer;
+  distanceText->text = GMS::SignedTextAndClampTwoDecimal(player, computer);
+  if (Race::falseStartOn) distanceText->color = ColorsAndSprites::resultsColors[2];
+}
+
+void TopPanelRace::ProgressionBarMultiplayer() {
+  auto &own = MultiplayerCars::playerCarControleScript, &other = MultiplayerCars::computerCarControleScript;
+  if (!own || !other) {
+    for (auto& bar : {playerProgression, computerProgression}) Show(*bar, 0);
+    return;
+  }
+  float ownPlace = own->object().Position().z, otherPlace = other->object().Position().z;
+  if (!progressionOnlyOnce) {
+    progressionOnlyOnce = std::max(ownPlace, otherPlace) >= GMS::distance;
+    own->progression = ownPlace;
+    other->progression = otherPlace;
+  }
+  auto &ownBar = MultiplayerCars::isHost ? *computerProgression : *playerProgression,
+       &otherBar = MultiplayerCars::isHost ? *playerProgression : *computerProgression;
+  Show(ownBar, ownPlace / GMS::distance);
+  Show(otherBar, otherPlace / GMS::distance);
+  Paint(ownBar, own->carFalseStart ? HudColors::red : HudColors::accent);
+  if (other->state.FalseStart) Paint(otherBar, HudColors::red);
+}
+
+void TopPanelRace::ProgressionBarDrive() {
+  auto& solo = RaceSolo::inst;
+  if (!solo) return;
+  auto show = [&](Slider& bar, const engine::Ref<Object>& runner) {
+    if (runner && runner->Position().z <= solo->distance) Show(bar, runner->Position().z / solo->distance);
+  };
+  show(*playerProgression, InstantiateCars::inst->playerCar);
+  show(*computerProgression, solo->runner);
+}
+
+// ---------------------------------------------------------------- camera and pause
+
+void TopPanelRace::CameraAngle() {
+  GameSounds::inst->EntrySound();
+  if (GMS::drive) return NextView(CameraDrive::inst->cameraView);
+  if (!GMS::race || CameraRace::inst->cameraView > 2) return;
+  if (!GMS::isMultiPlayer) {
+    Race::cameraFirstTime = true;
+    auto& tutorial = TutorialRacePanel::inst;
+    if (tutorial && TutorialRacePanel::tutorialIsOn && TutorialRacePanel::number == 7 && !GMS::pause) {
+      tutorial->AcceptButton();
+      tutorial->EnableScrollFinger();
+    }
+  }
+  if (Race::christmasStart || CameraRace::isAnimationFinish) NextView(CameraRace::inst->cameraView);
+}
+
+void TopPanelRace::NextView(int& view) {
+  if (view > 2) return;
+  view = view == 2 ? 1 : view + 1;
+  cameraImage->sprite = CameraSprite(view);
+  auto& orbit = CameraRotate::inst;
+  if (view != 1 || !orbit) return;
+  bool isLeft = InstantiateCars::inst->lane == 0;
+  if (GMS::isMultiPlayer && MultiplayerCars::playerCarControleScript)
+    isLeft = MultiplayerCars::playerCarControleScript->object().Position().x < 0;
+  orbit->xDeg = isLeft ? CameraRotate::lastXDegLeft : CameraRotate::lastXDeg;
+  orbit->yDeg = isLeft ? CameraRotate::lastYDegLeft : CameraRotate::lastYDeg;
+  orbit->desiredDistance = isLeft ? CameraRotate::lastTimeDistanceLeft : CameraRotate::lastTimeDistance;
+}
+
+void TopPanelRace::Pause() {
+  auto& car = CarControleScript::carScript;
+  if (car && !(GMS::race ? car->carFinish : RaceSolo::challengeFinish)) PauseGameAccepted();
+}
+
+void TopPanelRace::PauseGameAccepted() {
+  if (CarControleScript::carScript->canCheckForSpeedRecord) GMS::pauseStartTime = float(engine::Clock::time);
+  GameSounds::inst->MenuButton();
+  InstantiatePanel::InstantiatePausePanel();
+  GMS::pause = true;
+  PauseMainPanel::SwitchCanvases(true);
+}
+
+}  // namespace game

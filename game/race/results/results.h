@@ -1,0 +1,53 @@
+#pragma once
+#include "game/race/race_bonus.h"
+#include "game/race/results/results_screen.h"
+
+namespace game {
+
+// What a race against an opponent brought: it moves its event on, pays once, and shows both drivers side by
+// side.
+class Results : public ResultsScreen {
+ public:
+  inline static engine::Ref<Results> inst;
+  // This race ended its event.
+  inline static bool dailyCompleted = false, carAttackCompleted = false, weekEndCompleted = false,
+                     ghostAttackCompleted = false, cosmeticAttackCompleted = false,
+                     tuneAttackCompleted = false, mvWon = false;
+
+  int moneyGain = 0;  // of the event
+  float xpGain = 0;
+  float doubleXpGain = 1, doubleBonusGain = 1;                     // 2 with the perk
+  float bonusXpMultiplicator = 1, bonusCurrencyMultiplicator = 1;  // from the livery
+  RaceBonus bonus;
+
+  int BonusTotal() const;
+  int MoneyTotal() const;
+  float XpTotal() const;
+  static std::string EarnedText(int money);
+  std::string XpText() const;
+
+  void StartFunction();  // the race is decided
+  void SetWorldCanvasTime(bool playForComputer, bool isRightSide) override;
+
+  void Created() override;
+  void Frame() override;
+  void Paused(bool paused) override;
+  void Quitting() override { Paused(true); }
+  void Destroyed() override;
+
+ private:
+  using Text = engine::Wired<engine::Text>;
+  Text elapseTimeTitle{this, "elapseTimeTitle"}, timeTo100Text{this, "timeTo100Text"},
+      reactionTitle{this, "reactionTitle"}, distanceTitle{this, "distanceTitle"};
+  Text totalEarnNumberText{this, "totalEarnNumberText"}, playerXpGain{this, "playerXpGain"};
+
+  static void ForgetCompleted();
+  static void StopOpponent();
+  void RacePerks();
+  void TimeAndBonus();
+  void ShowDrivers();
+  void Pay();
+  void ReportScores() override;
+};
+
+}  // namespace game

@@ -1,0 +1,83 @@
+#include "game/race/results/results_detail_panel.h"
+
+#include "game/hub/shared/colors_and_sprites.h"
+#include "game/online/multiplayer_results.h"
+#include "game/race/results/results.h"
+#include "game/state/gms.h"
+#include "game/state/localizatron.h"
+
+namespace game {
+BEHAVIOUR(ResultsDetailPanel, ToggleDetails)
+
+namespace {
+std::string PercentageTitle(const std::string& key, int percent) {
+  auto title = Localizatron::Translate(key);
+  if (percent < 1) return title;
+  return title + GMS::ColorToHexForRichText(ColorsAndSprites::specColors[2]) + " (+" +
+         std::to_string(percent) + " %)</color>";
+}
+}  // namespace
+
+void ResultsDetailPanel::ToggleDetails() { ResultsScreen::inCharge->ToggleDetails(); }
+
+void ResultsDetailPanel::Enabled() {
+  object().rectangle->anchoredPosition = engine::Vec2(GMS::topPanelPosition);
+  GMS::isMultiPlayer ? ShowPoints() : ShowRace();
+}
+
+void ResultsDetailPanel::Frame() {
+  GMS::TranslatePanel(object().rectangle, GMS::topPanelPosition, GMS::zeroPosition,
+                      ResultsScreen::inCharge->showMoreDetails, true, GMS::upDownPanelSpeed);
+}
+
+// A title without a row is not there.
+void ResultsDetailPanel::Show(const std::vector<Row>& rows, Texts& titles, Texts& values) {
+  for (size_t i = 0; i < titles.size(); ++i) {
+    titles[i]->text = i < rows.size() ? rows[i].title : "";
+    values[i]->text = i < rows.size() ? rows[i].value : "";
+  }
+}
+
+void ResultsDetailPanel::ShowRace() {
+  auto& race = *Results::inst;
+  auto& bonus = race.bonus;
+  std::vector<Row> parts;
+  for (auto [title, money] : {std::pair{"Launch", bonus.launch},
+                              {"ShiftBonus", bonus.shift},
+                              {"ProjectCar", bonus.playerCar},
+                              {"Manual", bonus.manual},
+                              {"Nitro", bonus.nitro},
+                              {"Distance", int(bonus.distance)},
+                              {"Time", int(bonus.time)},
+                              {"DualWin", bonus.duo}})
+    parts.push_back({Localizatron::Translate(title), Results::EarnedText(money)});
+  Show(parts, titles, values);
+
+  auto percent = [](float factor, float perk) {
+    return int(engine::RoundHalfEven((factor - 1) * 100)) + (perk > 1 ? 100 : 0);
+  };
+  float forMoney = race.bonusCurrencyMultiplicator, forXp = race.bonusXpMultiplicator;
+  Show({{PercentageTitle("Bonus", percent(forMoney, race.doubleBonusGain)),
+         Results::EarnedText(race.BonusTotal())},
+        {PercentageTitle("Money", percent(forMoney, 1)), Results::EarnedText(race.MoneyTotal())},
+        {PercentageTitle("ExperienceText", percent(forXp, race.doubleXpGain)), race.XpText()}},
+       totalTitles, totalValues);
+}
+
+void ResultsDetailPanel::ShowPoints() {
+  if (GMS::lanMode) return Show({}, titles, values);
+  using Online = MultiplayerResults;
+  auto points = [](int number) {
+    return GMS::ColorToHexForRichText(ColorsAndSprites::mvPointColor) + "<sprite=3>" + std::to_string(number);
+  };
+  Show({{Localizatron::Translate("Time"), points(Online::inst->mvPointsGain2)},
+        {Localizatron::Translate("Distance"), points(Online::inst->mvPointsGain)}},
+       titles, values);
+  int percent = GMS::mvPointsGainBonus > 1 ? int(engine::RoundHalfEven(GMS::mvPointsGainMaxBonus * 100)) : 0;
+  Show({{Localizatron::Translate("Bonus"), points(Online::mvPointsCombined)},
+        {PercentageTitle("ParticipationText", percent),
+         points(Online::multplayerGainsPointsCombinedWithBonus)}},
+       totalTitles, totalValues);
+}
+
+}  // namespace game

@@ -1,0 +1,159 @@
+#include "game/race/results/results_screen.h"
+
+#include <algorithm>
+
+#include "engine/core/clock.h"
+#include "game/car/car_controle_script.h"
+#include "game/car/car_timer.h"
+#include "game/hub/shared/colors_and_sprites.h"
+#include "game/hub/shared/instantiate_panel.h"
+#include "game/presentation/cameras/camera_mask.h"
+#include "game/presentation/cameras/my_camera_rig_script.h"
+#include "game/presentation/game_sounds.h"
+#include "game/car/cars_in_play.h"
+#include "game/race/hud/canvas_world_time.h"
+#include "game/race/race.h"
+#include "game/race/race_finish.h"
+#include "game/race/results/results_tab_menu.h"
+#include "game/records/car_upgrades.h"
+#include "game/state/gms.h"
+#include "game/state/localizatron.h"
+#include "game/tutorial/tutorial_race_panel.h"
+
+namespace game {
+
+namespace {
+constexpr engine::Vec3 kLeftPlace{-632, 0, 0};
+
+// Seen from the front, a car from the right lane stands on the left.
+engine::Vec3 WaitingPlace() {
+  return MyCameraRigScript::IsRightSide() ? GMS::rightPanelPosition : GMS::leftPanelPosition;
+}
+}  // namespace
+
+void ResultsScreen::Created() {
+  inCharge = this;
+  resultIsOn = skip = false;
+  mainPanel->anchoredPosition = engine::Vec2(GMS::topPanelPosition);
+}
+
+void ResultsScreen::Destroyed() { resultIsOn = skip = false; }
+
+void ResultsScreen::Open(bool won) {
+  if (CameraMask::inst) CameraMask::inst->StopMask();
+  playerWinText->SetKey(won ? "WinnerComment" : "LoserComment");
+  banderolImage->color = ColorsAndSprites::resultsColors[won ? 3 : 2];
+  recordTitle->object().SetActive(GMS::newPersonalBest || GMS::newCarBest);
+  recordTitle->SetKey(GMS::newPersonalBest ? "PersonalBestComment" : "CarBestComment");
+  mainPanel->anchoredPosition = engine::Vec2(WaitingPlace());
+  ResultsTabMenu::inst->RefreshTabs();
+  ++GMS::todayRaces;
+  isActive = resultIsOn = true;
+  Run(WaitForResults());
+}
+
+engine::Sequence ResultsScreen::WaitForResults() {
+  co_await GMS::halfSecondDelay;
+  Race::resultsPanelOn = true;
+  co_await engine::Until([] { return GMS::canCheckForResult; });
+  ReportScores();
+  co_await engine::Until([] { return skip || MyCameraRigScript::inst->finishPlayingResultAnimation; });
+  skip = true;
+  AnimationSkip();
+}
+
+// The player's car remains alone beside the panel.
+void ResultsScreen::AnimationSkip() {
+  auto& rig = *MyCameraRigScript::inst;
+  rig.TurnOffResultsPlayableDirector();
+  rig.TurnOnResultCamera();
+  CanvasWorldTime::StopAll();
+  auto opponent = GMS::race ? OpponentCar() : nullptr;
+  if (!opponent) return;
+  auto place = opponent->Position();
+  opponent->SetPosition({place.x, -1000, place.z});
+}
+
+// Both columns stand as the cars do: seen from the front, the right lane is on the left.
+void ResultsScreen::Row(const std::string& name, const std::string& player, const std::string& opponent,
+                        int playerColor, int opponentColor) {
+  auto show = [&](const char* column, const std::string& words, int color) {
+    auto text = engine::FindNear(object(), column + name)->Get<engine::Text>();
+    text->text = words;
+    text->color = ColorsAndSprites::resultsColors[color];
+  };
+  bool isFirst = MyCameraRigScript::IsRightSide();
+  show(isFirst ? "player" : "computer", player, playerColor);
+  show(isFirst ? "computer" : "player", opponent, opponentColor);
+}
+
+// Beside the front wheel that the camera sees.
+void ResultsScreen::Caption(bool ofOpponent, bool isRightSide, const std::string& time) {
+  bool right = ofOpponent == isRightSide;
+  CanvasWorldTime::ResetTextAndAnimation();
+  CanvasWorldTime::goingRight = right;
+  CanvasWorldTime::startTransform = (ofOpponent ? OpponentCar() : PlayerCar())
+                                        ->Find("CarBodyWithWheels/WheelColliders/" +
+                                               std::string(right ? "WheelFR_collider" : "WheelFL_collider"));
+  CanvasWorldTime::winLoseString = Localizatron::Translate(
+      RaceFinish::winner != ofOpponent ? "WinnerCommentSmallerText" : "LoserCommentSmallerText");
+  CanvasWorldTime::timeString = time;
+}
+
+bool ResultsScreen::IsShown() {
+  return skip && GMS::canCheckForResult && !GMS::cameraCheck && !GMS::openRefill;
+}
+
+void ResultsScreen::Frame() {
+  if (!isActive) return;
+  GMS::TranslatePanel(mainPanel, WaitingPlace(),
+                      MyCameraRigScript::IsRightSide() ? GMS::zeroPosition : kLeftPlace, IsShown(), false,
+                      GMS::upDownPanelSpeed);
+  if (skip) {
+    scaleTime = std::min(scaleTime + engine::Clock::deltaTime * 3.6f, 1.f);
+    mainPanel->object().Get<engine::CanvasGroup>()->alpha =
+        std::min(GMS::scaleCurve.Evaluate(scaleTime), 1.f);
+  }
+  if (GMS::openLevelUp && skip && isPaid && !std::exchange(levelUpShown, true))
+    GMS::openLevelUp = InstantiatePanel::levelUpPanel.Show();
+}
+
+// Popups of a lost tournament or championship come before the pay, which they may still raise.
+engine::Sequence ResultsScreen::WaitForCheckLevelUp(Popup* next) {
+  co_await engine::Until([] { return skip; });
+  if (!GMS::openTournamentResults && !GMS::openMVResults)
+    co_await engine::Until([] { return !GMS::openLevelUp && inCharge->isPaid; });
+  if (!next->Show()) GMS::openEventCompleted = GMS::openTournamentResults = GMS::openMVResults = false;
+}
+
+void ResultsScreen::SaveRecords() {
+  CarTimer::SaveBestTime();
+  CarTimerReaction::SaveBestTime();
+  CarTimerTo100::SaveBestTime();
+  int car = CarControleScript::CarInPlay();
+  if (CarUpgrades::Has(car)) CarUpgrades::Of(car).SaveRecords();
+}
+
+void ResultsScreen::ToggleDetails() {
+  GameSounds::inst->MenuButton();
+  showMoreDetails = !showMoreDetails;
+  GMS::cameraCheck = showMoreDetails;
+  if (!showMoreDetails) return InstantiatePanel::DisableResultsDetailPanel();
+  InstantiatePanel::InstantiateResultsDetailPanel();
+  if (GMS::isMultiPlayer) return;
+  constexpr int kTutorialStep = 7;
+  Race::detailsFirstTime = true;
+  if (TutorialRacePanel::inst && TutorialRacePanel::tutorialIsOn &&
+      TutorialRacePanel::number == kTutorialStep)
+    TutorialRacePanel::inst->AcceptButton();
+}
+
+void ResultsScreen::Back() {
+  if (!isActive || InstantiatePanel::IsAPanelActive()) return;
+  if (skip)
+    ResultsTabMenu::inst->ResultsNext();
+  else if (GMS::canCheckForResult)
+    skip = true;
+}
+
+}  // namespace game

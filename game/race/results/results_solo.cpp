@@ -1,0 +1,84 @@
+#include "game/race/results/results_solo.h"
+
+#include "game/hub/shared/colors_and_sprites.h"
+#include "game/hub/shared/instantiate_panel.h"
+#include "game/race/hud/canvas_world_time.h"
+#include "game/race/results/event_result.h"
+#include "game/race/instantiate_cars.h"
+#include "game/race/race_solo.h"
+#include "game/race/solo_challenge.h"
+#include "game/services/mv2_achievements_and_leaderboards.h"
+#include "game/state/gms.h"
+#include "game/state/localizatron.h"
+
+namespace game {
+BEHAVIOUR(ResultsSolo)
+
+void ResultsSolo::Created() {
+  ResultsScreen::Created();
+  inst = this;
+  ForgetCompleted();
+}
+
+void ResultsSolo::Destroyed() {
+  ResultsScreen::Destroyed();
+  ForgetCompleted();
+}
+
+void ResultsSolo::ForgetCompleted() {
+  timeAttackCompleted = timeAttackMileCompleted = accelerationAttackCompleted = speedAttackCompleted = false;
+}
+
+void ResultsSolo::StartFunction() {
+  Open(RaceSolo::challengeCompleted);
+  Book();
+  SaveRecords();
+  DisplayTime();
+  SetWorldCanvasTime();
+}
+
+void ResultsSolo::Book() {
+  EventResult::CountOutcome(RaceSolo::challengeCompleted, true);
+  if (!RaceSolo::challengeCompleted) return;
+  auto& challenge = SoloChallenge::Chosen();
+  challenge.completed = challenge.challenger == challenge.total;
+  challenge.report(challenge.challenger);
+  ++challenge.challenger;
+  GMS::openEventCompleted = true;
+  Run(WaitForCheckLevelUp(&InstantiatePanel::eventCompletedPanel));
+}
+
+void ResultsSolo::DisplayTime() {
+  auto& challenge = SoloChallenge::Chosen();
+  float result = RaceSolo::inst->result;
+  categoryText->text = challenge.Title();
+  playerName->text = GMS::playerName;
+  playerTime->text = challenge.Text(result);
+  computerTime->text = challenge.Text(challenge.target);
+  bool isSpeed = challenge.measure == SoloChallenge::kSpeed;
+  if (!isSpeed)
+    difText->text = GMS::SignedText(result, challenge.target, 3);
+  else
+    difText->text =
+        RaceSolo::challengeCompleted
+            ? ""
+            : GMS::SignedText(result * GMS::speedConversion, challenge.target * GMS::speedConversion, 2);
+  playerTime->color = difText->color = ColorsAndSprites::resultsColors[RaceSolo::challengeCompleted ? 1 : 2];
+}
+
+void ResultsSolo::SetWorldCanvasTime() {
+  CanvasWorldTime::ResetTextAndAnimation();
+  CanvasWorldTime::startTransform =
+      InstantiateCars::inst->playerCar->Find("CarBodyWithWheels/WheelColliders/WheelFR_collider");
+  CanvasWorldTime::goingRight = true;
+  CanvasWorldTime::winLoseString = Localizatron::Translate(
+      RaceSolo::challengeCompleted ? "WinnerCommentSmallerText" : "LoserCommentSmallerText");
+  CanvasWorldTime::timeString = playerTime->text;
+}
+
+void ResultsSolo::ReportScores() {
+  MV2AchievementsAndLeaderboards::SubmitScoreInRace();
+  MV2AchievementsAndLeaderboards::CheckForAchievementsInChallenges();
+}
+
+}  // namespace game

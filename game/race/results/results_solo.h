@@ -1,0 +1,31 @@
+#pragma once
+#include "game/race/results/results_screen.h"
+
+namespace game {
+
+// What a solo challenge brought, beside its target. The prize comes with the popup of the completed event.
+class ResultsSolo : public ResultsScreen {
+ public:
+  inline static engine::Ref<ResultsSolo> inst;
+  // The last target of that challenge was beaten.
+  inline static bool timeAttackCompleted = false, timeAttackMileCompleted = false,
+                     accelerationAttackCompleted = false, speedAttackCompleted = false;
+
+  void StartFunction();  // the run is over
+
+  void Created() override;
+  void Destroyed() override;
+
+ private:
+  using Text = engine::Wired<engine::Text>;
+  Text categoryText{this, "categoryText"}, playerName{this, "playerName"}, playerTime{this, "playerTime"},
+      computerTime{this, "computerTime"}, difText{this, "difText"};
+
+  static void ForgetCompleted();
+  void Book();
+  void DisplayTime();
+  void SetWorldCanvasTime();  // the caption of the car on show
+  void ReportScores() override;
+};
+
+}  // namespace game

@@ -1,0 +1,94 @@
+#include "game/race/results/results_tab_menu.h"
+
+#include "game/career/main_menu.h"
+#include "game/hub/shared/instantiate_panel.h"
+#include "game/online/multiplayer_cars.h"
+#include "game/presentation/game_sounds.h"
+#include "game/race/race.h"
+#include "game/race/race_finish.h"
+#include "game/race/race_solo.h"
+#include "game/race/results/results_screen.h"
+#include "game/state/gms.h"
+#include "game/state/startup/loading_panel.h"
+#include "game/store/watch_ad_for_races_panel.h"
+#include "game/tutorial/tutorial_race_panel.h"
+
+namespace game {
+BEHAVIOUR(ResultsTabMenu, Skip, ResultsNext, RetryButton, WatchAd)
+
+namespace {
+constexpr int kLastObligatedStep = 6;
+
+// Who has seen the results of a first race needs no leading any more.
+bool EndObligatedTutorial() {
+  if (!TutorialRacePanel::obligatedPartDone) {
+    TutorialRacePanel::number = kLastObligatedStep;
+    TutorialRacePanel::obligatedPartDone = true;
+    GMS::SaveRaceTutorial();
+  }
+  auto& tutorial = TutorialRacePanel::inst;
+  if (!tutorial || !TutorialRacePanel::tutorialIsOn || TutorialRacePanel::number != kLastObligatedStep)
+    return false;
+  tutorial->AcceptButton();
+  return true;
+}
+}  // namespace
+
+void ResultsTabMenu::Created() {
+  inst = this;
+  bar->anchoredPosition = engine::Vec2(GMS::bottomPanelPosition);
+}
+
+void ResultsTabMenu::Frame() {
+  auto& results = ResultsScreen::inCharge;
+  GMS::SetActiveSafe(skipButton, results->isActive && GMS::canCheckForResult && !ResultsScreen::skip);
+  GMS::TranslatePanel(bar, GMS::bottomPanelPosition, GMS::zeroPosition, ResultsScreen::IsShown(), true,
+                      GMS::upDownPanelSpeed);
+}
+
+void ResultsTabMenu::Skip() { ResultsScreen::skip = true; }
+
+// What can be lost without an end of the event can be tried again. Perks are for races against opponents.
+void ResultsTabMenu::RefreshTabs() {
+  bool isDecided = MainMenu::menuDaily || MainMenu::menuTournament || MainMenu::menuMV ||
+                   MainMenu::menuCarAttack || MainMenu::menuChallenger;
+  bool mayRetry = GMS::race ? !isDecided && !RaceFinish::winner : !RaceSolo::challengeCompleted;
+  retryButton->SetActive(mayRetry && !GMS::isMultiPlayer);
+  watchAdButton->SetActive(GMS::race && !GMS::isMultiPlayer && !TutorialRacePanel::tutorialIsOn &&
+                           WatchAdForRacesPanel::HasSense());
+}
+
+bool ResultsTabMenu::IsBusy() { return GMS::loading || GMS::openWatchAdForRaces; }
+
+void ResultsTabMenu::ResultsNext() {
+  if (IsBusy()) return;
+  GameSounds::inst->MenuButton();
+  if (GMS::isMultiPlayer) return MultiplayerResultsNext();
+  GMS::retryRace = false;
+  Race::Leave();
+  if (GMS::race && EndObligatedTutorial()) MainMenu::menuRace = false;
+}
+
+// Both devices leave together.
+void ResultsTabMenu::MultiplayerResultsNext() {
+  auto& car = MultiplayerCars::playerCarControleScript;
+  if (!car || car->state.ReadyToLeaveRace) return;
+  car->state.ReadyToLeaveRace = true;
+  nextButton->interactable = false;
+}
+
+void ResultsTabMenu::RetryButton() {
+  if (IsBusy()) return;
+  GameSounds::inst->MenuButton();
+  if (GMS::race) EndObligatedTutorial();
+  GMS::retryRace = true;
+  LoadingPanel::inst->StartLoadingRace();
+}
+
+void ResultsTabMenu::WatchAd() {
+  GameSounds::inst->MenuButton();
+  GMS::openWatchAdForRaces = true;
+  InstantiatePanel::InstantiateWatchAdForRacesPanel();
+}
+
+}  // namespace game

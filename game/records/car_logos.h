@@ -1,0 +1,23 @@
+#pragma once
+#include "game/records/car_look.h"
+
+namespace game {
+
+// The livery that a car has: what was installed on it last, or how it was delivered. Car 0 is the project
+// car.
+struct CarLogos : CarLook {
+  static CarLogos& Of(int car);  // read from the preferences on first use
+
+  int car = 0;
+
+  // Savers write only when per-car state is kept.
+  void SaveColors() const;
+  void SaveDecals() const;
+  void SaveChassis() const;
+  void SaveWheels() const;
+  void SaveSpoiler() const;
+  void SaveSpoilerPosition() const;
+  void Load();  // anew; parts that were never stored stay as they are
+};
+
+}  // namespace game

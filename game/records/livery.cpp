@@ -1,0 +1,84 @@
+#include "game/records/livery.h"
+
+#include <utility>
+
+#include "engine/graphics/renderables.h"
+#include "game/bodyshop/body_shop.h"
+#include "game/bodyshop/bonus.h"
+#include "game/records/car_logos.h"
+#include "game/bodyshop/car_style.h"
+#include "game/builder/create_car.h"
+#include "game/car/car_controle_script.h"
+#include "game/career/main_menu.h"
+#include "game/race/instantiate_spoiler.h"
+#include "game/race/instantiate_wheels.h"
+#include "game/records/car_upgrades.h"
+#include "game/state/gms.h"
+
+namespace game {
+BEHAVIOUR(Livery)
+
+using engine::MeshRenderer;
+
+void Livery::AddTo(engine::Object& carObject, int car) {
+  if (CarUpgrades::Has(car)) carObject.Attach(std::make_unique<Livery>(car));
+}
+
+void Livery::Created() {
+  const CarLogos& installed = CarLogos::Of(car);
+  CarStyle::look = installed;
+  if (car == 0) CarStyle::chassisNumber = installed.chassisNumber;
+  auto decal = [&](PaintJob::Layer layer) { return installed.decals[layer].logoNumber; };
+  GMS::totalMoneyBonus = Bonus::CarPaintMoneyBonus(installed.carPaintLogoNumber);
+  GMS::totalXpBonus =
+      Bonus::TotalXPBonus(decal(PaintJob::kComplete), decal(PaintJob::kHood), decal(PaintJob::kSide));
+
+  if (GMS::bodyShop) {
+    Wear(BodyShop::shown);
+  } else if (MainMenu::menuDaily || MainMenu::menuWeekEnd) {  // a car as it left the works
+    WheelLook drawn;
+    drawn.wheelNumber =
+        MainMenu::menuDaily ? GMS::dailyRandomWheelsSelected : GMS::weekEndRandomWheelsSelected;
+    drawn.wheelSmoothnessValue = 0.95f;
+    WearWheels(drawn);
+  } else {
+    Wear(CarStyle::look);
+  }
+}
+
+void Livery::Frame() {
+  if (GMS::bodyShop) Wear(BodyShop::shown);
+}
+
+void Livery::Wear(CarLook& look) {
+  look.Body().Put(object().Find("CarBodyWithWheels/CarBody")->Get<MeshRenderer>()->OwnMaterial());
+  WearWheels(look);
+  WearSpoiler(look);
+}
+
+void Livery::WearWheels(const WheelLook& look) {
+  if (std::exchange(wheels, look.wheelNumber) != look.wheelNumber) {
+    InstantiateWheels::wheelsSelected = wheels;
+    InstantiateWheels::Mount(object(), wheels,
+                             car == 0 ? CreateCar::driveWheelType : CarUpgrades::Of(car).driveWheelType);
+  }
+  InstantiateWheels::Paint(object(), look.wheelColor, look.caliperColor,
+                           look.canUseWheelsMetallicPaint ? look.wheelMetallicValue : 0,
+                           look.wheelSmoothnessValue);
+}
+
+void Livery::WearSpoiler(CarLook& look) {
+  auto& mounted = InstantiateSpoiler::playerSpoiler;
+  bool isNew = std::exchange(spoiler, look.spoilerNumber) != look.spoilerNumber;
+  if (isNew) mounted = InstantiateSpoiler::Mount(object(), spoiler);
+  if (mounted && (isNew || spoilerPosition != look))
+    InstantiateSpoiler::Fit(object(), *mounted, CarUpgrades::Of(car).defaultChassisWidth, look);
+  spoilerPosition = look;
+  if (mounted) look.Spoiler().Put(mounted->Get<MeshRenderer>()->OwnMaterial());
+
+  auto& model = *CarControleScript::carScript;
+  model.spoilerMass = InstantiateSpoiler::SpoilerBaseWeight(spoiler) * (look.spoilerScaleValue + 1.f);
+  model.spoilerLiftCoefficient = InstantiateSpoiler::SpoilerLiftCoefficient(spoiler);
+}
+
+}  // namespace game

@@ -1,0 +1,261 @@
+#include "game/state/startup/exploded_parts_manager.h"
+
+#include <map>
+
+#include "engine/core/clock.h"
+#include "engine/core/random.h"
+#include "engine/graphics/renderables.h"
+#include "game/models/car_model.h"
+#include "game/models/car_on_show.h"
+#include "game/models/mechanics.h"
+#include "game/state/startup/start_game_script.h"
+
+namespace game {
+using engine::Clock, engine::Material, engine::Mesh, engine::MeshRenderer, engine::Object, engine::Ref;
+using engine::Vec2, engine::Vec3;
+BEHAVIOUR(ExplodedPartsManager)
+
+namespace {
+constexpr float kMaxSpeed = 6, kMinWait = 0.02f, kFaster = 0.15f, kSooner = 0.01f;
+constexpr float kNear = 0.01f;  // metres
+constexpr float kDull = 0.15f;  // glow on the way
+const engine::Curve kGlow = engine::Curve::Smooth({{0, 0.4f}, {0.15f, 1}, {1, 0}});
+
+// What a triangle belongs to, in the order in which the parts arrive. `at` is its place in the car's box,
+// 0..1 from its left, bottom and rear.
+enum {
+  kWheels = 10,
+  kSkin = 20,
+  kInside,
+  kFloor,
+  kTail,
+  kNose,
+  kRear,
+  kFront = kRear + 2,
+  kDoor = kFront + 2,
+  kBoot = kDoor + 2,
+  kHood,
+  kRoof,
+  kGlass
+};
+int PartAt(Vec3 at, Vec3 normal, const std::string& material) {
+  int right = at.x > 0.5f;
+  if (material == "seat" || material == "dark") return kInside;
+  if (material == "glass") return std::abs(normal.x) > 0.6f ? kGlass + right : kGlass + 2 + (normal.z > 0);
+  if (at.z < 0.09f) return kTail;
+  if (at.z > 0.9f) return kNose;
+  if (normal.y < -0.6f) return kFloor;
+  if (normal.y > 0.55f && at.y > 0.5f) return at.z > 0.62f ? kHood : at.z < 0.22f ? kBoot : kRoof;
+  return (at.z > 0.66f ? kFront : at.z < 0.34f ? kRear : kDoor) + right;
+}
+constexpr float kSeams[] = {0.09f, 0.22f, 0.34f, 0.62f, 0.66f, 0.9f};
+
+engine::Vertex Between(const engine::Vertex& a, const engine::Vertex& b, float share) {
+  engine::Vertex v = a;
+  v.position = glm::mix(a.position, b.position, share);
+  v.normal = glm::normalize(glm::mix(a.normal, b.normal, share));
+  v.uv = glm::mix(a.uv, b.uv, share);
+  v.light = glm::mix(a.light, b.light, share);
+  return v;
+}
+
+// The mesh with its triangles cut where `place` along the car passes a seam.
+Mesh CutAtSeams(const Mesh& mesh, const std::function<float(Vec3)>& place) {
+  Mesh cut = mesh;
+  for (float seam : kSeams) {
+    Mesh last = cut;
+    cut.indices.clear();
+    for (auto& part : cut.parts) {
+      uint32_t first = part.first;
+      part.first = uint32_t(cut.indices.size());
+      for (uint32_t t = first; t < first + part.count; t += 3) {
+        uint32_t corner[3];
+        float side[3];
+        for (int c = 0; c < 3; ++c) {
+          corner[c] = last.indices[t + c];
+          side[c] = place(cut.vertices[corner[c]].position) - seam;
+        }
+        int alone = -1;  // the corner on the other side of the seam
+        for (int c = 0; c < 3; ++c)
+          if (side[c] * side[(c + 1) % 3] < 0 && side[c] * side[(c + 2) % 3] < 0) alone = c;
+        if (alone < 0) {
+          cut.indices.insert(cut.indices.end(), corner, corner + 3);
+          continue;
+        }
+        int next = (alone + 1) % 3, last = (alone + 2) % 3;
+        auto split = [&](int to) {
+          cut.vertices.push_back(Between(cut.vertices[corner[alone]], cut.vertices[corner[to]],
+                                         side[alone] / (side[alone] - side[to])));
+          return uint32_t(cut.vertices.size() - 1);
+        };
+        uint32_t a = split(next), b = split(last);
+        for (uint32_t i : {corner[alone], a, b, a, corner[next], corner[last], a, corner[last], b})
+          cut.indices.push_back(i);
+      }
+      part.count = uint32_t(cut.indices.size()) - part.first;
+    }
+  }
+  return cut;
+}
+}  // namespace
+
+void ExplodedPartsManager::TakeApart() {
+  struct Piece {
+    std::shared_ptr<Mesh> mesh = std::make_shared<Mesh>();
+    std::vector<std::shared_ptr<Material>> materials;
+    std::map<uint32_t, uint32_t> taken;  // vertices
+  };
+  std::map<int, std::vector<std::pair<Object*, Piece>>> all;
+  // What is under the skin comes first, and is only there until the skin hides it.
+  std::vector<Object*> mechanics;
+  if (auto frame = engine::FindNear(*wholeCar, "CarBodyWithWheels"))
+    for (auto& group : BuildMechanics(CarModel::Of(wholeCar->Get<CarOnShow>()->car)->body, 1)) {
+      if (group.name == "TireModel") continue;  // it has wheels of its own
+      Shape shape;
+      for (auto& part : group.parts) shape.Append(part.shape);
+      mechanics.push_back(&Object::Create("Mechanics", frame.Get()));
+      auto mesh = shape.ToMesh();
+      BakeLight({mesh.get()}, shape, false, 60);
+      mechanics.back()->Add<MeshRenderer>().SetMesh(mesh);
+    }
+
+  engine::Mat4 toCar = glm::inverse(wholeCar->ToWorld());
+  auto renderers = wholeCar->GetAllInChildren<MeshRenderer>(false);
+  std::erase_if(renderers, [](auto& r) { return !r->enabled || !r->castsShadow; });
+
+  Vec3 low(1e9f), high(-1e9f);
+  for (auto& renderer : renderers) {
+    engine::Mat4 place = toCar * renderer->object().ToWorld();
+    for (auto& vertex : renderer->mesh->vertices) {
+      Vec3 at(place * engine::Vec4(vertex.position, 1));
+      low = glm::min(low, at), high = glm::max(high, at);
+    }
+  }
+  for (auto& renderer : renderers) {
+    engine::Mat4 place = toCar * renderer->object().ToWorld();
+    int whole = kSkin;  // what isn't skin stays in one piece
+    for (auto* o = &renderer->object(); o->Parent(); o = o->Parent())
+      if (o->Parent()->name == "WheelColliders") whole = kWheels + o->SiblingIndex();
+    if (auto found = std::ranges::find(mechanics, &renderer->object()); found != mechanics.end())
+      whole = int(found - mechanics.begin());
+    Mesh mesh = whole != kSkin ? *renderer->mesh : CutAtSeams(*renderer->mesh, [&](Vec3 at) {
+      return ((place * engine::Vec4(at, 1)).z - low.z) / (high.z - low.z);
+    });
+    std::map<int, Piece> pieces;
+    for (size_t i = 0; i < mesh.parts.size(); ++i)
+      for (uint32_t t = mesh.parts[i].first; t < mesh.parts[i].first + mesh.parts[i].count; t += 3) {
+        Vec3 corner[3];
+        for (int c = 0; c < 3; ++c)
+          corner[c] = Vec3(place * engine::Vec4(mesh.vertices[mesh.indices[t + c]].position, 1));
+        Vec3 middle = (corner[0] + corner[1] + corner[2]) / 3.f;
+        Vec3 normal = glm::cross(corner[1] - corner[0], corner[2] - corner[0]);
+        float size = glm::length(normal);
+        auto& piece =
+            pieces[whole != kSkin ? whole
+                                  : PartAt((middle - low) / (high - low), size > 0 ? normal / size : normal,
+                                           mesh.parts[i].material)];
+        auto& parts = piece.mesh->parts;
+        if (parts.empty() || piece.materials.back() != renderer->materials[i]) {
+          parts.push_back({mesh.parts[i].material, uint32_t(piece.mesh->indices.size()), 0});
+          piece.materials.push_back(renderer->materials[i]);
+        }
+        parts.back().count += 3;
+        for (int c = 0; c < 3; ++c) {
+          uint32_t index = mesh.indices[t + c];
+          auto [known, isNew] = piece.taken.try_emplace(index, uint32_t(piece.mesh->vertices.size()));
+          if (isNew) piece.mesh->vertices.push_back(mesh.vertices[index]);
+          piece.mesh->indices.push_back(known->second);
+        }
+      }
+    for (auto& [number, piece] : pieces) all[number].emplace_back(&renderer->object(), std::move(piece));
+  }
+
+  for (auto& [number, pieces] : all) {
+    auto& part = parts.emplace_back();
+    part.glow = Material::Named("exploded")->Copy();
+    part.glow->colors["_GlowColor"] = {1, 0.5f, 0.16f};
+    part.glow->floats["_Visibility"] = kDull;
+    Vec3 from(1e9f), to(-1e9f);
+    for (auto& [holder, piece] : pieces)
+      for (auto& vertex : piece.mesh->vertices) {
+        Vec3 at = holder->PointToWorld(vertex.position);
+        from = glm::min(from, at), to = glm::max(to, at);
+      }
+    part.object = Object::Create("Part" + std::to_string(number), &object());
+    part.object->SetPosition((from + to) * 0.5f);
+    part.home = part.object->localPosition;
+    for (auto& [holder, piece] : pieces)
+      for (bool isForming : {false, true}) {
+        auto& shape = Object::Create("Shape", holder);
+        shape.SetParent(part.object.Get(), true);
+        auto& renderer = shape.Add<MeshRenderer>();
+        renderer.SetMesh(piece.mesh);
+        renderer.materials = piece.materials;
+        if (isForming) {
+          for (auto& material : renderer.materials) material = part.glow;
+          renderer.castsShadow = false;
+        }
+        (isForming ? part.forming : part.finished).push_back(renderer);
+      }
+    part.object->SetActive(false);
+  }
+  for (auto* one : mechanics) one->DestroyNow();
+  wholeCar->SetActive(false);
+}
+
+void ExplodedPartsManager::Started() {
+  TakeApart();
+  Run(SendParts());
+}
+
+engine::Sequence ExplodedPartsManager::SendParts() {
+  co_await engine::Seconds(0.5f);
+  for (size_t i = 0; i < parts.size(); ++i) {
+    auto& part = parts[i];
+    Vec3 outward = part.home - Vec3(0, 0.5f, 0);
+    part.object->localPosition = part.home * 2.f + glm::normalize(outward + Vec3(0.01f)) * 2.5f +
+                                 Vec3(0, engine::Random::Range(0.4f, 1.6f), 0);
+    part.object->SetLocalEuler({engine::Random::Range(-60.f, 60.f), engine::Random::Range(-90.f, 90.f), 0});
+    part.object->SetActive(true);
+    for (auto& renderer : part.finished) renderer->enabled = false;
+    part.state = Part::kMoving;
+    waitTime = std::clamp(waitTime - kSooner, kMinWait, 1.f);
+    speed = std::clamp(speed + kFaster, 0.f, kMaxSpeed);
+    co_await engine::Seconds(waitTime);
+  }
+  finishExplodeMechanic = true;
+}
+
+void ExplodedPartsManager::Move(Part& part) {
+  if (part.state == Part::kMoving) {
+    float share = engine::Clamp01(Clock::deltaTime * speed);
+    auto& place = part.object->localPosition;
+    place = engine::Lerp(place, part.home, share);
+    part.object->localRotation = glm::slerp(part.object->localRotation, engine::Quat(1, 0, 0, 0), share);
+    if (glm::distance(place, part.home) > kNear) return;
+    place = part.home;
+    part.object->localRotation = {1, 0, 0, 0};
+    for (auto& renderer : part.finished) renderer->enabled = true;
+    if (auto title = StartGameScript::inst) title->PlayPartSound();
+    part.state = Part::kForming;
+  }
+  if (part.state != Part::kForming) return;
+  part.time += Clock::deltaTime;
+  float glow = kGlow.Evaluate(part.time);
+  part.glow->floats["_Visibility"] = kDull + 0.4f * glow;
+  part.glow->floats["_RimPower"] = 3 - 2 * glow;
+  part.glow->floats["_DissolveAmount"] = part.time;
+  if (part.time < 1) return;
+  for (auto& renderer : part.forming) renderer->enabled = false;
+  part.state = Part::kDone;
+  if (++arrived == parts.size()) {  // the same car, whole again
+    finishExplode = true;
+    wholeCar->SetActive(true);
+    for (auto& each : parts) each.object->SetActive(false);
+  }
+}
+
+void ExplodedPartsManager::Frame() {
+  for (auto& part : parts) Move(part);
+}
+}  // namespace game

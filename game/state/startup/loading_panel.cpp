@@ -1,0 +1,164 @@
+#include "game/state/startup/loading_panel.h"
+
+#include "engine/core/clock.h"
+#include "engine/core/log.h"
+#include "engine/graphics/renderer.h"
+#include "game/career/main_menu.h"
+#include "game/hub/shared/gms_panel.h"
+#include "game/hub/shared/instantiate_panel.h"
+#include "game/presentation/quality/my_adaptive_quality_script.h"
+#include "game/services/check_for_internet_script.h"
+#include "game/state/gms.h"
+#include "game/state/localizatron.h"
+#include "game/tutorial/tutorial_race_panel.h"
+
+namespace game {
+using engine::Clock, engine::Log, engine::Renderer, engine::Scenes;
+BEHAVIOUR(LoadingPanel)
+
+namespace {
+constexpr float kShortest = 0.6f;  // seconds: a picture that only flashes up would disturb
+constexpr int kPictures = 6, kTips = 71, kFramesPerTip = 150;
+constexpr const char* kShaders = "shaderVariantPart2";
+
+// The picture that turns while the game loads.
+class LoadingIndicator : public engine::Behaviour {
+ public:
+  void Frame() override { object().SetLocalEuler({0, 0, rot -= 15}); }
+
+ private:
+  float rot = 0;
+};
+BEHAVIOUR(LoadingIndicator)
+}  // namespace
+
+void LoadingPanel::Created() { inst = this; }
+
+void LoadingPanel::Started() {
+  DrawBackground();
+  if (waitOnlyOnce) DrawTip();
+}
+
+void LoadingPanel::DrawBackground() {
+  bckgNumber = GMS::RandomRange(1, kPictures + 1, bckgNumber);
+  bckgImage->texture = engine::Texture::Load("UI/LoadingBckgImages/Shot" + std::to_string(bckgNumber));
+}
+
+void LoadingPanel::DrawTip() {
+  tipNumber = GMS::RandomRange(0, kTips, tipNumber);
+  loadingMainText->text = Localizatron::TranslateOrKey("LoadingTip" + std::to_string(tipNumber));
+}
+
+// ---------------------------------------------------------------- loaders
+
+bool LoadingPanel::Load(const std::string& scene, bool display) {
+  if (GMS::loading) return false;
+  if (!Scenes::Exists(scene)) {
+    Log::Error("there is no scene to load" + (scene.empty() ? "" : ": " + scene));
+    return false;
+  }
+  GMS::loading = true;
+  if (auto checker = CheckForInternetScript::inst; checker && display) checker->CheckForInternet();
+  if (display) LoadDisplay();
+  if (auto quality = MyAdaptiveQualityScript::inst) quality->ResolveNewQuality();
+  async = Scenes::LoadAsync(scene);
+  async->allowActivation = false;
+  frames = 0;
+  gateTime = 0;
+  return true;
+}
+
+void LoadingPanel::LoadDisplay() {
+  object().SetAsLastSibling();
+  mainPanel->SetActive(true);
+}
+
+void LoadingPanel::StartLoadingStartGame() { Load("StartGame", false); }
+void LoadingPanel::StartLoadingPlayerHome() {
+  if (Load("PlayerHome") && GMS::startGameScene) Run(WarmUpShaders());
+}
+void LoadingPanel::StartLoadingMainMenu() { Load("MainMenu"); }
+void LoadingPanel::StartLoadingGarage() { Load("GarageStage1"); }
+void LoadingPanel::StartLoadingBodyShop() { Load("BodyShop"); }
+void LoadingPanel::StartLoadingCreateCar() { Load("CreateCar"); }
+void LoadingPanel::StartLoadingTestDrive() { Load("TestDrive"); }
+void LoadingPanel::StartLoadingMultiplayerLobby() { Load("MultiPlayerLobby"); }
+
+void LoadingPanel::StartLoadingRace() {
+  if (GMS::loading) return;
+  if (TutorialRacePanel::tutorialIsOn && !TutorialRacePanel::obligatedPartDone)
+    GMS::manualTransmission = GMS::manualAcceleration = false;
+  Load(RaceScene());
+}
+
+std::string LoadingPanel::RaceScene() {
+  using Map = MainMenu;
+  int strip = -1;
+  if (Map::menuChallenger || Map::menuDaily || Map::menuWeekEnd || Map::menuCarAttack)
+    strip = GMS::RandomRangeExtended(0, GMS::maxStage + 1, stagesDoneList, GMS::maxStage);
+  else if (Map::menuCosmeticAttack || Map::menuGhostAttack || Map::menuTuneAttack || Map::menuManualAttack)
+    strip = 0;
+  else if (Map::menuRace || Map::menuTournament || Map::menuLadder || Map::menuTier || Map::menuMV)
+    strip = GMS::currentStage;
+  else if (Map::menuTimeAttack || Map::menuTimeAttackMile || Map::menuAccelerationAttack ||
+           Map::menuSpeedAttack)
+    return "RaceSolo";
+  return strip < 0 ? "" : strip == 0 ? "RaceMultiplayer" : "Race" + std::to_string(strip);
+}
+
+void LoadingPanel::StartLoadingMultiplayer() {
+  if (GMS::loading) return;
+  struct Open {
+    bool& flag;
+    void (*hide)();
+  };
+  for (auto [flag, hide] : {Open{GMS::openRefill, InstantiatePanel::DisableRefillPanel},
+                            {GMS::openInApp, InstantiatePanel::DisableInAppPanel},
+                            {GMS::openShare, InstantiatePanel::DisableShareScreenshotPanel},
+                            {GMS::openUpdate, InstantiatePanel::DisableUpdatePanel},
+                            {GMS::openDontHaveEnough, InstantiatePanel::DisableDontHaveEnoughPanel}})
+    if (std::exchange(flag, false)) hide();
+  if (auto bar = GMSPanel::inst) bar->DeactivateInputField();
+  GMS::loading = true;
+  LoadDisplay();
+}
+
+// ---------------------------------------------------------------- while it loads
+
+void LoadingPanel::Frame() {
+  if (!waitOnlyOnce && (waitTime += Clock::unscaledDeltaTime) > 1) {
+    waitOnlyOnce = true;
+    DrawTip();
+  }
+  if (!async) return;
+  if (async->isDone) return GiveBack(async->name + " could not be loaded");
+  async->allowActivation = CanActivate();
+  imageFill->fillAmount = async->progress;
+  if (++frames % kFramesPerTip == 0) DrawTip();
+}
+
+// What is slow or silent doesn't keep the player waiting for ever.
+bool LoadingPanel::CanActivate() {
+  using Checks = CheckForInternetScript;
+  gateTime += Clock::unscaledDeltaTime;
+  if (async->progress < 0.9f || (mainPanel->activeSelf() && gateTime < kShortest)) return false;
+  if (gateTime > waitLimit) return true;
+  bool isChecked = !Checks::inst || (Checks::checkingDone && Checks::checkingWeekEndDone &&
+                                     Checks::checkingRemoteSettingsDone);
+  return isChecked && (!GMS::startGameScene || shaderWarmedUpDone);
+}
+
+void LoadingPanel::GiveBack(const std::string& why) {
+  Log::Error(why);
+  async.reset();
+  mainPanel->SetActive(false);
+  GMS::loading = false;
+}
+
+engine::Sequence LoadingPanel::WarmUpShaders() {
+  co_await GMS::frameDelay;
+  Renderer::WarmUp(kShaders);
+  co_await engine::Until([] { return Renderer::IsWarm(kShaders); });
+  shaderWarmedUpDone = true;
+}
+}  // namespace game

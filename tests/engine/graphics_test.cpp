@@ -1,0 +1,156 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <pugixml.hpp>
+
+#include "engine/core/log.h"
+#include "engine/core/world.h"
+#include "engine/graphics/renderer.h"
+#include "engine/graphics/shader.h"
+#include "engine/graphics/renderables.h"
+
+using namespace engine;
+
+namespace {
+Camera& MakeCamera() {
+  auto& object = Object::Create("Main Camera");
+  object.tag = "MainCamera";
+  return object.Add<Camera>();
+}
+
+// Squares that shine in their own colours, one part each, facing a camera that looks along z.
+MeshRenderer& Squares(std::vector<std::pair<Vec2, Color>> squares, float z) {
+  auto mesh = std::make_shared<Mesh>();
+  for (auto& [middle, color] : squares) {
+    auto first = uint32_t(mesh->vertices.size());
+    for (Vec2 corner : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, 1), Vec2(1, -1)})
+      mesh->vertices.push_back({Vec3(middle + corner * 0.5f, z), {0, 0, -1}});
+    for (uint32_t i : {0u, 1u, 2u, 0u, 2u, 3u}) mesh->indices.push_back(first + i);
+    mesh->parts.push_back({"black", uint32_t(mesh->indices.size()) - 6, 6});
+  }
+  auto& renderer = Object::Create("squares").Add<MeshRenderer>();
+  renderer.SetMesh(mesh);
+  for (size_t i = 0; i < squares.size(); ++i) {
+    renderer.OwnMaterial(i).colors["_Color"] = squares[i].second;
+    renderer.OwnMaterial(i).colors["_Emission"] = {8, 8, 8};
+  }
+  return renderer;
+}
+
+// 'r', 'g', 'b' or '.' for something dark.
+char ColorAt(const Picture& picture, Vec2 share) {
+  auto* p = &picture.pixels[(size_t(share.y * float(picture.height)) * picture.width +
+                             size_t(share.x * float(picture.width))) *
+                            4];
+  for (int i = 0; i < 3; ++i)
+    if (p[i] > 180 && p[(i + 1) % 3] < 120 && p[(i + 2) % 3] < 120) return "rgb"[i];
+  return p[0] < 90 && p[1] < 90 && p[2] < 90 ? '.' : '?';
+}
+
+struct Pictures : testing::Test {
+  void SetUp() override {
+    if (!Renderer::Open(Renderer::kOffscreen, 320, 180)) GTEST_SKIP() << "no off-screen pictures here";
+  }
+  void TearDown() override { Renderer::Close(); }
+};
+}  // namespace
+
+TEST(Camera, SeesPlacesOnTheCanvasAndBack) {
+  auto& camera = MakeCamera();
+  camera.object().localPosition = {1, 2, 3};
+  camera.object().SetLocalEuler({0, 90, 0});  // looks along x; z is to the left
+  Vec3 ahead = camera.WorldToScreen({11, 2, 3}), left = camera.WorldToScreen({11, 3, 4});
+  EXPECT_NEAR(ahead.x, 640, 0.1f);
+  EXPECT_NEAR(ahead.y, 360, 0.1f);
+  EXPECT_NEAR(ahead.z, 10, 0.001f);
+  EXPECT_LT(left.x, 600);
+  EXPECT_GT(left.y, 400);
+  EXPECT_LT(camera.WorldToScreen({-5, 2, 3}).z, 0);
+  camera.shift = {-0.3f, 0.1f};
+  EXPECT_NEAR(camera.WorldToScreen({11, 2, 3}).x, 448, 0.1f);
+  Vec3 from, toward;
+  camera.ScreenRay(Vec2(camera.WorldToScreen({11, 3, 4})), from, toward);
+  EXPECT_LT(glm::distance(from + toward * glm::distance(from, Vec3(11, 3, 4)), Vec3(11, 3, 4)), 0.01f);
+}
+
+TEST(Texture, MissingOneIsAVisibleStandInAndReportedOnce) {
+  EXPECT_FALSE(Texture::Exists("Decals/Nowhere"));
+  int errors = Log::Errors();
+  auto texture = Texture::Load("Decals/Nowhere");
+  Texture::Load("Decals/Nowhere");
+  ASSERT_TRUE(texture && texture->pixels);
+  EXPECT_EQ(Log::Errors(), errors + 1);
+}
+
+TEST_F(Pictures, PartsHaveTheirColoursAndPicturesTheirFirstRowAtTheTop) {
+  MakeCamera();
+  auto& squares = Squares({{{-1, 1}, {1, 0, 0}}, {{1, 1}, {0, 1, 0}}, {{1, -1}, {0, 0, 1}}}, 4);
+  Renderer::Draw();
+  auto picture = Renderer::ReadBack();
+  ASSERT_EQ(picture.width, 320);
+  const Vec2 kMiddle(0.5f);
+  Vec2 step(0.122f, 0.2165f);  // one metre at a distance of four
+  EXPECT_EQ(ColorAt(picture, kMiddle + step * Vec2(-1, -1)), 'r');
+  EXPECT_EQ(ColorAt(picture, kMiddle + step * Vec2(1, -1)), 'g');
+  EXPECT_EQ(ColorAt(picture, kMiddle + step * Vec2(1, 1)), 'b');
+  EXPECT_EQ(ColorAt(picture, kMiddle), '.');
+  int draws = Renderer::LastFrame().drawCalls;
+
+  squares.OwnMaterial(0).colors["_Color"] = {0, 0, 1};  // from one frame to the next
+  Renderer::Draw();
+  EXPECT_EQ(ColorAt(Renderer::ReadBack(), kMiddle + step * Vec2(-1, -1)), 'b');
+  squares.object().SetActive(false);
+  Renderer::Draw();
+  EXPECT_EQ(Renderer::LastFrame().drawCalls, draws - 1);  // all three were one
+}
+
+TEST_F(Pictures, ATargetKeepsItsLastPicture) {
+  auto& camera = MakeCamera();
+  camera.target = Texture::Target(64, 36);
+  auto& square = Squares({{{0, 1}, {0, 1, 0}}}, 3);
+  Renderer::Draw();
+  camera.enabled = false;
+  square.object().SetActive(false);
+  Renderer::Draw();
+  auto kept = Renderer::ReadBack(*camera.target);
+  ASSERT_EQ(kept.width, 64);
+  EXPECT_EQ(ColorAt(kept, {0.5f, 0.22f}), 'g');
+  EXPECT_EQ(ColorAt(kept, {0.5f, 0.78f}), '.');
+  EXPECT_EQ(ColorAt(Renderer::ReadBack(), {0.5f, 0.22f}), '.');
+}
+
+TEST_F(Pictures, EveryMaterialAndMoodHasItsShaders) {
+  pugi::xml_document materials, moods;
+  ASSERT_TRUE(materials.load_file(Files::Content("materials.xml").c_str()));
+  ASSERT_TRUE(moods.load_file(Files::Content("moods.xml").c_str()));
+  for (auto node : materials.child("materials").children("material"))
+    Shader::Named(Material::Named(node.attribute("name").value())->shader).Use();
+  for (std::string collection : {"shaderVariantPart1", "shaderVariantPart2"}) {
+    Renderer::WarmUp(collection);
+    while (!Renderer::IsWarm(collection)) {
+    }
+  }
+  MakeCamera();
+  auto& place = Object::Create("place").Add<Surroundings>();
+  for (auto node : moods.child("moods").children("mood")) {
+    place.mood = node.attribute("name").value();
+    Renderer::Draw();
+  }
+  EXPECT_EQ(Log::Errors(), 0);
+}
+
+TEST_F(Pictures, AFaultyShaderIsNamedWithItsFileAndLine) {
+  namespace fs = std::filesystem;
+  fs::path content = fs::temp_directory_path() / ("mv2-shaders-" + std::to_string(getpid()));
+  fs::create_directories(content);
+  fs::copy(Files::Content("shaders"), content / "shaders", fs::copy_options::recursive);
+  std::ofstream(content / "shaders/wrong.glsl")
+      << "#include \"solid.glsl\"\n#vertex\nvoid main() { Place(); }\n"
+         "#fragment\nout vec4 result;\nvoid main() { result = nothing; }\n";
+  setenv("MV2_CONTENT", content.c_str(), 1);
+  Shader::Named("wrong").Use();
+  EXPECT_NE(Shader::Named("wrong").program, 0u);
+  EXPECT_NE(Log::Lines().back().find("shaders/wrong.glsl:6"), std::string::npos) << Log::Lines().back();
+  fs::remove_all(content);
+}

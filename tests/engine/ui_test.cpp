@@ -1,0 +1,450 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/core/world.h"
+#include "engine/graphics/camera.h"
+#include "engine/graphics/draw2d.h"
+#include "engine/input/input.h"
+#include "engine/scene/document.h"
+#include "engine/scene/templates.h"
+#include "engine/ui/text_layout.h"
+#include "engine/ui/widgets.h"
+
+namespace engine {
+namespace {
+using testing::ElementsAre;
+
+// A canvas whose things stand where the scene files put them: from the upper left corner, y down.
+class Ui : public testing::Test {
+ protected:
+  Object& canvas = Object::Create("Canvas");
+  Ui() {
+    canvas.Add<Rectangle>();
+    canvas.Add<Canvas>();
+  }
+
+  Object& Make(const std::string& name, Vec2 at, Vec2 size, Object* parent = nullptr) {
+    auto& o = Object::Create(name, parent ? parent : &canvas);
+    auto& r = o.Add<Rectangle>();
+    r.anchorMin = r.anchorMax = r.pivot = {0, 1};
+    r.home = {at.x, -at.y};
+    r.sizeDelta = size;
+    return o;
+  }
+  template <class T>
+  T& MakeControl(const std::string& name, Vec2 at, Vec2 size, Object* parent = nullptr) {
+    auto& o = Make(name, at, size, parent);
+    o.Add<Image>();
+    return o.Add<T>();
+  }
+
+  static void Frame(float seconds = 1 / 60.f) {
+    Input::BeginFrame();
+    World::Step(seconds);
+  }
+  static void Touch(int finger, Vec2 at, Touch::Phase phase) {
+    Input::FeedTouch(finger, at, phase);
+    Frame();
+  }
+  static void Tap(Vec2 at, int finger = 0) {
+    Touch(finger, at, Touch::kBegan);
+    Touch(finger, at, Touch::kEnded);
+  }
+  static void Drag(Vec2 from, Vec2 to) {
+    Touch(0, from, Touch::kBegan);
+    for (int i = 1; i <= 5; ++i) Touch(0, from + (to - from) * (float(i) / 5), Touch::kMoved);
+    Touch(0, to, Touch::kEnded);
+  }
+};
+
+TEST_F(Ui, ATouchReachesOnlyWhatIsOnTop) {
+  auto& button = MakeControl<Button>("Go", {100, 100}, {200, 80});
+  int taps = 0;
+  button.clicked.Add([&] { ++taps; });
+  Tap({150, 120});
+  EXPECT_EQ(taps, 1);
+  EXPECT_EQ(Interface::WhyUntouchable(button.object()), "");
+  Tap({301, 120});
+  EXPECT_EQ(taps, 1) << "beside it";
+
+  auto& cover = Make("Cover", {0, 0}, {640, 360});
+  auto& image = cover.Add<Image>();
+  Tap({150, 120});
+  EXPECT_EQ(taps, 1);
+  EXPECT_EQ(Interface::WhyUntouchable(button.object()), "Cover covers it");
+
+  auto& group = cover.Add<CanvasGroup>();
+  group.blocksRaycasts = false;
+  Tap({150, 120});
+  EXPECT_EQ(taps, 2) << "a group may let touches through";
+  group.blocksRaycasts = true;
+  image.raycastTarget = false;
+  Tap({150, 120});
+  EXPECT_EQ(taps, 3);
+  image.raycastTarget = true;
+
+  auto& front = Object::Create("Front");
+  front.Add<Rectangle>();
+  front.Add<Canvas>().sortingOrder = -1;
+  auto& behind = MakeControl<Button>("Behind", {150, 110}, {50, 50}, &front);
+  behind.clicked.Add([&] { taps += 100; });
+  cover.SetActive(false);
+  Tap({160, 120});
+  EXPECT_EQ(taps, 4) << "canvases follow their order, not that of their making";
+  front.Get<Canvas>()->sortingOrder = 1;
+  Tap({160, 120});
+  EXPECT_EQ(taps, 104);
+
+  canvas.Add<CanvasGroup>().interactable = false;
+  Tap({110, 110});
+  EXPECT_EQ(taps, 104);
+  EXPECT_EQ(Interface::WhyUntouchable(button.object()), "Go takes no touches now");
+}
+
+TEST_F(Ui, AKeyTapsItsControlWhereAFingerCould) {
+  std::vector<std::string> seen;
+  auto make = [&](const std::string& name, Object* parent) {
+    auto& button = MakeControl<Button>(name, {100, 100}, {200, 80}, parent);
+    button.key = "Escape";
+    button.clicked.Add([&seen, name] { seen.push_back(name); });
+  };
+  auto press = [&] {
+    Input::FeedKey("Escape", true);
+    Frame();
+    if (Input::KeyDown("Escape")) seen.push_back("nobody");
+    Input::FeedKey("Escape", false);
+    Frame();
+  };
+  make("Leave", nullptr);
+  auto& popup = Make("Popup", {0, 0}, {640, 360});
+  popup.Add<Image>();
+  make("Close", &popup);
+  press();
+  popup.SetActive(false);
+  press();
+  canvas.Add<CanvasGroup>().interactable = false;
+  press();
+  EXPECT_THAT(seen, ElementsAre("Close", "Leave", "nobody"));
+}
+
+TEST_F(Ui, APedalIsHeldWhileAnotherFingerShifts) {
+  auto& pedal = MakeControl<Button>("Pedal", {24, 492}, {136, 196});
+  auto& shift = MakeControl<Button>("Shift", {1112, 552}, {144, 144});
+  std::vector<std::string> seen;
+  pedal.pressed.Add([&] { seen.push_back("gas"); });
+  pedal.released.Add([&] { seen.push_back("lift"); });
+  shift.pressed.Add([&] { seen.push_back("shift"); });
+  Touch(1, {90, 600}, Touch::kBegan);
+  Tap({1180, 600}, 2);
+  EXPECT_TRUE(pedal.isPressed);
+  Touch(1, {300, 300}, Touch::kMoved);  // a thumb that slides off still holds it
+  EXPECT_TRUE(pedal.isPressed);
+  Touch(1, {300, 300}, Touch::kEnded);
+  EXPECT_THAT(seen, ElementsAre("gas", "shift", "lift"));
+}
+
+TEST_F(Ui, ASliderRaisesItsEventOnlyWhenItShould) {
+  auto& slider = MakeControl<Slider>("Drive", {100, 100}, {400, 64});
+  slider.minValue = 2, slider.maxValue = 6;
+  slider.SetQuietly(2);
+  std::vector<float> seen;
+  slider.changed.Add([&](float v) { seen.push_back(v); });
+  slider.Set(3);
+  slider.Set(3);
+  slider.SetQuietly(4);
+  EXPECT_THAT(seen, ElementsAre(3));
+  EXPECT_EQ(slider.value, 4);
+  slider.Set(99);
+  EXPECT_EQ(slider.value, 6);
+  Drag({300, 130}, {400, 130});
+  EXPECT_FLOAT_EQ(slider.value, 5);
+  slider.wholeNumbers = true;
+  Tap({235, 130});
+  EXPECT_EQ(slider.value, 3);
+}
+
+TEST_F(Ui, AListTakesTheFingerOverFromItsButtons) {
+  auto& view = Make("List", {100, 100}, {300, 200});
+  view.Add<Image>();
+  view.Add<Mask>();
+  auto& scroll = view.Add<ScrollView>();
+  auto& content = Make("Rows", {0, 0}, {300, 0}, &view);
+  scroll.content = *content.rectangle;
+  auto& column = content.Add<LayoutGroup>();
+  column.spacing = 0;
+  column.fitContent = true;
+  int taps = 0;
+  for (int i = 0; i < 10; ++i) {
+    auto& row = MakeControl<Button>("Row" + std::to_string(i), {0, 0}, {300, 72}, &content);
+    row.clicked.Add([&taps, i] { taps = i + 1; });
+  }
+  Frame();
+  EXPECT_EQ(content.rectangle->Size().y, 720);
+  Tap({200, 190});
+  EXPECT_EQ(taps, 2);
+
+  taps = 0;
+  Touch(0, {200, 280}, Touch::kBegan);
+  EXPECT_TRUE(content.Children()[2]->Get<Button>()->isPressed);
+  for (float y : {260.f, 220.f, 180.f}) Touch(0, {200, y}, Touch::kMoved);
+  EXPECT_FALSE(content.Children()[2]->Get<Button>()->isPressed);
+  for (int i = 0; i < 20; ++i) Touch(0, {200, 180}, Touch::kStationary);
+  Touch(0, {200, 180}, Touch::kEnded);
+  EXPECT_EQ(taps, 0);
+  EXPECT_NEAR(content.rectangle->anchoredPosition.y, 100, 3);
+  EXPECT_NE(Interface::WhyUntouchable(*content.Children()[9]), "") << "what the mask hides takes no touch";
+
+  scroll.SetNormalizedPosition({0, 0});
+  EXPECT_FLOAT_EQ(content.rectangle->anchoredPosition.y, 520);
+  Drag({200, 280}, {200, 120});  // beyond its end it comes back
+  for (int i = 0; i < 60; ++i) Frame();
+  EXPECT_NEAR(content.rectangle->anchoredPosition.y, 520, 0.01f);
+  EXPECT_NEAR(scroll.normalizedPosition().y, 0, 0.001f);
+}
+
+TEST_F(Ui, TagsChangeTheLookAndNotTheText) {
+  struct Case {
+    const char* text;
+    const char* shown;  // the glyphs, icons as *
+    float lastSize;
+  };
+  for (auto& c :
+       std::vector<Case>{{"a<b>b</b>c", "abc", 24},
+                         {"3<size=12>x", "3x", 12},
+                         {"3<size=50%>x</size>y", "3xy", 24},
+                         {"7<sub><size=60></color>/9\n</sub></color><lowercase><size=20>KM", "7/9km", 20},
+                         {"<color=#FF0000>a</color><#00ff00>b", "ab", 24},
+                         {"<sprite=0>64", "*64", 24},
+                         {"a < b <i> 1<2", "a<b<i>1<2", 24},
+                         {"<link=\"x\">Go</link>", "Go", 24},
+                         {"<uppercase>é", "É", 24}}) {
+    auto& text = Make("Text", {0, 0}, {600, 200}).Add<Text>();
+    text.text = c.text;
+    std::string shown;
+    auto& glyphs = TextLayout::Of(text, {600, 200}, text.layout).glyphs;
+    for (auto& g : glyphs) {
+      if (g.face == Fonts::kIcons)
+        shown += "*";
+      else if (g.code < 128)
+        shown += char(g.code);
+      else
+        shown += {char(0xC0 | g.code >> 6), char(0x80 | (g.code & 63))};
+    }
+    EXPECT_EQ(shown, c.shown) << c.text;
+    EXPECT_EQ(glyphs.back().size, c.lastSize) << c.text;
+  }
+  auto& name = Make("Name", {0, 0}, {600, 200}).Add<Text>();
+  name.plain = true;
+  name.text = "<b>Bob";
+  EXPECT_EQ(TextLayout::Of(name, {600, 200}, name.layout).glyphs.size(), 6u);
+}
+
+TEST_F(Ui, TextWrapsThenShrinksThenEnds) {
+  auto& text = Make("Text", {0, 0}, {200, 40}).Add<Text>();
+  text.text = "Win three races";
+  Vec2 free = text.PreferredSize();
+  EXPECT_GT(free.x, 120);
+  EXPECT_FLOAT_EQ(free.y, 34);
+  EXPECT_FLOAT_EQ(text.PreferredSize(free.x / 2 + 20).y, 68) << "two lines";
+
+  text.wrap = false;
+  auto last = [&](Vec2 box) { return TextLayout::Of(text, box, text.layout).glyphs.back(); };
+  EXPECT_EQ(last({free.x, 40}).size, 24);
+  auto smaller = last({free.x * 0.85f, 40});
+  EXPECT_LT(smaller.size, 21);
+  EXPECT_EQ(smaller.code, uint32_t('s'));
+  auto cut = last({free.x * 0.5f, 40});
+  EXPECT_EQ(cut.size, 18) << "never smaller";
+  EXPECT_EQ(cut.code, 0x2026u);
+  EXPECT_LE(cut.pen.x, free.x * 0.5f);
+}
+
+TEST_F(Ui, TextsFollowTheLanguageUntilTheGameWritesThem) {
+  std::string language = "en ";
+  Text::translate = [&](const std::string& key) { return language + key; };
+  auto& fixed = Make("Fixed", {0, 0}, {100, 30}).Add<Text>();
+  auto& written = Make("Written", {0, 0}, {100, 30}).Add<Text>();
+  fixed.SetKey("Garage");
+  written.SetKey("Garage");
+  written.text = "12 %";
+  language = "fr ";
+  Text::RetranslateAll();
+  EXPECT_EQ(fixed.text, "fr Garage");
+  EXPECT_EQ(written.text, "12 %");
+  Text::translate = nullptr;
+}
+
+TEST_F(Ui, ElementsStandWhereTheFileSays) {
+  struct Case {
+    const char* given;
+    Vec4 box;  // in a parent of 400 x 300 at 100 50: x, y, width, height from the canvas's upper left corner
+  };
+  for (auto& c : std::vector<Case>{
+           {"at='24 16' size='100 40'", {124, 66, 100, 40}},
+           {"at='24 16' size='64'", {124, 66, 64, 64}},
+           {"at='24 16'", {124, 66, 352, 268}},
+           {"at='120 16' height='40'", {220, 66, 256, 40}},
+           {"at='24 16' size='100 40' pivot='0 0'", {124, 66, 100, 40}},
+           {"anchor='bottom right' at='24 16' size='100 40'", {376, 294, 100, 40}},
+           {"anchor='center' at='10 20' size='100 40'", {260, 200, 100, 40}},
+           {"anchor='bottom' height='40'", {100, 310, 400, 40}},
+           {"anchor='stretch'", {100, 50, 400, 300}},
+           {"anchor='stretch' margin='10 20 30 40'", {110, 70, 360, 240}},
+       }) {
+    std::string file =
+        "<group at='100 50' size='400 300'><panel name='It' " + std::string(c.given) + "/></group>";
+    static int count = 0;
+    std::string path = "UI/Place" + std::to_string(++count);
+    Document::Define(path, file);
+    auto made = Templates::Create(path, &canvas);
+    auto& it = *made->Find("It")->rectangle;
+    auto box = it.OnCanvas();
+    EXPECT_EQ(Vec4(box.min.x, 720 - box.max.y, box.max.x - box.min.x, box.max.y - box.min.y), c.box)
+        << c.given;
+    EXPECT_EQ(it.anchoredPosition, Vec2(0)) << "panels slide by offsets from their own place";
+    made->DestroyNow();
+  }
+}
+
+TEST_F(Ui, GroupsArrangeWhatIsActive) {
+  auto& row = Make("Row", {100, 100}, {400, 60});
+  auto& group = row.Add<LayoutGroup>();
+  group.kind = LayoutGroup::kRow;
+  group.spacing = 10;
+  group.left = 20;
+  auto& a = Make("A", {0, 0}, {50, 40}, &row);
+  auto& hidden = Make("Hidden", {0, 0}, {50, 40}, &row);
+  auto& b = Make("B", {0, 0}, {0, 40}, &row);
+  auto& c = Make("C", {0, 0}, {50, 40}, &row);
+  b.rectangle->anchorMax.x = 1;  // takes the room that is left
+  b.rectangle->sizeDelta.x = 0;
+  hidden.SetActive(false);
+  group.Rebuild();
+  auto place = [](Object& o) {
+    auto box = o.rectangle->OnCanvas();
+    return Vec4(box.min.x, 720 - box.max.y, box.max.x - box.min.x, box.max.y - box.min.y);
+  };
+  EXPECT_EQ(place(a), Vec4(120, 110, 50, 40));
+  EXPECT_EQ(place(b), Vec4(180, 110, 260, 40));
+  EXPECT_EQ(place(c), Vec4(450, 110, 50, 40));
+  c.rectangle->anchoredPosition = {-1280, 0};  // panels slide also out of a group
+  EXPECT_EQ(place(c).x, 450 - 1280);
+
+  auto& grid = Make("Grid", {100, 200}, {230, 10});
+  auto& cells = grid.Add<LayoutGroup>();
+  cells.kind = LayoutGroup::kGrid;
+  cells.cell = {70, 30};
+  cells.spacing = 10;
+  cells.fitContent = true;
+  std::vector<Object*> all;
+  for (int i = 0; i < 4; ++i) all.push_back(&Make("Cell", {0, 0}, {1, 1}, &grid));
+  cells.Rebuild();
+  EXPECT_EQ(place(*all[2]), Vec4(260, 200, 70, 30));
+  EXPECT_EQ(place(*all[3]), Vec4(100, 240, 70, 30));
+  EXPECT_EQ(place(grid), Vec4(100, 200, 230, 70));
+
+  auto& list = Make("List", {100, 400}, {300, 10});
+  auto& section = Make("Section", {0, 0}, {0, 10}, &list);
+  section.rectangle->anchorMax.x = 1;
+  section.rectangle->sizeDelta.x = 0;
+  Make("Line", {0, 0}, {50, 40}, &section);
+  for (auto* each : {&list, &section}) each->Add<LayoutGroup>().fitContent = true;
+  list.Get<LayoutGroup>()->left = 20;
+  for (int i = 0; i < 3; ++i) Frame();
+  EXPECT_EQ(place(section), Vec4(120, 400, 280, 40)) << "it only grows downwards";
+}
+
+TEST_F(Ui, AFieldTakesWhatItIsMeantFor) {
+  struct Case {
+    InputField::Content content;
+    int limit;
+    const char *typed, *text;
+  };
+  for (auto& c : std::vector<Case>{{InputField::kStandard, 5, "Zoë Ñandú", "Zoë Ñ"},
+                                   {InputField::kIntegerNumber, 0, "-1a2-3.4", "-1234"},
+                                   {InputField::kDecimalNumber, 0, "3.5.5x", "3.55"},
+                                   {InputField::kAlphanumeric, 0, "a-b 1é", "ab1"}}) {
+    auto& field = MakeControl<InputField>("Name", {100, 100}, {300, 64});
+    field.content = c.content;
+    field.characterLimit = c.limit;
+    std::string ended;
+    field.ended.Add([&](std::string text) { ended = text; });
+    Input::FeedText("lost");
+    Frame();
+    Tap({150, 130});
+    Input::FeedText(c.typed);
+    Frame();
+    EXPECT_EQ(field.text, c.text);
+    Tap({800, 600});
+    EXPECT_FALSE(field.isFocused);
+    EXPECT_EQ(ended, c.text);
+    field.object().DestroyNow();
+  }
+  auto& field = MakeControl<InputField>("Name", {100, 100}, {300, 64});
+  auto press = [](const char* key) {
+    for (bool down : {true, false}) {
+      Input::FeedKey(key, down);
+      Frame();
+    }
+  };
+  field.Set("aë");
+  field.Activate();
+  press("End");
+  press("Backspace");
+  EXPECT_EQ(field.text, "a") << "a whole character, whatever its bytes";
+
+  // Whoever begins to type replaces what was there.
+  field.Deactivate();
+  field.Activate();
+  Input::FeedText("Zo");
+  Frame();
+  Input::FeedText("ë");
+  Frame();
+  EXPECT_EQ(field.text, "Zoë");
+  field.Deactivate();
+  field.Activate();
+  press("Backspace");
+  EXPECT_EQ(field.text, "");
+}
+
+TEST_F(Ui, ALabelInTheWorldIsTouchedWhereItIsSeen) {
+  auto& eye = Object::Create("Camera");
+  eye.Add<Camera>();
+  eye.localPosition = {0, 0, -10};
+  auto& label = Object::Create("Label");
+  label.Add<Rectangle>().sizeDelta = {400, 200};
+  label.Add<Canvas>().mode = Canvas::kWorld;
+  label.localScale = Vec3(0.01f);
+  label.localPosition = {2, 1, 0};
+  auto& button = MakeControl<Button>("Zone", {0, 0}, {100, 100}, &label);
+  int taps = 0;
+  button.clicked.Add([&] { ++taps; });
+  button.object().Add<HitBox>();
+  Vec2 middle = Interface::MiddleOf(button.object());
+  EXPECT_GT(middle.x, 640);
+  EXPECT_LT(middle.y, 360);
+  EXPECT_EQ(Interface::WhyUntouchable(button.object()), "");
+  Tap(middle);
+  EXPECT_EQ(taps, 1);
+  EXPECT_TRUE(HitBox::At(middle));
+  Vec2 beside = middle + Vec2(70, 0);  // 1 m there is 62 units
+  Tap(beside);
+  EXPECT_EQ(taps, 1);
+  EXPECT_FALSE(HitBox::At(beside));
+}
+
+TEST_F(Ui, PanelsOutOfSightCostNothing) {
+  auto& panel = Make("Panel", {24, 100}, {384, 500});
+  panel.Add<Image>().sprite = "panel";
+  auto& text = Make("Text", {24, 24}, {200, 40}, &panel).Add<Text>();
+  text.text = "Hello";
+  size_t shown = BuildInterface(1).vertices.size();
+  EXPECT_EQ(shown, 4u + 5 * 4);
+  panel.rectangle->anchoredPosition.x = -1280;
+  EXPECT_EQ(BuildInterface(1).vertices.size(), 0u);
+  panel.rectangle->anchoredPosition.x = 0;
+  panel.Add<CanvasGroup>().alpha = 0;
+  EXPECT_EQ(BuildInterface(1).vertices.size(), 0u);
+}
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,299 @@
+#include <map>
+
+#include "game/car/car_controle_script.h"
+#include "game/car/car_timer.h"
+#include "game/career/main_menu.h"
+#include "game/career/notification_panel.h"
+#include "game/hub/shared/instantiate_panel.h"
+#include "game/services/mv2_achievements_and_leaderboards.h"
+#include "game/services/mv2_push_notifications.h"
+#include "game/services/mv2_rate.h"
+#include "game/services/my_analytics_script.h"
+#include "game/services/standings_panel.h"
+#include "game/state/gms.h"
+#include "game/state/my_time_manager.h"
+#include "game/tutorial/tutorial_race_panel.h"
+#include "platform/analytics.h"
+#include "platform/game_services.h"
+#include "platform/notifications.h"
+#include "tests/support/world.h"
+
+using namespace engine;
+using namespace game;
+using Ours = MV2AchievementsAndLeaderboards;
+
+namespace {
+// What reaches the services of a phone.
+struct Outside : WorldTest {
+  struct Store : platform::GameServices {
+    std::map<std::string, long long> scores;
+    std::vector<std::string> unlocked, revealed;
+    std::vector<Score> best, around;
+    Store() { state = kReady; }
+    void Report(const std::string& board, long long score) override { scores[board] = score; }
+    void Unlock(const std::string& name) override { unlocked.push_back(name); }
+    void Reveal(const std::string& name) override { revealed.push_back(name); }
+    void LoadScores(const std::string&, int, int, Scores answered) override { answered(best); }
+    void LoadScoresAroundPlayer(const std::string&, Scores answered) override { answered(around); }
+    void LoadRank(const std::string&, std::function<void(int)>) override {}
+    void LoadProfiles(const std::vector<std::string>& users, Profiles answered) override {
+      std::vector<std::shared_ptr<Profile>> all;
+      for (auto& user : users) all.push_back(std::make_shared<Profile>(Profile{user, nullptr}));
+      answered(all);
+    }
+  } store;
+
+  Outside() {
+    platform::GameServices::Use(&store);
+    GMS::playerLoginSucceeded = TutorialRacePanel::obligatedPartDone = true;
+  }
+  ~Outside() override { platform::GameServices::Use(nullptr); }
+  bool Has(const std::string& name) { return std::ranges::count(store.unlocked, name) > 0; }
+};
+
+TEST_F(Outside, ScoresOfANewGame) {
+  Ours::SubmitScore();
+  EXPECT_EQ(store.scores.size(), 9u);
+  EXPECT_EQ(store.scores["Fastest 1/4 mile"], 20000);
+  EXPECT_EQ(store.scores["Fastest 1/2 mile"], 40000);
+  EXPECT_EQ(store.scores["Fastest 0 - 62 mph"], 10000);
+}
+
+TEST_F(Outside, BrokenRecordsAreNotReported) {
+  CarTimer::recordTime = CarTimerTo100::recordTo100 = 0.001f;
+  CarTimer::recordTimeMile = 5;
+  CarControleScript::speedRecord = 246.5f;
+  Ours::SubmitScore();
+  EXPECT_FALSE(store.scores.contains("Fastest 1/4 mile") || store.scores.contains("Fastest 1/2 mile") ||
+               store.scores.contains("Fastest 0 - 62 mph"));
+  EXPECT_EQ(store.scores["Fastest racer"], 246);
+}
+
+TEST_F(Outside, ARaceReportsWhatItChanged) {
+  Scene(R"(<object behaviour="MV2AchievementsAndLeaderboards"/>)");
+  Frames(2);
+  Ours::SubmitScoreInRace();
+  EXPECT_TRUE(store.scores.empty());
+  GMS::quarterMile = true;
+  GMS::mvPoints = 40;
+  CarTimer::recordTime = 12.3456f;
+  CarTimer::recordTimeMile = 20;
+  Ours::SubmitScoreInRace();
+  EXPECT_EQ(store.scores, (std::map<std::string, long long>{{"Fastest 1/4 mile", 12345}}));
+  store.scores.clear();
+  GMS::isMultiPlayer = true;
+  GMS::quarterMile = false;
+  Ours::SubmitScoreInRace();
+  EXPECT_EQ(store.scores,
+            (std::map<std::string, long long>{{"Fastest 1/2 mile", 20000}, {"World ranking", 40}}));
+}
+
+TEST_F(Outside, AchievementsByTheirThresholds) {
+  struct {
+    const char* name;
+    std::function<void(bool isEnough)> play;
+  } cases[] = {
+      {"Newbies On the road", [](bool yes) { GMS::wins = yes ? 50 : 49; }},
+      {"Still need to work on it", [](bool yes) { CarTimerReaction::reactionRecord = yes ? 0.49f : 0.5f; }},
+      {"Seat gluer", [](bool yes) { CarTimerTo100::recordTo100 = yes ? 2.9f : 3; }},
+      {"Tier 3 leader", [](bool yes) { GMS::bossDefeated[3] = yes; }},
+      {"Car collection 2",
+       [](bool yes) {
+         for (int car = 6; car <= 9 + yes; ++car) GMS::carBought[car] = true;
+       }},
+      {"Millionaire", [](bool yes) { GMS::money = yes ? 1000000 : 999999; }},
+      {"Racing made easy", [](bool yes) { GMS::firstInAppPurchased = yes; }}};
+  for (auto& c : cases) {
+    SCOPED_TRACE(c.name);
+    c.play(false);
+    Ours::CheckForAchievements();
+    EXPECT_FALSE(Has(c.name));
+    c.play(true);
+    Ours::CheckForAchievements();
+    EXPECT_TRUE(Has(c.name));
+  }
+  store.unlocked.clear();
+  Ours::CheckForAchievements();
+  EXPECT_FALSE(Has("Millionaire")) << "asked for once";
+}
+
+TEST_F(Outside, WhatWasEarnedSignedOutComesLater) {
+  GMS::playerLoginSucceeded = false;
+  GMS::level = 1;
+  Ours::AchievementsLevel();
+  EXPECT_TRUE(store.unlocked.empty());
+  GMS::playerLoginSucceeded = true;
+  Ours::CheckForAchievements();
+  EXPECT_TRUE(Has("Happy birthday"));
+}
+
+TEST_F(Outside, HiddenAchievementsWaitForTheirTiers) {
+  GMS::bossDefeated[6] = GMS::bossDefeated[7] = true;
+  Ours::RevealBossLeader();
+  Ours::CheckForAchievements();
+  EXPECT_TRUE(store.revealed.empty() && !Has("Tier 6 leader"));
+  GMS::maxStage = 6;
+  Ours::CheckForAchievements();
+  EXPECT_TRUE(Has("Tier 6 leader") && !Has("Tier 7 leader"));
+  EXPECT_EQ(std::ranges::count(store.revealed, "Tier 6 leader"), 1);
+  Ours::RevealBossLeader();
+  EXPECT_EQ(std::ranges::count(store.revealed, "Tier 6 leader"), 1);
+}
+
+TEST_F(Outside, StandingsShowEveryoneOnce) {
+  store.best = {{1, "Ann", 12345, 0}, {2, "ME", 999, 0}};
+  store.around = {{2, "ME", 999, 0}, {3, "Bob", 5, 0}};
+  GMS::playerProfileName = "me";
+  Scene(R"(<object name="GMS" persist="true" behaviour="GMS"/><use template="sounds/GameSounds"/>)"
+        R"(<use template="scenes/parts/Popups"/>)");
+  GMS::openStandings = InstantiatePanel::standingsPanel.Show();
+  Seconds(0.5f);
+  auto names = [] {
+    std::string all;
+    for (auto* row : Find<ScrollView>("standingsRows").content->object().Children())
+      all += FindNear(*row, "standingName")->Get<Text>()->text +
+             FindNear(*row, "standingLevel")->Get<Text>()->text +
+             (FindNear(*row, "standingIsMe")->activeSelf() ? "* " : " ");
+    return all;
+  };
+  EXPECT_EQ(names(), "Ann12 ME0* Bob0 ");
+  StandingsPanel::inst->CloseStandings();
+  EXPECT_FALSE(GMS::openStandings || InstantiatePanel::standingsPanel.IsActive());
+}
+
+struct Rating : WorldTest {};
+
+TEST_F(Rating, TheMapAsksOnce) {
+  const std::string map = R"(<use template="sounds/GameSounds"/><use template="scenes/parts/Popups"/>)";
+  Scene(R"(<object persist="true" behaviour="GMS MV2Rate"/>)" + map, "PlayerHome");
+  GMS::internetConnection = true;
+  GMS::totalTimePlayed = 20000;
+  GMS::todayRaces = GMS::winningStreak = 9;
+  for (bool isAsked : {true, false}) {
+    Scene(map, "MainMenu");
+    Seconds(4);
+    EXPECT_EQ(InstantiatePanel::ratePanel.IsActive(), isAsked);
+  }
+}
+
+TEST_F(Rating, OnlyThoseWhoPlayAndWinAreAsked) {
+  struct {
+    float played;
+    int races, streak;
+    bool isAsked;
+  } cases[] = {{10800, 5, 3, false}, {10801, 5, 3, true}, {10801, 4, 3, false}, {10801, 5, 2, false}};
+  GMS::internetConnection = true;
+  for (auto& c : cases) {
+    GMS::totalTimePlayed = c.played;
+    GMS::todayRaces = c.races;
+    GMS::winningStreak = c.streak;
+    EXPECT_EQ(MV2Rate::IsTimeToAsk(), c.isAsked) << c.played << " " << c.races << " " << c.streak;
+  }
+}
+
+// ---------------------------------------------------------------- reminders
+
+struct Reminders : WorldTest {
+  struct Phone : platform::Notifications {
+    std::vector<std::pair<Content, int>> pending;
+    Phone() { state = kReady; }
+    void Schedule(const Content& content, int seconds) override { pending.push_back({content, seconds}); }
+    void ListPending(std::function<void(const std::vector<Pending>&)> answered) override {
+      std::vector<Pending> all;
+      for (auto& [content, seconds] : pending) all.push_back({content.category, content});
+      answered(all);
+    }
+    void Cancel(const std::string& id) override {
+      std::erase_if(pending, [&](auto& one) { return one.first.category == id; });
+    }
+  } phone;
+
+  Reminders() {
+    platform::Notifications::Use(&phone);
+    Scene(R"(<object behaviour="MV2PushNotifications"/>)");
+  }
+  ~Reminders() override {
+    World::Quit();
+    platform::Notifications::Use(nullptr);
+  }
+  std::string Pending() {
+    std::string all;
+    for (auto& [content, seconds] : phone.pending)
+      all += content.category.substr(content.category.rfind('.') + 1) + " " + std::to_string(seconds) + " ";
+    return all;
+  }
+};
+
+TEST_F(Reminders, OffersOnlyWhileThereIsTime) {
+  auto& ours = *MV2PushNotifications::inst;
+  struct {
+    float remaining;
+    bool isSale, isOn;
+    const char* scheduled;
+  } cases[] = {{2100, false, true, "starterKit 300 "},
+               {2099, false, true, ""},
+               {9000, true, true, ""},
+               {9000, false, false, ""}};
+  for (auto& c : cases) {
+    phone.pending.clear();
+    MyTimeManager::starterPack.timeRemaining = c.remaining;
+    GMS::megaSaleOn = c.isSale;
+    GMS::notificationOn = c.isOn;
+    ours.ScheduleStarterKitNotification();
+    EXPECT_EQ(Pending(), c.scheduled) << c.remaining;
+  }
+}
+
+TEST_F(Reminders, WhoIsBackNeedsNoCall) {
+  auto& ours = *MV2PushNotifications::inst;
+  ours.Schedule3DaysRetentionNotification();
+  ours.ScheduleLocalDailyNotification();
+  ours.ScheduleLocalMedalNotification();
+  ours.GetPendingLocalNotifications();
+  EXPECT_EQ(Pending(), "daily 86400 medal 10800 ");
+  ours.GetPendingRedeemMedalNotification();
+  EXPECT_EQ(Pending(), "daily 86400 ");
+
+  phone.opened({"notification.category.daily", "", "", "", ""});
+  EXPECT_FALSE(GMS::openNotifications);
+  phone.opened({"notification.category.day6", "", "", "", ""});
+  EXPECT_TRUE(GMS::openNotifications);
+  EXPECT_EQ(NotificationPanel::reward, 4);
+}
+
+// ---------------------------------------------------------------- reports on progress
+
+TEST(Analytics, EventsByTheirNames) {
+  struct Listener : platform::Analytics {
+    std::string heard;
+    void Send(const std::string& event, const Values&) override { heard += event + "|"; }
+  } listener;
+  platform::Analytics::Use(&listener);
+  using Report = MyAnalyticsScript;
+  GMS::level = 12;
+  struct {
+    std::function<void()> happens;
+    const char* heard;
+  } cases[] = {{[] { Report::TierCupDone(3); }, "Tier Cup 3 Finished|"},
+               {[] { Report::LadderDone(8); }, ""},
+               {[] { Report::TimeAttackChallengeDone(0); }, ""},
+               {[] { Report::SpeedAttackChallengeDone(20); }, "Speed Attack Challenge 20 Finished|"},
+               {[] { Report::LevelUp(); }, "PlayerLvl_12_Currency|"},
+               {[] {
+                  for (int races = 1; races <= 400; ++races) Report::MultiplayerRaces(races);
+                },
+                "Multiplayer 0 Races|Multiplayer 50 Races|Multiplayer 100 Races|Multiplayer 150 Races|"
+                "Multiplayer 200 Races|Multiplayer 250 Races|"}};
+  for (auto& c : cases) {
+    listener.heard.clear();
+    c.happens();
+    EXPECT_EQ(listener.heard, c.heard);
+  }
+  listener.heard.clear();
+  GMS::analyticsOn = false;
+  Report::MultiplayerPrivateRaces(50);
+  EXPECT_EQ(GMS::lastOnlinePrivateRacesAnalyticBracket, -1) << "told once it is allowed again";
+  EXPECT_EQ(listener.heard, "");
+  platform::Analytics::Use(nullptr);
+}
+}  // namespace

@@ -1,0 +1,358 @@
+#include <functional>
+
+#include "engine/scene/templates.h"
+#include "engine/ui/widgets.h"
+#include "game/bodyshop/body_shop.h"
+#include "game/bodyshop/bonus.h"
+#include "game/records/car_logos.h"
+#include "game/bodyshop/look_controls.h"
+#include "game/bodyshop/save_custom.h"
+#include "game/bodyshop/shop_item.h"
+#include "game/career/requirement_script.h"
+#include "game/state/gms.h"
+#include "game/state/pref_arrays.h"
+#include "game/state/splash.h"
+#include "game/store/in_app.h"
+#include "platform/photo_gallery.h"
+#include "tests/support/world.h"
+
+namespace game {
+namespace {
+
+using engine::Color, engine::Preferences;
+using Item = ShopItem;
+
+constexpr const char* kScreen = R"(
+    <canvas behaviour="BodyShop SaveCustom">
+      <group name="MainSelectionPanel"/><group name="SubMenuPanel"/><group name="BuyMedalSubPanel"/>
+      <group name="saveCustomPanel"/><group name="SaveCustomClose"/>
+      <text name="SaveCustomAccept"/><text name="SaveCustomCancel"/>
+    </canvas>)";
+
+struct BodyShopTest : WorldTest {
+  CarLook& shown = BodyShop::shown;
+  CarLogos& car = CarLogos::Of(5);
+
+  void SetUp() override {
+    engine::Log::enabled = false;
+    Splash::IsPlayerPrefs = true;
+    GMS::carSelected = 5;
+    GMS::token = GMS::silverMedal = 20;
+    for (auto& item : Item::all) std::fill_n(item.owned.begin(), 6, true);
+    shown = car;
+  }
+  static const Item& Of(int item) { return Item::all[item]; }
+  std::vector<int> Changed() const {
+    std::vector<int> all;
+    for (int i = 0; i < Item::kKinds; ++i)
+      if (!Of(i).IsInstalled()) all.push_back(i);
+    return all;
+  }
+};
+
+TEST_F(BodyShopTest, ChangesCountWhenTheyCanBeSeen) {
+  auto& hood = car.decals[PaintJob::kHood];
+  hood.logoNumber = 3, hood.xValue = 0.5f, hood.sValue = 2;
+  car.spoilerNumber = 2;
+  car.canUseSecondaryColor = car.canUseMetallicPaint = false;
+  auto& decal = shown.decals[PaintJob::kHood];
+  using All = std::vector<int>;
+  const struct {
+    const char* what;
+    std::function<void()> change;
+    All changed;
+  } cases[] = {
+      {"nothing", [] {}, {}},
+      {"colour", [&] { shown.carColor.g += 0.01f; }, {Item::kPaint}},
+      {"colour, a trace", [&] { shown.carColor.g += 1e-6f; }, {}},
+      {"second colour, off", [&] { shown.secondaryColor.g += 0.1f; }, {}},
+      {"second colour", [&] { shown.canUseSecondaryColor = true; }, {Item::kPaint}},
+      {"metallic, off", [&] { shown.metallicValue = 0.9f; }, {}},
+      {"metallic", [&] { shown.canUseMetallicPaint = true; }, {Item::kPaint}},
+      {"gloss", [&] { shown.smoothnessValue -= 0.02f; }, {Item::kPaint}},
+      {"gloss, a trace", [&] { shown.smoothnessValue -= 0.004f; }, {}},
+      {"clear coat", [&] { shown.coatSmoothnessValue = 0; }, {Item::kPaint}},
+      {"pattern", [&] { shown.carPaintLogoNumber = 4; }, {Item::kPaint}},
+      {"a picture that isn't there", [&] { shown.carPaintLogoNumber = -1, shown.smoothnessValue = 0; }, {}},
+      {"decal moved", [&] { decal.xValue += 0.02f; }, {Item::kHood}},
+      {"decal scaled", [&] { decal.sValue = 1; }, {Item::kHood}},
+      {"decal's colour",
+       [&] {
+         decal.logoColor = {1, 0, 0};
+       },
+       {Item::kHood}},
+      {"decal with colours of its own",
+       [&] {
+         decal.logoColor = {1, 0, 0}, decal.canColor = false;
+       },
+       {}},
+      {"no decal", [&] { decal.logoNumber = 0; }, {Item::kHood}},
+      {"no decal, moved", [&] { shown.decals[PaintJob::kSide].xValue = 1; }, {}},
+      {"wheels and calipers", [&] { shown.wheelNumber = 4, shown.caliperColor = {}; }, {Item::kWheels}},
+      {"wheels' metallic, off", [&] { shown.wheelMetallicValue = 1; }, {}},
+      {"spoiler's colour under the car's paint", [&] { shown.spoilerColor = {}; }, {}},
+      {"spoiler's own colour", [&] { shown.carToSpoilerPaint = false; }, {Item::kSpoiler}},
+      {"spoiler raised", [&] { shown.spoilerOffSetYValue = 0.1f; }, {Item::kSpoiler}},
+      {"no spoiler", [&] { shown.spoilerNumber = 0; }, {Item::kSpoiler}},
+  };
+  for (auto& c : cases) {
+    shown = car;
+    c.change();
+    EXPECT_EQ(Changed(), c.changed) << c.what;
+  }
+}
+
+TEST_F(BodyShopTest, WhatIsShownHasItsPrice) {
+  GMS::wheelsBought[7] = GMS::wheelsBought[8] = GMS::wheelsBought[9] = false;
+  RequirementScript::wheels.isMet[8] = false;
+  const struct {
+    int wheels;
+    bool isMet;  // what must be done for them
+    int tokens, medals;
+    const char* text;
+  } cases[] = {{1, false, 0, 0, "<sprite=1>0"},
+               {3, false, 5, 0, "<sprite=1>5"},
+               {7, false, 0, 3, "<sprite=5>3"},
+               {8, false, 0, 0, "<sprite=1>0"},
+               {8, true, 0, 3, "<sprite=5>3"}};
+  for (auto& c : cases) {
+    shown.wheelNumber = c.wheels;
+    RequirementScript::wheels.isMet[8] = c.isMet;
+    auto cost = SaveCustom::TotalCost();
+    EXPECT_TRUE(cost.tokens == c.tokens && cost.medals == c.medals) << c.wheels;
+    EXPECT_EQ(cost.Text(), c.text) << c.wheels;
+    EXPECT_EQ(Of(Item::kWheels).HasRequirement(), c.wheels == 8);
+  }
+  shown.carColor = {};
+  EXPECT_EQ(SaveCustom::TotalCost().Text(), "<sprite=5>3 + <sprite=1>5");
+
+  // A spoiler comes free with another chassis, but it must be unlocked.
+  GMS::carSelected = 0;
+  shown = CarLogos::Of(0);
+  shown.chassisNumber = 1, shown.spoilerNumber = 2;
+  EXPECT_EQ(SaveCustom::TotalCost().Text(), "<sprite=1>5");
+  GMS::spoilerBought[7] = false;
+  shown.spoilerNumber = 7;
+  EXPECT_EQ(SaveCustom::TotalCost().Text(), "<sprite=5>3 + <sprite=1>5");
+  shown.chassisNumber = 9;
+  EXPECT_EQ(SaveCustom::TotalCost().Text(), "<sprite=5>3") << "the car isn't there to take it from";
+}
+
+TEST_F(BodyShopTest, TheCheckoutPaysForWhatCanBeHad) {
+  Scene(kScreen);
+  auto& checkout = *SaveCustom::inst;
+  GMS::wheelsBought[7] = GMS::spoilerBought[8] = false;
+  RequirementScript::spoiler.isMet[8] = false;
+  shown.carColor = {1, 0, 0};
+  shown.wheelNumber = 7;
+  shown.spoilerNumber = 8;
+  const CarLook before = car;
+  const struct { int tokens, medals, page; } poor[] = {{4, 3, InApp::kTokenPage}, {5, 2, InApp::kMedalPage}};
+  for (auto& p : poor) {
+    GMS::token = p.tokens, GMS::silverMedal = p.medals, InApp::inAppPage = 0;
+    checkout.OpenSaveCustom();
+    checkout.AcceptNewCustom();
+    EXPECT_EQ(InApp::inAppPage, p.page);
+    EXPECT_TRUE(GMS::openSaveCustom && GMS::openDontHaveEnough);
+    EXPECT_TRUE(GMS::token == p.tokens && GMS::silverMedal == p.medals && car == before);
+  }
+  GMS::token = 5, GMS::silverMedal = 3;
+  checkout.AcceptNewCustom();
+  EXPECT_FALSE(GMS::openSaveCustom);
+  EXPECT_TRUE(GMS::token == 0 && GMS::silverMedal == 0 && GMS::wheelsBought[7]);
+  EXPECT_EQ(car.carColor, Color(1, 0, 0));
+  EXPECT_EQ(car.wheelNumber, 7);
+  EXPECT_EQ(car.spoilerNumber, 0) << "it has to be earned first";
+  EXPECT_TRUE(Preferences::GetInt("Car5WheelNumber") == 7 && Preferences::GetInt("Token") == 0);
+  EXPECT_TRUE(SaveCustom::TotalCost().IsNothing());
+}
+
+// Outside of the checkout medals are enough.
+TEST_F(BodyShopTest, WhatIsUnlockedIsInstalledAtOnce) {
+  Scene(kScreen);
+  GMS::spoilerBought[7] = false;
+  BodyShop::inst->OpenSection(BodyShop::kSpoilers);
+  shown.spoilerNumber = 7, shown.spoilerOffSetYValue = 0.1f;
+  const struct { int medals, left, spoiler; } cases[] = {{2, 2, 0}, {3, 0, 7}};
+  for (auto& c : cases) {
+    GMS::silverMedal = c.medals;
+    BodyShop::inst->BuyMedal();
+    EXPECT_EQ(GMS::silverMedal, c.left);
+    EXPECT_EQ(car.spoilerNumber, c.spoiler);
+    EXPECT_EQ(GMS::openDontHaveEnough, c.spoiler == 0);
+    GMS::openDontHaveEnough = false;
+  }
+  EXPECT_EQ(car.spoilerOffSetYValue, 0.1f);
+  EXPECT_EQ(GMS::token, 20);
+}
+
+TEST_F(BodyShopTest, WhoeverLeavesIsAskedAboutTheChanges) {
+  Scene(kScreen);
+  auto& shop = *BodyShop::inst;
+  auto& checkout = *SaveCustom::inst;
+  shown.carColor = {1, 0, 0};
+  shop.GoSaveCustom();
+  EXPECT_TRUE(GMS::openSaveCustom && shop.hitBackButton);
+  checkout.CloseOnlySaveCustom();
+  EXPECT_FALSE(GMS::openSaveCustom || shop.hitBackButton);
+  EXPECT_EQ(shown.carColor, Color(1, 0, 0)) << "it is still being tried on";
+  shop.GoSaveCustom();
+  checkout.OpenSaveCustom();
+  EXPECT_FALSE(shop.hitBackButton) << "now it is only the checkout";
+}
+
+TEST_F(BodyShopTest, NewsAreToldOnce) {
+  auto& wheels = RequirementScript::wheels;
+  GMS::wheelsBought[6] = GMS::wheelsBought[8] = false;
+  wheels.isMet[6] = true, wheels.isMet[8] = false;
+  wheels.isSeen[6] = wheels.isSeen[8] = false;
+  wheels.CheckForNotificationsSeen();
+  const int news = wheels.totalNotificationToDisplay;
+  for (int n : {3, 8}) {
+    shown.wheelNumber = n;
+    EXPECT_FALSE(Of(Item::kWheels).IsNews()) << n;
+  }
+  shown.wheelNumber = 6;
+  EXPECT_TRUE(Of(Item::kWheels).IsNews());
+  Of(Item::kWheels).Seen();
+  EXPECT_FALSE(Of(Item::kWheels).IsNews());
+  EXPECT_EQ(wheels.totalNotificationToDisplay, news - 1);
+}
+
+TEST_F(BodyShopTest, APatternLeavesTheColoursBelowIt) {
+  const Color before = car.carColor;
+  shown.carColor = {1, 0, 0};
+  shown.carPaintCustomImagePath = "other.png";
+  shown.carPaintLogoNumber = 4;
+  Of(Item::kPaint).Install();
+  EXPECT_TRUE(car.carPaintLogoNumber == 4 && car.carColor == before);
+  EXPECT_EQ(car.carPaintCustomImagePath, "default");
+  shown.carPaintLogoNumber = 0;
+  EXPECT_EQ(Of(Item::kPaint).TokenCost(), Item::kInstallTokens);
+  Of(Item::kPaint).Reset();
+  EXPECT_EQ(shown, car);
+  Of(Item::kPaint).Default();
+  EXPECT_TRUE(shown.carPaintLogoNumber == 0 && shown.carColor == CarLook::Factory(5).carColor);
+}
+
+TEST_F(BodyShopTest, BrowsingGoesRound) {
+  const struct {
+    int item, first;
+  } cases[] = {{Item::kPaint, -1},  {Item::kComplete, -1}, {Item::kHood, -1},  {Item::kSide, -1},
+               {Item::kChassis, 0}, {Item::kWheels, 1},    {Item::kSpoiler, 0}};
+  for (auto& c : cases) {
+    auto& item = Of(c.item);
+    item.number(shown) = 25;
+    item.Browse(1);
+    EXPECT_EQ(item.Shown(), c.first) << c.item;
+    item.Browse(-1);
+    EXPECT_EQ(item.Shown(), 25) << c.item;
+  }
+  car.decals[PaintJob::kHood] = {.logoNumber = 3, .xValue = 0.5f, .sValue = 2};
+  auto& hood = shown.decals[PaintJob::kHood] = car.decals[PaintJob::kHood];
+  Of(Item::kHood).Browse(1);
+  EXPECT_TRUE(hood.logoNumber == 4 && hood.xValue == 0 && hood.sValue == 1) << "another one starts centred";
+  Of(Item::kHood).Browse(-1);
+  EXPECT_TRUE(hood.xValue == 0.5f && hood.sValue == 2) << "the installed one where it is";
+  auto& complete = shown.decals[PaintJob::kComplete];
+  complete.logoNumber = 2;
+  for (bool canColor : {false, false, false, false, false, false, false, true}) {  // 3 to 9 have their own
+    Of(Item::kComplete).Browse(1);
+    EXPECT_EQ(complete.canColor, canColor) << complete.logoNumber;
+  }
+}
+
+TEST_F(BodyShopTest, WhatHadToBeEarnedEarnsMore) {
+  const struct {
+    int item, paint, complete, hood, side;
+  } cases[] = {{1, 0, 0, 0, 0},      {6, 4, 0, 0, 0},  {7, 0, 0, 0, 4},      {10, 4, 4, 4, 4},
+               {15, 0, 6, 6, 0},     {16, 8, 8, 0, 0}, {25, 10, 10, 10, 10}, {40, 12, 12, 12, 0},
+               {50, 14, 14, 14, 14}, {0, 0, 0, 0, 0},  {-1, 0, 0, 0, 0}};
+  for (auto& c : cases) {
+    EXPECT_EQ(Bonus::CarPaintMoneyBonus(c.item), c.paint) << c.item;
+    EXPECT_EQ(Bonus::CompleteXpBonus(c.item), c.complete) << c.item;
+    EXPECT_EQ(Bonus::HoodXpBonus(c.item), c.hood) << c.item;
+    EXPECT_EQ(Bonus::SideXpBonus(c.item), c.side) << c.item;
+  }
+  EXPECT_EQ(Bonus::TotalXPBonus(10, 25, 7), 18);
+}
+
+// ---------------------------------------------------------------- controls
+
+TEST_F(BodyShopTest, ColoursArePickedAndKept) {
+  engine::Document::Define("scenes/Picker", R"(<scene><canvas>
+      <use template="UI/BodyShop/ColorPicker" field="PrimaryColor"/>
+      <use template="UI/BodyShop/ColorPicker" field="DecalColor"/></canvas></scene>)");
+  engine::Scenes::Load("Picker");
+  Frame();
+  auto pickers = engine::World::Roots()[0]->GetAllInChildren<ColorPickerControl>();
+  auto &paint = *pickers[0], &decals = *pickers[1];
+  auto preset = [](int i) { return Find<engine::Image>("DecalColorPreset" + std::to_string(i)).color; };
+
+  for (Color color :
+       {Color(1, 0, 0), Color(0.2f, 0.9f, 0.4f), Color(0.1f, 0.2f, 0.8f), Color(0.5f, 0.5f, 0.5f)}) {
+    Find<engine::Image>("PrimaryColorPreset2").color = color;
+    paint.PresetSelect(2);
+    for (auto [now, wanted] :
+         {std::pair(shown.carColor.r, color.r), {shown.carColor.g, color.g}, {shown.carColor.b, color.b}})
+      EXPECT_NEAR(now, wanted, 1e-5f);
+  }
+  EXPECT_EQ(shown.spoilerColor, shown.carColor) << "it is painted like the car";
+  shown.carColor = {0.4f, 0, 0};
+  Frame();
+  paint.PickHue(1 / 3.f);
+  EXPECT_NEAR(shown.carColor.g, 0.4f, 1e-5f);
+  EXPECT_NEAR(shown.carColor.r, 0, 1e-5f);
+
+  BodyShop::decals = PaintJob::kHood;
+  Frame();
+  const Color scenes = preset(1);
+  decals.PresetSelect(1);
+  decals.PickHue(0.5f);
+  decals.ReplacePresetColor();
+  const Color mine = shown.decals[PaintJob::kHood].logoColor;
+  EXPECT_EQ(preset(1), mine);
+  EXPECT_EQ(PrefArrays::GetColorArray("HoodColorPresetsArray").at(1), mine);
+  BodyShop::decals = PaintJob::kSide;
+  Frame();
+  EXPECT_EQ(preset(1), scenes) << "each part has its own";
+  BodyShop::decals = PaintJob::kHood;
+  Frame();
+  EXPECT_EQ(preset(1), mine);
+}
+
+TEST_F(BodyShopTest, APictureGoesWhereItWasAskedFor) {
+  struct Phone : platform::Gallery {
+    std::function<void(const std::string&)> picked;
+    void Pick(std::function<void(const std::string&)> callback) override { picked = callback; }
+  } phone;
+  platform::Gallery::Use(&phone);
+  Scene(kScreen);
+  auto& shop = *BodyShop::inst;
+  shop.OpenSection(BodyShop::kLogos);
+  shop.SelectDecals(PaintJob::kSide);
+  shop.PickFromGallery();
+  shop.OpenSection(BodyShop::kColors);
+  phone.picked("/pictures/side.png");
+  EXPECT_EQ(shown.decals[PaintJob::kSide].customImagePath, "/pictures/side.png");
+  EXPECT_EQ(shown.carPaintCustomImagePath, "default");
+  platform::Gallery::Use(nullptr);
+}
+
+// A desktop has no gallery: it goes through the pictures of the player's folder.
+TEST_F(BodyShopTest, PicturesOfTheDesktopComeInTurn) {
+  setenv("HOME", folder.c_str(), 1);
+  platform::Gallery gallery;
+  auto next = [&] {
+    std::string name;
+    gallery.Pick([&](const std::string& file) { name = std::filesystem::path(file).filename(); });
+    return name;
+  };
+  EXPECT_EQ(next(), "");
+  for (auto* name : {"b.jpg", "notes.txt", "a.png"})
+    engine::Files::Write(platform::Gallery::Folder() + "/" + name, "x");
+  for (auto* name : {"a.png", "b.jpg", "a.png"}) EXPECT_EQ(next(), name);
+}
+
+}  // namespace
+}  // namespace game

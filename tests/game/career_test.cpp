@@ -1,0 +1,349 @@
+#include "engine/ui/widgets.h"
+#include "game/career/main_menu.h"
+#include "game/career/map_event.h"
+#include "game/career/purchase_tier_panel.h"
+#include "game/career/race_panel.h"
+#include "game/career/requirement_script.h"
+#include "game/career/solo_challenge_panel.h"
+#include "game/career/tier_event_panels.h"
+#include "game/career/zone.h"
+#include "game/hub/shared/black_screen.h"
+#include "game/hub/shared/instantiate_panel.h"
+#include "game/presentation/cameras/camera_rotate.h"
+#include "game/race/instantiate_cars.h"
+#include "game/state/gms.h"
+#include "tests/support/world.h"
+
+using namespace game;
+
+namespace {
+struct CareerTest : WorldTest {};
+
+// ---------------------------------------------------------------- what must be earned
+
+TEST_F(CareerTest, WhatOpensCarsAndItems) {
+  using Script = RequirementScript;
+  struct Case {
+    const char* what;
+    void (*almost)();
+    void (*done)();
+    Requirements& kind;
+    int item;
+    const char* text;
+  };
+  const Case cases[] = {
+      {"a boss", [] { GMS::stage = 1; }, [] { GMS::stage = 2; }, Script::cars, 5,
+       "Beat Dravik, the boss of Tier 1"},
+      {"rank", [] { GMS::mvPoints = 1999; }, [] { GMS::mvPoints = 2000; }, Script::cars, 9,
+       "<sprite=3> <color=#FF9FB2>2000 +</color>"},
+      {"rank and new content", [] { GMS::mvPoints = 90000; }, [] { GMS::stage5Part = 2; }, Script::cars, 30,
+       "<sprite=3> <color=#FF9FB2>6000 +</color>"},
+      {"a boss of a tier to buy", [] { GMS::stage = 7; }, [] { GMS::hasUnlockTier6 = true; }, Script::cars,
+       35, "Beat Voldan, the boss of Tier 6"},
+      {"dailies", [] { GMS::totalDailyDone = 7; }, [] { GMS::totalDailyDone = 8; }, Script::carPaint, 16,
+       "Finish 8 daily challenges"},
+      {"tournaments", [] { GMS::tournamentWins = 11; }, [] { GMS::tournamentWins = 12; }, Script::carPaint,
+       17, "Finish 12 tournaments"},
+      {"the last rung", [] { GMS::ladderCurrentChallenger[2] = 25; },
+       [] { GMS::ladderCurrentChallenger[2] = 26; }, Script::carPaint, 10, "Finish the ladder of tier 2"},
+      {"level", [] { GMS::level = 19; }, [] { GMS::level = 20; }, Script::complete, 10, "Reach level 20 +"},
+      {"wins", [] { GMS::wins = 149; }, [] { GMS::wins = 150; }, Script::hood, 10, "Win 150 races"},
+      {"a cup", [] { GMS::tierCurrentChallenger[3] = 5; }, [] { GMS::tierCurrentChallenger[3] = 6; },
+       Script::side, 11, "Win the cup of tier 3"},
+      {"week-ends", [] { GMS::totalWeekEndDone = 1; }, [] { GMS::totalWeekEndDone = 2; }, Script::wheels, 8,
+       "Finish 2 weekend challenges"},
+      {"car attacks", [] { GMS::totalCarAttackDone = 3; }, [] { GMS::totalCarAttackDone = 4; },
+       Script::spoiler, 20, "Finish 4 car attacks"}};
+  GMS::SetLanguage(0);
+  for (auto& c : cases) {
+    SCOPED_TRACE(c.what);
+    c.almost();
+    Script::ConstructAllRequirements();
+    EXPECT_FALSE(c.kind.isMet[c.item]);
+    EXPECT_EQ(c.kind.text[c.item], c.text);
+    EXPECT_TRUE(c.kind.Needs(c.item));
+    c.done();
+    Script::ConstructAllRequirements();
+    EXPECT_TRUE(c.kind.isMet[c.item]);
+  }
+  EXPECT_FALSE(Script::cars.Needs(6));
+  EXPECT_FALSE(Script::carPaint.isMet[27]);  // offered with a later tier only
+}
+
+TEST_F(CareerTest, NewItemsAreCountedUntilSeenOrOwned) {
+  auto& kind = RequirementScript::carPaint;  // 12 and 24 ask for nothing
+  kind.isSeen[7] = true;                     // left over from another version
+  kind.Construct();
+  EXPECT_EQ(kind.totalNotificationToDisplay, 2);
+  EXPECT_FALSE(kind.isSeen[7]);
+  kind.isSeen[12] = true;
+  GMS::colorBought[24] = true;
+  kind.CheckForNotificationsSeen();
+  EXPECT_EQ(kind.totalNotificationToDisplay, 0);
+  EXPECT_TRUE(kind.isSeen[24]);
+
+  GMS::mvPoints = 3000;  // 13 opens, is seen, and is lost again with an older saved game
+  kind.Construct();
+  EXPECT_EQ(kind.totalNotificationToDisplay, 1);
+  kind.isSeen[13] = true;
+  GMS::mvPoints = 2000;
+  kind.Construct();
+  GMS::mvPoints = 3000;
+  kind.Construct();
+  EXPECT_EQ(kind.totalNotificationToDisplay, 1);
+}
+
+TEST_F(CareerTest, ChassisAreNewForTheProjectCarOnly) {
+  auto& chassis = RequirementScript::chassis;
+  GMS::carBought[0] = GMS::carBought[1] = GMS::carBought[4] = true;
+  GMS::carSelected = 1;
+  chassis.Construct();
+  EXPECT_EQ(chassis.totalNotificationToDisplay, 0);
+  GMS::carSelected = 0;
+  chassis.Construct();
+  EXPECT_EQ(chassis.totalNotificationToDisplay, 1);
+}
+
+// ---------------------------------------------------------------- the map
+
+struct MapTest : CareerTest {
+  static void Start() {
+    engine::Scenes::Start("MainMenu");
+    Seconds(1.5f);
+    ASSERT_TRUE(BlackScreen::isFinish);
+  }
+  // Its panel, worked out anew.
+  static void Open(const char* event, const char* panel) {
+    MainMenu::Choose(&MapEvent::Named(event));
+    Find(panel).SetActive(false);
+    Find(panel).SetActive(true);
+  }
+  static void Potentials(float own, float computer) {
+    GMS::potentialTime = own, GMS::computerPotentialTime = computer;
+    GMS::potentialChecked = GMS::computerPotentialChecked = true;
+  }
+  static std::string TextOf(const std::string& object) { return Find<engine::Text>(object).text; }
+};
+
+TEST_F(MapTest, WhatWinningPays) {
+  Start();
+  GMS::gameDifficultySetting = 0.95f, GMS::xpGain = 95;
+  const struct {
+    const char *event, *panel;
+    PerTier<int>& next;
+    int tier, challenger;
+    const int& prize;
+    int worth;
+    const int* pot = nullptr;
+    int inPot = 0;
+    const int* xpPot = nullptr;
+    int xpInPot = 0;
+  } cases[] = {{"Ladder", "LadderPanel", GMS::ladderCurrentChallenger, 1, 1, GMS::ladderBet, 1190},
+               {"Ladder", "LadderPanel", GMS::ladderCurrentChallenger, 1, 25, GMS::ladderBet, 5750},
+               {"Ladder", "LadderPanel", GMS::ladderCurrentChallenger, 3, 2, GMS::ladderBet, 2900},
+               {"TierCup", "TierPanel", GMS::tierCurrentChallenger, 1, 1, GMS::tierBet, 4512},
+               {"TierCup", "TierPanel", GMS::tierCurrentChallenger, 5, 4, GMS::tierBet, 67688},
+               {"Tournament", "TournamentPanel", GMS::tournamentCurrentChallenger, 1, 1, GMS::tournamentPrize,
+                1000, &GMS::tournamentCurrentMoneyPot, 0, &GMS::tournamentCurrentXpPot, 0},
+               {"Tournament", "TournamentPanel", GMS::tournamentCurrentChallenger, 2, 8, GMS::tournamentPrize,
+                4500, &GMS::tournamentCurrentMoneyPot, 17500, &GMS::tournamentCurrentXpPot, 863},
+               {"Championship", "MVPanel", GMS::mvCurrentChallenger, 1, 5, GMS::mvChampionshipPrize, 5000,
+                &GMS::mvCurrentMoneyPot, 10000, &GMS::mvCurrentXpPot, 494}};
+  for (auto& c : cases) {
+    SCOPED_TRACE(std::string(c.event) + " " + std::to_string(c.tier) + ", " + std::to_string(c.challenger));
+    GMS::currentStage = c.tier, GMS::betMedium = 1000;
+    c.next[c.tier] = c.challenger;
+    Open(c.event, c.panel);
+    EXPECT_EQ(c.prize, c.worth);
+    EXPECT_TRUE(!c.pot || (*c.pot == c.inPot && *c.xpPot == c.xpInPot));
+    EXPECT_EQ(GMS::raceForMedal, c.challenger == *MapEvent::Named(c.event).total);
+  }
+
+  const int stakes[][5] = {{1, 1140, 912, 1140, 1368}, {5, 10925, 9712, 10925, 12138}};
+  for (auto& [tier, medium, novice, amateur, pro] : stakes) {
+    GMS::currentStage = tier, GMS::betMedium = medium;
+    EXPECT_EQ(RacePanel::Stake(1), novice);
+    EXPECT_EQ(RacePanel::Stake(2), amateur);
+    EXPECT_EQ(RacePanel::Stake(3), pro);
+  }
+}
+
+TEST_F(MapTest, HowHardAnEventIs) {
+  Start();
+  GMS::gameDifficultySetting = 1;
+  auto rating = [] {
+    MainMenu::difficultyFinished = false;
+    Frame();
+    return MainMenu::difficulty;
+  };
+  const struct {
+    float slower;  // s that the player's car is
+    int driver, rating;
+  } cars[] = {{-0.6f, 2, 1}, {0.35f, 3, 5}, {0.35f, 2, 3}, {0.36f, 1, 3},
+              {0.5f, 1, 5},  {0, 1, 1},     {-0.4f, 3, 3}};
+  MainMenu::Choose(&MapEvent::Named("Ladder"));
+  Frame();
+  for (auto& c : cars) {
+    Potentials(c.slower, 0);
+    GMS::difficulty = c.driver;
+    EXPECT_EQ(rating(), c.rating) << c.slower << " s, driver " << c.driver;
+  }
+  GMS::computerPotentialChecked = false;
+  InstantiateCars::inst->computerCar->DestroyNow();  // nobody who would work it out
+  EXPECT_EQ(rating(), 0);
+
+  const struct {
+    const char* event;
+    float &record, own, &target, toBeat;
+    int rating;
+  } records[] = {{"TimeAttack", GMS::record, 20, TimeAttackPanel::timeToBeat, 14, 3},  // none yet
+                 {"TimeAttack", GMS::record, 13, TimeAttackPanel::timeToBeat, 13.2f, 3},
+                 {"TimeAttack", GMS::record, 13, TimeAttackPanel::timeToBeat, 13.4f, 2},
+                 {"TimeAttack", GMS::record, 13, TimeAttackPanel::timeToBeat, 13, 4},
+                 {"SpeedAttack", GMS::recordSpeed, 200, SpeedAttackPanel::speedToBeat, 203, 4},
+                 {"SpeedAttack", GMS::recordSpeed, 200, SpeedAttackPanel::speedToBeat, 205, 5},
+                 {"SpeedAttack", GMS::recordSpeed, 200, SpeedAttackPanel::speedToBeat, 199.5f, 3},
+                 {"SpeedAttack", GMS::recordSpeed, 210, SpeedAttackPanel::speedToBeat, 200, 1}};
+  for (auto& c : records) {
+    MainMenu::Choose(&MapEvent::Named(c.event));
+    c.record = c.own, c.target = c.toBeat;
+    EXPECT_EQ(rating(), c.rating) << c.event << " " << c.own << " against " << c.toBeat;
+  }
+}
+
+TEST_F(MapTest, LinesOfAZoneTellHowFarItsEventsAre) {
+  GMS::SetLanguage(0);
+  Start();
+  GMS::stage = 2;
+  const struct {
+    const char* event;
+    PerTier<int>& counter;
+    int next;
+    const char* status;
+    bool isOpen;
+  } cases[] = {{"Ladder", GMS::ladderCurrentChallenger, 1, "0%", true},
+               {"Ladder", GMS::ladderCurrentChallenger, 25, "96%", true},
+               {"Ladder", GMS::ladderCurrentChallenger, 26, "<color=accent><sprite=check>Complete", false},
+               {"Tournament", GMS::tournamentCurrentChallenger, 2, "12%", true},
+               {"Tournament", GMS::tournamentCurrentChallenger, 4, "38%", true},
+               {"Championship", GMS::mvCurrentChallenger, 3, "<color=accent><sprite=check>Complete", false}};
+  for (auto& c : cases) {
+    c.counter[1] = c.next;
+    auto& line = Find<ZoneEvent>(std::string("Zone1") + c.event);
+    line.Refresh();
+    EXPECT_EQ(line.statusText->text, c.status) << c.event << " " << c.next;
+    GMS::currentStage = 1;
+    MainMenu::inst->Enter(c.event);
+    EXPECT_EQ(*MapEvent::Named(c.event).isChosen, c.isOpen) << c.event << " " << c.next;
+    MainMenu::Choose(nullptr);
+  }
+  auto& online = Find<ZoneEvent>("SpecialZoneDailyChallenge");
+  online.Refresh();
+  EXPECT_EQ(online.statusText->text, "0%");  // there is no server that it could need
+  GMS::checkForInternet = "https://game.example";
+  online.Refresh();
+  EXPECT_EQ(online.statusText->text, "Offline");
+  online.Enter();
+  EXPECT_TRUE(GMS::openConnection);
+  EXPECT_FALSE(MainMenu::menuDaily);
+}
+
+TEST_F(MapTest, ACarThatDoesNotFitStaysOut) {
+  Start();
+  GMS::currentStage = 1;
+  auto go = [] { Find<LadderPanel>("LadderPanel").GoRace(); };
+  Open("Ladder", "LadderPanel");
+  GMS::potentialChecked = false;
+  go();  // not measured yet
+  EXPECT_FALSE(GMS::openHp || GMS::loading);
+  GMS::potentialChecked = true, GMS::potential = 300;
+  go();
+  EXPECT_TRUE(GMS::openHp);
+  EXPECT_FALSE(GMS::loading);
+  GMS::potential = 190.4f;  // counts as 190, which is the most
+  go();
+  EXPECT_TRUE(GMS::loading);
+}
+
+TEST_F(MapTest, TheBackKeyClosesWhatIsInFront) {
+  Start();
+  auto back = [] {
+    engine::Input::FeedKey("Escape", true);
+    Frame();
+    engine::Input::FeedKey("Escape", false);
+  };
+  GMS::carSelected = 0;
+  Open("TierCup", "TierPanel");
+  GMS::carTier = 4;
+  Seconds(0.5f);
+  Find<TierCupPanel>("TierPanel").GoRace();
+  Seconds(1);
+  ASSERT_TRUE(InstantiateMainMenuPanel::hpPanel.IsActive());
+  back();
+  Seconds(1);
+  EXPECT_FALSE(InstantiateMainMenuPanel::hpPanel.IsActive());
+  EXPECT_TRUE(MainMenu::menuTier);
+  back();
+  Seconds(1);
+  EXPECT_FALSE(MainMenu::menuTier);
+  EXPECT_FALSE(Find("TierPanel").activeSelf());
+  EXPECT_EQ(engine::Scenes::Current(), "MainMenu");
+  GMS::lastCarSelected = 3, GMS::carSelected = 5;  // a loaner
+  back();
+  EXPECT_EQ(GMS::carSelected, 3);
+  Seconds(2);
+  EXPECT_EQ(engine::Scenes::Current(), "PlayerHome");
+}
+
+TEST_F(MapTest, ANewTierOpensBeforeThePlayersEyes) {
+  GMS::stage = 3;
+  GMS::showedFirstTimeZone[2] = true;
+  engine::Scenes::Start("MainMenu");
+  Frame();
+  auto& zone = Find<Zone>("Zone3");
+  EXPECT_TRUE(Find<Zone>("Zone2").events->activeSelf());
+  EXPECT_FALSE(zone.events->activeSelf());
+  Seconds(6);
+  EXPECT_TRUE(zone.events->activeSelf());
+  EXPECT_FALSE(MainMenu::inst->animatePanel);
+  EXPECT_TRUE(zone.label->object().activeSelf());  // the camera is there
+  EXPECT_FALSE(Find<Zone>("Zone4").events->activeSelf());
+  EXPECT_FALSE(Find("Zone6").activeSelf());  // not in today's content
+}
+
+TEST_F(MapTest, ATierCanBeBought) {
+  Start();
+  GMS::maxStage = 6;
+  engine::Scenes::Load("MainMenu");
+  Seconds(1.5f);
+  auto& zone = Find<Zone>("Zone6");
+  EXPECT_FALSE(zone.events->activeSelf());
+  GMS::goldMedal = 10, GMS::token = 100, GMS::money = 999999;
+  zone.PurchaseTier();
+  Frame();
+  auto& offer = Find<PurchaseTierPanel>("PurchaseTierPanel(Clone)");
+  offer.PurchaseTier();
+  EXPECT_TRUE(GMS::openDontHaveEnough);
+  EXPECT_EQ(GMS::goldMedal, 10);
+  GMS::money = 1000000;
+  offer.PurchaseTier();
+  EXPECT_EQ(GMS::goldMedal + GMS::token + GMS::money, 0);
+  EXPECT_TRUE(engine::Preferences::GetInt("Tier6Purchased"));
+  EXPECT_FALSE(GMS::openTierPurchase);
+  Seconds(6);
+  EXPECT_TRUE(zone.events->activeSelf());
+  EXPECT_TRUE(Find("Challenge2Zone").activeSelf());
+  EXPECT_FALSE(MapEvent::Named("Championship").CanEnter(6));  // its bosses come in their order
+}
+
+TEST_F(MapTest, PopupsWaitForAQuietMoment) {
+  GMS::openUpdate = true;
+  Start();
+  EXPECT_FALSE(InstantiatePanel::updatePanel.IsActive());
+  Seconds(2);
+  EXPECT_TRUE(InstantiatePanel::updatePanel.IsActive());
+  InstantiatePanel::DisableUpdatePanel();
+  Seconds(3);
+  EXPECT_FALSE(InstantiatePanel::updatePanel.IsActive());  // once a visit, though still asked for
+}
+}  // namespace

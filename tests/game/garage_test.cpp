@@ -1,0 +1,301 @@
+#include <gtest/gtest.h>
+
+#include "engine/ui/widgets.h"
+#include "game/car/car_controle_script.h"
+#include "game/car/car_nitro.h"
+#include "game/garage/car_panel.h"
+#include "game/garage/garage_stage.h"
+#include "game/garage/garage_tab_menu.h"
+#include "game/garage/save_tune_regular_car.h"
+#include "game/hub/shared/colors_and_sprites.h"
+#include "game/records/car_upgrades.h"
+#include "game/state/gms.h"
+#include "game/store/in_app.h"
+#include "tests/support/world.h"
+
+using namespace game;
+using engine::Preferences;
+using engine::Text;
+
+namespace {
+enum { kEngine, kTransmission, kChassis, kTires, kNitro };
+
+// The garage as a player finds it who owns the first car.
+struct GarageTest : WorldTest {
+  using Stages = std::array<int, CarPart::kCount>;
+
+  static CarUpgrades& Car() { return CarUpgrades::Of(1); }
+  static GarageStage& Garage() { return *GarageStage::inst; }
+  static SaveTuneRegularCar& Dialog() { return *SaveTuneRegularCar::inst; }
+
+  void Enter(Stages installed = {}, Stages bought = {}, std::array<bool, CarPart::kCount> unlocked = {}) {
+    engine::Log::enabled = false;
+    engine::Scenes::Start("PlayerHome");
+    GMS::carSelected = 1;
+    GMS::money = 50000, GMS::token = 20, GMS::goldMedal = 3;
+    GMS::gameDifficultySetting = 0.95f;
+    Car().upgrade = installed, Car().topUpgrade = bought, Car().unlock = unlocked;
+    Car().loadCar = Car().loadTune = true;
+    engine::Scenes::Load("GarageStage1");
+    Frames(4);
+  }
+  static void Open(int part) {
+    GarageTabMenu::inst->Main(part);
+    Frames(3);
+  }
+  static void Look(int part, int stage) {
+    while (Garage().currentUpgrade[part] < stage) Garage().NextStage(part);
+    while (Garage().currentUpgrade[part] > stage) Garage().BackStage(part);
+    Frames(3);
+  }
+  static void Slide(int part, float value) {
+    Garage().currentTune[part] = value;
+    for (auto& page : engine::World::FindAll<GaragePartPanel>(true))
+      if (page->part == part) page->tuneSlider->Set(value);
+    Frames(3);
+  }
+  static std::string Says(const std::string& name) { return Find<Text>(name).text; }
+  static bool IsShown(const std::string& name) { return Find(name).activeInHierarchy(); }
+};
+
+TEST_F(GarageTest, AKitCostsAllStagesAboveTheHighestOneBought) {
+  struct {
+    int tier, base;
+    float difficulty;
+    int bought, stage, price;
+  } cases[] = {{1, 2400, 0.95f, 0, 1, 2166},  {1, 2400, 0.95f, 0, 5, 43320}, {1, 2400, 0.95f, 2, 4, 19494},
+               {1, 2400, 0.95f, 5, 6, 23826}, {1, 2400, 0.95f, 4, 4, 0},     {1, 2400, 0.95f, 4, 2, 0},
+               {1, 1850, 0.95f, 0, 5, 33390}, {1, 1500, 0.95f, 0, 5, 27073}, {1, 1200, 0.95f, 0, 5, 21660},
+               {1, 1750, 0.95f, 0, 5, 31586}, {5, 2400, 0.95f, 0, 1, 32490}, {1, 2400, 1, 0, 5, 48000},
+               {1, 2400, 0.95f, 6, 7, 30324}};
+  for (auto& c : cases) {
+    GMS::gameDifficultySetting = c.difficulty;
+    EXPECT_EQ(GarageStage::UpgradeCost(c.bought, c.stage, GMS::BaseUpgradeCost(c.tier, c.base)), c.price)
+        << c.tier << " " << c.base << " " << c.bought << " to " << c.stage;
+  }
+}
+
+TEST_F(GarageTest, TabsCountTheStagesThatCouldStillBePaid) {
+  Enter();
+  EXPECT_EQ(GarageStage::upgradesAvailable[kEngine], 5);
+  Look(kEngine, 2);
+  EXPECT_EQ(GarageStage::upgradesAvailable[kEngine], 3);
+  GMS::money = 0;
+  Look(kEngine, 1);
+  EXPECT_EQ(GarageStage::upgradesAvailable[kEngine], -1);
+  EXPECT_EQ(Says("partNotification0"), "0") << "no badge";
+  Look(kEngine, 7);
+  Garage().NextStage(kEngine);
+  EXPECT_EQ(Garage().currentUpgrade[kEngine], 7);
+}
+
+TEST_F(GarageTest, AKitIsBoughtAtOnceOrNotAtAll) {
+  struct {
+    const char* what;
+    int installed, bought, browsed, money;
+    bool byTokens;
+    int tokens, nowInstalled, nowBought, moneyLeft, tokensLeft, nowBrowsed, storePage;
+  } cases[] = {{"exactly enough", 2, 2, 3, 6498, false, 0, 3, 3, 0, 0, 4, 0},
+               {"one short", 2, 2, 3, 6497, false, 0, 2, 2, 6497, 0, 3, InApp::kMoneyPage},
+               {"several at once", 2, 2, 7, 100000, false, 0, 7, 7, 9028, 0, 7, 0},
+               {"for tokens", 2, 2, 3, 0, true, 25, 3, 3, 0, 0, 4, 0},
+               {"a token short", 2, 2, 3, 0, true, 24, 2, 2, 0, 24, 3, InApp::kTokenPage},
+               {"owned already", 4, 4, 2, 10, false, 0, 2, 4, 10, 0, 3, 0},
+               {"nothing above it", 7, 7, 3, 10, false, 0, 7, 7, 10, 0, 3, 0}};
+  Enter();
+  Open(kEngine);
+  for (auto& c : cases) {
+    SCOPED_TRACE(c.what);
+    Car().upgrade[kEngine] = c.installed, Car().topUpgrade[kEngine] = c.bought;
+    GMS::money = c.money, GMS::token = c.tokens;
+    InApp::inAppPage = 0;
+    Garage().Reset(kEngine);
+    Look(kEngine, c.browsed);
+    c.byTokens ? Garage().BuyWithToken() : Garage().BuyWithMoney();
+    EXPECT_EQ(Car().upgrade[kEngine], c.nowInstalled);
+    EXPECT_EQ(Car().topUpgrade[kEngine], c.nowBought);
+    EXPECT_EQ(GMS::money, c.moneyLeft);
+    EXPECT_EQ(GMS::token, c.tokensLeft);
+    EXPECT_EQ(Garage().currentUpgrade[kEngine], c.nowBrowsed);
+    EXPECT_EQ(InApp::inAppPage, c.storePage);
+    EXPECT_EQ(std::exchange(GMS::openDontHaveEnough, false), c.storePage != 0);
+  }
+}
+
+TEST_F(GarageTest, WhatIsShownBeforeThePurchaseIsWhatTheCarHasAfterwards) {
+  Enter({1, 0, 0, 0, 0}, {1, 0, 0, 0, 0});
+  Open(kEngine);
+  CarPanel::showTabMenu = true;
+  auto& panel = *CarPanel::inst;
+  Seconds(1);
+  std::string before = panel.Value(CarPanel::kPower).text;
+  auto& raised = ColorsAndSprites::specColors[2];
+
+  Look(kEngine, 4), Look(kTransmission, 3), Look(kChassis, 2), Look(kTires, 5);
+  Seconds(1);
+  std::map<CarPanel::Line, std::string> promised;
+  for (auto line : {CarPanel::kPower, CarPanel::kTorque, CarPanel::kMaxRpm, CarPanel::kEfficiency,
+                    CarPanel::kWeight, CarPanel::kPotential})
+    promised[line] = panel.Value(line).text;
+  std::string grip = panel.Extra(CarPanel::kGrip).text, speed = panel.Extra(CarPanel::kGear1).text;
+  EXPECT_NE(promised[CarPanel::kPower], before);
+  EXPECT_EQ(panel.Value(CarPanel::kPower).color, raised);
+  EXPECT_EQ(Car().upgrade[kEngine], 1) << "not before it is paid";
+
+  GMS::money = 1000000;
+  Dialog().PayNewTuneNow();
+  Dialog().AcceptPayNow();
+  Seconds(1);
+  EXPECT_EQ(Car().upgrade, (Stages{4, 3, 2, 5, 0}));
+  for (auto& [line, text] : promised) EXPECT_EQ(panel.Value(line).text, text);
+  EXPECT_EQ(panel.Extra(CarPanel::kGrip).text, grip);
+  EXPECT_EQ(panel.Extra(CarPanel::kGear1).text, speed);
+  EXPECT_NE(panel.Value(CarPanel::kPower).color, raised);
+  EXPECT_EQ(Preferences::GetInt("Car1EngineUpgrade"), 4);
+}
+
+TEST_F(GarageTest, LeavingSettlesOnlyWhatCostsSomething) {
+  struct {
+    const char* what;
+    int browsed, money;
+    void (SaveTuneRegularCar::*answer)();
+    bool asks, isLeaving;
+    int installed, moneyLeft;
+  } cases[] = {{"nothing changed", 2, 0, nullptr, false, true, 2, 0},
+               {"a step back is free", 1, 0, nullptr, false, true, 2, 0},
+               {"stays", 3, 6498, &SaveTuneRegularCar::CloseOnlySaveTune, true, false, 2, 6498},
+               {"drops it", 3, 6498, &SaveTuneRegularCar::CancelNewTune, true, true, 2, 6498},
+               {"can't pay", 3, 6497, &SaveTuneRegularCar::AcceptPayNow, true, false, 2, 6497},
+               {"pays", 3, 6498, &SaveTuneRegularCar::AcceptPayNow, true, true, 3, 0}};
+  Enter({2, 0, 0, 0, 0}, {2, 0, 0, 0, 0});
+  for (auto& c : cases) {
+    SCOPED_TRACE(c.what);
+    GMS::loading = GMS::openSaveTuneRegularCars = Garage().backPressed = false;
+    GMS::money = c.money;
+    Look(kEngine, c.browsed);
+    Garage().GoSaveTuneRegularCars();
+    EXPECT_EQ(GMS::openSaveTuneRegularCars, c.asks);
+    if (c.answer) (Dialog().*c.answer)();
+    EXPECT_EQ(GMS::loading, c.isLeaving);
+    EXPECT_EQ(Car().upgrade[kEngine], c.installed);
+    EXPECT_EQ(GMS::money, c.moneyLeft);
+  }
+}
+
+TEST_F(GarageTest, ANewNitroKitComesWithAFullTank) {
+  Enter();
+  Car().nitroX = 1;
+  Look(kNitro, 3);
+  Dialog().PayNewTuneNow();
+  Dialog().AcceptPayNow();
+  EXPECT_FLOAT_EQ(Car().nitroX, 6.8f);
+  EXPECT_FLOAT_EQ(CarNitro::X, 6.8f);
+  EXPECT_FLOAT_EQ(Preferences::GetFloat("Car1NitroX"), 6.8f);
+}
+
+TEST_F(GarageTest, TuningCountsFromWhatWasPaidLast) {
+  Enter({7, 7, 7, 7, 7}, {7, 7, 7, 7, 7}, {true, true, true, true, false});
+  float drive = Car().finalDrive, drag = Car().dragCoefficient;
+  struct {
+    int part;
+    float value;
+    bool counts;
+  } cases[] = {{kTransmission, drive + 0.07f, true},
+               {kTransmission, drive, false},
+               {kChassis, drag - 0.05f, true},
+               {kChassis, drag, false},
+               {kTires, 2, true},
+               {kTires, 0, false},
+               {kEngine, 3000, true},
+               {kEngine, 4200, false},
+               {kNitro, 1.5f, false}};
+  for (auto& c : cases) {
+    Slide(c.part, c.value);
+    EXPECT_EQ(SaveTuneRegularCar::tuneCost[c.part] > 1, c.counts) << c.part << " " << c.value;
+    EXPECT_EQ(IsShown("totalCostPanel"), c.counts);
+  }
+  Slide(kTransmission, 3), Slide(kTires, 1);
+  EXPECT_EQ(CarControleScript::carScript->finalDrive, 3) << "the car follows at once";
+  EXPECT_EQ(Car().finalDrive, drive);
+  GMS::money = 0;
+  Dialog().PayNewTuneNow();
+  Dialog().AcceptPayNow();
+  EXPECT_EQ(Car().finalDrive, 3);
+  EXPECT_EQ(Car().driveWheelType, 1);
+  EXPECT_EQ(Car().dragCoefficient, drag);
+  EXPECT_EQ(Preferences::GetFloat("Car1FinalDrive"), 3);
+
+  Slide(kTransmission, 5);
+  Garage().Default(kTransmission);
+  Frames(2);
+  EXPECT_FLOAT_EQ(Garage().currentTune[kTransmission], Car().defaultFinalDrive);
+  Garage().Reset(kTransmission);
+  Frames(2);
+  EXPECT_EQ(Garage().currentTune[kTransmission], 3);
+}
+
+TEST_F(GarageTest, GoldMedalsUnlockTheTuningOfACompletePart) {
+  Enter({7, 6, 0, 0, 0}, {7, 7, 0, 0, 0});
+  struct {
+    int part;
+    bool isOffered;
+  } cases[] = {{kTransmission, false}, {kChassis, false}, {kEngine, true}};
+  for (auto& c : cases) {
+    Open(c.part);
+    bool isOffered = false;
+    for (auto& page : engine::World::FindAll<GaragePartPanel>())
+      isOffered = page->MedalPanel().activeInHierarchy();
+    EXPECT_EQ(isOffered, c.isOffered) << c.part;
+  }
+  GMS::goldMedal = 2;
+  Garage().BuyTuneMedal(kEngine);
+  EXPECT_FALSE(Car().unlock[kEngine]);
+  EXPECT_EQ(InApp::inAppPage, InApp::kMedalPage);
+  GMS::goldMedal = 3;
+  Garage().BuyTuneMedal(kEngine);
+  Frames(4);
+  EXPECT_EQ(GMS::goldMedal, 0);
+  EXPECT_TRUE(Car().unlock[kEngine]);
+  EXPECT_FLOAT_EQ(Car().launchRpmLimiter, 7980) << "all the revs that the car has";
+  EXPECT_EQ(SaveTuneRegularCar::tuneOnlyTotalCost, 0);
+  EXPECT_EQ(Preferences::GetInt("Car1EngineUnlock"), 1);
+  EXPECT_FLOAT_EQ(Preferences::GetFloat("Car1LaunchRpmLimiter"), 7980);
+}
+
+TEST_F(GarageTest, ATabOpensItsPartAndLeadsBack) {
+  Enter();
+  EXPECT_FALSE(GarageStage::showTabMenu);
+  Open(kEngine);
+  Open(kChassis);
+  EXPECT_EQ(GarageStage::open, (std::array{false, false, true, false, false}));
+  Garage().NextMode(), Garage().NextMode(), Garage().NextMode();
+  EXPECT_TRUE(GarageStage::open[kEngine]) << "round and round";
+  Garage().BackMode();
+  EXPECT_TRUE(GarageStage::open[kNitro]);
+  Open(kNitro);
+  EXPECT_FALSE(GarageStage::showTabMenu);
+  Garage().NextMode();
+  EXPECT_FALSE(GarageStage::showTabMenu);
+}
+
+TEST_F(GarageTest, ChangedValuesStandOut) {
+  auto& colors = ColorsAndSprites::specColors;
+  struct {
+    float value, before;
+    bool emphasise;
+    int color;
+  } cases[] = {{2, 1, false, 2}, {1, 2, true, 3}, {1, 1, false, 0}, {1, 1, true, 1}};
+  for (auto& c : cases)
+    EXPECT_EQ(CarPanel::CreateCarTextColor(c.value, c.before, c.emphasise), colors[c.color]);
+
+  Enter();
+  CarPanel::showTabMenu = true;
+  Open(kTires);
+  Look(kTires, 1);
+  Seconds(0.5f);
+  EXPECT_EQ(CarPanel::numberOfTextPlaying, 1) << "grip";
+  Look(kEngine, 1);
+  Seconds(0.5f);
+  EXPECT_EQ(CarPanel::numberOfTextPlaying, 6) << "potential, power, torque, rpm, the nitro's torque";
+}
+}  // namespace

@@ -1,0 +1,313 @@
+#include "game/records/livery.h"
+
+#include <sstream>
+
+#include "engine/graphics/renderables.h"
+#include "engine/scene/templates.h"
+#include "game/bodyshop/body_shop.h"
+#include "game/bodyshop/bonus.h"
+#include "game/records/car_logos.h"
+#include "game/bodyshop/car_style.h"
+#include "game/car/car_controle_script.h"
+#include "game/career/main_menu.h"
+#include "game/race/instantiate_spoiler.h"
+#include "game/race/instantiate_wheels.h"
+#include "game/records/record_holder.h"
+#include "game/state/gms.h"
+#include "game/state/splash.h"
+#include "tests/support/world.h"
+#include "engine/storage/picture.h"
+
+namespace game {
+namespace {
+
+using engine::Color, engine::MeshRenderer, engine::Object, engine::Preferences, engine::Vec4;
+
+struct LiveryTest : WorldTest {
+  void SetUp() override {
+    engine::Log::enabled = false;
+    Splash::IsPlayerPrefs = true;
+    GMS::loading = GMS::logoScene = false;
+  }
+
+  static void SaveAll(const CarLogos& look) {
+    look.SaveColors(), look.SaveDecals(), look.SaveWheels();
+    look.SaveSpoiler(), look.SaveSpoilerPosition();
+    if (look.car == 0) look.SaveChassis();
+  }
+  // A livery in which no two fields of a kind are alike.
+  static CarLook Painted() {
+    float n = 0;
+    auto number = [&] { return (n += 0.125f) * 0.1f; };
+    auto color = [&] { return Color(number(), number(), number(), number()); };
+    CarLook look;
+    static_cast<PaintLook&>(look) = {color(),
+                                     color(),
+                                     false,
+                                     number(),
+                                     number(),
+                                     false,
+                                     number(),
+                                     number(),
+                                     number(),
+                                     7,
+                                     "/pictures/paint.png"};
+    for (int i = 0; i < PaintJob::kLayers; ++i)
+      look.decals[i] = {10 + i,   i == 1, color(),  number(), number(),
+                        number(), i != 1, number(), number(), "/pictures/" + std::to_string(i)};
+    static_cast<WheelLook&>(look) = {24, color(), color(), true, number(), number()};
+    static_cast<SpoilerLook&>(look) = {22, false, color(), true, number(), number()};
+    static_cast<SpoilerPosition&>(look) = {number(), -number(), number()};
+    return look;
+  }
+
+  // The player's car, with everything that belongs on it.
+  static Object& Spawn(int car, int model = -1) {
+    Object& made = *engine::Templates::Create("Cars/Car_" + std::to_string(model < 0 ? car : model));
+    made.tag = GMS::playerTag;
+    made.Add<CarControleScript>();
+    RecordHolder::AddTo(made, car);
+    Livery::AddTo(made, car);
+    return made;
+  }
+  static const engine::Material& Paint(const Object& car) {
+    return *car.Find("CarBodyWithWheels/CarBody")->Get<MeshRenderer>()->materials[0];
+  }
+  static const engine::Material& Rim(const Object& car) {
+    auto corner = car.Find("CarBodyWithWheels/WheelColliders/WheelFL_collider");
+    return *corner->Children()[0]->Find("Turning/Rim")->Get<MeshRenderer>()->materials[0];
+  }
+  static bool HasWheels(const Object& car, int wheels) {
+    auto& set = car.Find("CarBodyWithWheels/WheelColliders/WheelRR_collider")->Children();
+    return set.size() == 1 && set[0]->name == "Wheel" + std::to_string(wheels) + "(Clone)";
+  }
+};
+}  // namespace
+
+// ---------------------------------------------------------------- what is kept
+
+TEST_F(LiveryTest, ComesBackWholeFromItsKeys) {
+  // These names are in every player's preferences.
+  const std::string kKeys =
+      "CanUseSecondaryColor SecondaryColor SecondaryColorPower SecondaryColorOpacity CanUseMetallicPaint "
+      "Metallic Smoothness CoatSmoothness CarPaintLogoNumber CarPaintCustomImagePath CompleteLogoNumber "
+      "HoodLogoNumber SideLogoNumber CompleteXValue CompleteYValue CompleteSValue HoodXValue HoodYValue "
+      "HoodSValue SideXValue SideYValue SideSValue CanColorComplete CanColorHood CanColorSide "
+      "CompleteLogoColor HoodLogoColor SideLogoColor CompleteLogoSmoothness HoodLogoSmoothness "
+      "SideLogoSmoothness CanUseCompleteMetallicPaint CanUseHoodMetallicPaint CanUseSideMetallicPaint "
+      "CompleteMetallic HoodMetallic SideMetallic CompleteCustomImagePath HoodCustomImagePath "
+      "SideCustomImagePath WheelNumber CaliperColor WheelsColor CanUseWheelsMetallicPaint WheelMetallicValue "
+      "WheelSmoothnessValue CanUseSpoilerMetallicPaint SpoilerNumber SpoilerColor SpoilerMetallic "
+      "SpoilerSmoothness CarToSpoilerPaint SpoilerOffSetZValue SpoilerOffSetYValue SpoilerScaleValue";
+  const struct {
+    int car;
+    std::string prefix, own;
+  } cases[] = {{12, "Car12", " CarColor"}, {0, "PlayerCar", " Color ChassisNumber"}};
+  for (auto& c : cases) {
+    CarLogos& look = CarLogos::Of(c.car);
+    static_cast<CarLook&>(look) = Painted();
+    if (c.car == 0) look.chassisNumber = 19;
+    const CarLook painted = look;
+    SaveAll(look);
+    std::istringstream keys(kKeys + c.own);
+    for (std::string key; keys >> key;) EXPECT_TRUE(Preferences::HasKey(c.prefix + key)) << key;
+    static_cast<CarLook&>(look) = CarLook::Factory(c.car);
+    look.Load();
+    EXPECT_EQ(static_cast<CarLook&>(look), painted) << c.car;
+  }
+  EXPECT_FALSE(Preferences::HasKey("Car1Smoothness")) << "another car";
+  EXPECT_EQ(CarLogos::Of(1), CarLook::Factory(1));
+}
+
+// Each part has one key that tells whether it was stored; what is missing beside that one reads as nothing.
+TEST_F(LiveryTest, PartsAreReadByThemselves) {
+  CarLogos& look = CarLogos::Of(5);
+  const CarLook before = look;
+  CarLook expected = before;
+  auto load = [&] {
+    look.Load();
+    EXPECT_EQ(static_cast<CarLook&>(look), expected);
+  };
+  Preferences::SetFloat("Car5Metallic", 0.9f);
+  Preferences::SetString("Car5HoodCustomImagePath", "hood.png");
+  Preferences::SetFloat("Car5SpoilerScaleValue", 0.3f);
+  load();
+
+  Preferences::SetInt("Car5WheelNumber", 24);
+  expected.wheelNumber = 24;
+  load();
+  Preferences::SetInt("Car5CanUseWheelsMetallicPaint", 2);
+  Preferences::SetFloat("Car5WheelSmoothnessValue", 0.7f);
+  static_cast<WheelLook&>(expected) = {24, {0, 0, 0, 0}, {0, 0, 0, 0}, false, 0, 0.7f};
+  load();
+  Preferences::SetFloat("Car5SpoilerOffSetZValue", 0.1f);
+  static_cast<SpoilerPosition&>(expected) = {0.1f, 0, 0.3f};
+  load();
+  Preferences::SetString("Car5CompleteCustomImagePath", "all.png");
+  expected.decals[PaintJob::kComplete].customImagePath = "all.png";
+  expected.decals[PaintJob::kHood].customImagePath = "hood.png";
+  expected.decals[PaintJob::kSide].customImagePath = "";
+  load();
+  Preferences::SetInt("Car5WheelNumber", 900);
+  expected.wheelNumber = 60;  // a car never stands without wheels
+  load();
+
+  Splash::IsPlayerPrefs = false;
+  look.wheelNumber = 7;
+  SaveAll(look);
+  load();
+}
+
+TEST_F(LiveryTest, CarsAreDeliveredInTheirColours) {
+  const struct {
+    int car;
+    Color main, second;
+    float power, opacity, metallic;
+    bool isMetallic;
+  } cases[] = {{0, {0.55f, 0.55f, 0.55f}, {0.151f, 0.151f, 0.151f}, 0.7f, 1, 0.2f, false},
+               {1, {0.941f, 0.941f, 0.941f}, {0.17f, 0.17f, 0.17f}, 0.7f, 0.6f, 0.1f, true},
+               {3, {0.849f, 0.052f, 0.052f}, {0.406f, 0, 0}, 0.7f, 0.65f, 0, false},
+               {12, {0, 0.42f, 1}, {0, 0.04f, 0.5f}, 0.5f, 1, 0.1f, true},
+               {22, {1, 0.468f, 0}, {0.57f, 0.216f, 0}, 0.5f, 1, 0, true},
+               {24, {0.094f, 0.933f, 0.103f}, {0, 0.736f, 0.16f}, 0.7f, 1, 0.7f, true},
+               {26, {0.406f, 0.406f, 0.406f}, {0.264f, 0.264f, 0.264f}, 0.5f, 1, 0.2f, true},
+               {60, {0.941f, 0.941f, 0.941f}, {0.17f, 0.17f, 0.17f}, 0.7f, 0.6f, 0.1f, true}};
+  for (auto& c : cases) {
+    const CarLogos& look = CarLogos::Of(c.car);
+    EXPECT_EQ(look.carColor, c.main) << c.car;
+    EXPECT_EQ(look.secondaryColor, c.second) << c.car;
+    EXPECT_EQ(look.secondaryColorPower, c.power) << c.car;
+    EXPECT_EQ(look.secondaryColorOpacity, c.opacity) << c.car;
+    EXPECT_EQ(look.metallicValue, c.metallic) << c.car;
+    EXPECT_EQ(look.canUseMetallicPaint, c.isMetallic) << c.car;
+    EXPECT_EQ(look.spoilerColor, c.main) << c.car;
+    EXPECT_EQ(look.wheelNumber, 1) << c.car;
+  }
+}
+
+// ---------------------------------------------------------------- what is seen
+
+TEST_F(LiveryTest, PaintAndDecalsReachTheBody) {
+  CarLook look = CarLook::Factory(3);
+  engine::Material body;
+  auto put = [&] { look.Body().Put(body); };
+  put();
+  EXPECT_EQ(body.colors["_MainColor"], look.carColor);
+  EXPECT_EQ(body.floats["_FresnelPower"], look.secondaryColorPower);
+  EXPECT_FALSE(body.textures["_SideDecal"]);
+
+  look.canUseSecondaryColor = false;
+  look.metallicValue = 0.5f;
+  for (auto& decal : look.decals) {
+    decal.logoNumber = 2, decal.logoColor = {0, 1, 0}, decal.metallicValue = 0.4f;
+    decal.xValue = 0.1f, decal.yValue = 0.2f, decal.sValue = 2;
+  }
+  look.decals[PaintJob::kHood].canColor = false;
+  look.decals[PaintJob::kSide].canUseMetallicPaint = true;
+  put();
+  EXPECT_EQ(body.colors["_SecondaryColor"], look.carColor);
+  EXPECT_EQ(body.floats["_FresnelPower"], 0);
+  EXPECT_EQ(body.floats["_Metallic"], 0) << "switched off";
+  EXPECT_EQ(body.textures["_SideDecal"]->name, "Decals/Side/Side2");
+  EXPECT_EQ(body.colors["_CompleteColor"], Color(0, 1, 0));
+  EXPECT_EQ(body.colors["_HoodColor"], Color());
+  EXPECT_EQ(body.floats["_HoodMetallic"], 0);
+  EXPECT_EQ(body.floats["_SideMetallic"], 0.4f);
+  auto place = [&](const char* decal, Vec4 expected) {
+    EXPECT_LT(glm::length(body.vectors[decal] - expected), 1e-5f) << decal;
+  };
+  place("_CompleteDecal_ST", {2, 2, -0.6f, -0.3f});  // scale, offset
+  place("_HoodDecal_ST", {2, 2, -0.6f, -0.3f});
+  place("_SideDecal_ST", {2, 2, -0.4f, -0.7f});
+
+  look.carPaintLogoNumber = 4;
+  put();
+  EXPECT_EQ(body.floats["_ToggleMainTexture"], 1);
+  EXPECT_EQ(body.textures["_MainTexture"]->name, "Decals/CarPaint/CarPaint4");
+  EXPECT_EQ(body.colors["_MainColor"], Color());
+}
+
+TEST_F(LiveryTest, APictureOfOnesOwnHasAStandInWhileItIsMissing) {
+  const std::string file = (folder / "own.png").string();
+  engine::Files::Write(file, engine::Picture{2, 1, {255, 0, 0, 255, 0, 0, 255, 255}}.EncodePng());
+  CarLook look;
+  look.carPaintLogoNumber = look.decals[PaintJob::kSide].logoNumber = PaintJob::kOwnPicture;
+  look.decals[PaintJob::kSide].customImagePath = file;
+  engine::Material body;
+  look.Body().Put(body);
+  EXPECT_EQ(body.textures["_MainTexture"]->name, "Decals/CarPaint/CarPaint0");
+  EXPECT_EQ(body.textures["_SideDecal"]->width, 1024);
+}
+
+TEST_F(LiveryTest, ThePlayersCarWearsIt) {
+  CarLogos& look = CarLogos::Of(7);
+  look.wheelNumber = 24, look.wheelColor = {0, 0, 1}, look.wheelMetallicValue = 1;
+  look.spoilerNumber = 22, look.spoilerScaleValue = 0.25f;
+  look.carPaintLogoNumber = 16;
+  look.decals[PaintJob::kHood].logoNumber = 10, look.decals[PaintJob::kSide].logoNumber = 41;
+  GMS::carSelected = 7;
+  Object& car = Spawn(7);
+  EXPECT_TRUE(HasWheels(car, 24));
+  EXPECT_EQ(Rim(car).colors.at("_MainColor"), look.wheelColor);
+  EXPECT_EQ(Rim(car).floats.at("_Metallic"), 0) << "switched off";
+  EXPECT_EQ(CarControleScript::carScript->spoilerMass, 10) << "8 kg and a quarter";
+  ASSERT_TRUE(InstantiateSpoiler::playerSpoiler);
+  auto& spoiler = *InstantiateSpoiler::playerSpoiler;
+  EXPECT_NEAR(spoiler.localScale.x, 2.21f / 1.6f + 0.25f, 1e-5f);
+  EXPECT_EQ(spoiler.Get<MeshRenderer>()->materials[0]->textures["_MainTexture"],
+            Paint(car).textures.at("_MainTexture"));
+  EXPECT_EQ(CarStyle::look, look);
+  EXPECT_EQ(InstantiateWheels::wheelsSelected, 24);
+  EXPECT_EQ(GMS::totalMoneyBonus, 8);
+  EXPECT_EQ(GMS::totalXpBonus, 4) << "side 41 has no bonus";
+
+  MainMenu::menuDaily = true;
+  GMS::dailyRandomWheelsSelected = 9;
+  car.DestroyNow();
+  Object& drawn = Spawn(7);
+  EXPECT_TRUE(HasWheels(drawn, 9));
+  EXPECT_EQ(Paint(drawn).colors.at("_MainColor"), PaintJob::Stock(7).main);
+  EXPECT_FALSE(InstantiateSpoiler::playerSpoiler);
+  EXPECT_EQ(CarControleScript::carScript->spoilerMass, 0);
+}
+
+TEST_F(LiveryTest, ASpoilerStaysOnTheBody) {
+  Object& car = *engine::Templates::Create("Cars/Car_5");
+  auto& spoiler = *InstantiateSpoiler::Mount(car, 4);
+  auto fit = [&](SpoilerPosition position) {
+    InstantiateSpoiler::Fit(car, spoiler, 1.6f, position);
+    return position.spoilerOffSetZValue;
+  };
+  EXPECT_EQ(fit({0.1f, 0.05f, 0}), 0.1f);
+  EXPECT_NEAR(spoiler.localPosition.y, 0.05f, 0.02f);
+  EXPECT_EQ(spoiler.localPosition.z, 0.1f);
+  float rearWindow = fit({2, 0, 0}), tail = fit({-2, 0, 0});
+  EXPECT_TRUE(rearWindow > 0.2f && rearWindow < 0.7f) << rearWindow;
+  EXPECT_TRUE(tail < -0.05f && tail > -0.25f) << tail;
+  EXPECT_EQ(spoiler.localPosition.z, tail);
+}
+
+// ---------------------------------------------------------------- in the body shop
+
+TEST_F(LiveryTest, TheBodyShopShowsWhatIsChosen) {
+  GMS::bodyShop = true;
+  GMS::carSelected = 5;
+  CarLook& shown = BodyShop::shown = CarLogos::Of(5);
+  Object& car = Spawn(5);
+  shown.carColor = {1, 0, 1};
+  shown.wheelNumber = 14, shown.caliperColor = {0, 1, 0};
+  shown.spoilerNumber = 3;
+  shown.spoilerOffSetZValue = 3;
+  Frame();
+  EXPECT_EQ(Paint(car).colors.at("_MainColor"), shown.carColor);
+  EXPECT_TRUE(HasWheels(car, 14));
+  EXPECT_EQ(Rim(car).colors.at("_SecondaryColor"), shown.caliperColor);
+  EXPECT_TRUE(InstantiateSpoiler::playerSpoiler);
+  EXPECT_LT(shown.spoilerOffSetZValue, 1) << "it doesn't hang in the air";
+  shown.spoilerNumber = 0;
+  Frame();
+  EXPECT_FALSE(InstantiateSpoiler::playerSpoiler);
+  EXPECT_EQ(CarLogos::Of(5).wheelNumber, 1) << "nothing is installed";
+}
+
+}  // namespace game

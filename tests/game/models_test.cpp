@@ -1,0 +1,166 @@
+#include <gtest/gtest.h>
+
+#include <map>
+#include <set>
+#include <sstream>
+
+#include "engine/core/object.h"
+#include "engine/graphics/renderables.h"
+#include "engine/scene/templates.h"
+#include "engine/storage/files.h"
+#include "game/models/car_model.h"
+
+namespace game {
+using engine::MeshRenderer;
+using engine::Object;
+
+namespace {
+const char* kCarParts[] = {
+    "CarCenter",
+    "CarBodyWithWheels",
+    "CarBodyWithWheels/FrontAxlePosition",
+    "CarBodyWithWheels/RearAxlePosition",
+    "CarBodyWithWheels/AxlesPosition",
+    "CarBodyWithWheels/WheelColliders/WheelFL_collider",
+    "CarBodyWithWheels/WheelColliders/WheelFR_collider",
+    "CarBodyWithWheels/WheelColliders/WheelRL_collider",
+    "CarBodyWithWheels/WheelColliders/WheelRR_collider",
+    "CarBodyWithWheels/CarBody",
+    "CarBodyWithWheels/CarBody/Interior",
+    "CarBodyWithWheels/CarBody/Standard",
+    "CarBodyWithWheels/CarBody/Textured",
+    "CarBodyWithWheels/CarBody/SpoilerPosition",
+    "CarBodyWithWheels/CarBody/HoodPosition",
+    "CarBodyWithWheels/CarBody/CenterOfMass",
+    "CarBodyWithWheels/CarBody/LicensePlate",
+    "CarBodyWithWheels/CarBody/Driver",
+    "CarBodyWithWheels/CarBody/Flares",
+    "CarBodyWithWheels/CarBody/Exhaust",
+    "CarBodyWithWheels/CarBody/Trails",
+    "StayOnGround/ShadowPlane",
+    "StayOnGround/CarLights",
+};
+
+struct Extent {
+  Vec3 low{1e9f}, high{-1e9f};
+  int triangles = 0;
+};
+// Of all that is drawn below an object; checks the numbers on the way.
+Extent Measure(Object& root) {
+  Extent e;
+  for (auto& renderer : root.GetAllInChildren<MeshRenderer>()) {
+    if (!renderer->enabled) continue;  // streaks of light
+    auto& mesh = *renderer->mesh;
+    EXPECT_EQ(renderer->materials.size(), mesh.parts.size());
+    e.triangles += int(mesh.indices.size() / 3);
+    for (uint32_t i : mesh.indices) EXPECT_LT(i, mesh.vertices.size());
+    for (auto& v : mesh.vertices) {
+      EXPECT_NEAR(glm::length(v.normal), 1, 0.01f);
+      EXPECT_TRUE(v.light >= 0 && v.light <= 1);
+      Vec3 at = renderer->object().PointToWorld(v.position);
+      EXPECT_TRUE(std::isfinite(at.x + at.y + at.z));
+      e.low = glm::min(e.low, at), e.high = glm::max(e.high, at);
+    }
+  }
+  return e;
+}
+
+TEST(Models, EveryCarStandsWithItsNoseOnTheLine) {
+  for (int car = 0; car < kCars; ++car) {
+    SCOPED_TRACE(car);
+    auto made = engine::Templates::Create("Cars/Car_" + std::to_string(car));
+    ASSERT_TRUE(made);
+    for (auto* part : kCarParts) EXPECT_TRUE(made->Find(part)) << part;
+    auto body = made->Find("CarBodyWithWheels/CarBody");
+    EXPECT_EQ(body->Get<MeshRenderer>()->mesh->parts[0].material, "paint");
+
+    auto& textured = body->Find("Textured")->Get<MeshRenderer>()->mesh->parts;
+    EXPECT_TRUE(std::any_of(textured.begin(), textured.end(), [](auto& p) { return p.material == "plate"; }));
+
+    Extent e = Measure(*body);
+    size_t whole = BuildBody(PlanOf(car)).shape.ToMesh()->indices.size() / 3;  // no material is left out
+    EXPECT_GE(size_t(e.triangles), whole);
+    EXPECT_LT(e.triangles, 16000);
+    EXPECT_NEAR(e.high.z, 0, 0.08f);
+    EXPECT_GT(e.low.y, 0);
+    EXPECT_NEAR(e.low.x, -e.high.x, 0.01f);
+    EXPECT_TRUE(e.high.z - e.low.z > 3.3f && e.high.z - e.low.z < 6.2f) << e.high.z - e.low.z;
+
+    // Wheels stand under the body, the spoiler on its skin.
+    Vec3 front = made->Find("CarBodyWithWheels/WheelColliders/WheelFL_collider")->Position();
+    Vec3 rear = made->Find("CarBodyWithWheels/WheelColliders/WheelRR_collider")->Position();
+    EXPECT_TRUE(front.x < -0.5f && rear.x > 0.5f && front.z > rear.z + 2 && rear.z > e.low.z);
+    Vec3 spoiler = made->Find("CarBodyWithWheels/CarBody/SpoilerPosition")->Position();
+    float skin = spoiler.y + 2 - 5 * MeetBody(*made, spoiler + Vec3(0, 2, 0), {0, -5, 0});
+    EXPECT_NEAR(skin, spoiler.y, 0.06f);
+    made->DestroyNow();
+  }
+  EXPECT_FALSE(engine::Templates::Exists("Cars/Car_61"));
+}
+
+TEST(Models, EveryWheelHasTheSizeThatCarsScale) {
+  for (int set = 1; set <= 60; ++set) {
+    SCOPED_TRACE(set);
+    auto made = engine::Templates::Create("WheelsHighRes/Wheel" + std::to_string(set));
+    ASSERT_TRUE(made);
+    EXPECT_EQ(made->tag, "Wheels");
+    Object& turning = *made->Children().at(1);
+    ASSERT_GE(turning.Children().size(), 3u);
+    auto renderer = [](Object* o) { return o->Get<MeshRenderer>(); };
+    auto rim = renderer(turning.Children().front()), far = renderer(turning.Children()[1]),
+         tyre = renderer(turning.Children().back());
+    EXPECT_GE(far->materials.size(), 2u);
+    EXPECT_EQ(far->materials[1], rim->materials[0]);  // painted together,
+    EXPECT_EQ(renderer(made->Children()[0]->Children()[0])->materials[0],
+              rim->materials[0]);  // the caliper too
+    Extent e = Measure(tyre->object());
+    EXPECT_NEAR(e.high.y, 0.334f, 0.002f);
+    EXPECT_NEAR(e.high.x - e.low.x, 0.235f, 0.008f);
+    EXPECT_LT(Measure(*made).triangles, 6000);
+    made->DestroyNow();
+  }
+}
+
+TEST(Models, EverySpoilerTakesPaintFirst) {
+  for (int number = 1; number <= 60; ++number) {
+    SCOPED_TRACE(number);
+    auto made = engine::Templates::Create("Spoilers/Spoiler" + std::to_string(number));
+    ASSERT_TRUE(made && made->Get<MeshRenderer>());
+    EXPECT_EQ(made->Get<MeshRenderer>()->mesh->parts[0].material, "paint");
+    Extent e = Measure(*made);
+    EXPECT_TRUE(e.high.y > 0.02f && e.high.y < 0.5f && e.low.y > -0.08f) << e.low.y << " " << e.high.y;
+    EXPECT_TRUE(e.high.x > 0.45f && e.high.x < 0.8f) << e.high.x;
+    made->DestroyNow();
+  }
+}
+
+TEST(Models, SixtyDifferentDecalsOnEachLayer) {
+  for (std::string layer : {"CarPaint", "Complete", "Hood", "Side"}) {
+    // What the file says for each number; drawing all of them would take long.
+    std::map<int, std::string> shapes;
+    std::istringstream file(
+        engine::Files::Read(engine::Files::Content("Decals/" + layer + ".txt")).value_or(""));
+    int number = 0;
+    for (std::string line; std::getline(file, line);)
+      line.find_first_not_of("0123456789") == line.npos ? void(number = std::stoi(line))
+                                                        : void(shapes[number] += line + "\n");
+    std::set<std::string> different;
+    for (number = 1; number <= 60; ++number) different.insert(shapes[number]);
+    EXPECT_EQ(different.size(), 60u) << layer;
+
+    for (int drawn : {1, 2, 5, 9, 16, 25, 42, 60}) {
+      SCOPED_TRACE(layer + std::to_string(drawn));
+      auto texture = engine::Texture::Load("Decals/" + layer + "/" + layer + std::to_string(drawn));
+      ASSERT_TRUE(texture && texture->width >= 256);
+      auto* rgba = static_cast<const unsigned char*>(texture->pixels.get());
+      size_t cells = size_t(texture->width) * texture->height, covered = 0;
+      for (size_t i = 0; i < cells; ++i) covered += rgba[i * 4 + 3] > 128;
+      if (layer == "CarPaint")
+        EXPECT_EQ(covered, cells);
+      else
+        EXPECT_GT(covered, cells / 100);
+    }
+  }
+}
+}  // namespace
+}  // namespace game

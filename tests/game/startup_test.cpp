@@ -1,0 +1,236 @@
+#include "engine/input/input.h"
+#include "engine/sound/sound.h"
+#include "engine/ui/widgets.h"
+#include "game/career/main_menu.h"
+#include "game/hub/shared/instantiate_panel.h"
+#include "game/services/check_for_internet_script.h"
+#include "game/state/gms.h"
+#include "game/state/startup/loading_panel.h"
+#include "game/state/startup/logo_scene.h"
+#include "game/state/startup/start_game_script.h"
+#include "game/tutorial/tutorial_race_panel.h"
+#include "platform/ads.h"
+#include "platform/game_services.h"
+#include "platform/notifications.h"
+#include "platform/payments.h"
+#include "tests/support/world.h"
+
+using namespace engine;
+using namespace game;
+
+namespace {
+constexpr const char* kScreen = R"(<use template="scenes/parts/Popups"/>)";
+
+struct Startup : WorldTest {
+  // Scenes to go to that hold nothing but what every screen has.
+  static void Define(const std::string& name) {
+    Document::Define("scenes/" + name, std::string("<scene>") + kScreen + "</scene>");
+  }
+  static void Enter(const std::string& name = "PlayerHome") {
+    Scene(std::string(R"(<object name="GMS" persist="true" behaviour="GMS"/>)") + kScreen, name);
+    Frame();
+  }
+  // Seconds until that scene is there, or the limit.
+  static float Until(const std::string& scene, float limit) {
+    int frames = 0;
+    for (; Scenes::Current() != scene && float(frames) < limit * 60; ++frames) Frame();
+    return float(frames) / 60;
+  }
+  static LoadingPanel& Loader() { return *LoadingPanel::inst; }
+};
+
+TEST_F(Startup, EveryLoaderReachesItsScene) {
+  struct {
+    void (LoadingPanel::*load)();
+    const char* scene;
+  } cases[] = {{&LoadingPanel::StartLoadingStartGame, "StartGame"},
+               {&LoadingPanel::StartLoadingPlayerHome, "PlayerHome"},
+               {&LoadingPanel::StartLoadingMainMenu, "MainMenu"},
+               {&LoadingPanel::StartLoadingGarage, "GarageStage1"},
+               {&LoadingPanel::StartLoadingBodyShop, "BodyShop"},
+               {&LoadingPanel::StartLoadingCreateCar, "CreateCar"},
+               {&LoadingPanel::StartLoadingTestDrive, "TestDrive"},
+               {&LoadingPanel::StartLoadingMultiplayerLobby, "MultiPlayerLobby"}};
+  Enter("Test");
+  for (auto& c : cases) {
+    SCOPED_TRACE(c.scene);
+    Define(c.scene);
+    (Loader().*c.load)();
+    EXPECT_TRUE(GMS::loading);
+    EXPECT_EQ(Loader().mainPanel->activeSelf(), std::string(c.scene) != "StartGame");
+    Loader().StartLoadingMainMenu();  // does nothing now
+    EXPECT_LT(Until(c.scene, 3), 1);
+    EXPECT_FALSE(GMS::loading);
+  }
+}
+
+TEST_F(Startup, WhatCannotBeLoadedGivesThePlayerBack) {
+  Enter();
+  GMS::currentStage = 99;
+  MainMenu::menuRace = true;
+  Loader().StartLoadingRace();
+  EXPECT_FALSE(GMS::loading);
+  EXPECT_TRUE(Logged("Race99"));
+
+  Document::Define("scenes/MainMenu", "<scene><canvas></scene>");
+  Loader().StartLoadingMainMenu();
+  Seconds(1);
+  EXPECT_FALSE(GMS::loading || Loader().mainPanel->activeSelf());
+  EXPECT_EQ(Scenes::Current(), "PlayerHome");
+  Define("GarageStage1");
+  Loader().StartLoadingGarage();
+  EXPECT_LT(Until("GarageStage1", 3), 1);
+}
+
+TEST_F(Startup, TheEventChoosesTheStrip) {
+  struct {
+    bool& event;
+    int stage;
+    const char* scene;
+  } cases[] = {{MainMenu::menuRace, 3, "Race3"},
+               {MainMenu::menuLadder, 1, "Race1"},
+               {MainMenu::menuTournament, 7, "Race7"},
+               {MainMenu::menuTier, 2, "Race2"},
+               {MainMenu::menuMV, 5, "Race5"},
+               {MainMenu::menuGhostAttack, 3, "RaceMultiplayer"},
+               {MainMenu::menuTuneAttack, 3, "RaceMultiplayer"},
+               {MainMenu::menuManualAttack, 3, "RaceMultiplayer"},
+               {MainMenu::menuCosmeticAttack, 3, "RaceMultiplayer"},
+               {MainMenu::menuTimeAttack, 3, "RaceSolo"},
+               {MainMenu::menuSpeedAttack, 3, "RaceSolo"}};
+  for (auto& c : cases) {
+    SCOPED_TRACE(c.scene);
+    Define(c.scene);
+    Enter();
+    c.event = true;
+    GMS::currentStage = c.stage;
+    Loader().StartLoadingRace();
+    Until(c.scene, 2);
+    EXPECT_EQ(Scenes::Current(), c.scene);
+    c.event = false;
+  }
+
+  // By chance: every open strip once before one comes again.
+  for (int i = 1; i <= 7; ++i) Define("Race" + std::to_string(i));
+  MainMenu::menuDaily = true;
+  std::set<std::string> seen;
+  for (int i = 0; i < GMS::maxStage + 1; ++i) {
+    Enter();
+    Loader().StartLoadingRace();
+    Seconds(1);
+    seen.insert(Scenes::Current());
+  }
+  EXPECT_EQ(seen, (std::set<std::string>{"RaceMultiplayer", "Race1", "Race2", "Race3", "Race4", "Race5"}));
+}
+
+TEST_F(Startup, TheFirstRaceShiftsAndAcceleratesByItself) {
+  for (bool isLearning : {true, false}) {
+    Enter();
+    TutorialRacePanel::tutorialIsOn = true;
+    TutorialRacePanel::obligatedPartDone = !isLearning;
+    GMS::manualTransmission = GMS::manualAcceleration = true;
+    MainMenu::menuRace = true;
+    GMS::currentStage = 1;
+    Define("Race1");
+    Loader().StartLoadingRace();
+    EXPECT_EQ(GMS::manualTransmission, !isLearning);
+    EXPECT_EQ(GMS::manualAcceleration, !isLearning);
+    Until("Race1", 2);
+  }
+}
+
+// One that never hears anything.
+struct DeafChecker : CheckForInternetScript {};
+
+TEST_F(Startup, ChecksThatNeverEndHoldALoadForTheirTimeOnly) {
+  Define("MainMenu");
+  Enter();
+  auto& checker = Object::Create("Checker").Add<DeafChecker>();
+  CheckForInternetScript::inst = checker;
+  Loader().StartLoadingMainMenu();
+  checker.StopAll();
+  CheckForInternetScript::checkingDone = false;
+  float waited = Until("MainMenu", 20);
+  EXPECT_NEAR(waited, LoadingPanel::waitLimit, 0.1f);
+}
+
+TEST_F(Startup, TipsAndPicturesChange) {
+  Define("MainMenu");
+  Enter();
+  EXPECT_EQ(Loader().loadingMainText->text, "");
+  Seconds(1.1f);
+  std::string first = Loader().loadingMainText->text;
+  EXPECT_NE(first, "");
+  Loader().StartLoadingMainMenu();
+  Until("MainMenu", 2);
+  Frame();
+  std::string second = Loader().loadingMainText->text;
+  EXPECT_NE(second, "");
+  EXPECT_NE(second, first);
+}
+
+TEST_F(Startup, TheOnlineRaceClosesWhatIsOpen) {
+  Enter();
+  GMS::openUpdate = true;
+  InstantiatePanel::InstantiateUpdatePanel();
+  Loader().StartLoadingMultiplayer();
+  EXPECT_FALSE(GMS::openUpdate || InstantiatePanel::updatePanel.IsActive());
+  EXPECT_TRUE(GMS::loading && Loader().mainPanel->activeSelf());
+}
+
+// ---------------------------------------------------------------- logo and title
+
+template <class Service>
+struct Silent : Service {
+  Silent() { Service::Use(this); }
+  ~Silent() override { Service::Use(nullptr); }
+  void Start() override { this->state = Service::kStarting; }
+};
+
+TEST_F(Startup, WithNothingAvailableTheTitleComesInSeconds) {
+  Scenes::Load("LogoScene");
+  EXPECT_LT(Until("StartGame", 30), 9);
+}
+
+TEST_F(Startup, SilentServicesDontKeepTheGameFromStarting) {
+  Silent<platform::GameServices> games;
+  Silent<platform::Payments> payments;
+  Silent<platform::Notifications> notifications;
+  Silent<platform::Ads> ads;
+  Scenes::Load("LogoScene");
+  Seconds(3);
+  LogoScene::inst->StartGame();  // a touch can't hurry what isn't ready
+  Frame();
+  EXPECT_FALSE(GMS::loading);
+  float waited = Until("StartGame", 60);
+  EXPECT_GT(waited, 17);
+  EXPECT_LT(waited, 27);
+}
+
+TEST_F(Startup, ATouchSkipsTheLogoOnce) {
+  Scenes::Load("LogoScene");
+  Seconds(1);
+  LogoScene::inst->StartGame();
+  LogoScene::inst->StartGame();
+  EXPECT_LT(Until("StartGame", 9), 0.5f);
+  Seconds(8);
+  EXPECT_EQ(Scenes::Current(), "StartGame");
+}
+
+TEST_F(Startup, TheTitlePutsItsCarTogetherAndATouchLeaves) {
+  Define("PlayerHome");
+  for (float seconds : {2.f, 16.f}) {
+    GMS::soundsOn = seconds > 10;
+    Enter("Test");
+    Scenes::Load("StartGame");
+    Seconds(seconds);
+    bool isWhole = seconds > 10;
+    EXPECT_EQ(Find("wholeCar").activeSelf(), isWhole);
+    EXPECT_EQ(Find("iiTitleText").activeSelf(), isWhole);
+    EXPECT_EQ(StartGameScript::inst->introSound->mute, !GMS::soundsOn);
+    Input::FeedTouch(0, {640, 360}, Touch::kBegan);
+    EXPECT_LT(Until("PlayerHome", 10), 1.5f);
+    Input::FeedTouch(0, {640, 360}, Touch::kEnded);
+  }
+}
+}  // namespace

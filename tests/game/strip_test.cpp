@@ -1,0 +1,63 @@
+#include "game/models/strip.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/core/world.h"
+#include "engine/graphics/renderables.h"
+#include "engine/scene/templates.h"
+#include "game/state/gms.h"
+
+using namespace engine;
+using game::GMS;
+using game::Strip;
+
+namespace {
+TEST(RaceStrip, NothingStandsOnTheRoadAndNoCornerIsBroken) {
+  GMS::distance = 402.336f;
+  for (int number = 1; number <= 7; ++number) {
+    auto root = Templates::Create("Strips/Strip" + std::to_string(number));
+    ASSERT_TRUE(root);
+    World::Step(0.01f);
+    size_t triangles = 0;
+    for (auto& renderer : root->GetAllInChildren<MeshRenderer>()) {
+      Mat4 world = renderer->object().ToWorld();
+      triangles += renderer->mesh->indices.size() / 3;
+      for (auto& v : renderer->mesh->vertices) {
+        Vec3 p(world * Vec4(v.position, 1));
+        ASSERT_NEAR(glm::length(v.normal), 1, 0.01f) << number << " " << renderer->object().name;
+        bool isTower = std::abs(p.x) < 0.5f && std::abs(p.z - 9) < 0.5f;
+        ASSERT_TRUE(std::abs(p.x) > 5.9f || p.y > 5 || p.y <= 0 || isTower)
+            << number << " " << renderer->object().name << " at " << p.x << " " << p.y << " " << p.z;
+      }
+    }
+    EXPECT_LT(triangles, 150000u) << number;
+    root->DestroyNow();
+  }
+}
+
+TEST(RaceStrip, FinishLampsAndTimesFollowTheRace) {
+  GMS::distance = 402.336f;
+  auto root = Templates::Create("Strips/Strip4");
+  World::Step(0.01f);
+  EXPECT_FLOAT_EQ(root->Find("Finish")->Position().z, 402.336f);
+  Strip::inst->SetDistance(1000);
+  EXPECT_FLOAT_EQ(root->Find("Finish")->Position().z, 1000);
+
+  auto glow = root->Find("TowerLamp/Right/Amber1");
+  auto lamps = root->Find("TowerLamp")->Get<MeshRenderer>();
+  EXPECT_FALSE(glow->activeSelf());
+  Strip::inst->Light(1, Strip::kAmber1, true);
+  EXPECT_TRUE(glow->activeSelf());
+  EXPECT_FALSE(root->Find("TowerLamp/Left/Amber1")->activeSelf());
+  EXPECT_GT(lamps->materials[Strip::kLamps + Strip::kAmber1]->colors["_Emission"].r, 1);
+  EXPECT_EQ(lamps->materials[Strip::kAmber1]->colors["_Emission"].r, 0);
+
+  auto times = root->Find("TimeGantry/Times")->Get<MeshRenderer>();
+  auto dark = [&] { return times->mesh->indices.size(); };
+  Strip::inst->ShowTime(0, "11.111");
+  Strip::inst->ShowTime(1, "");
+  size_t ones = dark();
+  Strip::inst->ShowTime(0, "88.888");
+  EXPECT_EQ(dark() - 6, (ones - 6) * 7 / 2) << "an 8 has seven bars, a 1 has two";
+}
+}  // namespace

@@ -1,0 +1,261 @@
+#include <gtest/gtest.h>
+
+#include "engine/core/clock.h"
+#include "engine/ui/widgets.h"
+#include "game/bodyshop/body_shop.h"
+#include "game/car/car_controle_script.h"
+#include "game/hub/shared/instantiate_panel.h"
+#include "game/hub/player_home.h"
+#include "game/presentation/cameras/camera_race.h"
+#include "game/presentation/cameras/camera_target.h"
+#include "game/race/race.h"
+#include "game/race/results/results_tab_menu.h"
+#include "game/race/hud/start_cluster.h"
+#include "game/records/car_upgrades.h"
+#include "game/state/gms.h"
+#include "game/tutorial/scenario_helper.h"
+#include "game/tutorial/scenario_mecano.h"
+#include "game/tutorial/tips_and_hints_panel.h"
+#include "game/tutorial/tutorial_body_shop_panel.h"
+#include "game/tutorial/tutorial_garage_panel.h"
+#include "game/tutorial/tutorial_home_panel.h"
+#include "game/tutorial/tutorial_main_menu_panel.h"
+#include "game/tutorial/tutorial_race_panel.h"
+#include "tests/support/world.h"
+
+using namespace game;
+using engine::Input, engine::Interface, engine::Preferences, engine::Text, engine::Touch, engine::Vec2;
+
+namespace {
+struct TutorialTest : WorldTest {
+  TutorialTest() { engine::Log::enabled = false; }
+
+  // As after a first start, but straight in that scene.
+  static void Start(const std::string& scene) {
+    for (auto* key : {"HelperScenario0Done", "HelperScenario1Done", "ScenarioMecanoIntroductionDone",
+                      "ScenarioMecanoIntroTestDrive", "TutorialHomeNumber", "TutorialRaceObligatedPart"})
+      if (!Preferences::HasKey(key)) Preferences::SetInt(key, 0);
+    for (auto* key : {"TutorialHome", "TutorialMainMenu", "TutorialRace", "TutorialTune", "TutorialGarage",
+                      "TutorialBodyshop"})
+      if (!Preferences::HasKey(key)) Preferences::SetInt(key, 1);
+    if (!Preferences::HasKey("TutorialMainMenuNumber")) Preferences::SetInt("TutorialMainMenuNumber", -1);
+    engine::Scenes::Start(scene);
+    Seconds(1.1f);
+    if (scene == "PlayerHome") CameraTarget::inst->EndIntro();
+    Seconds(1);
+  }
+  static bool CanTouch(const std::string& name) { return Interface::WhyUntouchable(Find(name)).empty(); }
+  static void Tap(const std::string& name) {
+    ASSERT_EQ(Interface::WhyUntouchable(Find(name)), "") << name;
+    Vec2 at = Interface::MiddleOf(Find(name));
+    Input::FeedTouch(0, at, Touch::kBegan);
+    Frame();
+    Input::FeedTouch(0, at, Touch::kEnded);
+    Seconds(1);
+  }
+  static std::string Says(const std::string& name) { return Find<Text>(name).text; }
+  static bool IsSpeaking() { return Panels::scenarioMecanoPanel.IsActive(); }
+  using Panels = InstantiatePanel;
+};
+
+// ---------------------------------------------------------------- dialogs
+
+TEST_F(TutorialTest, TheManagerIsHeardToTheEndBeforeItCounts) {
+  Start("PlayerHome");
+  EXPECT_EQ(Says("scenarioTouchText"), "1/7");
+  for (int page = 2; page <= 7; ++page) {
+    Tap("ScenarioTouch");  // anywhere
+    EXPECT_EQ(Says("scenarioTouchText"), std::to_string(page) + "/7");
+    if (page == 2) {
+      EXPECT_NE(Says("scenarioText").find("<color=#00CAFF>Lorrah</color>"), std::string::npos);
+    }
+  }
+  engine::Scenes::Load("PlayerHome");  // left too early
+  Seconds(1.1f);
+  CameraTarget::inst->EndIntro();
+  Seconds(1);
+  EXPECT_EQ(Says("scenarioTouchText"), "1/7");
+  Tap("ScenarioSkip");
+  EXPECT_FALSE(Panels::scenarioHelperPanel.IsActive());
+  EXPECT_TRUE(CanTouch("GetInButton"));
+  for (auto* other : {"ContinueMainSelectionPanel", "GarageMainSelectionPanel", "NextCar", "SpecsMainPanel"})
+    EXPECT_FALSE(CanTouch(other)) << other;
+  Tap("GetInButton");
+  EXPECT_EQ(GMS::carSelected, 0);
+  EXPECT_TRUE(CanTouch("ContinueMainSelectionPanel"));
+  EXPECT_FALSE(CanTouch("GarageMainSelectionPanel"));
+  EXPECT_EQ(Preferences::GetInt("HelperScenario0Done"), 0) << "nothing is stored before the race is chosen";
+}
+
+TEST_F(TutorialTest, TheMechanicIntroducesHimselfOnce) {
+  struct {
+    const char *scene, *pages;
+  } cases[] = {{"CreateCar", "1/7"}, {"GarageStage1", "1/2"}, {"BodyShop", "1/4"}};
+  Preferences::SetInt("CarSelected", 1);
+  bool isKnown = false;
+  for (auto [scene, pages] : cases) {
+    SCOPED_TRACE(scene);
+    isKnown ? engine::Scenes::Load(scene) : Start(scene);
+    Seconds(2.1f);
+    if (!std::exchange(isKnown, true)) {
+      EXPECT_EQ(Says("scenarioTouchText"), "1/1");
+      Tap("ScenarioAccept");
+    }
+    EXPECT_TRUE(IsSpeaking());
+    EXPECT_EQ(Says("scenarioTouchText"), pages);
+  }
+  EXPECT_EQ(Preferences::GetInt("ScenarioMecanoIntroductionDone"), 1);
+}
+
+TEST_F(TutorialTest, TipsGoRound) {
+  TipsAndHintsPanel::tipNumber = 70;
+  Start("PlayerHome");
+  Tap("ScenarioSkip");
+  Panels::InstantiateTipsAndHintsPanel();
+  Seconds(0.5f);
+  EXPECT_EQ(Says("tipsCountText"), "70 / 70");
+  Tap("NextTips");
+  EXPECT_EQ(Says("tipsCountText"), "0 / 70");
+  Tap("BackTips");
+  Tap("BackTips");
+  EXPECT_EQ(Says("tipsCountText"), "69 / 70");
+}
+
+// ---------------------------------------------------------------- the hub
+
+TEST_F(TutorialTest, TheHubHasOneHintAVisitUntilItIsClosed) {
+  Preferences::SetInt("HelperScenario0Done", 1);
+  Preferences::SetInt("TutorialHomeNumber", TutorialHomePanel::kFirstStepsDone);
+  Preferences::SetInt("RedeemFirstTime", 1);  // its hint leads
+  Preferences::SetInt("CarSelected", 1);
+  Start("PlayerHome");
+  const char* flags[] = {"GarageFirstTime", "BodyShopFirstTime", "TestDriveFirstTime", "ChangeNameFirstTime",
+                         "CarSpecFirstTime"};
+  for (auto* flag : flags) {
+    SCOPED_TRACE(flag);
+    EXPECT_TRUE(TutorialHomePanel::inst->IsPointing());
+    EXPECT_TRUE(CanTouch("ContinueMainSelectionPanel")) << "nobody has to follow it";
+    EXPECT_EQ(Preferences::GetInt(flag), 0);
+    Tap("closeButton");
+    EXPECT_EQ(Preferences::GetInt(flag), 1);
+    EXPECT_FALSE(TutorialHomePanel::inst->IsPointing());
+    engine::Scenes::Load("PlayerHome");
+    Seconds(1.1f);
+    CameraTarget::inst->EndIntro();
+    Seconds(1);
+  }
+}
+
+// ---------------------------------------------------------------- the race
+
+struct FirstRaceTest : TutorialTest {
+  FirstRaceTest() {
+    Start("Race1");
+    CameraRace::isAnimationFinish = true;
+    Seconds(1);
+  }
+  static CarControleScript& Car() { return *CarControleScript::carScript; }
+  static bool IsFrozen() { return GMS::pause && engine::Clock::timeScale == 0; }
+  static void UntilFrozen() {
+    for (int i = 0; i < 60 * 20 && !IsFrozen(); ++i) Frame();
+    ASSERT_TRUE(IsFrozen());
+    Frame();
+  }
+};
+
+TEST_F(FirstRaceTest, ItWaitsForWhatTheHintAsks) {
+  auto& cluster = *StartCluster::inst;
+  EXPECT_TRUE(TutorialRacePanel::inst->IsPointing());
+  cluster.Accelerate();
+  Seconds(2);
+  cluster.GearUp();
+  EXPECT_EQ(Car().gear, 1) << "not before green";
+  using Panel = TutorialRacePanel;
+  for (int step :
+       {Panel::kLaunch, Panel::kFirstShift, Panel::kNitro, Panel::kSecondShift, Panel::kThirdShift}) {
+    SCOPED_TRACE(step);
+    UntilFrozen();
+    EXPECT_EQ(Panel::number, step);
+    bool isNitro = step == Panel::kNitro;
+    EXPECT_EQ(CanTouch("GearUpButton"), !isNitro);
+    EXPECT_EQ(CanTouch("NitroClusterPanel"), isNitro);
+    int gear = Car().gear;
+    cluster.GearDown();
+    if (isNitro) cluster.GearUp();
+    EXPECT_EQ(Car().gear, gear);
+    isNitro ? cluster.Nitro() : cluster.GearUp();
+    EXPECT_FALSE(IsFrozen());
+    EXPECT_EQ(Car().gear, gear + !isNitro);
+    Frame();
+  }
+}
+
+TEST_F(FirstRaceTest, WhoNeverShiftsIsDoneWithItAllTheSame) {
+  StartCluster::inst->Accelerate();
+  UntilFrozen();
+  StartCluster::inst->GearUp();
+  Car().SetEnabled(false);  // never reaches the point to shift
+  Car().object().SetPosition({0, 0, 500});
+  Car().carFinish = true;
+  Race::resultsPanelOn = GMS::canCheckForResult = true;
+  Seconds(1);
+  EXPECT_EQ(TutorialRacePanel::number, TutorialRacePanel::kNext);
+  ResultsTabMenu::inst->ResultsNext();
+  EXPECT_TRUE(TutorialRacePanel::obligatedPartDone);
+  EXPECT_EQ(Preferences::GetInt("TutorialRaceNumber"), TutorialRacePanel::kMore);
+  for (int i = 0; i < 1200 && engine::Scenes::Current() == "Race1"; ++i) Frame();
+  EXPECT_EQ(engine::Scenes::Current(), "PlayerHome");
+}
+
+// ---------------------------------------------------------------- the workshops
+
+TEST_F(TutorialTest, TheGarageShowsThePartThatCanGetBetter) {
+  const char* tabs[] = {"EngineMainSelectionPanel", "TransmissionMainSelectionPanel",
+                        "ChassisMainSelectionPanel", "WheelsMainSelectionPanel", "NitroMainSelectionPanel"};
+  const char* next[] = {"EngineNextButtonText", "TransmissionNextButtonText", "ChassisNextButtonText",
+                        "TireNextButtonText", "NitroNextButtonText"};
+  Preferences::SetInt("CarSelected", 1);
+  Preferences::SetInt("ScenarioMecanoIntroductionDone", 1);
+  Start("GarageStage1");
+  for (int part = 0; part < CarPart::kCount; ++part) {
+    SCOPED_TRACE(part);
+    Tap("ScenarioSkip");
+    for (int other = 0; other < CarPart::kCount; ++other) EXPECT_EQ(CanTouch(tabs[other]), other == part);
+    Tap(tabs[part]);
+    Tap(next[part]);
+    int money = GMS::money;
+    Tap("CheckOutButtonForTutorial");
+    EXPECT_EQ(GMS::money, money);
+    EXPECT_EQ(CarUpgrades::Of(1).topUpgrade[part], 0);
+    EXPECT_EQ(Preferences::GetInt("TutorialGarage"), 0);
+    Tap("ScenarioAccept");
+    EXPECT_FALSE(GMS::aTutorialIsOn);
+
+    CarUpgrades::Of(1).topUpgrade[part] = GMS::maxCarStage;
+    TutorialGaragePanel::tutorialIsOn = true;
+    engine::Scenes::Load("GarageStage1");
+    Seconds(2.1f);
+  }
+  EXPECT_EQ(Says("scenarioTouchText"), "1/1") << "nothing left to do";
+  Tap("ScenarioAccept");
+  EXPECT_FALSE(TutorialGaragePanel::tutorialIsOn);
+  EXPECT_FALSE(Panels::garageTutorialPanel.IsActive());
+}
+
+TEST_F(TutorialTest, TheBodyShopLeadsTheShorterWay) {
+  Preferences::SetInt("CarSelected", 1);
+  Preferences::SetInt("ScenarioMecanoIntroductionDone", 1);
+  Start("BodyShop");
+  Tap("ScenarioSkip");
+  BodyShop::shown.carPaintLogoNumber = GMS::numberOfCarPaintDecals - 1;
+  Tap("PaintMainSelectionPanel");
+  EXPECT_TRUE(CanTouch("NextItem"));
+  BodyShop::shown.carPaintLogoNumber = 2;
+  Seconds(0.1f);
+  EXPECT_TRUE(CanTouch("BackItem"));
+  EXPECT_FALSE(CanTouch("NextItem"));
+  Tap("BackItem");
+  Tap("BackItem");
+  EXPECT_TRUE(CanTouch("PrimaryColorPreset3"));
+}
+}  // namespace
