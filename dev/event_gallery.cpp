@@ -1,6 +1,6 @@
 #include "engine/core/behaviour.h"
-#include "game/career/solo_challenge_panel.h"
 #include "game/career/main_menu.h"
+#include "game/career/solo_challenge_panel.h"
 #include "game/race/instantiate_cars.h"
 #include "game/state/gms.h"
 #include "game/state/startup/loading_panel.h"

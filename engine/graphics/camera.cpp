@@ -1,7 +1,7 @@
 #include "engine/graphics/camera.h"
 
-#include "engine/ui/widgets.h"
 #include "engine/graphics/renderables.h"
+#include "engine/ui/widgets.h"
 
 namespace engine {
 Ref<Camera> Camera::Main() {

@@ -35,11 +35,11 @@ void BuildParticles(Object& object, const pugi::xml_node& node) {
   auto& p = object.Add<Particles>();
   std::vector<std::string> colors;
   Reader{node}("texture", p.texture)("rate", p.rate)("lifetime", p.lifetime)("speed", p.speed)(
-      "spread", p.spread)("spokes", p.spokes)("rateOverDistance", p.rateOverDistance)("size", p.size)("growth", p.growth)(
-      "color", p.color)("colorEnd", p.colorEnd)("colors", colors)("gravity", p.gravity)("wind", p.wind)(
-      "drag", p.drag)("spin", p.spin)("variation", p.variation)("inherit", p.inherit)("stretch", p.stretch)(
-      "fadeIn", p.fadeIn)("tumble", p.tumble)("bounce", p.bounce)("box", p.box)("burst", p.burst)(
-      "limit", p.limit)("delay", p.delay)("duration", p.duration)("additive", p.additive)(
+      "spread", p.spread)("spokes", p.spokes)("rateOverDistance", p.rateOverDistance)("size", p.size)(
+      "growth", p.growth)("color", p.color)("colorEnd", p.colorEnd)("colors", colors)("gravity", p.gravity)(
+      "wind", p.wind)("drag", p.drag)("spin", p.spin)("variation", p.variation)("inherit", p.inherit)(
+      "stretch", p.stretch)("fadeIn", p.fadeIn)("tumble", p.tumble)("bounce", p.bounce)("box", p.box)(
+      "burst", p.burst)("limit", p.limit)("delay", p.delay)("duration", p.duration)("additive", p.additive)(
       "playOnStart", p.playOnStart)("worldSpace", p.worldSpace)("destroyWhenDone", p.destroyWhenDone)(
       "prewarm", p.prewarm)("lit", p.lit)("onCanvas", p.onCanvas);
   for (auto& color : colors) p.colors.push_back(Value(color).As<Color>());

@@ -13,11 +13,11 @@ class Particles : public Behaviour {
  public:
   std::string texture = "soft";                           // one of the made ones, or a texture path
   float rate = 20, lifetime = 1, speed = 1, spread = 20;  // per second, s, m/s, degrees
-  int spokes = 0;  // they leave across instead, evenly in that many directions
-  float rateOverDistance = 0;                             // per metre that the object moves
-  float size = 0.3f, growth = 1;                          // m; at the end of its life, times `size`
-  Color color, colorEnd{1, 1, 1, 0};                      // at the end of its life, times `color`
-  std::vector<Color> colors;                              // more colours to pick from, times `color`
+  int spokes = 0;                     // they leave across instead, evenly in that many directions
+  float rateOverDistance = 0;         // per metre that the object moves
+  float size = 0.3f, growth = 1;      // m; at the end of its life, times `size`
+  Color color, colorEnd{1, 1, 1, 0};  // at the end of its life, times `color`
+  std::vector<Color> colors;          // more colours to pick from, times `color`
   Vec3 gravity{0}, wind{0};
   float drag = 0, spin = 0;       // share of the speed lost a second; degrees a second
   float variation = 0.3f;         // of lifetime, speed and size
@@ -34,8 +34,8 @@ class Particles : public Behaviour {
   bool lit = false;       // takes the light of its surroundings
   bool onCanvas = false;  // over the interface, in canvas units
 
-  // Where an effect of that object stands on a canvas: in the middle of the nearest rectangle, plus its own place
-  // below that; without a rectangle its position counts in canvas units from the lower left.
+  // Where an effect of that object stands on a canvas: in the middle of the nearest rectangle, plus its own
+  // place below that; without a rectangle its position counts in canvas units from the lower left.
   static Mat4 OnCanvas(const Object& object);
 
   void Play();  // from the start, with all effects below its object

@@ -14,8 +14,8 @@
 #include "engine/graphics/shader.h"
 #include "engine/graphics/view.h"
 #include "engine/input/input.h"
-#include "engine/ui/widgets.h"
 #include "engine/storage/picture.h"
+#include "engine/ui/widgets.h"
 
 namespace engine {
 namespace {

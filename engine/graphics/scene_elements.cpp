@@ -1,8 +1,8 @@
 #include <pugixml.hpp>
 
 #include "engine/graphics/camera.h"
-#include "engine/scene/templates.h"
 #include "engine/graphics/renderables.h"
+#include "engine/scene/templates.h"
 
 // How scene files write what cameras see; attributes are called after the fields.
 //

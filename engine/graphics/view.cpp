@@ -7,8 +7,8 @@
 
 #include "engine/core/clock.h"
 #include "engine/graphics/pictures.h"
-#include "engine/graphics/shader.h"
 #include "engine/graphics/renderables.h"
+#include "engine/graphics/shader.h"
 
 namespace engine {
 namespace {

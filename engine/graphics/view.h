@@ -5,9 +5,9 @@
 #include "engine/graphics/draw2d.h"
 #include "engine/graphics/gpu.h"
 #include "engine/graphics/mood.h"
+#include "engine/graphics/renderables.h"
 #include "engine/graphics/renderer.h"
 #include "engine/graphics/sprites.h"
-#include "engine/graphics/renderables.h"
 
 namespace engine {
 class Shader;

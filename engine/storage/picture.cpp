@@ -1,7 +1,7 @@
+#include "engine/storage/picture.h"
+
 #include <stb_image.h>
 #include <stb_image_write.h>
-
-#include "engine/storage/picture.h"
 
 namespace engine {
 std::optional<Picture> Picture::Decode(const std::string& bytes, int largestSide) {

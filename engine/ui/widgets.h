@@ -92,7 +92,7 @@ class Text : public Graphic, public TextLook {
 class Control : public Component {
  public:
   bool interactable = true;
-  std::string key;  // of the keyboard, which taps it whenever a finger could
+  std::string key;              // of the keyboard, which taps it whenever a finger could
   float offStrength = 0.4f;     // of its colours while it isn't interactable
   bool IsInteractable() const;  // also by its groups
   Event<> pressed, released, clicked;

@@ -1,8 +1,8 @@
 #pragma once
 #include <array>
 
-#include "game/records/car_look.h"
 #include "game/hub/shared/car_screen.h"
+#include "game/records/car_look.h"
 
 namespace game {
 struct ShopItem;

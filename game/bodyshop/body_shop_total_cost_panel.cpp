@@ -2,12 +2,12 @@
 
 #include "game/bodyshop/body_shop.h"
 #include "game/bodyshop/bonus.h"
-#include "game/records/car_logos.h"
 #include "game/bodyshop/save_custom.h"
 #include "game/bodyshop/shop_item.h"
 #include "game/car/wheel_script.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/race/instantiate_spoiler.h"
+#include "game/records/car_logos.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "game/tutorial/tutorial_body_shop_panel.h"

@@ -3,8 +3,8 @@
 #include <cmath>
 
 #include "game/bodyshop/body_shop.h"
-#include "game/records/car_logos.h"
 #include "game/career/requirement_script.h"
+#include "game/records/car_logos.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 

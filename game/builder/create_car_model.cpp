@@ -4,13 +4,13 @@
 
 #include "engine/core/clock.h"
 #include "engine/graphics/camera.h"
+#include "engine/graphics/renderables.h"
 #include "game/builder/create_car.h"
 #include "game/garage/mechanical_model.h"
 #include "game/presentation/cameras/camera_target_create_car.h"
 #include "game/presentation/game_sounds.h"
 #include "game/race/instantiate_cars.h"
 #include "game/state/gms.h"
-#include "engine/graphics/renderables.h"
 
 namespace game {
 BEHAVIOUR(CreateCarModel)

@@ -1,11 +1,11 @@
 #include "game/builder/create_car_total_cost_panel.h"
 
-#include "game/records/car_logos.h"
 #include "game/builder/save_tune.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/wheel_script.h"
 #include "game/garage/car_panel.h"
 #include "game/garage/kit_preview.h"
+#include "game/records/car_logos.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "game/tutorial/tutorial_tune_panel.h"

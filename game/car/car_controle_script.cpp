@@ -9,7 +9,6 @@
 #include "engine/core/log.h"
 #include "engine/ui/widgets.h"
 #include "game/bodyshop/body_shop.h"
-#include "game/records/car_logos.h"
 #include "game/bodyshop/car_style.h"
 #include "game/builder/create_car.h"
 #include "game/car/car_acceleration.h"
@@ -24,12 +23,13 @@
 #include "game/garage/garage_stage.h"
 #include "game/garage/save_tune_regular_car.h"
 #include "game/garage/tune_warning_panel.h"
-#include "game/hub/shared/gms_panel.h"
 #include "game/hub/player_home.h"
+#include "game/hub/shared/gms_panel.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/race/race.h"
-#include "game/race/results/race_details.h"
 #include "game/race/race_finish.h"
+#include "game/race/results/race_details.h"
+#include "game/records/car_logos.h"
 #include "game/state/gms.h"
 
 namespace game {
@@ -211,7 +211,8 @@ void CarControleScript::ReportToPanels() {
   if (Take(CarPanel::lastMaxSpeedChecked)) {
     CarPanel::lastMaxSpeed = maxSpeedInGear;
     if (transmission)
-      for (float& speed : CarPanel::lastMaxSpeed) speed *= finalDrive / tune->startTune[CarPart::kTransmission];
+      for (float& speed : CarPanel::lastMaxSpeed)
+        speed *= finalDrive / tune->startTune[CarPart::kTransmission];
     if (panel) panel->UpgradesDisplay();
   }
   if (Take(CarPanel::lastNitroChecked)) {

@@ -8,9 +8,9 @@
 #include "game/career/main_menu.h"
 #include "game/online/multiplayer_cars.h"
 #include "game/race/hud/comment_panel.h"
+#include "game/race/hud/top_panel_race.h"
 #include "game/race/race.h"
 #include "game/race/race_finish.h"
-#include "game/race/hud/top_panel_race.h"
 #include "game/records/car_upgrades.h"
 #include "game/state/gms.h"
 

@@ -1,11 +1,11 @@
 #include "game/car/player_upgrades.h"
 
 #include "game/bodyshop/body_shop.h"
-#include "game/records/car_logos.h"
 #include "game/bodyshop/car_style.h"
 #include "game/builder/create_car.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/car_set_up.h"
+#include "game/records/car_logos.h"
 #include "game/records/car_upgrades.h"
 
 namespace game {

@@ -1,4 +1,6 @@
 // What the challenge zones and the tier-6 zone ask of the player's own car, or of himself.
+#include "game/career/attack_panels.h"
+
 #include <algorithm>
 #include <utility>
 
@@ -6,7 +8,6 @@
 #include "game/bodyshop/car_style.h"
 #include "game/builder/create_car.h"
 #include "game/car/car_controle_script.h"
-#include "game/career/attack_panels.h"
 #include "game/career/rewards.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "game/career/special_event_panels.h"
 #include "game/career/attack_panels.h"
 #include "game/career/main_menu.h"
 #include "game/career/new_challenger_panel.h"
 #include "game/career/reward_panel.h"
 #include "game/career/scenario_versus.h"
+#include "game/career/special_event_panels.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"

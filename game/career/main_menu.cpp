@@ -6,10 +6,10 @@
 #include "engine/core/clock.h"
 #include "engine/core/world.h"
 #include "engine/ui/widgets.h"
-#include "game/career/solo_challenge_panel.h"
 #include "game/career/map_event.h"
 #include "game/career/menu_template_panel.h"
 #include "game/career/scenario_versus.h"
+#include "game/career/solo_challenge_panel.h"
 #include "game/career/zone.h"
 #include "game/hub/shared/black_screen.h"
 #include "game/hub/shared/colors_and_sprites.h"
@@ -23,8 +23,8 @@
 #include "game/services/check_for_internet_script.h"
 #include "game/services/mv2_achievements_and_leaderboards.h"
 #include "game/state/gms.h"
-#include "game/state/startup/loading_panel.h"
 #include "game/state/localizatron.h"
+#include "game/state/startup/loading_panel.h"
 #include "game/tutorial/tutorial_main_menu_panel.h"
 
 namespace game {

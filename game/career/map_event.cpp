@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "game/career/special_event_panels.h"
 #include "game/career/attack_panels.h"
 #include "game/career/main_menu.h"
+#include "game/career/special_event_panels.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "game/state/my_time_manager.h"

@@ -4,11 +4,11 @@
 
 #include "engine/core/clock.h"
 #include "engine/graphics/camera.h"
+#include "engine/graphics/renderables.h"
 #include "game/career/main_menu.h"
 #include "game/career/planet.h"
 #include "game/presentation/cameras/camera_rotate.h"
 #include "game/state/gms.h"
-#include "engine/graphics/renderables.h"
 
 namespace game {
 using engine::Vec2, engine::Vec3;

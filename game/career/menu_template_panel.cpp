@@ -11,8 +11,8 @@
 #include "game/presentation/render_texture_script.h"
 #include "game/race/instantiate_cars.h"
 #include "game/state/gms.h"
-#include "game/state/startup/loading_panel.h"
 #include "game/state/localizatron.h"
+#include "game/state/startup/loading_panel.h"
 
 namespace game {
 BEHAVIOUR(MenuTemplatePanel, GoRace, Close)

@@ -7,8 +7,8 @@
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
-#include "game/state/startup/loading_panel.h"
 #include "game/state/localizatron.h"
+#include "game/state/startup/loading_panel.h"
 
 namespace game {
 BEHAVIOUR(NewChallengerPanel, AcceptNewChallenger, CloseNewChallenger)

@@ -6,8 +6,8 @@
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/state/gms.h"
-#include "game/state/startup/loading_panel.h"
 #include "game/state/localizatron.h"
+#include "game/state/startup/loading_panel.h"
 
 namespace game {
 BEHAVIOUR(ScenarioVersus, Accept, Skip)

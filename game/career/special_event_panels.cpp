@@ -1,8 +1,9 @@
 // What the special zone offers: races on any strip, at any distance, by time or by distance.
+#include "game/career/special_event_panels.h"
+
 #include <algorithm>
 
 #include "game/car/car_set_up.h"
-#include "game/career/special_event_panels.h"
 #include "game/race/instantiate_cars.h"
 #include "game/state/gms.h"
 

@@ -3,7 +3,6 @@
 
 #include "game/bodyshop/body_shop.h"
 #include "game/bodyshop/bonus.h"
-#include "game/records/car_logos.h"
 #include "game/builder/create_car.h"
 #include "game/builder/save_tune.h"
 #include "game/car/car_controle_script.h"
@@ -15,6 +14,7 @@
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/sub_selection_panel.h"
 #include "game/race/instantiate_spoiler.h"
+#include "game/records/car_logos.h"
 #include "game/state/gms.h"
 
 namespace game {
@@ -122,7 +122,8 @@ void CarPanel::CreateCarUpgradesDisplay() {
   };
   Value(kPotential).color = known(lastPotentialChecked, GMS::potential, lastPotential);
   Value(kPower).color = known(lastPowerChecked, car.maxHp, lastPower);
-  if (car.launchLimiter) Value(kRevLimiter).color = known(true, Now::launchRpmLimiter, was[Build::kLaunchRpm]);
+  if (car.launchLimiter)
+    Value(kRevLimiter).color = known(true, Now::launchRpmLimiter, was[Build::kLaunchRpm]);
   bool isOther = int(was[Build::kDriveType]) != Now::driveWheelType;
   Value(kDriveType).color = kColors[isOther ? kRaised : kSame];
 

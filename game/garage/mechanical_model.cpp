@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "engine/graphics/renderables.h"
-#include "game/records/car_logos.h"
 #include "game/car/car_controle_script.h"
 #include "game/garage/garage_stage.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/race/instantiate_cars.h"
 #include "game/race/instantiate_spoiler.h"
+#include "game/records/car_logos.h"
 #include "game/state/gms.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 #include "game/hub/car_progress_panel.h"
 
 #include "engine/ui/widgets.h"
-#include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/player_home.h"
+#include "game/hub/shared/colors_and_sprites.h"
 #include "game/records/car_upgrades.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "engine/graphics/renderables.h"
-#include "game/records/car_logos.h"
 #include "game/models/car_model.h"
 #include "game/models/mechanics.h"
+#include "game/records/car_logos.h"
 #include "game/state/gms.h"
 
 namespace game {

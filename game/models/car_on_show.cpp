@@ -3,11 +3,11 @@
 #include "engine/graphics/renderables.h"
 #include "engine/scene/templates.h"
 #include "engine/ui/widgets.h"
-#include "game/records/car_logos.h"
 #include "game/models/car_model.h"
 #include "game/models/wheel.h"
 #include "game/race/instantiate_spoiler.h"
 #include "game/race/instantiate_wheels.h"
+#include "game/records/car_logos.h"
 
 namespace game {
 BEHAVIOUR(CarOnShow)

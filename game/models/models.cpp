@@ -2,8 +2,8 @@
 #include <list>
 
 #include "engine/core/behaviour.h"
-#include "engine/graphics/renderables.h"
 #include "engine/graphics/particles.h"
+#include "engine/graphics/renderables.h"
 #include "engine/scene/templates.h"
 #include "engine/ui/widgets.h"
 #include "game/models/car_model.h"

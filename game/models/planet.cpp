@@ -1,10 +1,11 @@
 // The planet of the world map as meshes: "Planet/Ground", "Planet/Lights", "Planet/Clouds", "Planet/Air",
 // and "Planet/Stars" around it.
+#include "game/career/planet.h"
+
 #include <array>
 
 #include "engine/graphics/renderables.h"
 #include "engine/scene/templates.h"
-#include "game/career/planet.h"
 
 namespace game {
 using engine::Color, engine::Mesh, engine::Vec2, engine::Vec3, engine::Vertex;

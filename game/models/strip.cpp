@@ -6,12 +6,12 @@
 #include "engine/core/log.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/particles.h"
+#include "engine/graphics/renderables.h"
 #include "engine/scene/templates.h"
 #include "engine/storage/files.h"
 #include "game/models/pieces.h"
 #include "game/models/scenery.h"
 #include "game/state/gms.h"
-#include "engine/graphics/renderables.h"
 
 namespace game {
 using namespace engine;

@@ -3,8 +3,8 @@
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
-#include "game/state/startup/loading_panel.h"
 #include "game/state/localizatron.h"
+#include "game/state/startup/loading_panel.h"
 
 namespace game {
 BEHAVIOUR(MultiplayerPanel, GoRace, Close, ChangedMode, ChangedDistance)

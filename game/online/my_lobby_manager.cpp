@@ -20,8 +20,8 @@
 #include "game/race/race.h"
 #include "game/race/race_finish.h"
 #include "game/state/gms.h"
-#include "game/state/startup/loading_panel.h"
 #include "game/state/localizatron.h"
+#include "game/state/startup/loading_panel.h"
 
 namespace game {
 BEHAVIOUR(MyLobbyManager)

@@ -3,12 +3,12 @@
 #include <cmath>
 
 #include "engine/core/clock.h"
+#include "game/car/cars_in_play.h"
 #include "game/career/main_menu.h"
 #include "game/career/solo_challenge_panel.h"
 #include "game/presentation/cameras/camera_drive.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/game_music.h"
-#include "game/car/cars_in_play.h"
 #include "game/state/gms.h"
 
 namespace game {

@@ -5,10 +5,10 @@
 
 #include "engine/core/clock.h"
 #include "engine/core/random.h"
+#include "game/car/cars_in_play.h"
 #include "game/hub/player_home.h"
 #include "game/online/multiplayer_cars.h"
 #include "game/presentation/cameras/camera_race.h"
-#include "game/car/cars_in_play.h"
 #include "game/state/gms.h"
 
 namespace game {

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/core/math.h"
-#include "game/career/solo_challenge_panel.h"
 #include "game/career/main_menu.h"
+#include "game/career/solo_challenge_panel.h"
 #include "game/race/results/results_solo.h"
 #include "game/services/my_analytics_script.h"
 #include "game/state/gms.h"

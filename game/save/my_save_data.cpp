@@ -4,7 +4,6 @@
 #include <unordered_map>
 
 #include "engine/core/log.h"
-#include "game/records/car_logos.h"
 #include "game/builder/create_car.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/car_nitro.h"
@@ -15,6 +14,7 @@
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/cameras/camera_rotate.h"
 #include "game/race/race.h"
+#include "game/records/car_logos.h"
 #include "game/records/car_upgrades.h"
 #include "game/services/mv2_achievements_and_leaderboards.h"
 #include "game/state/gms.h"

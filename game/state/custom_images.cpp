@@ -6,12 +6,12 @@
 #include "engine/core/log.h"
 #include "engine/graphics/material.h"
 #include "engine/storage/files.h"
+#include "engine/storage/picture.h"
 #include "engine/storage/preferences.h"
 #include "game/bodyshop/body_shop.h"
 #include "game/services/share_screenshot_panel.h"
 #include "game/state/gms.h"
 #include "platform/permissions.h"
-#include "engine/storage/picture.h"
 
 namespace game {
 using engine::Files, engine::Log, engine::Picture, engine::Texture;

@@ -9,13 +9,13 @@
 #include "game/state/helpers.h"
 #include "game/state/offers.h"
 #include "game/state/online.h"
-#include "game/state/units.h"
 #include "game/state/popups.h"
 #include "game/state/saving.h"
 #include "game/state/screens.h"
 #include "game/state/session.h"
 #include "game/state/settings.h"
 #include "game/state/statistics.h"
+#include "game/state/units.h"
 
 namespace game {
 // The state of the whole game: static fields and operations that everyone uses as GMS::money, in groups of

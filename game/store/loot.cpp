@@ -1,11 +1,12 @@
 #include "game/store/loot.h"
 
 #include "engine/core/random.h"
+#include "engine/storage/picture.h"
 #include "game/career/objectif_panel.h"
 #include "game/career/reward_panel.h"
+#include "game/hub/player_home.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/shared/gms_panel.h"
-#include "game/hub/player_home.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
@@ -14,7 +15,6 @@
 #include "game/store/in_app.h"
 #include "game/store/mv2_ads.h"
 #include "game/tutorial/tutorial_home_panel.h"
-#include "engine/storage/picture.h"
 
 namespace game {
 using engine::Random;

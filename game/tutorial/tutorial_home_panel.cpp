@@ -1,8 +1,8 @@
 #include "game/tutorial/tutorial_home_panel.h"
 
 #include "game/career/main_menu.h"
-#include "game/hub/shared/instantiate_panel.h"
 #include "game/hub/player_home.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/state/gms.h"
 
 namespace game {

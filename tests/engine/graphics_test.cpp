@@ -6,9 +6,9 @@
 
 #include "engine/core/log.h"
 #include "engine/core/world.h"
+#include "engine/graphics/renderables.h"
 #include "engine/graphics/renderer.h"
 #include "engine/graphics/shader.h"
-#include "engine/graphics/renderables.h"
 
 using namespace engine;
 

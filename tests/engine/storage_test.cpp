@@ -11,8 +11,8 @@
 
 #include "engine/core/log.h"
 #include "engine/storage/files.h"
-#include "engine/storage/preferences.h"
 #include "engine/storage/picture.h"
+#include "engine/storage/preferences.h"
 
 using namespace engine;
 namespace fs = std::filesystem;

@@ -4,19 +4,19 @@
 
 #include "engine/graphics/renderables.h"
 #include "engine/scene/templates.h"
+#include "engine/storage/picture.h"
 #include "game/bodyshop/body_shop.h"
 #include "game/bodyshop/bonus.h"
-#include "game/records/car_logos.h"
 #include "game/bodyshop/car_style.h"
 #include "game/car/car_controle_script.h"
 #include "game/career/main_menu.h"
 #include "game/race/instantiate_spoiler.h"
 #include "game/race/instantiate_wheels.h"
+#include "game/records/car_logos.h"
 #include "game/records/record_holder.h"
 #include "game/state/gms.h"
 #include "game/state/splash.h"
 #include "tests/support/world.h"
-#include "engine/storage/picture.h"
 
 namespace game {
 namespace {

@@ -6,9 +6,9 @@
 
 #include "engine/core/clock.h"
 #include "engine/ui/widgets.h"
-#include "game/records/car_logos.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/cameras/camera_target.h"
+#include "game/records/car_logos.h"
 #include "game/records/car_upgrades.h"
 #include "game/save/mv2_saved_game.h"
 #include "game/save/save_and_load_script.h"

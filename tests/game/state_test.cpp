@@ -8,13 +8,14 @@
 #include "engine/core/world.h"
 #include "engine/graphics/material.h"
 #include "engine/storage/files.h"
+#include "engine/storage/picture.h"
 #include "engine/storage/preferences.h"
 #include "engine/ui/rectangle.h"
 #include "game/builder/create_car.h"
 #include "game/car/car_nitro.h"
-#include "game/career/special_event_panels.h"
 #include "game/career/notification_panel.h"
 #include "game/career/objectif_panel.h"
+#include "game/career/special_event_panels.h"
 #include "game/presentation/cameras/camera_rotate.h"
 #include "game/records/car_upgrades.h"
 #include "game/state/gms.h"
@@ -26,7 +27,6 @@
 #include "platform/device.h"
 #include "platform/permissions.h"
 #include "tests/support/world.h"
-#include "engine/storage/picture.h"
 
 using namespace game;
 using engine::Log, engine::Preferences, engine::World;

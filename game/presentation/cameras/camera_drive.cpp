@@ -1,8 +1,8 @@
 #include "game/presentation/cameras/camera_drive.h"
 
+#include "game/car/cars_in_play.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/cameras/camera_target_drive.h"
-#include "game/car/cars_in_play.h"
 #include "game/state/gms.h"
 
 namespace game {

@@ -5,10 +5,10 @@
 
 #include "engine/graphics/camera.h"
 #include "engine/graphics/renderer.h"
+#include "game/car/cars_in_play.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/cameras/camera_rotate.h"
 #include "game/presentation/effects/speed_blur.h"
-#include "game/car/cars_in_play.h"
 #include "game/state/gms.h"
 
 namespace game {

@@ -5,8 +5,8 @@
 
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
-#include "game/car/drivetrain.h"
 #include "game/car/cars_in_play.h"
+#include "game/car/drivetrain.h"
 #include "game/presentation/cameras/my_camera_rig_script.h"
 #include "game/race/race_finish.h"
 #include "game/state/gms.h"

@@ -6,8 +6,8 @@
 
 #include "engine/core/clock.h"
 #include "engine/input/input.h"
-#include "game/car/drivetrain.h"
 #include "game/car/cars_in_play.h"
+#include "game/car/drivetrain.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/models/car_model.h"
 #include "game/presentation/cameras/my_camera_rig_script.h"

@@ -4,11 +4,11 @@
 
 #include "engine/core/clock.h"
 #include "engine/graphics/camera.h"
-#include "game/garage/car_panel.h"
-#include "game/hub/shared/instantiate_panel.h"
-#include "game/hub/player_home.h"
-#include "game/presentation/cameras/camera_rotate.h"
 #include "game/car/cars_in_play.h"
+#include "game/garage/car_panel.h"
+#include "game/hub/player_home.h"
+#include "game/hub/shared/instantiate_panel.h"
+#include "game/presentation/cameras/camera_rotate.h"
 #include "game/state/gms.h"
 
 namespace game {

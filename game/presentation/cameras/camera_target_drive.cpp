@@ -1,9 +1,9 @@
 #include "game/presentation/cameras/camera_target_drive.h"
 
 #include "engine/core/random.h"
+#include "game/car/cars_in_play.h"
 #include "game/presentation/cameras/camera_drive.h"
 #include "game/presentation/cameras/camera_race.h"
-#include "game/car/cars_in_play.h"
 #include "game/state/gms.h"
 
 namespace game {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "game/garage/garage_stage.h"
 #include "game/car/cars_in_play.h"
+#include "game/garage/garage_stage.h"
 #include "game/state/gms.h"
 
 namespace game {

@@ -1,7 +1,7 @@
+#include "game/car/cars_in_play.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/cameras/camera_rotate.h"
 #include "game/presentation/cameras/car_focus.h"
-#include "game/car/cars_in_play.h"
 
 namespace game {
 namespace {

@@ -4,8 +4,8 @@
 
 #include "engine/core/clock.h"
 #include "engine/graphics/renderables.h"
-#include "game/presentation/cameras/camera_rotate.h"
 #include "game/car/cars_in_play.h"
+#include "game/presentation/cameras/camera_rotate.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
 #include "engine/core/behaviour.h"
-#include "engine/graphics/renderables.h"
 #include "engine/graphics/particles.h"
+#include "engine/graphics/renderables.h"
+#include "game/car/cars_in_play.h"
 #include "game/car/drivetrain.h"
 #include "game/presentation/cameras/camera_race.h"
-#include "game/car/cars_in_play.h"
 #include "game/state/gms.h"
 
 // What makes a car look alive. These sit on parts of every car's model; in scenes where a part has nothing to

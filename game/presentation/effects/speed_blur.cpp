@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "game/car/drivetrain.h"
 #include "game/car/cars_in_play.h"
+#include "game/car/drivetrain.h"
 #include "game/presentation/cameras/camera_mask.h"
 #include "game/race/race.h"
 #include "game/state/gms.h"

@@ -1,6 +1,6 @@
 #include "engine/ui/widgets.h"
-#include "game/car/drivetrain.h"
 #include "game/car/cars_in_play.h"
+#include "game/car/drivetrain.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/race/race.h"
 #include "game/state/gms.h"

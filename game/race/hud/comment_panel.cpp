@@ -1,8 +1,8 @@
 #include "game/race/hud/comment_panel.h"
 
 #include "engine/core/log.h"
-#include "game/car/drivetrain.h"
 #include "game/car/cars_in_play.h"
+#include "game/car/drivetrain.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/presentation/game_sounds.h"
 #include "game/presentation/instantiate_particles.h"

@@ -1,11 +1,11 @@
 #include "engine/core/clock.h"
 #include "engine/ui/widgets.h"
-#include "game/car/drivetrain.h"
 #include "game/car/cars_in_play.h"
+#include "game/car/drivetrain.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/race/hud/hud_colors.h"
-#include "game/race/race.h"
 #include "game/race/hud/start_cluster.h"
+#include "game/race/race.h"
 #include "game/state/gms.h"
 
 // Small gauges, each of them on its own.

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/scene/templates.h"
-#include "game/car/drivetrain.h"
 #include "game/car/cars_in_play.h"
+#include "game/car/drivetrain.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/race/results/race_details.h"
 #include "game/state/gms.h"

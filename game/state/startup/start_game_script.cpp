@@ -3,8 +3,8 @@
 #include "engine/core/clock.h"
 #include "engine/input/input.h"
 #include "game/presentation/game_sounds.h"
-#include "game/state/startup/exploded_parts_manager.h"
 #include "game/state/gms.h"
+#include "game/state/startup/exploded_parts_manager.h"
 #include "game/state/startup/loading_panel.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/behaviour.h"
-#include "engine/graphics/renderables.h"
 #include "engine/graphics/particles.h"
+#include "engine/graphics/renderables.h"
 #include "engine/graphics/rig.h"
 #include "engine/sound/sound.h"
 #include "engine/ui/widgets.h"
