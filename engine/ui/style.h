@@ -39,4 +39,12 @@ struct Style {
   using Attributes = std::map<std::string, std::string, std::less<>>;
   static const Attributes* Element(const std::string& element, const std::string& style);
 };
+
+// A colour of the style by name. It is looked up when it is used, so constants and static tables can hold one
+// before the content folder is known.
+struct StyleColor {
+  const char* name;
+  operator Color() const { return Style::ColorOf(name); }
+  Color Alpha(float alpha) const { return Color(*this).Alpha(alpha); }
+};
 }  // namespace engine

@@ -167,15 +167,14 @@ void BodyShop::PickFromGallery() {
   if (auto sounds = GameSounds::inst) sounds->EntrySound();
   pictureFor = int(&Item() - ShopItem::all);
   if (GMS::permissionToWriteToStorageSetToDontAskAgain)
-    InstantiatePanel::InstantiateInformationPanel(Localizatron::TranslateOrKey("PermissionDenied"), 1);
+    InstantiatePanel::InstantiateInformationPanel(Tr("PermissionDenied"), 1);
   else
     GMS::CheckForPermission();
 }
 
 void BodyShop::PickFromGalleryAllowed() {
   platform::Gallery::Get().Pick([slot = pictureFor](const std::string& file) {
-    if (file.empty())
-      return InstantiatePanel::InstantiateInformationPanel(Localizatron::TranslateOrKey("NoPictures"), 1);
+    if (file.empty()) return InstantiatePanel::InstantiateInformationPanel(Tr("NoPictures"), 1);
     (slot == ShopItem::kPaint ? shown.carPaintCustomImagePath
                               : shown.decals[slot - ShopItem::kComplete].customImagePath) = file;
   });

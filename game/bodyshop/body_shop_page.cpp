@@ -24,7 +24,6 @@ using Item = ShopItem;
 using Shop = BodyShop;
 const CarLook& look = BodyShop::shown;
 const DecalLook& Decal() { return look.decals[Shop::decals]; }
-std::string T(const std::string& key) { return Localizatron::TranslateOrKey(key); }
 
 // The chassis is the project car's alone.
 bool IsLocked() { return Shop::section == Shop::kChassis && GMS::carSelected != 0; }
@@ -78,7 +77,7 @@ struct Fact {
 std::vector<Fact> Facts() {
   const Item& item = Shop::Item();
   auto fact = [&](const char* key, const std::string& unit, auto of, int decimals, bool isLessBetter) {
-    return Fact{T(key) + GMS::SpecUnitString(" " + unit), float(of(item.Shown())),
+    return Fact{Tr(key) + GMS::SpecUnitString(" " + unit), float(of(item.Shown())),
                 float(of(item.Installed())), decimals, isLessBetter};
   };
   auto weight = [&](auto of) {
@@ -130,10 +129,10 @@ void BodyShopPage::ShowOffer() {
   const Item& item = Shop::Item();
   int n = item.Shown();
   titleText->text = n > 0                        ? "# " + std::to_string(n)
-                    : n < 0                      ? T("CustomImageTitleText")
-                    : Shop::open[Shop::kColors]  ? T("CustomColorTitleText")
+                    : n < 0                      ? Tr("CustomImageTitleText")
+                    : Shop::open[Shop::kColors]  ? Tr("CustomColorTitleText")
                     : Shop::open[Shop::kChassis] ? "# 0"
-                                                 : T("None");
+                                                 : Tr("None");
   noteText->text = IsLocked() ? "" : item.Note();
   GMS::SetActiveSafe(noteText->object(), !noteText->text.empty());
 
@@ -144,8 +143,8 @@ void BodyShopPage::ShowOffer() {
   GMS::SetActiveSafe(requirementPanel->object(), isOpen && item.HasRequirement());
   GMS::SetActiveSafe(medalCostText->object(), isOpen && item.MedalCost() > 0);
   bool isPresent = TutorialBodyShopPanel::IsLeading();
-  medalCostText->text =
-      T("Unlock") + "  " + (isPresent ? T("Free") : std::to_string(Item::kUnlockMedals) + "<sprite=5>");
+  medalCostText->text = Tr("Unlock") + "  " +
+                        (isPresent ? Tr("Free") : std::to_string(Item::kUnlockMedals) + "<sprite=silver>");
   GMS::SetActiveSafe(defaultPanel, isOpen && item.HasDefault());
   GMS::SetActiveSafe(resetPanel, isOpen && !isMet);
 }

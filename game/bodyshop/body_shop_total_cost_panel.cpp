@@ -16,7 +16,6 @@ namespace game {
 BEHAVIOUR(BodyShopTotalCostPanel, ToggleCart)
 
 namespace {
-std::string T(const std::string& key) { return Localizatron::TranslateOrKey(key); }
 
 std::string Colored(const SaveCustom::Cost& cost) {
   constexpr auto& colors = ColorsAndSprites::rewardFontColor;
@@ -56,20 +55,20 @@ void BodyShopTotalCostPanel::Frame() {
     auto cost = SaveCustom::CostOf(i);
     bool isDecal = i >= Kind::kComplete && i <= Kind::kSide;
     hasDecals |= isDecal, hasMounted |= i >= Kind::kWheels;
-    items.push_back({isDecal ? T("Decals") + GMS::SpecUnitString(" " + T(kNames[i])) : T(kNames[i]),
-                     isTutorial || cost.IsNothing() ? T("Free") : Colored(cost)});
+    items.push_back({isDecal ? Tr("Decals") + GMS::SpecUnitString(" " + Tr(kNames[i])) : Tr(kNames[i]),
+                     isTutorial || cost.IsNothing() ? Tr("Free") : Colored(cost)});
   }
 
   std::vector<Result> results;
   auto compare = [&](const char* key, const std::string& unit, float before, float after) {
-    results.push_back({T(key), unit, GMS::ShortText(before), GMS::ShortText(after)});
+    results.push_back({Tr(key), unit, GMS::ShortText(before), GMS::ShortText(after)});
   };
   if (showResults && hasDecals && Bonuses(next) > 0)
     compare("XPBonusMainText", "%", float(Bonuses(had)), float(Bonuses(next)));
   if (showResults && hasMounted) compare("WeightReference", GMS::weightText, Weight(had), Weight(next));
   Show(items, results);
 
-  const std::string price = T("CheckOut") + "  " + (isTutorial ? T("Free") : total.Text());
+  const std::string price = Tr("CheckOut") + "  " + (isTutorial ? Tr("Free") : total.Text());
   totalCostText->text = tutorialCostText->text = price;
   GMS::SetActiveSafe(totalCostText->object(), !isTutorial);
   GMS::SetActiveSafe(tutorialCostText->object(), isTutorial);

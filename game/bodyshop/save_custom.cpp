@@ -15,9 +15,9 @@ BEHAVIOUR(SaveCustom, OpenSaveCustom, AcceptNewCustom, CancelSaveCustom, CloseOn
 
 std::string SaveCustom::Cost::Text() const {
   std::string text;
-  if (medals > 0) text = "<sprite=5>" + std::to_string(medals);
+  if (medals > 0) text = "<sprite=silver>" + std::to_string(medals);
   if (medals > 0 && tokens > 0) text += " + ";
-  if (tokens > 0 || medals == 0) text += "<sprite=1>" + std::to_string(tokens);
+  if (tokens > 0 || medals == 0) text += "<sprite=tokens>" + std::to_string(tokens);
   return text;
 }
 
@@ -42,7 +42,7 @@ void SaveCustom::Frame() {
   if (!GMS::openSaveCustom) return;
   bool isLeaving = BodyShop::inst->hitBackButton;
   closeOnlyButton->SetActive(isLeaving);
-  cancelText->text = Localizatron::TranslateOrKey(isLeaving ? "Leave" : "Cancel");
+  cancelText->text = Tr(isLeaving ? "Leave" : "Cancel");
   acceptButtonText->text = TotalCost().Text();
 }
 

@@ -110,7 +110,6 @@ constexpr ShopItem Decals(const char* name, Owned& owned, Requirements& earned) 
 
 CarLogos& Car() { return CarLogos::Of(GMS::carSelected); }
 CarLook& Look() { return BodyShop::shown; }
-std::string T(const std::string& key) { return Localizatron::TranslateOrKey(key); }
 
 }  // namespace
 
@@ -162,7 +161,7 @@ bool ShopItem::IsInstalled() const { return isSame(Look(), Car()); }
 bool ShopItem::IsOwned() const { return Shown() < 0 || owned[Shown()]; }
 bool ShopItem::HasRequirement() const { return !IsOwned() && (!earned || earned->Needs(Shown())); }
 bool ShopItem::IsAvailable() const { return !HasRequirement() || (earned && earned->isMet[Shown()]); }
-std::string ShopItem::Requirement() const { return earned ? earned->text[Shown()] : T("OwnCarSwapChassis"); }
+std::string ShopItem::Requirement() const { return earned ? earned->text[Shown()] : Tr("OwnCarSwapChassis"); }
 int ShopItem::MedalCost() const { return !IsOwned() && IsAvailable() ? kUnlockMedals : 0; }
 int ShopItem::TokenCost() const { return IsOwned() && !IsInstalled() ? kInstallTokens : 0; }
 
@@ -235,10 +234,10 @@ std::string ShopItem::Note() const {
   const std::string item = name;
   bool isNone = n == 0 && this != &all[kPaint] && this != &all[kChassis];
   if (!IsAvailable() || (IsOwned() && n != Installed() && !isNone)) return "";
-  if (!IsOwned()) return T("Purchase" + item);
-  if (isNone) return T(IsInstalled() ? "No" + item + "Install" : "Remove" + item);
-  if (!IsInstalled()) return T("Install" + item);
-  return T((item.ends_with("Decal") ? "Decal" : item) + "AlreadyInstall");
+  if (!IsOwned()) return Tr("Purchase" + item);
+  if (isNone) return Tr(IsInstalled() ? "No" + item + "Install" : "Remove" + item);
+  if (!IsInstalled()) return Tr("Install" + item);
+  return Tr((item.ends_with("Decal") ? "Decal" : item) + "AlreadyInstall");
 }
 
 }  // namespace game

@@ -45,9 +45,8 @@ void BuildRow::Enabled() {
   for (auto* part : {controls.Get(), &valueText->object()}) part->SetActive(!isLocked);
   lockText->object().SetActive(isLocked);
   if (isLocked)
-    lockText->text =
-        Localizatron::TranslateOrKey("RequirementStagePart1Text") + " " + GMS::bossName[row.opensAt - 1] +
-        Localizatron::TranslateOrKey("RequirementStagePart2Text") + " " + GMS::stageName[row.opensAt - 1];
+    lockText->text = Tr("RequirementStagePart1Text") + " " + GMS::bossName[row.opensAt - 1] +
+                     Tr("RequirementStagePart2Text") + " " + GMS::stageName[row.opensAt - 1];
   shown = std::numeric_limits<float>::quiet_NaN();
 }
 

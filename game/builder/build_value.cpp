@@ -65,7 +65,6 @@ const std::vector<BuildValue> kAll{
 };
 // clang-format on
 
-std::string T(const char* key) { return Localizatron::TranslateOrKey(key); }
 }  // namespace
 
 const std::vector<BuildValue>& BuildValue::All() { return kAll; }
@@ -110,8 +109,8 @@ bool BuildValue::IsLocked() const { return GMS::stage < opensAt; }
 // ---------------------------------------------------------------- texts
 
 std::string BuildValue::Title() const {
-  std::string text = unit.text ? *unit.text : *unit.key ? T(unit.key) : "";
-  return T(title) + (text.empty() ? "" : GMS::SpecUnitString(" " + text));
+  std::string text = unit.text ? *unit.text : *unit.key ? Tr(unit.key) : "";
+  return Tr(title) + (text.empty() ? "" : GMS::SpecUnitString(" " + text));
 }
 
 std::string BuildValue::Text(float value) const {

@@ -28,8 +28,8 @@ void CreateCarTorqueCurve::Created() {
 }
 
 void CreateCarTorqueCurve::Enabled() {
-  torqueGraphText->text = Localizatron::TranslateOrKey("Torque") +
-                          GMS::SpecUnitString(" " + GMS::torqueText + " x " + GMS::ShortText(kTorqueGrid));
+  torqueGraphText->text =
+      Tr("Torque") + GMS::SpecUnitString(" " + GMS::torqueText + " x " + GMS::ShortText(kTorqueGrid));
   rpmGraphText->text = GMS::rpmTextMajuscule + GMS::SpecUnitString(" x " + GMS::ShortText(kRpmGrid));
 }
 

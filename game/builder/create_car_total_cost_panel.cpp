@@ -13,17 +13,13 @@
 namespace game {
 BEHAVIOUR(CreateCarTotalCostPanel, ToggleCart)
 
-namespace {
-std::string T(const std::string& key) { return Localizatron::TranslateOrKey(key); }
-}  // namespace
-
 void CreateCarTotalCostPanel::Frame() {
   bool hasContent = SaveTune::totalTuneCost > SaveTune::kCounts;
   Slide(hasContent && !GMS::openSaveTune);
   if (!hasContent) return;  // it leaves as it was
   auto changes = Changes();
   showResults ? Show(changes, Differences()) : Show({}, {});
-  title->text = T("CartTitleText") + " (" + std::to_string(changes.size()) + ")";
+  title->text = Tr("CartTitleText") + " (" + std::to_string(changes.size()) + ")";
   GMS::SetActiveSafe(checkOut, !TutorialTunePanel::IsLeading());
   GMS::SetActiveSafe(checkOutButtonForTutorial, TutorialTunePanel::IsLeading());
 }
@@ -32,7 +28,7 @@ std::vector<CartPanel::Item> CreateCarTotalCostPanel::Changes() {
   constexpr const char* kNames[] = {"Engine", "Dyno", "Transmission", "Chassis", "Wheels", "Nitro"};
   std::vector<Item> all;
   for (int section = 0; section < CreateCar::kSections; ++section)
-    if (SaveTune::cost[section] > SaveTune::kCounts) all.push_back({T(kNames[section]), T("Free")});
+    if (SaveTune::cost[section] > SaveTune::kCounts) all.push_back({Tr(kNames[section]), Tr("Free")});
   return all;
 }
 
@@ -46,31 +42,31 @@ std::vector<CartPanel::Result> CreateCarTotalCostPanel::Differences() {
     std::string was = GMS::ShortText(before, decimals), is = GMS::ShortText(after, decimals);
     if (was != is) all.push_back({name, unit, was, is});
   };
-  if (GMS::potentialChecked) compare(T("Potential"), "", Panel::lastPotential, GMS::potential);
+  if (GMS::potentialChecked) compare(Tr("Potential"), "", Panel::lastPotential, GMS::potential);
   if (car.maxHpDone && engine::RoundHalfEven(car.maxHp) != engine::RoundHalfEven(Panel::lastPower))
-    all.push_back({T("Power"), GMS::powerText,
+    all.push_back({Tr("Power"), GMS::powerText,
                    GMS::GroupedText(Panel::lastPower * GMS::powerConversion) + " @ " +
                        GMS::GroupedText(Panel::lastPowerRpm),
                    KitPreview::PowerText(car)});
   if (car.tireDiameter != Panel::lastTireDiameter)
-    compare(T("Weight"), GMS::weightText,
+    compare(Tr("Weight"), GMS::weightText,
             (WheelScript::BaseWheelWeight(CarLogos::Of(0).wheelNumber) * 4 * Panel::lastWheelMassRatio +
              car.spoilerMass) *
                 GMS::weightConversion,
             (car.wheelMass * 4 + car.spoilerMass) * GMS::weightConversion);
-  compare(T("FrontalArea"), GMS::volumeText, Panel::lastFrontalArea * GMS::volumeConversion,
+  compare(Tr("FrontalArea"), GMS::volumeText, Panel::lastFrontalArea * GMS::volumeConversion,
           car.frontalArea * GMS::volumeConversion, 2);
   for (int n = 1; n <= std::max(car.topGear, Panel::lastTopGear); ++n) {
     auto text = [&](int topGear, float speed) {
-      return n > topGear ? T("RemovedText") : GMS::ShortText(speed * GMS::speedConversion);
+      return n > topGear ? Tr("RemovedText") : GMS::ShortText(speed * GMS::speedConversion);
     };
     std::string was = text(Panel::lastTopGear, Panel::lastMaxSpeed[n]),
                 is = text(car.topGear, car.maxSpeedInGear[n]);
-    if (was != is) all.push_back({T("Gear" + std::to_string(n)), GMS::speedText, was, is});
+    if (was != is) all.push_back({Tr("Gear" + std::to_string(n)), GMS::speedText, was, is});
   }
-  compare(T("Torque"), GMS::torqueText, Panel::lastNitroPowerBonus * GMS::torqueConversion,
+  compare(Tr("Torque"), GMS::torqueText, Panel::lastNitroPowerBonus * GMS::torqueConversion,
           car.torqueIncreaseFromNitroBonus * GMS::torqueConversion, 1);
-  compare(T("Capacity"), GMS::weightText, Panel::lastNitroCapacityBonus * GMS::weightConversion,
+  compare(Tr("Capacity"), GMS::weightText, Panel::lastNitroCapacityBonus * GMS::weightConversion,
           car.capacityIncreaseFromNitro * GMS::weightConversion, 1);
   return all;
 }

@@ -55,7 +55,7 @@ void CosmeticAttackPanel::RandomizeCosmeticRequirements() {
 
 MenuTemplatePanel::Requirement CosmeticAttackPanel::Required() {
   auto wish = [](const char* key, int wanted, int worn) {
-    return Wish{wanted == worn, Localizatron::Translate(key, {std::to_string(wanted)})};
+    return Wish{wanted == worn, Tr(key, {std::to_string(wanted)})};
   };
   auto& look = CarStyle::look;
   return All("CosmeticRequirementTitleText", {wish("PaintNumber", carPaintReqNumber, look.carPaintLogoNumber),
@@ -80,12 +80,12 @@ void TuneAttackPanel::RandomizeTuneRequirements() {
 MenuTemplatePanel::Requirement TuneAttackPanel::Required() {
   auto& car = *CarControleScript::carScript;
   float power = RoundHalfEven(engineReqNumber);
-  return All("TuneRequirementTitleText",
-             {{GMS::carHp <= power, "≤ " + Whole(power * GMS::powerConversion) + " " + GMS::powerText},
-              {car.carMass >= chassisReqNumber,
-               "≥ " + Whole(chassisReqNumber * GMS::weightConversion) + " " + GMS::weightText},
-              {car.extraTireGrip <= wheelReqNumber,
-               Localizatron::Translate("Grip") + " ≤ " + GMS::DecimalText(wheelReqNumber, 1)}});
+  return All(
+      "TuneRequirementTitleText",
+      {{GMS::carHp <= power, "≤ " + Whole(power * GMS::powerConversion) + " " + GMS::powerText},
+       {car.carMass >= chassisReqNumber,
+        "≥ " + Whole(chassisReqNumber * GMS::weightConversion) + " " + GMS::weightText},
+       {car.extraTireGrip <= wheelReqNumber, Tr("Grip") + " ≤ " + GMS::DecimalText(wheelReqNumber, 1)}});
 }
 
 void TuneAttackPanel::Progress() {
@@ -97,7 +97,7 @@ void TuneAttackPanel::Progress() {
 
 MenuTemplatePanel::Requirement ManualAttackPanel::Required() {
   if (GMS::oilLife < GMS::oilCost) return {false, "OilLife", Whole(GMS::oilLife) + " %"};
-  return {GMS::manualTransmission, "Transmission", Localizatron::Translate("ManualTransmission")};
+  return {GMS::manualTransmission, "Transmission", Tr("ManualTransmission")};
 }
 
 void ManualAttackPanel::Progress() { prizeText->text = Reward::kEventDone.Text(); }

@@ -73,8 +73,7 @@ void EventCompletedPanel::Enabled() {
 std::string EventCompletedPanel::Words() {
   auto& ending = Chosen();
   bool isLast = GMS::raceForMedal && ending.medal >= 0 && ending.prize;
-  return Localizatron::Translate("EventComplete" + std::string(ending.name) +
-                                 (isLast ? "CompletedMainText" : "MainText")) +
+  return Tr("EventComplete" + std::string(ending.name) + (isLast ? "CompletedMainText" : "MainText")) +
          (MainMenu::menuMV ? Unlocked() : "");
 }
 
@@ -91,11 +90,11 @@ std::string EventCompletedPanel::Unlocked() {
   std::string text;
   auto gold = ColorsAndSprites::headersColors[0];
   if (next == 8)
-    text = line(gold, Localizatron::Translate("GameFinishText"));
+    text = line(gold, Tr("GameFinishText"));
   else if (tier)
-    text = line(gold, Localizatron::Translate("IsNowUnlocked", {std::to_string(tier)}));
+    text = line(gold, Tr("IsNowUnlocked", {std::to_string(tier)}));
   if (next >= 2 && next <= 6)
-    text += line(ColorsAndSprites::currentChallengerColor, Localizatron::Translate(kProjectCar[next - 2]));
+    text += line(ColorsAndSprites::currentChallengerColor, Tr(kProjectCar[next - 2]));
   return text;
 }
 

@@ -11,19 +11,16 @@ namespace game {
 BEHAVIOUR(HpPanel, CloseHP)
 
 std::string HpPanel::MainText() {
-  auto text = [](const char* key, const std::string& what = "") {
-    return Localizatron::Translate(key, {what});
-  };
-  if (MainMenu::menuTier) return text("TierRequirementMainText", std::to_string(GMS::currentStage));
+  if (MainMenu::menuTier) return Tr("TierRequirementMainText", {std::to_string(GMS::currentStage)});
   if (MainMenu::menuCarAttack)
-    return text("CarRequirementMainText", CarSetUp::CarName(GMS::carAttackRandomCarSelected));
-  if (MainMenu::menuCosmeticAttack) return text("CosmeticRequirementMainText");
+    return Tr("CarRequirementMainText", {CarSetUp::CarName(GMS::carAttackRandomCarSelected)});
+  if (MainMenu::menuCosmeticAttack) return Tr("CosmeticRequirementMainText");
   if (MainMenu::menuManualAttack)
-    return text(GMS::oilLife < GMS::oilCost ? "OilRequirementMainText" : "ManualRequirementMainText");
-  if (MainMenu::menuTuneAttack) return text("TuneRequirementMainText");
+    return Tr(GMS::oilLife < GMS::oilCost ? "OilRequirementMainText" : "ManualRequirementMainText");
+  if (MainMenu::menuTuneAttack) return Tr("TuneRequirementMainText");
   bool isProject = GMS::carSelected == 0;
-  if (GMS::potential > GMS::hpBracketMax) return text(isProject ? "HighHpCar0" : "HighHpCar");
-  return text(isProject ? "LowHpCar0" : "LowHpCar");
+  if (GMS::potential > GMS::hpBracketMax) return Tr(isProject ? "HighHpCar0" : "HighHpCar");
+  return Tr(isProject ? "LowHpCar0" : "LowHpCar");
 }
 
 void HpPanel::Enabled() {

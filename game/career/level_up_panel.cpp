@@ -24,9 +24,7 @@ void LevelUpPanel::Enabled() {
   }
 }
 
-std::string LevelUpPanel::Words() {
-  return Localizatron::Translate("LevelUpMainText", {std::to_string(GMS::level)});
-}
+std::string LevelUpPanel::Words() { return Tr("LevelUpMainText", {std::to_string(GMS::level)}); }
 
 void LevelUpPanel::CloseLevelUp() {
   GameSounds::inst->AcceptSound();

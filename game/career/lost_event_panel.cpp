@@ -18,7 +18,7 @@ BEHAVIOUR(ForfeitTournamentPanel, ForfeitAccept, ForfeitCancel)
 
 std::string LostEventPanel::PotText(int money, int xp) {
   auto color = GMS::ColorToHexForRichText;
-  return color(ColorsAndSprites::rewardFontColor[0]) + "<sprite=0>" + GMS::CurrencyFormat(money) +
+  return color(ColorsAndSprites::rewardFontColor[0]) + "<sprite=money>" + GMS::CurrencyFormat(money) +
          "</color>" + color(ColorsAndSprites::xpColor) + " + " + std::to_string(xp) + " xp";
 }
 
@@ -41,8 +41,8 @@ void LostEventPanel::Enabled() {
 }
 
 std::string LostEventPanel::Words() {
-  return Localizatron::Translate(std::string(isTournament ? "Tournament" : "Championship") +
-                                 "ResultMainText" + (watchAdButton->activeSelf() ? "1" : "2"));
+  return Tr(std::string(isTournament ? "Tournament" : "Championship") + "ResultMainText" +
+            (watchAdButton->activeSelf() ? "1" : "2"));
 }
 
 // The results wait for the film, too: the pot may still be theirs to pay.
@@ -83,7 +83,7 @@ void ForfeitTournamentPanel::Enabled() {
   potText->text = LostEventPanel::PotText(GMS::tournamentCurrentMoneyPot, GMS::tournamentCurrentXpPot);
 }
 
-std::string ForfeitTournamentPanel::Words() { return Localizatron::Translate("ForfeitMainText"); }
+std::string ForfeitTournamentPanel::Words() { return Tr("ForfeitMainText"); }
 
 void ForfeitTournamentPanel::ForfeitAccept() {
   GameSounds::inst->AcceptSound();

@@ -179,7 +179,7 @@ void MainMenu::Difficulty(int rating) {
   difficulty = rating;
   difficultyColor = ColorsAndSprites::difficultyColors[rating];
   difficultyImageFillAmount = float(rating) / 5;
-  difficultyText = Localizatron::Translate(kNames[rating]);
+  difficultyText = Tr(kNames[rating]);
   AccessBracketHp();
   difficultyChanged.Raise();
 }

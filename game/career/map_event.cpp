@@ -95,12 +95,12 @@ bool MapEvent::IsOffline() const {
   return isOnline && !GMS::internetConnection && (needsOthers || !GMS::checkForInternet.empty());
 }
 
-std::string MapEvent::Title(int tier) const { return Localizatron::Translate(name, {std::to_string(tier)}); }
+std::string MapEvent::Title(int tier) const { return Tr(name, {std::to_string(tier)}); }
 
 std::string MapEvent::Explanation() const {
   std::string key = text;
   if (isChosen == &Map::menuMV && GMS::maxStage == GMS::stage) key += "2";  // there is no tier after it
   if (isChosen == &Map::menuAccelerationAttack && GMS::kph) key = "AccelerationAttackKphPanelMainText";
-  return Localizatron::Translate(key, {std::to_string(GMS::currentStage), std::to_string(GMS::maxCarStage)});
+  return Tr(key, {std::to_string(GMS::currentStage), std::to_string(GMS::maxCarStage)});
 }
 }  // namespace game

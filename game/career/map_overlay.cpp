@@ -7,6 +7,7 @@
 #include "engine/graphics/renderables.h"
 #include "game/career/main_menu.h"
 #include "game/career/planet.h"
+#include "game/hub/shared/colors_and_sprites.h"
 #include "game/presentation/cameras/camera_rotate.h"
 #include "game/state/gms.h"
 
@@ -50,7 +51,7 @@ void UIWorldMapLineRenderer::Started() {
   line.castsShadow = false;
   bool isOpen = to->IsReached();
   auto& look = line.OwnMaterial();
-  look.colors["_Color"] = engine::Color::Hex(isOpen ? 0x00CAFF : 0x7C828C);
+  look.colors["_Color"] = isOpen ? ColorsAndSprites::accent : ColorsAndSprites::dim;
   look.floats["_Dots"] = isOpen ? 0.f : 1.f;
 }
 

@@ -19,10 +19,6 @@ BEHAVIOUR(MenuTemplatePanel, GoRace, Close)
 BEHAVIOUR(MenuDifficultyPanel)
 BEHAVIOUR(ChallengerPanel)
 
-namespace {
-std::string Text(const std::string& key) { return Localizatron::Translate(key); }
-}  // namespace
-
 const MapEvent& MenuTemplatePanel::Event() const { return MapEvent::Named(*event); }
 
 // ---------------------------------------------------------------- while it is shown
@@ -32,7 +28,7 @@ void MenuTemplatePanel::Enabled() {
   int tier = GMS::currentStage;
   titleText->text = own.Title(tier);
   mainText->text = own.Explanation();
-  tierText->text = Text(own.zone) + (own.zone == std::string("Tier") ? " " + std::to_string(tier) : "");
+  tierText->text = Tr(own.zone) + (own.zone == std::string("Tier") ? " " + std::to_string(tier) : "");
   GMS::raceForMedal = own.total && own.Challenger(tier) == *own.total;
   subscription = MainMenu::difficultyChanged.Add([this] { CheckRequirement(); });
   Progress();
@@ -52,13 +48,13 @@ void MenuTemplatePanel::Frame() {
 
 void MenuTemplatePanel::RefreshRaceInformation() {
   auto mode = Mode();
-  winModeText->text = Text(!mode ? "Random" : mode->isByTime ? "Time" : "Distance");
+  winModeText->text = Tr(!mode ? "Random" : mode->isByTime ? "Time" : "Distance");
   winModeText->icon = !mode ? "" : mode->isByTime ? "timer" : "distance";
-  std::string length = !mode ? Text("Random") : "";
+  std::string length = !mode ? Tr("Random") : "";
   if (mode && GMS::kph)
     length = (mode->isQuarterMile ? "402 " : "804 ") + GMS::fullDistanceText;
   else if (mode)
-    length = (mode->isQuarterMile ? "1/4 " : "1/2 ") + Text("Mile");
+    length = (mode->isQuarterMile ? "1/4 " : "1/2 ") + Tr("Mile");
   distanceText->text = length;
 }
 
@@ -68,7 +64,7 @@ MenuTemplatePanel::Requirement MenuTemplatePanel::PotentialBetween(float min, fl
   GMS::hpBracketMin = min, GMS::hpBracketMax = max;
   MainMenu::AccessBracketHp();
   auto number = [](float value) { return std::to_string(int(value)); };
-  return {GMS::carHpBracketConfirmed, "Potential", "<sprite=7>" + number(min) + " - " + number(max),
+  return {GMS::carHpBracketConfirmed, "Potential", "<sprite=potential>" + number(min) + " - " + number(max),
           GMS::potentialChecked};
 }
 
@@ -82,7 +78,7 @@ void MenuTemplatePanel::CheckRequirement() {
   requirementText->icon = required.isMet ? "check" : "lock";
   std::string label = required.label.empty() ? "Cars" : required.label;
   requirementText->text =
-      "<color=muted>" + Text(label) + "</color>  " + (required.label.empty() ? Text("Any") : required.value);
+      "<color=muted>" + Tr(label) + "</color>  " + (required.label.empty() ? Tr("Any") : required.value);
 }
 
 // ---------------------------------------------------------------- its buttons

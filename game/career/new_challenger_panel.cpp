@@ -27,7 +27,7 @@ void NewChallengerPanel::Enabled() {
   if (auto sounds = GameSounds::inst) sounds->PanelSound();
 }
 
-std::string NewChallengerPanel::Words() { return Localizatron::Translate("NewChallengerMainText"); }
+std::string NewChallengerPanel::Words() { return Tr("NewChallengerMainText"); }
 
 void NewChallengerPanel::AcceptNewChallenger() {
   if (GMS::loading) return;

@@ -32,7 +32,7 @@ void NotificationPanel::Enabled() {
   RewardPanel::Owe(Gift(reward));
 }
 
-std::string NotificationPanel::Words() { return Localizatron::Translate("NotificationPanelMainText"); }
+std::string NotificationPanel::Words() { return Tr("NotificationPanelMainText"); }
 
 void NotificationPanel::CloseNotifications() {
   GameSounds::inst->AcceptSound();

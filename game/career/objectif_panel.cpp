@@ -42,7 +42,7 @@ Objectif ObjectifPanel::NewObjectif(int number) {
   auto& kind = KindOf(number);
   Objectif made;
   made.id = number;
-  made.description = Localizatron::TranslateOrKey(kind.title);
+  made.description = Tr(kind.title);
   made.maxCount = kind.maxCount;
   made.rewardCategory = kind.rewardCategory;
   made.reward = kind.reward;
@@ -95,7 +95,7 @@ void ObjectifPanel::RefreshObjectifs() {
   for (size_t i = 0; i < kIds; ++i) {
     auto& task = objectifList[i];
     auto part = [row = rows[i]](const char* name) { return row->Find(name); };
-    std::string text = Localizatron::Translate(KindOf(task.id).title);
+    std::string text = Tr(KindOf(task.id).title);
     auto count = " (" + std::to_string(task.count) + "/" + std::to_string(task.maxCount) + ")";
     part("Text")->Get<engine::Text>()->text =
         task.isCompleted ? GMS::SpecUnitString(text) : text + GMS::SpecUnitString(count);

@@ -19,12 +19,12 @@ void PurchaseTierPanel::Enabled() {
   auto price = [](engine::Color of, const char* sprite, int amount) {
     return GMS::ColorToHexForRichText(of) + sprite + GMS::CurrencyFormat(amount) + "</color>   ";
   };
-  titleText->text = Localizatron::Translate(tier + "Text");
+  titleText->text = Tr(tier + "Text");
   titleText->color = ColorsAndSprites::stageColors[GMS::purchaseTier];
-  mainText->text = Localizatron::Translate(tier + "MainText");
-  priceText->text = price(color[7], "<sprite=6>", GMS::tierPurchaseGoldMedalCost) +
-                    price(color[1], "<sprite=1>", GMS::tierPurchaseTokenCost) +
-                    price(color[0], "<sprite=0>", GMS::tierPurchaseMoneyCost);
+  mainText->text = Tr(tier + "MainText");
+  priceText->text = price(color[7], "<sprite=gold>", GMS::tierPurchaseGoldMedalCost) +
+                    price(color[1], "<sprite=tokens>", GMS::tierPurchaseTokenCost) +
+                    price(color[0], "<sprite=money>", GMS::tierPurchaseMoneyCost);
 }
 
 void PurchaseTierPanel::PurchaseTier() {

@@ -19,7 +19,7 @@ int RacePanel::Stake(int level) {
 void RacePanel::Progress() {
   for (int level = 1; level <= 3; ++level) {
     auto& card = stakes[size_t(level) - 1]->object();
-    card.Find(card.name + "Text")->Get<Text>()->text = "<sprite=0>" + GMS::CurrencyFormat(Stake(level));
+    card.Find(card.name + "Text")->Get<Text>()->text = "<sprite=money>" + GMS::CurrencyFormat(Stake(level));
     card.Find(card.name + "Medals")->SetActive(GMS::doubleBronzeMedalActivated);
   }
   auto length = [this](int i, const char* metric, const char* mile) {

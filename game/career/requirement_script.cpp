@@ -73,11 +73,11 @@ struct Requirements::Item {
     if (task == kNone || task == kMet) return "";
     if (task == kStage) return RequirementScript::CheckForRequirementStageString(tier);
     if (task == kRank)
-      return "<sprite=3> " + GMS::ColorToHexForRichText(ColorsAndSprites::mvPointColor) + count +
+      return "<sprite=points> " + GMS::ColorToHexForRichText(ColorsAndSprites::mvPointColor) + count +
              " +</color>";
-    std::string text = Localizatron::TranslateOrKey(before) + " " + count;
+    std::string text = Tr(before) + " " + count;
     if (task == kLevel) text += " +";
-    return *after ? text + " " + Localizatron::TranslateOrKey(after) : text;
+    return *after ? text + " " + Tr(after) : text;
   }
 };
 
@@ -176,7 +176,7 @@ int RequirementScript::TotalForBodyShop() {
 
 std::string RequirementScript::CheckForRequirementStageString(int tier) {
   if (tier < 1 || tier > 7) return "";
-  return Localizatron::TranslateOrKey("RequirementStagePart1Text") + " " + GMS::bossName[tier] +
-         Localizatron::TranslateOrKey("RequirementStagePart2Text") + " " + GMS::stageName[tier];
+  return Tr("RequirementStagePart1Text") + " " + GMS::bossName[tier] + Tr("RequirementStagePart2Text") + " " +
+         GMS::stageName[tier];
 }
 }  // namespace game

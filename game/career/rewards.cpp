@@ -10,16 +10,16 @@ namespace game {
 namespace {
 const struct {
   int& owned;
-  int sprite;
+  const char* icon;
   int amounts[Reward::kSizes];
-} kKinds[] = {{GMS::money, 0, {2500, 5000, 10000, 15000, 20000}},  // times the stage
-              {GMS::token, 1, {3, 5, 8, 12, 20}},
-              {GMS::mechanicTuneCount, 2, {1, 1, 3, 3, 5}},
-              {GMS::tireGripBonusCount, 14, {1, 1, 3, 3, 5}},
-              {GMS::shiftTimeBonusCount, 13, {1, 1, 3, 3, 5}},
-              {GMS::bronzeMedal, 4, {3, 5, 10, 15, 20}},
-              {GMS::silverMedal, 5, {1, 1, 1, 2, 3}},
-              {GMS::goldMedal, 6, {1, 1, 1, 1, 1}}};
+} kKinds[] = {{GMS::money, "money", {2500, 5000, 10000, 15000, 20000}},  // times the stage
+              {GMS::token, "tokens", {3, 5, 8, 12, 20}},
+              {GMS::mechanicTuneCount, "mechanic", {1, 1, 3, 3, 5}},
+              {GMS::tireGripBonusCount, "grip", {1, 1, 3, 3, 5}},
+              {GMS::shiftTimeBonusCount, "shift", {1, 1, 3, 3, 5}},
+              {GMS::bronzeMedal, "bronze", {3, 5, 10, 15, 20}},
+              {GMS::silverMedal, "silver", {1, 1, 1, 2, 3}},
+              {GMS::goldMedal, "gold", {1, 1, 1, 1, 1}}};
 }  // namespace
 
 const Reward Reward::kEventDone{kTokens, 12};
@@ -34,7 +34,7 @@ Reward Reward::Draw(int first, int last) {
   return Of(category, engine::Random::Range(2, kSizes));
 }
 
-std::string Reward::Icon() const { return std::to_string(kKinds[category].sprite); }
+std::string Reward::Icon() const { return kKinds[category].icon; }
 
 std::string Reward::Text() const {
   return GMS::ColorToHexForRichText(ColorsAndSprites::rewardFontColor[category]) + "<sprite=" + Icon() + ">" +

@@ -25,7 +25,7 @@ struct Reward {
   static const Reward kEventDone;            // what every challenge pays
 
   bool IsMedal() const { return category >= kBronze; }
-  std::string Icon() const;  // its number among the signs of texts
+  std::string Icon() const;  // the name of its icon
   std::string Text() const;  // sign and amount in its colour, which stays open
   int Pile() const;          // 1..5: how much of it there is to be seen
   void Collect() const;      // it is the player's; nothing is saved yet

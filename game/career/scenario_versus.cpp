@@ -32,8 +32,7 @@ std::string ScenarioVersus::Speaker() { return GMS::bossName[Tier()]; }
 
 std::string ScenarioVersus::Page(int page) {
   static constexpr const char* kKinds[] = {"Intro", "Challenger", "Finish"};
-  return Localizatron::Translate("Stage" + std::to_string(Tier()) + kKinds[Now()] + "MainText" +
-                                 std::to_string(page + 1));
+  return Tr("Stage" + std::to_string(Tier()) + kKinds[Now()] + "MainText" + std::to_string(page + 1));
 }
 
 void ScenarioVersus::Finish() {

@@ -14,7 +14,7 @@ void SoloChallengePanel::Enabled() {
   if (SoloChallenge::Chosen().measure != SoloChallenge::kSpeed) return;
   distanceText->text = GMS::GroupedText(SpeedAttackPanel::distanceForSpeed * GMS::distance4Conversion) + " " +
                        GMS::distance4Text;
-  winModeText->text = Localizatron::Translate("TopSpeed");
+  winModeText->text = Tr("TopSpeed");
   winModeText->icon = "gauge";
 }
 

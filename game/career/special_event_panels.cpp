@@ -24,7 +24,7 @@ MenuTemplatePanel::Requirement DailyChallengePanel::Required() {
 
 void DailyChallengePanel::Progress() {
   GMS::dailyBet = int(GMS::BaseUpgradeCost(Tier(), 5000));
-  prizeText->text = "<sprite=0>" + GMS::CurrencyFormat(GMS::dailyBet) + "  " + randomReward.Text();
+  prizeText->text = "<sprite=money>" + GMS::CurrencyFormat(GMS::dailyBet) + "  " + randomReward.Text();
 }
 
 // ---------------------------------------------------------------- week-end

@@ -13,7 +13,7 @@ BEHAVIOUR(TierCupPanel, GoRace, Close)
 BEHAVIOUR(MVPanel, GoRace, Close)
 
 namespace {
-std::string Money(int amount) { return "<sprite=0>" + GMS::CurrencyFormat(amount); }
+std::string Money(int amount) { return "<sprite=money>" + GMS::CurrencyFormat(amount); }
 float TierFactor() { return GMS::BaseUpgradeCost(GMS::currentStage, 1); }
 int Rounded(float value) { return int(engine::RoundHalfEven(value)); }
 bool IsQuarterMile() { return GMS::currentStage < 6; }

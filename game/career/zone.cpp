@@ -9,6 +9,7 @@
 #include "game/career/map_event.h"
 #include "game/career/planet.h"
 #include "game/career/requirement_script.h"
+#include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/hub/shared/my_ui_check_visibility.h"
 #include "game/presentation/cameras/camera_rotate.h"
@@ -40,16 +41,16 @@ bool Zone::IsForSale() const {
 }
 
 void Zone::SetOpen(bool value) {
-  using engine::Color;
-  constexpr Color kOpen = Color::Hex(0xF4F5F7), kNext = Color::Hex(0x00CAFF), kClosed = Color::Hex(0x1B1C20),
-                  kInk = Color::Hex(0x17181C), kMuted = Color::Hex(0x9AA3B2);
+  using Colors = ColorsAndSprites;
   GMS::SetActiveSafe(events, value);
   GMS::SetActiveSafe(lock, !value);
-  lockText->text = IsForSale() ? Localizatron::Translate("ZoneLockToPurchase")
-                               : RequirementScript::CheckForRequirementStageString(tier - 1);
+  lockText->text =
+      IsForSale() ? Tr("ZoneLockToPurchase") : RequirementScript::CheckForRequirementStageString(tier - 1);
   markerText->text = value ? *letter : "<sprite=lock>";
-  markerText->color = value ? kInk : kMuted;
-  markerDisc->color = !value ? kClosed : tier > 0 && tier == GMS::stage ? kNext : kOpen;
+  markerText->color = value ? Colors::surface : Colors::muted;
+  markerDisc->color = !value                           ? Colors::closedZoneColor
+                      : tier > 0 && tier == GMS::stage ? Colors::accent
+                                                       : Colors::white;
   placeText->color = value ? kOpen : kMuted;
 }
 
@@ -146,7 +147,6 @@ void ZoneEvent::Frame() {
 }
 
 void ZoneEvent::Refresh() {
-  using Text = Localizatron;
   auto& own = MapEvent::Named(*event);
   int tier = object().GetInParents<Zone>()->tier;
   bool isOffline = own.IsOffline(), isWeekEnd = own.isChosen == &MainMenu::menuWeekEnd,
@@ -154,16 +154,15 @@ void ZoneEvent::Refresh() {
   float progress = own.Progress(tier);
   std::string status;
   if (isOffline)
-    status = Text::Translate("Offline");
+    status = Tr("Offline");
   else if (own.isChosen == &MainMenu::menuMultiPlayer)
-    status = GMS::multiplayerAvailable ? "" : Text::Translate("NotAvailable");
+    status = GMS::multiplayerAvailable ? "" : Tr("NotAvailable");
   else if (isWeekEnd && !GMS::isWeekEnd)
-    status =
-        std::to_string(GMS::daysRemaining) + " " + Text::Translate(GMS::daysRemaining > 1 ? "days" : "day");
+    status = std::to_string(GMS::daysRemaining) + " " + Tr(GMS::daysRemaining > 1 ? "days" : "day");
   else if (isComplete && own.cooldown)
-    status = "<sprite=15>" + GMS::FormatHours(own.cooldown->timeRemaining);
+    status = "<sprite=timer>" + GMS::FormatHours(own.cooldown->timeRemaining);
   else if (isComplete)
-    status = "<color=accent><sprite=check>" + Text::Translate("Complete");
+    status = "<color=accent><sprite=check>" + Tr("Complete");
   else if (!own.isOnline && !own.CanEnter(tier))
     status = "<color=muted><sprite=lock>";
   else if (own.total)
@@ -171,7 +170,7 @@ void ZoneEvent::Refresh() {
   bool isClosed = isOffline || (own.isOnline && !own.CanEnter(tier)) ||
                   (own.isChosen == &MainMenu::menuMultiPlayer && !GMS::multiplayerAvailable);
   titleText->text = own.Title(tier);
-  titleText->color = isClosed ? engine::Color::Hex(0xFF5247) : engine::Color::Hex(0xF4F5F7);
+  titleText->color = isClosed ? ColorsAndSprites::red : ColorsAndSprites::white;
   statusText->text = status;
   imageFill->fillAmount = progress;
   GMS::SetActiveSafe(imageFill->object(), progress > 0 && !isComplete && !isClosed);

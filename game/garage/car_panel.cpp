@@ -30,7 +30,6 @@ constexpr const char* kNames[Panel::kLines] = {
     "nitroCapacity", "record",     "recordMile", "reaction",    "acceleration", "topSpeed",
     "xpBonus",       "moneyBonus", "doubleXp",   "doubleMedal", "doubleMoney",  "doublePoints"};
 
-std::string T(const char* key) { return Localizatron::TranslateOrKey(key); }
 // "(+12 kg)"
 std::string Beside(const std::string& figure, bool isMore = false) {
   return (isMore ? "(+" : "(") + figure + ")";
@@ -79,7 +78,7 @@ void CarPanel::RefreshCarPotential() {
   bool isKnown = GMS::potentialChecked;
   float potential = GMS::garage && !CanDisplayNewPotential() ? lastPotential : GMS::potential;
   lines[kPotential].bar->fillAmount = isKnown ? potential * 0.001f : 0;
-  Value(kPotential).text = isKnown ? "<sprite=7>" + GMS::ShortText(potential) : "--";
+  Value(kPotential).text = isKnown ? "<sprite=potential>" + GMS::ShortText(potential) : "--";
   if (isKnown && GMS::garage) UpgradesDisplay();
 }
 
@@ -100,31 +99,31 @@ void CarPanel::OpenSpecsNotes() {
 // The titles whose units follow the settings; the others are in the template.
 void CarPanel::Titles() {
   std::string speed = " @ " + GMS::speedText, rpm = " @" + GMS::rpmText;
-  std::string quarter = GMS::kph ? "402 " + GMS::fullDistanceText : "1/4 " + T("Mile");
-  std::string half = GMS::kph ? "804 " + GMS::fullDistanceText : "1/2 " + T("Mile");
+  std::string quarter = GMS::kph ? "402 " + GMS::fullDistanceText : "1/4 " + Tr("Mile");
+  std::string half = GMS::kph ? "804 " + GMS::fullDistanceText : "1/2 " + Tr("Mile");
   const struct {
     Line line;
     std::string title, unit;
-  } titles[] = {{kPower, T("Power"), GMS::powerText + rpm},
-                {kTorque, T("Torque"), GMS::torqueText + rpm},
-                {kEfficiency, T("Effiency"), "%"},
-                {kWeight, T("Weight"), GMS::weightText},
-                {kFrontalArea, T("FrontalArea"), GMS::volumeText},
-                {kWeightDistribution, T("WeightDistribution"), "%"},
-                {kGrip, T("Grip"), T("Mu")},
-                {kNitroPower, T("Torque"), GMS::torqueText},
-                {kNitroPressure, T("Pressure"), T("Ratio")},
-                {kNitroCapacity, T("Capacity"), GMS::weightText},
+  } titles[] = {{kPower, Tr("Power"), GMS::powerText + rpm},
+                {kTorque, Tr("Torque"), GMS::torqueText + rpm},
+                {kEfficiency, Tr("Effiency"), "%"},
+                {kWeight, Tr("Weight"), GMS::weightText},
+                {kFrontalArea, Tr("FrontalArea"), GMS::volumeText},
+                {kWeightDistribution, Tr("WeightDistribution"), "%"},
+                {kGrip, Tr("Grip"), Tr("Mu")},
+                {kNitroPower, Tr("Torque"), GMS::torqueText},
+                {kNitroPressure, Tr("Pressure"), Tr("Ratio")},
+                {kNitroCapacity, Tr("Capacity"), GMS::weightText},
                 {kRecord, quarter, "s" + speed},
                 {kRecordMile, half, "s" + speed},
-                {kReaction, T("Reaction"), "s"},
+                {kReaction, Tr("Reaction"), "s"},
                 {kAcceleration, GMS::generalAccelerationText, "s"},
-                {kTopSpeed, T("MaxSpeed"), GMS::speedText},
-                {kXpBonus, T("XPBonusMainText"), "%"},
-                {kMoneyBonus, T("MoneyBonusMainText"), "%"},
-                {kDoubleXp, T("DoubleXpTitleText"), T("Races")},
-                {kDoubleMedal, T("DoubleMedalTitletext"), T("Races")},
-                {kDoubleMoney, T("DoubleMoneyBonusTitleText"), T("Races")}};
+                {kTopSpeed, Tr("MaxSpeed"), GMS::speedText},
+                {kXpBonus, Tr("XPBonusMainText"), "%"},
+                {kMoneyBonus, Tr("MoneyBonusMainText"), "%"},
+                {kDoubleXp, Tr("DoubleXpTitleText"), Tr("Races")},
+                {kDoubleMedal, Tr("DoubleMedalTitletext"), Tr("Races")},
+                {kDoubleMoney, Tr("DoubleMoneyBonusTitleText"), Tr("Races")}};
   for (auto& [line, title, unit] : titles) lines[line].title->text = title + GMS::SpecUnitString(" " + unit);
 }
 
@@ -173,7 +172,7 @@ void CarPanel::Show(const Drivetrain& car, float nitroPower, float nitroCapacity
   for (int n = 1; n <= 6; ++n) {
     auto line = Line(kGear1 + n - 1);
     bool isThere = n <= car.topGear, wasThere = GMS::createCar && n <= lastTopGear;
-    Value(line).text = isThere ? fixed(car.gearRatio[n + 1]) : wasThere ? T("RemovedText") : "--";
+    Value(line).text = isThere ? fixed(car.gearRatio[n + 1]) : wasThere ? Tr("RemovedText") : "--";
     Extra(line).text =
         isThere ? Beside(GMS::ShortText(car.maxSpeedInGear[n] * GMS::speedConversion) + " " + GMS::speedText)
                 : "";

@@ -8,10 +8,6 @@
 namespace game {
 BEHAVIOUR(DisplaySpecNotesPanel, CloseNotes)
 
-namespace {
-std::string Translate(const std::string& key) { return Localizatron::TranslateOrKey(key); }
-}  // namespace
-
 void DisplaySpecNotesPanel::Enabled() {
   scrollRect->SetNormalizedPosition({0, 1});
   object().rectangle->anchoredPosition = engine::Vec2(GMS::rightPanelPosition);
@@ -25,20 +21,19 @@ void DisplaySpecNotesPanel::Titles() {
     return std::string(isMetric ? metres : miles) + " ";
   };
   std::string quarter = distance("402", "1/4"), half = distance("804", "1/2");
-  std::string unit = isMetric ? GMS::fullDistanceText : Translate("mile");
+  std::string unit = isMetric ? GMS::fullDistanceText : Tr("mile");
   auto best = [&](const std::string& over) {
-    return Translate("BestPart1") + " " + over + Translate(isMetric ? "meter" : "mile") +
-           Translate("BestPart2");
+    return Tr("BestPart1") + " " + over + Tr(isMetric ? "meter" : "mile") + Tr("BestPart2");
   };
-  potentialTitle->text = "<sprite=7>" + Translate("Potential");
+  potentialTitle->text = "<sprite=potential>" + Tr("Potential");
   etTitle->text = quarter + unit;
   etMileTitle->text = half + unit;
   etDescription->text = best(quarter);
   etMileDescription->text = best(half);
   accelerationTitle->text = GMS::generalAccelerationText;
-  accelerationDescription->text = Translate("BestPart1Acceleration") +
-                                  Translate(isMetric ? "ZeroToHundredText" : "ZeroToSixtyTwoText") + " " +
-                                  Translate(isMetric ? "kph" : "mph") + Translate("BestPart3");
+  accelerationDescription->text = Tr("BestPart1Acceleration") +
+                                  Tr(isMetric ? "ZeroToHundredText" : "ZeroToSixtyTwoText") + " " +
+                                  Tr(isMetric ? "kph" : "mph") + Tr("BestPart3");
 }
 
 void DisplaySpecNotesPanel::Frame() {

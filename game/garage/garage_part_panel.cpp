@@ -16,11 +16,7 @@ BEHAVIOUR(GaragePartPanel)
 
 namespace {
 using Colors = ColorsAndSprites;
-constexpr engine::Color kHighlight = engine::Color::Hex(0xF4F5F7), kStepBack = engine::Color::Hex(0xFF5247),
-                        kBought = engine::Color::Hex(0x7C828C);
 constexpr const char* kKeys[] = {"Engine", "Transmission", "Chassis", "Tires", "Nitro"};
-
-std::string T(const std::string& key) { return Localizatron::TranslateOrKey(key); }
 
 struct Gain {
   std::string title, value, change;
@@ -28,7 +24,7 @@ struct Gain {
 
 std::vector<Gain> Gains(int part, const KitPreview& now, const KitPreview& next) {
   auto title = [](const char* key, const std::string& unit) {
-    return T(key) + (unit.empty() ? "" : GMS::SpecUnitString(" " + unit));
+    return Tr(key) + (unit.empty() ? "" : GMS::SpecUnitString(" " + unit));
   };
   auto change = [](float by, int decimals) {
     return (by < 0 ? "-" : "+") + GMS::ShortText(std::abs(by), decimals);
@@ -58,7 +54,7 @@ std::vector<Gain> Gains(int part, const KitPreview& now, const KitPreview& next)
                change((car.carMass - was.carMass) * factor, 0)}};
     }
     case CarPart::kTires:
-      return {figure("TireGrip", T("Mu"), was.TireGrip, car.TireGrip, 2)};
+      return {figure("TireGrip", Tr("Mu"), was.TireGrip, car.TireGrip, 2)};
     default:
       return {figure("Torque", GMS::torqueText, nitro(now), nitro(next), 1),
               figure("Capacity", GMS::weightText, now.nitroCapacity * GMS::weightConversion,
@@ -85,14 +81,14 @@ void GaragePartPanel::ShowStages() {
 
   std::string key = kKeys[part];
   purchaseText->object().SetActive(browsed != installed);
-  purchaseText->text = T(browsed > bought ? "UpgradeKit" : "Install" + key + "Kit");
+  purchaseText->text = Tr(browsed > bought ? "UpgradeKit" : "Install" + key + "Kit");
   alreadyInstallText->object().SetActive(browsed == installed);
-  alreadyInstallText->text = T(browsed == 0 ? "StockText" : key + "AlreadyInstalledText");
+  alreadyInstallText->text = Tr(browsed == 0 ? "StockText" : key + "AlreadyInstalledText");
 
   bool isComplete = browsed == most && bought == most;
   medalPanel->SetActive(!canTune && isComplete);
-  medalText->text = T(key + "Unlock") + GMS::carName + "?";
-  medalCostText->text = T("Unlock") + "  " + std::to_string(GarageStage::goldMedalCost) + "<sprite=6>";
+  medalText->text = Tr(key + "Unlock") + GMS::carName + "?";
+  medalCostText->text = Tr("Unlock") + "  " + std::to_string(GarageStage::goldMedalCost) + "<sprite=gold>";
 
   struct {
     engine::Image& bar;
@@ -100,7 +96,7 @@ void GaragePartPanel::ShowStages() {
     engine::Color color;
   } bars[] = {{*progressImage, browsed, Colors::stageColors[browsed]},
               {*currentProgressImage, installed, Colors::stageColors[installed]},
-              {*topProgressImage, bought, kBought}};
+              {*topProgressImage, bought, Colors::dim}};
   for (auto& [bar, stage, color] : bars) {
     bar.sprite = Colors::carStageGridSprites[std::clamp(most - 5, 0, 2)];
     bar.fillAmount = float(stage) / float(most);
@@ -132,7 +128,7 @@ void GaragePartPanel::ShowTune() {
                                      : GMS::ShortText(value, 2);
   };
   tuneValueText->text = text(GarageStage::inst->currentTune[part]);
-  tuneDefaultValueText->text = T("Default:") + text(GarageStage::inst->DefaultTune(part));
+  tuneDefaultValueText->text = Tr("Default:") + text(GarageStage::inst->DefaultTune(part));
 }
 
 void GaragePartPanel::Frame() {
@@ -156,8 +152,8 @@ void GaragePartPanel::Glow() {
   if (glowPower > 3) glowUp = false;
   glowPower += glowUp ? step : -step;
   auto& bar = browsed > installed ? progressImage : currentProgressImage;
-  auto own = browsed > installed ? Colors::stageColors[browsed] : kStepBack;
-  bar->color = engine::Lerp(bar->color, glowUp ? kHighlight : own, step);
+  auto own = browsed > installed ? Colors::stageColors[browsed] : Colors::red;
+  bar->color = engine::Lerp(bar->color, glowUp ? Colors::white : own, step);
 }
 
 }  // namespace game

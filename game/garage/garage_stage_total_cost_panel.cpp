@@ -15,8 +15,9 @@ namespace game {
 BEHAVIOUR(GarageStageTotalCostPanel, ToggleCart)
 
 namespace {
-std::string T(const std::string& key) { return Localizatron::TranslateOrKey(key); }
-std::string Price(int amount) { return amount == 0 ? T("Free") : "<sprite=0>" + GMS::CurrencyFormat(amount); }
+std::string Price(int amount) {
+  return amount == 0 ? Tr("Free") : "<sprite=money>" + GMS::CurrencyFormat(amount);
+}
 }  // namespace
 
 std::vector<CartPanel::Result> GarageStageTotalCostPanel::Results() {
@@ -27,22 +28,23 @@ std::vector<CartPanel::Result> GarageStageTotalCostPanel::Results() {
   KitPreview next(GarageStage::inst->currentUpgrade);
 
   if (Panel::CanDisplayNewPotential())
-    all.push_back({T("Potential"), "", GMS::ShortText(Panel::lastPotential), GMS::ShortText(next.potential)});
+    all.push_back(
+        {Tr("Potential"), "", GMS::ShortText(Panel::lastPotential), GMS::ShortText(next.potential)});
   if (isChanging[CarPart::kEngine])
-    all.push_back({T("Power"), GMS::powerText,
+    all.push_back({Tr("Power"), GMS::powerText,
                    KitPreview::PowerText(KitPreview(GarageStage::upgradeInstalled).car),
                    KitPreview::PowerText(next.car)});
   if (isChanging[CarPart::kEngine] || tuneCost[CarPart::kTransmission] > 1)
     for (int n = 1; n <= next.car.topGear; ++n)
-      all.push_back({T("Gear" + std::to_string(n)), GMS::speedText,
+      all.push_back({Tr("Gear" + std::to_string(n)), GMS::speedText,
                      GMS::ShortText(Panel::lastMaxSpeed[n] * GMS::speedConversion),
                      GMS::ShortText(next.car.maxSpeedInGear[n] * GMS::speedConversion)});
   if (tuneCost[CarPart::kNitro] > 1) {
     float ratio = CarNitro::nitroRatio, torque = next.nitroPower * next.car.Torque() / 100.f;
     auto row = [](float value, float factor) { return GMS::ShortText(value * factor, 1); };
-    all.push_back({T("Torque"), GMS::torqueText, row(Panel::lastNitroPowerBonus, GMS::torqueConversion),
+    all.push_back({Tr("Torque"), GMS::torqueText, row(Panel::lastNitroPowerBonus, GMS::torqueConversion),
                    row(torque * ratio - torque, GMS::torqueConversion)});
-    all.push_back({T("Capacity"), GMS::weightText, row(Panel::lastNitroCapacityBonus, GMS::weightConversion),
+    all.push_back({Tr("Capacity"), GMS::weightText, row(Panel::lastNitroCapacityBonus, GMS::weightConversion),
                    row(next.nitroCapacity - next.nitroCapacity * ratio, GMS::weightConversion)});
   }
   return all;
@@ -57,15 +59,15 @@ void GarageStageTotalCostPanel::RefreshCost() {
 void GarageStageTotalCostPanel::ShowTotal() {
   bool isTutorial = TutorialGaragePanel::IsLeading();
   int total = SaveTuneRegularCar::TotalTuneCost();
-  tuneCostText->text = T("CheckOut") + "  " + Price(total);
-  tutorialCostText->text = T("CheckOut") + "  " + T("Free");
+  tuneCostText->text = Tr("CheckOut") + "  " + Price(total);
+  tutorialCostText->text = Tr("CheckOut") + "  " + Tr("Free");
   tuneCostText->object().SetActive(!isTutorial);
   tutorialCostText->object().SetActive(isTutorial);
 
   int tokens = 0;
   for (int part = 0; part < CarPart::kCount; ++part)
     if (GarageStage::open[part] && GMS::upgradeCost[part] == total) tokens = GMS::upgradeTokenCost[part];
-  tokenCostText->text = "<sprite=1>" + GMS::CurrencyFormat(tokens);
+  tokenCostText->text = "<sprite=tokens>" + GMS::CurrencyFormat(tokens);
   tokenCostText->object().SetActive(tokens > 0 && !isTutorial);
 }
 
@@ -74,8 +76,8 @@ std::vector<CartPanel::Item> GarageStageTotalCostPanel::Costs() {
   std::vector<Item> all;
   for (int part = 0; part < CarPart::kCount; ++part)
     if (GarageStage::isChanging[part] || SaveTuneRegularCar::tuneCost[part] > 1)
-      all.push_back({T(kNames[part]), GMS::ColorToHexForRichText(ColorsAndSprites::rewardFontColor[0]) +
-                                          Price(GMS::upgradeCost[part])});
+      all.push_back({Tr(kNames[part]), GMS::ColorToHexForRichText(ColorsAndSprites::rewardFontColor[0]) +
+                                           Price(GMS::upgradeCost[part])});
   return all;
 }
 

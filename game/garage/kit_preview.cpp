@@ -31,7 +31,7 @@ KitPreview::KitPreview(const std::array<int, CarPart::kCount>& stages) : car(*Ca
 }
 
 std::string KitPreview::PowerText(const Drivetrain& car) {
-  if (!car.maxHpDone) return Localizatron::TranslateOrKey("Calculating");
+  if (!car.maxHpDone) return Tr("Calculating");
   return GMS::GroupedText(car.maxHp * GMS::powerConversion) + " @ " + GMS::GroupedText(car.powerRpm);
 }
 

@@ -18,7 +18,6 @@ BEHAVIOUR(SaveTuneRegularCar, PayNewTuneNow, AcceptPayNow, CancelNewTune, CloseO
 
 namespace {
 constexpr float kCounts = 1;  // above that a tune value has changed
-std::string T(const char* key) { return Localizatron::TranslateOrKey(key); }
 
 // What makes a hundredth of a value count, and of the launch limit a full rpm.
 float TuneCost(int part, float before, float now) {
@@ -49,8 +48,8 @@ void SaveTuneRegularCar::RefreshPrices() {
   tuneOnlyTotalCost = int(std::reduce(tuneCost.begin(), tuneCost.end()));
   if (GMS::openSaveTuneRegularCars) {
     int total = TotalTuneCost();
-    acceptButtonText->text = total == 0 ? T("InstallText") : "<sprite=0>" + GMS::CurrencyFormat(total);
-    cancelText->text = T(garage.backPressed ? "Leave" : "Cancel");
+    acceptButtonText->text = total == 0 ? Tr("InstallText") : "<sprite=money>" + GMS::CurrencyFormat(total);
+    cancelText->text = Tr(garage.backPressed ? "Leave" : "Cancel");
     ShowChanges();
   }
   if (auto cart = GarageStageTotalCostPanel::inst) cart->RefreshCost();
@@ -70,7 +69,7 @@ void SaveTuneRegularCar::ShowChanges() {
                  : GMS::SignedText(now, before, 2);
     if (GarageStage::isChanging[part])
       text += (text.empty() ? "" : "   ") + GMS::ColorToHexForRichText(ColorsAndSprites::stageColors[stage]) +
-              T("Stage") + " " + std::to_string(stage);
+              Tr("Stage") + " " + std::to_string(stage);
     difTexts[part]->text = text;
     difTexts[part]->object().Parent()->SetActive(!text.empty());
   }

@@ -33,8 +33,7 @@ void TorqueCurveTypeGraph::Enabled() {
 }
 
 void TorqueCurveTypeGraph::RefreshTraduction() {
-  torqueGraphText->text =
-      StepText(Localizatron::TranslateOrKey("Torque"), fullTorque / kTorqueSteps * GMS::torqueConversion);
+  torqueGraphText->text = StepText(Tr("Torque"), fullTorque / kTorqueSteps * GMS::torqueConversion);
   rpmGraphText->text = StepText(GMS::rpmTextMajuscule, fullRpm / kRpmSteps);
 }
 

@@ -16,7 +16,6 @@ BEHAVIOUR(TuneWarningPanel, CloseWarning, DontShowAgainButton)
 namespace {
 constexpr int kInfos = 5, kNoMoreAcceleration = 7, kEngineIntroduction = 8;
 
-std::string Translate(const std::string& key) { return Localizatron::TranslateOrKey(key); }
 }  // namespace
 
 void TuneWarningPanel::Created() { inst = this; }
@@ -42,8 +41,7 @@ void TuneWarningPanel::InfoMessage(int message) {
   if (GarageStage::showTabMenu) {
     Open();
     dontShowAgainButton->SetActive(false);
-    if (message >= 0 && message < kInfos)
-      tuneText->text = Translate("TuneInfoMainText" + std::to_string(message));
+    if (message >= 0 && message < kInfos) tuneText->text = Tr("TuneInfoMainText" + std::to_string(message));
   }
   ToFront();
 }
@@ -54,15 +52,15 @@ void TuneWarningPanel::WarningMessage(int message) {
     Open();
     if (message == kNoMoreAcceleration) {
       auto& run = CarControleScript::carScript->potentialRun;
-      tuneText->text = Translate("TuneWarningMainText7") + "\n" + Translate("GearRatio") + " " +
+      tuneText->text = Tr("TuneWarningMainText7") + "\n" + Tr("GearRatio") + " " +
                        std::to_string(run.gearWithNoMoreAcceleration) + " -- " +
                        engine::Value(run.rpmWithNoMoreAcceleration).Text() + "+ rpm";
     } else {
       dontShowAgainButton->SetActive(false);
       if (message == kEngineIntroduction)
-        tuneText->text = Translate("EngineSpecialDescription");
+        tuneText->text = Tr("EngineSpecialDescription");
       else if (message >= 0 && message < kNoMoreAcceleration)
-        tuneText->text = Translate("TuneWarningMainText" + std::to_string(message));
+        tuneText->text = Tr("TuneWarningMainText" + std::to_string(message));
     }
   }
   ToFront();

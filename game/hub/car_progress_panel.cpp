@@ -30,7 +30,7 @@ void CarProgressPanel::CurrentStages() {
   for (auto& [text, percent, key] : {Bonus{*xpBonusText, GMS::totalXpBonus, "XPBonusMainText"},
                                      {*moneyBonusText, GMS::totalMoneyBonus, "MoneyBonusMainText"}}) {
     text.object().SetActive(percent > 0 && PlayerHome::alreadyBought);
-    text.text = "+ " + std::to_string(percent) + " % " + Localizatron::TranslateOrKey(key);
+    text.text = "+ " + std::to_string(percent) + " % " + Tr(key);
   }
 }
 

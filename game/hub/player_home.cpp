@@ -88,7 +88,7 @@ void PlayerHome::ShowCar() {
 void PlayerHome::Titles() {
   carNameText->text = GMS::carName;
   carTierText->object().SetActive(carDisplay != 0);
-  carTierText->text = Localizatron::TranslateOrKey("Tier") + " " + std::to_string(GMS::carTier);
+  carTierText->text = Tr("Tier") + " " + std::to_string(GMS::carTier);
 }
 
 void PlayerHome::Browse(int step) {

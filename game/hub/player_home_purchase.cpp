@@ -31,9 +31,9 @@ void PlayerHome::GetIn() {
   int price = GMS::carPrice[car];
   GMS::carTokenPrice = price / GMS::tokenRatio;
   GMS::goldMedalCost = price / GMS::goldMedalRatio;
-  moneyCarPanel->text = "<sprite=0>" + GMS::CurrencyFormat(price);
-  tokenCarPanel->text = "<sprite=1>" + GMS::CurrencyFormat(GMS::carTokenPrice);
-  fortuneCarPanel->text = "<sprite=6>" + std::to_string(GMS::goldMedalCost);
+  moneyCarPanel->text = "<sprite=money>" + GMS::CurrencyFormat(price);
+  tokenCarPanel->text = "<sprite=tokens>" + GMS::CurrencyFormat(GMS::carTokenPrice);
+  fortuneCarPanel->text = "<sprite=gold>" + std::to_string(GMS::goldMedalCost);
 
   auto& requirements = RequirementScript::cars;
   bool isMet = requirements.isMet[car];

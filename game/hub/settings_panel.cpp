@@ -219,13 +219,11 @@ void SettingsPanel::PrivacyPolicy() {
 void SettingsPanel::OpenSavedGames() {
   if (GMS::openSavedGamesConflict) return;
   MenuSound();
-  if (!GMS::playerHome)
-    return Panels::InstantiateInformationPanel(Localizatron::TranslateOrKey("SavedGamesPlayerHomeText"), 1);
+  if (!GMS::playerHome) return Panels::InstantiateInformationPanel(Tr("SavedGamesPlayerHomeText"), 1);
   if (!IsOnline()) return;
   auto& services = platform::GameServices::Get();
   if (!services.IsReady()) services.Start();
-  if (!services.IsReady())
-    return Panels::InstantiateInformationPanel(Localizatron::TranslateOrKey("UserLoginFailedText"), 1);
+  if (!services.IsReady()) return Panels::InstantiateInformationPanel(Tr("UserLoginFailedText"), 1);
   if (auto saved = MV2SavedGame::inst) saved->CheckForSavedGames();
   GMS::openSavedGames = Panels::savedGamesPanel.Show();
 }

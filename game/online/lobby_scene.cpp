@@ -62,9 +62,8 @@ void LobbyScene::OfferPoints() {
 }
 
 std::string LobbyScene::WaitingText() const {
-  auto text = [](const char* key) { return Localizatron::Translate(key); };
-  if (!GMS::lanMode) return text("WaitingForChallengerMainText");
-  return text("WaitingFor") + " " + playerString + "\n" + text("PasswordText") + ": " + passwordString;
+  if (!GMS::lanMode) return Tr("WaitingForChallengerMainText");
+  return Tr("WaitingFor") + " " + playerString + "\n" + Tr("PasswordText") + ": " + passwordString;
 }
 
 }  // namespace game

@@ -42,9 +42,8 @@ void MultiplayerPanel::Refresh() {
   choose(*worldRankedImage, !GMS::lanMode);
   choose(*quarterMileImage, GMS::quarterMile);
   choose(*mileImage, !GMS::quarterMile);
-  quarterMileText->text =
-      GMS::kph ? "402 " + GMS::fullDistanceText : "1/4 " + Localizatron::Translate("mile");
-  mileText->text = GMS::kph ? "804 " + GMS::fullDistanceText : "1/2 " + Localizatron::Translate("mile");
+  quarterMileText->text = GMS::kph ? "402 " + GMS::fullDistanceText : "1/4 " + Tr("mile");
+  mileText->text = GMS::kph ? "804 " + GMS::fullDistanceText : "1/2 " + Tr("mile");
   modeText->SetKey(GMS::lanMode ? "PrivateRaceText" : "WorldRaceText");
 }
 

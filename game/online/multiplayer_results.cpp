@@ -46,7 +46,7 @@ Driver Other() {
 }
 
 std::string TimeText(const Driver& driver) {
-  if (!driver.hasFinished) return Localizatron::Translate("DNFText");
+  if (!driver.hasFinished) return Tr("DNFText");
   return GMS::Format(driver.time) + " @ " + std::to_string(Rounded(driver.speed * GMS::speedConversion));
 }
 }  // namespace
@@ -95,11 +95,11 @@ void MultiplayerResults::CalculateMVPointGains() {
 
   auto color = GMS::ColorToHexForRichText(ColorsAndSprites::mvPointColor);
   if (GMS::lanMode || !GMS::rankedMatch) {
-    totalEarnNumberText->text = color + "<sprite=3> --";
+    totalEarnNumberText->text = color + "<sprite=points> --";
     return;
   }
   int total = mvPointsCombined + multplayerGainsPointsCombinedWithBonus;
-  totalEarnNumberText->text = color + "+<sprite=3>" + std::to_string(total);
+  totalEarnNumberText->text = color + "+<sprite=points>" + std::to_string(total);
   GMS::mvPoints += total;
   GMS::SaveMvPoints();
   if (GMSPanel::inst) GMSPanel::inst->RefreshGlobalRanking();
@@ -107,7 +107,7 @@ void MultiplayerResults::CalculateMVPointGains() {
 
 void MultiplayerResults::ShowDrivers() {
   auto own = Own(), other = Other();
-  auto dnf = Localizatron::Translate("DNFText");
+  auto dnf = Tr("DNFText");
   auto compare = [&](const char* row, const std::string& first, const std::string& second, bool isBetter) {
     if (own.hasFinished != other.hasFinished) isBetter = own.hasFinished;
     Row(row, first, second, isBetter ? kBetter : kWorse, isBetter ? kWorse : kBetter);

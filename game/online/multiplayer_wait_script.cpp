@@ -85,10 +85,10 @@ void MultiplayerWaitScript::End(Phase phase) {
 
 void MultiplayerWaitScript::Show(const char* key, const char* whatFollows, Phase phase) {
   auto& text = phase == kEnd ? textBottom : mainText;
-  std::string words = key ? Localizatron::Translate(key) : "";
+  std::string words = key ? Tr(key) : "";
   if (whatFollows) {
     int left = std::max(int(std::floor(counts[phase].left)), 0);
-    words += (words.empty() ? "" : "\n") + Localizatron::Translate(whatFollows) + std::to_string(left) + " s";
+    words += (words.empty() ? "" : "\n") + Tr(whatFollows) + std::to_string(left) + " s";
   }
   text->text = words;
   GMS::SetActiveSafe(mainBack, !mainText->text.empty());

@@ -33,9 +33,8 @@ using Cards = MyLobbyPlayerList;
 
 namespace {
 constexpr float kNoticeTime = 3, kSilence = 15;  // s
-std::string Text(const char* key) { return Localizatron::Translate(key); }
 void Notice(const char* key, bool hasButton = false) {
-  if (auto& panel = MultiplayerInfoPanel::inst) panel->Display(Text(key), Text("Okay"), {}, hasButton);
+  if (auto& panel = MultiplayerInfoPanel::inst) panel->Display(Tr(key), Tr("Okay"), {}, hasButton);
 }
 }  // namespace
 
@@ -113,7 +112,7 @@ void MyLobbyManager::CountDownToConnect() {
   if (!HasNetwork() || !GMS::multiplayerAvailable) return;
   int left = int(refreshTime) - int(waitForAutomaticReconnection);
   if (left < int(refreshTime) && left > 0)
-    MultiplayerInfoPanel::inst->Display(Text("AutoConnectIn") + std::to_string(left) + " s", Text("Cancel"),
+    MultiplayerInfoPanel::inst->Display(Tr("AutoConnectIn") + std::to_string(left) + " s", Tr("Cancel"),
                                         MultiplayerInfoPanel::StopAutoConnect, true);
 }
 

@@ -23,7 +23,7 @@ std::string Record(float time, float none, int speed) {
 
 void MyLobbyNetPlayer::Started() {
   auto title = [](const char* metres, const char* miles) {
-    std::string way = GMS::kph ? metres + GMS::fullDistanceText : miles + Localizatron::Translate("mile");
+    std::string way = GMS::kph ? metres + GMS::fullDistanceText : miles + Tr("mile");
     return way + GMS::SpecUnitString(" s @" + GMS::speedText);
   };
   timeTitleText->text = title("402 ", "1/4 ");
@@ -46,14 +46,12 @@ void MyLobbyNetPlayer::Spec() {
   playerName->text = card.Name;
   playerProfileName->text = card.ProfileName;
   carsTitleText->text = CarSetUp::CarName(card.CarNumber);
-  pointsValueText->text = "<sprite=3>" + std::to_string(card.Points);
-  cardPotentialText->text = "<sprite=7>" + std::to_string(card.Potential);
+  pointsValueText->text = "<sprite=points>" + std::to_string(card.Points);
+  cardPotentialText->text = "<sprite=potential>" + std::to_string(card.Potential);
   potentialFillImage->fillAmount = float(card.Potential) / kBest;
   timeValueText->text = Record(card.ElapseTime, 20, card.TrapSpeed);
   timeMileValueText->text = Record(card.ElapseTimeMile, 40, card.TrapSpeedMile);
-  readyButtonText->text = card.Ready ? Localizatron::Translate("ReadyToRaceText")
-                          : isOwn    ? Localizatron::Translate("GoRace")
-                                     : "...";
+  readyButtonText->text = card.Ready ? Tr("ReadyToRaceText") : isOwn ? Tr("GoRace") : "...";
 }
 
 void MyLobbyNetPlayer::OnReadyClicked() {

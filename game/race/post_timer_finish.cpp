@@ -4,11 +4,11 @@
 #include "game/car/car_timer.h"
 #include "game/career/main_menu.h"
 #include "game/career/solo_challenge_panel.h"
+#include "game/hub/shared/colors_and_sprites.h"
 #include "game/models/strip.h"
 #include "game/online/multiplayer_cars.h"
 #include "game/opponent/computer_controle_script.h"
 #include "game/opponent/computer_timer.h"
-#include "game/race/hud/hud_colors.h"
 #include "game/race/instantiate_cars.h"
 #include "game/race/race_solo.h"
 #include "game/state/gms.h"
@@ -88,7 +88,7 @@ class PostTimerFinish : public engine::Behaviour {
   void Write(const std::string& top, const std::string& bottom, bool isOwn) {
     topText->text = top;
     bottomText->text = bottom;
-    topText->color = isOwn ? HudColors::accent : HudColors::white;
+    topText->color = isOwn ? ColorsAndSprites::accent : ColorsAndSprites::white;
     plate->SetActive(true);
     if (Strip::inst) Strip::inst->ShowTime(object().Position().x > 0, top);
   }

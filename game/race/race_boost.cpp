@@ -23,9 +23,9 @@ struct Kind {
 };
 const Kind& KindOf(RaceBoost::TypeOfBoost type) {
   static const Kind kinds[] = {
-      {"Torque", "+5 %", "<sprite=2>", GMS::mechanicTuneCount, GMS::mechanicTuneAcceleration, 1.05f},
-      {"Grip", "+5 %", "<sprite=14>", GMS::tireGripBonusCount, GMS::tireGripBonus, 1.05f},
-      {"Shift", "-0.05", "<sprite=13>", GMS::shiftTimeBonusCount, GMS::shiftTimeBonus, 0.05f}};
+      {"Torque", "+5 %", "<sprite=mechanic>", GMS::mechanicTuneCount, GMS::mechanicTuneAcceleration, 1.05f},
+      {"Grip", "+5 %", "<sprite=grip>", GMS::tireGripBonusCount, GMS::tireGripBonus, 1.05f},
+      {"Shift", "-0.05", "<sprite=shift>", GMS::shiftTimeBonusCount, GMS::shiftTimeBonus, 0.05f}};
   return kinds[type];
 }
 
@@ -39,10 +39,10 @@ void RaceBoost::Started() {
   if (MainMenu::menuGhostAttack) return object().Destroy();
   if (TutorialOffersBoosts()) GMS::mechanicTuneCount = std::max(GMS::mechanicTuneCount, 1);
   auto& kind = KindOf(typeOfBoost);
-  bonusText->text = Localizatron::Translate(kind.label) + "\n<size=24><b>" +
+  bonusText->text = Tr(kind.label) + "\n<size=24><b>" +
                     GMS::ColorToHexForRichText(ColorsAndSprites::currentChallengerColor) + kind.gain;
   if (kind.count == 0) Deactivate();
-  boostCountText->text = std::string(kind.sprite) + "<sprite=11>";
+  boostCountText->text = std::string(kind.sprite) + "<sprite=unlimited>";
 }
 
 void RaceBoost::Frame() {

@@ -14,7 +14,6 @@
 #include "game/models/strip.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/cameras/my_camera_rig_script.h"
-#include "game/race/hud/hud_colors.h"
 #include "game/race/race.h"
 #include "game/race/race_solo_finish.h"
 #include "game/race/solo_challenge.h"
@@ -135,7 +134,7 @@ void RaceSolo::LateFrame() {
   constexpr float kSize = 0.00045f;  // of a letter's unit, a metre away: as large from wherever it is seen
   float far = glm::distance(GMS::myMainCamera->object().Position(), place);
   targetCanvas->localScale = engine::Vec3(far * kSize);
-  targetDisplayWorld->color = left > 0.25f * timeToBeat ? HudColors::white : HudColors::red;
+  targetDisplayWorld->color = left > 0.25f * timeToBeat ? ColorsAndSprites::white : ColorsAndSprites::red;
 }
 
 }  // namespace game

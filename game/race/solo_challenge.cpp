@@ -32,10 +32,10 @@ const SoloChallenge& SoloChallenge::Chosen() {
 }
 
 std::string SoloChallenge::Title() const {
-  if (measure == kSpeed) return Localizatron::Translate("TopSpeed");
+  if (measure == kSpeed) return Tr("TopSpeed");
   if (measure == kTo100) return GMS::generalAccelerationText;
   if (GMS::kph) return (GMS::quarterMile ? "402 " : "804 ") + GMS::fullDistanceText;
-  return (GMS::quarterMile ? "1/4 " : "1/2 ") + Localizatron::Translate("mile");
+  return (GMS::quarterMile ? "1/4 " : "1/2 ") + Tr("mile");
 }
 
 std::string SoloChallenge::Text(float result) const {

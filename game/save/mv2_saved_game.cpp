@@ -40,9 +40,7 @@ std::string MV2SavedGame::ErrorString() {
   const char* what = thereIsAnErrorSavingTheSavedGame     ? "SaveGameErrorText"
                      : thereIsAnErrorFetchingTheSavedGame ? "ErrorFetchingGamesText"
                                                           : nullptr;
-  return what ? Localizatron::TranslateOrKey(what) + "\n" +
-                    Localizatron::TranslateOrKey("GoogleDriveWarningText")
-              : "";
+  return what ? Tr(what) + "\n" + Tr("GoogleDriveWarningText") : "";
 }
 
 // ---------------------------------------------------------------- what the cloud has

@@ -18,15 +18,13 @@ using Panels = InstantiatePanel;
 namespace {
 constexpr float kRefreshTime = 1;  // seconds
 
-std::string T(const char* key) { return Localizatron::TranslateOrKey(key); }
-
 void Entry() {
   if (auto sounds = GameSounds::inst) sounds->EntrySound();
 }
 
 std::vector<std::string> Lines(const SavedGameName& game) {
-  auto amount = [](std::optional<int> number, int sprite, engine::Color color) {
-    return GMS::ColorToHexForRichText(color) + "<sprite=" + std::to_string(sprite) + ">" +
+  auto amount = [](std::optional<int> number, const char* sprite, engine::Color color) {
+    return GMS::ColorToHexForRichText(color) + "<sprite=" + sprite + ">" +
            (number ? GMS::CurrencyFormat(*number) : "--");
   };
   auto& colors = ColorsAndSprites::rewardFontColor;
@@ -34,9 +32,9 @@ std::vector<std::string> Lines(const SavedGameName& game) {
           game.version.empty() ? "--" : "v" + game.version,
           GMS::FormatHours(game.timePlayed),
           game.level ? std::to_string(*game.level) : "--",
-          amount(game.mvPoints, 3, ColorsAndSprites::mvPointColor),
-          amount(game.money, 0, colors[0]),
-          amount(game.token, 1, colors[1])};
+          amount(game.mvPoints, "points", ColorsAndSprites::mvPointColor),
+          amount(game.money, "money", colors[0]),
+          amount(game.token, "tokens", colors[1])};
 }
 }  // namespace
 
@@ -154,7 +152,7 @@ void SavedGamesPanel::CancelLoadOrSave() {
 
 void SavedGamesPanel::Start() {
   isDone = false;
-  successOrErrorMainText->text = T(isLoading ? "LoadingOperationText" : "SavingOperationText");
+  successOrErrorMainText->text = Tr(isLoading ? "LoadingOperationText" : "SavingOperationText");
   Show(successOrErrorPanel);
   isLoading ? Cloud::inst->LoadGameButton() : Cloud::inst->SaveGameButton();
 }
@@ -165,8 +163,8 @@ void SavedGamesPanel::SuccessOrError(bool wasLoading, bool hasError) {
   isDone = true;
   successOrErrorMainText->text =
       hasError
-          ? T(wasLoading ? "LoadGameErrorText" : "SaveGameErrorText") + "\n" + T("GoogleDriveWarningText")
-          : T(wasLoading ? "LoadGameSuccessfullyText" : "SavedGameSuccessfullyText");
+          ? Tr(wasLoading ? "LoadGameErrorText" : "SaveGameErrorText") + "\n" + Tr("GoogleDriveWarningText")
+          : Tr(wasLoading ? "LoadGameSuccessfullyText" : "SavedGameSuccessfullyText");
   Show(successOrErrorPanel);
 }
 

@@ -22,7 +22,7 @@ void CameraCheck::TakeScreenShotButton() {
 }
 
 void SaveScreenshot::Enabled() {
-  screenshotText->text = GMS::carName + "\n<color=accent><sprite=7>" +
+  screenshotText->text = GMS::carName + "\n<color=accent><sprite=potential>" +
                          std::to_string(int(engine::RoundHalfEven(GMS::potential)));
   Run(Capture());
 }

@@ -46,12 +46,12 @@ struct Records {
 };
 
 void Show(Object& panel, const Records& best) {
-  auto mile = [](const char* part) { return part + Localizatron::TranslateOrKey("mile"); };
+  auto mile = [](const char* part) { return part + Tr("mile"); };
   ShowTitle(panel, "quarter", GMS::kph ? "402 m" : mile("1/4 "), " s @ " + GMS::speedText);
   ShowTitle(panel, "half", GMS::kph ? "804 m" : mile("1/2 "), " s @ " + GMS::speedText);
-  ShowTitle(panel, "reaction", Localizatron::TranslateOrKey("Reaction"), " s");
+  ShowTitle(panel, "reaction", Tr("Reaction"), " s");
   ShowTitle(panel, "acceleration", GMS::generalAccelerationText, " s");
-  ShowTitle(panel, "topSpeed", Localizatron::TranslateOrKey("MaxSpeed"), " " + GMS::speedText);
+  ShowTitle(panel, "topSpeed", Tr("MaxSpeed"), " " + GMS::speedText);
   Show(panel, "quarter", TimeAndSpeed(best.quarter, best.quarterNone, best.quarterSpeed));
   Show(panel, "half", TimeAndSpeed(best.mile, best.mileNone, best.mileSpeed));
   Show(panel, "reaction", Time(best.reaction, best.reactionNone));
@@ -82,8 +82,8 @@ void LeaderBoardsHome::Frame() {
 
 void LeaderBoardsHome::ShowTotals() {
   std::string ofAll = " / " + std::to_string(GMS::wins + GMS::loses);
-  auto amount = [](engine::Color color, int sprite, const std::string& value) {
-    return GMS::ColorToHexForRichText(color) + "<sprite=" + std::to_string(sprite) + ">" + value;
+  auto amount = [](engine::Color color, const char* sprite, const std::string& value) {
+    return GMS::ColorToHexForRichText(color) + "<sprite=" + sprite + ">" + value;
   };
   using Palette = ColorsAndSprites;
   const std::pair<const char*, std::string> lines[] = {
@@ -97,9 +97,9 @@ void LeaderBoardsHome::ShowTotals() {
       {"ghostAttack", std::to_string(GMS::totalGhostDone)},
       {"cosmeticAttack", std::to_string(GMS::totalCosmeticDone)},
       {"tuneAttack", std::to_string(GMS::totalTuneDone)},
-      {"maxMoney", amount(Palette::rewardFontColor[0], 0, GMS::CurrencyFormat(GMS::maxMoney))},
-      {"maxToken", amount(Palette::rewardFontColor[1], 1, GMS::CurrencyFormat(GMS::maxToken))},
-      {"maxMvPoint", amount(Palette::mvPointColor, 3, std::to_string(GMS::maxMvPoints))},
+      {"maxMoney", amount(Palette::rewardFontColor[0], "money", GMS::CurrencyFormat(GMS::maxMoney))},
+      {"maxToken", amount(Palette::rewardFontColor[1], "tokens", GMS::CurrencyFormat(GMS::maxToken))},
+      {"maxMvPoint", amount(Palette::mvPointColor, "points", std::to_string(GMS::maxMvPoints))},
       {"maxExperience", GMS::ColorToHexForRichText(Palette::xpColor) + Whole(GMS::xp)}};
   for (auto& [line, value] : lines)
     if (engine::FindNear(object(), std::string(line) + "Value")) Show(object(), line, value);

@@ -212,7 +212,7 @@ bool SignsIn() {
   if (services.IsReady()) return true;
   services.Start();
   if (services.HasAnswered() && !services.IsReady())
-    InstantiatePanel::InstantiateInformationPanel(Localizatron::TranslateOrKey("UserLoginFailedText"), 1);
+    InstantiatePanel::InstantiateInformationPanel(Tr("UserLoginFailedText"), 1);
   return services.IsReady();
 }
 
@@ -284,7 +284,7 @@ void Services::ShowAchievements() {
   if (GameServices::Get().HasScreens())
     GameServices::Get().ShowAchievements();
   else
-    InstantiatePanel::InstantiateInformationPanel(Localizatron::TranslateOrKey("NoAchievementsText"), 1);
+    InstantiatePanel::InstantiateInformationPanel(Tr("NoAchievementsText"), 1);
 }
 
 void Services::AskForWorldRanking() {

@@ -20,29 +20,28 @@ std::string AdNetworks() {
          Link(GMS::enginePrivacyPolicyURL, "Ad Network 5") + ", " +
          Link(GMS::adNetwork2PrivacyPolicyURL, "Ad Network 2") + ", " +
          Link(GMS::adNetwork3PrivacyPolicyURL, "Ad Network 3") + ", " +
-         Link(GMS::adNetwork4PrivacyPolicyURL, "Ad Network 4") + " " + Localizatron::Translate("And") + " " +
+         Link(GMS::adNetwork4PrivacyPolicyURL, "Ad Network 4") + " " + Tr("And") + " " +
          Link(GMS::billboardAdsPrivacyPolicyURL, "Billboards") + ".";
 }
 }  // namespace
 
 std::shared_ptr<ConsentDialog> MV2PrivacyPolicy::ConstructConsentDialog() {
   using Element = ConsentDialog::Element;
-  auto text = [](const char* key) { return Localizatron::Translate(key); };
   auto dialog = std::make_shared<ConsentDialog>();
-  dialog->title = text("PrivacyPolicyTitle");
+  dialog->title = Tr("PrivacyPolicyTitle");
   dialog->elements = {
       {Element::kText, "", "",
-       text("PrivacyPolicyMainText") + " " + Link(GMS::brenvoltPrivacyPolicyURL, "Brenvolt")},
-      {Element::kText, "", "", text("AdBlockerText")},
-      {Element::kToggle, "Ads_Id", text("AdvertisingTitle"), text("AdvertisingMainText") + " " + AdNetworks(),
+       Tr("PrivacyPolicyMainText") + " " + Link(GMS::brenvoltPrivacyPolicyURL, "Brenvolt")},
+      {Element::kText, "", "", Tr("AdBlockerText")},
+      {Element::kToggle, "Ads_Id", Tr("AdvertisingTitle"), Tr("AdvertisingMainText") + " " + AdNetworks(),
        GMS::adsConsent},
-      {Element::kToggle, "Notification_Id", text("NotificationsTitle"),
-       text("NotificationsMainText") + " " + Link(GMS::pushServicePrivacyPolicyURL, "Push Service"),
+      {Element::kToggle, "Notification_Id", Tr("NotificationsTitle"),
+       Tr("NotificationsMainText") + " " + Link(GMS::pushServicePrivacyPolicyURL, "Push Service"),
        GMS::notificationConsent},
-      {Element::kToggle, "Analytic_Id", text("AnalyticsTitle"),
-       text("AnalyticsMainText") + " " + Link(GMS::enginePrivacyPolicyURL, "Analytics Service"), true, false},
-      {Element::kText, "", "", text("AcceptWarning")},
-      {Element::kButton, "Accept_Id", text("Accept")},
+      {Element::kToggle, "Analytic_Id", Tr("AnalyticsTitle"),
+       Tr("AnalyticsMainText") + " " + Link(GMS::enginePrivacyPolicyURL, "Analytics Service"), true, false},
+      {Element::kText, "", "", Tr("AcceptWarning")},
+      {Element::kButton, "Accept_Id", Tr("Accept")},
   };
 
   if (Consent::Get().Showing()) {
@@ -77,7 +76,7 @@ void MV2PrivacyPolicy::Completed(const std::string& button) {
   if (!GMS::logoScene) {
     if (GameSounds::inst) GameSounds::inst->AcceptSound();
     if (GMS::adsConsent != lastAdConsent || GMS::notificationConsent != lastNotificationConsent)
-      InstantiatePanel::InstantiateInformationPanel(Localizatron::Translate("PrivacyPolicyWarning"), 1);
+      InstantiatePanel::InstantiateInformationPanel(Tr("PrivacyPolicyWarning"), 1);
   }
   MV2MobileServices::LoadMyConsentValues();
   GMS::SavePrivacyPolicy();

@@ -41,8 +41,7 @@ std::string Category(const Reminder& reminder) {
 void Schedule(const Reminder& reminder, int seconds) {
   if (!GMS::notificationOn) return;
   Notifications::Get().Schedule(
-      {Category(reminder), Localizatron::TranslateOrKey(reminder.title),
-       Localizatron::TranslateOrKey(reminder.text), "ic_stat_mvtext_icon", "ic_stat_mv_icon"},
+      {Category(reminder), Tr(reminder.title), Tr(reminder.text), "ic_stat_mvtext_icon", "ic_stat_mv_icon"},
       seconds);
 }
 

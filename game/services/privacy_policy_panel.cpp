@@ -34,7 +34,7 @@ void PrivacyPolicyPanel::ClosePrivacyPolicy() { GMS::openPrivacyPolicy = false; 
 void PrivacyPolicyPanel::Warning() { Run(WarningConfirmed()); }
 
 Sequence PrivacyPolicyPanel::WarningConfirmed() {
-  warningText->text = Localizatron::Translate("PrivacyPolicyWarning");
+  warningText->text = Tr("PrivacyPolicyWarning");
   warningPanel->SetActive(true);
   co_await engine::Seconds(3);
   warningPanel->SetActive(false);

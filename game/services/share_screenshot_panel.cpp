@@ -15,9 +15,7 @@ namespace game {
 BEHAVIOUR(ShareScreenshotPanel, ShareScreenShotButton, SaveScreenShotButton, Cancel)
 
 namespace {
-void Say(const char* text, int buttons) {
-  InstantiatePanel::InstantiateInformationPanel(Localizatron::TranslateOrKey(text), buttons);
-}
+void Say(const char* text, int buttons) { InstantiatePanel::InstantiateInformationPanel(Tr(text), buttons); }
 }  // namespace
 
 void ShareScreenshotPanel::Enabled() { imageToShare->texture = SaveScreenshot::combined; }
@@ -46,7 +44,7 @@ engine::Sequence ShareScreenshotPanel::Save() {
   co_await engine::NextFrame();  // the message is seen: making the file takes a moment
   auto picture = engine::Renderer::ReadBack(*SaveScreenshot::combined);
   std::string png = picture.pixels.empty() ? "" : picture.EncodePng();
-  std::string text = Localizatron::TranslateOrKey("ShareMainText") + " " + GMS::shareURL;
+  std::string text = Tr("ShareMainText") + " " + GMS::shareURL;
   bool isShared = isSharing && platform::Sharing::Get().Share(text, png);
   if (isShared) InstantiatePanel::informationPanel.Hide(), GMS::openInformation = false;
   platform::Gallery::Get().Save(SaveScreenshot::myImageName, png, [isShared](const std::string& error) {

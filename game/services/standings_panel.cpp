@@ -95,9 +95,9 @@ void StandingsPanel::AddRows(const std::vector<Services::Score>& scores) {
       engine::FindNear(*row, name)->Get<Text>()->text = text;
     };
     write("standingRank", std::to_string(score.rank));
-    write("standingTitle", "<sprite=10>" + GMS::RankName(float(score.value)));
+    write("standingTitle", "<sprite=rank>" + GMS::RankName(float(score.value)));
     write("standingLevel", std::to_string(int(float(score.value) / 1000)));
-    write("standingPoints", "<sprite=3>" + std::to_string(score.value));
+    write("standingPoints", "<sprite=points>" + std::to_string(score.value));
     write("standingDate", Date(score.date));
   }
 }

@@ -16,9 +16,7 @@ namespace {
 engine::Wait Arrived(std::shared_ptr<platform::Web::Answer> answer) {
   return engine::Until([answer] { return answer->isDone.load(); });
 }
-void Say(const char* text, int buttons) {
-  InstantiatePanel::InstantiateInformationPanel(Localizatron::TranslateOrKey(text), buttons);
-}
+void Say(const char* text, int buttons) { InstantiatePanel::InstantiateInformationPanel(Tr(text), buttons); }
 }  // namespace
 
 void UserReportingScript::CreateUserReport() {

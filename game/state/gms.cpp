@@ -44,7 +44,7 @@ void GMS::Created() {
   inst = this;
   object().Persist();
   Log::enabled = !disableDebug;
-  engine::Text::translate = Localizatron::TranslateOrKey;
+  engine::Text::translate = [](const std::string& key) { return Tr(key); };
 
   FreeItemsForFirstTimeAppLaunch();
   versionNumber = std::stof(version);

@@ -88,16 +88,15 @@ std::string Helpers::FormatHours(float time) {
 std::string Helpers::FormatDays(float time) {
   float days = std::floor(time / 86400.f), hours = std::floor(std::fmod(time, 86400.f) / 3600.f);
   if (days < 1) return FormatHours(time);
-  std::string text = Digits(days, 1) + " " + Localizatron::TranslateOrKey(days > 1 ? "days" : "day");
+  std::string text = Digits(days, 1) + " " + Tr(days > 1 ? "days" : "day");
   if (hours > 0)
-    text += " " + Localizatron::TranslateOrKey("AndText") + " " + Digits(hours, 1) + " " +
-            Localizatron::TranslateOrKey(hours > 1 ? "HoursText" : "HourText");
+    text += " " + Tr("AndText") + " " + Digits(hours, 1) + " " + Tr(hours > 1 ? "HoursText" : "HourText");
   return text;
 }
 
 std::string Helpers::RankName(float currentPoints) {
   int thousands = std::clamp(int(currentPoints * 0.001f), 0, 10);
-  return Localizatron::TranslateOrKey("Rank" + std::to_string(thousands + 1) + "TitleText");
+  return Tr("Rank" + std::to_string(thousands + 1) + "TitleText");
 }
 
 void Helpers::RefreshRankNameTraduction() { GMS::rank = RankName(float(GMS::mvPoints)); }
@@ -115,13 +114,13 @@ std::string Helpers::ColorToHexForRichText(engine::Color color) {
 }
 
 std::string Helpers::SpecUnitString(const std::string& unitText) {
-  return "<color=#808080><lowercase>" + unitText;
+  return "<color=unit><lowercase>" + unitText;
 }
 
 std::string Helpers::CurrentChallengerText(int challenger, int totalChallenger) {
   return ColorToHexForRichText(ColorsAndSprites::currentChallengerColor) + std::to_string(challenger) +
          "<sub><size=60></color>" + SpecUnitString("/" + std::to_string(totalChallenger)) +
-         "\n</sub></color><lowercase><size=20>" + Localizatron::TranslateOrKey("Challenger");
+         "\n</sub></color><lowercase><size=20>" + Tr("Challenger");
 }
 
 std::string Helpers::TargetTimeText(const std::string& title, const std::string& targetValue,

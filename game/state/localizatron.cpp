@@ -51,15 +51,11 @@ const std::string& Localizatron::Translate(const std::string& key) {
   return text->second;
 }
 
-std::string Localizatron::Translate(const std::string& key, const std::vector<std::string>& arguments) {
-  std::string text = Translate(key);
-  for (size_t i = 0; i < arguments.size(); ++i) Replace(text, "{" + std::to_string(i) + "}", arguments[i]);
-  return text;
-}
-
-std::string Localizatron::TranslateOrKey(const std::string& key) {
+std::string Tr(const std::string& key, const std::vector<std::string>& arguments) {
   try {
-    return Translate(key);
+    std::string text = Localizatron::Translate(key);
+    for (size_t i = 0; i < arguments.size(); ++i) Replace(text, "{" + std::to_string(i) + "}", arguments[i]);
+    return text;
   } catch (const std::out_of_range& missing) {
     engine::Log::ErrorOnce(missing.what());
     return key;

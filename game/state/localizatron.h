@@ -10,12 +10,8 @@ namespace game {
 // Every text that the player sees, by key and language: the tables of content/Localization.
 class Localizatron {
  public:
-  // A key or a language that no table holds throws std::out_of_range.
+  // A key or a language that no table holds throws std::out_of_range. Screens use Tr instead.
   static const std::string& Translate(const std::string& key);
-  static std::string Translate(const std::string& key,
-                               const std::vector<std::string>& arguments);  // {0}, {1} ..
-
-  static std::string TranslateOrKey(const std::string& key);  // for what must show in any case
 
   static const std::string& Language() { return language; }
   static void SetLanguage(const std::string& name);
@@ -29,4 +25,8 @@ class Localizatron {
   inline static std::unordered_map<std::string, Texts> dictionary;
   inline static std::string language = "English";
 };
+
+// The text of a key in the player's language, with the arguments in place of {0}, {1} and so on. A missing
+// text is logged as an error, which fails a strict tour, and the key is shown instead.
+std::string Tr(const std::string& key, const std::vector<std::string>& arguments = {});
 }  // namespace game

@@ -61,8 +61,7 @@ void Settings::SetLanguage(int newLanguage) {
   language = newLanguage;
   if (newLanguage < 0 || newLanguage > 2) return;
   Localizatron::SetLanguage(kNames[newLanguage]);
-  for (int tier = 1; tier <= 7; ++tier)
-    GMS::stageName[tier] = Localizatron::TranslateOrKey("Tier") + " " + std::to_string(tier);
+  for (int tier = 1; tier <= 7; ++tier) GMS::stageName[tier] = Tr("Tier") + " " + std::to_string(tier);
   engine::Text::RetranslateAll();
 }
 
@@ -84,9 +83,7 @@ void Settings::CheckForUpdate() {
 }
 
 void Units::RefreshConversion() {
-  auto text = [](const char* metric, const char* imperial) {
-    return Localizatron::TranslateOrKey(GMS::kph ? metric : imperial);
-  };
+  auto text = [](const char* metric, const char* imperial) { return Tr(GMS::kph ? metric : imperial); };
   speedText = text("Kph", "Mph");
   speedMinusculeText = text("kph", "mph");
   speed2Text = text("m/s", "ft/s");

@@ -133,7 +133,7 @@ void InApp::RefreshCurrency() {
   for (int reward : {2, 3, 4, 5, 6, 7, 1, 0})
     line += (line.empty() ? "" : "</color>    ") + StoreCard::Sign(reward) +
             (reward >= Reward::kMechanicTune && reward <= Reward::kShiftTime
-                 ? "<sprite=11>"
+                 ? "<sprite=unlimited>"
                  : GMS::CurrencyFormat(amounts[reward]));
 }
 
@@ -141,15 +141,14 @@ void InApp::RefreshCurrency() {
 
 // Packs are cheaper still.
 StoreCard::Offer InApp::MegaSale() {
-  auto text = Localizatron::TranslateOrKey;
-  return {.title = text("MegaSaleTitleText"),
-          .contents = text("MegaSaleDiscountText"),
-          .price = text("SeeOffers"),
-          .header = text("SaleText"),
+  return {.title = Tr("MegaSaleTitleText"),
+          .contents = Tr("MegaSaleDiscountText"),
+          .price = Tr("SeeOffers"),
+          .header = Tr("SaleText"),
           .headerColor = ColorsAndSprites::headersColors[0],
-          .pictures = {{"0", ColorsAndSprites::rewardFontColor[0]},
-                       {"1", ColorsAndSprites::rewardFontColor[1]},
-                       {"6", ColorsAndSprites::rewardFontColor[7]}},
+          .pictures = {{"money", ColorsAndSprites::rewardFontColor[0]},
+                       {"tokens", ColorsAndSprites::rewardFontColor[1]},
+                       {"gold", ColorsAndSprites::rewardFontColor[7]}},
           .action = [] { InApp::Open(InApp::kMoneyPage); }};
 }
 

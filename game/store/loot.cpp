@@ -42,9 +42,9 @@ const struct {
               MyTimeManager::RedeemMedalUsed},
              {"VideoTitleText",
               {kMechanicTune, kTireGrip, kShiftTime},
-              {{"2", ColorsAndSprites::rewardFontColor[kMechanicTune]},
-               {"14", ColorsAndSprites::rewardFontColor[kTireGrip]},
-               {"13", ColorsAndSprites::rewardFontColor[kShiftTime]}},
+              {{"mechanic", ColorsAndSprites::rewardFontColor[kMechanicTune]},
+               {"grip", ColorsAndSprites::rewardFontColor[kTireGrip]},
+               {"shift", ColorsAndSprites::rewardFontColor[kShiftTime]}},
               MV2Ads::kDailyReward,
               GMS::freeDailyRewardAvailable,
               GMS::freeDailyRewardAlreadyCheckedInApp,
@@ -58,8 +58,6 @@ const struct {
               GMS::watchAdAlreadyCheckedInApp,
               MyTimeManager::watchAd,
               MyTimeManager::WatchAdUsed}};
-
-std::string Text(const char* key) { return Localizatron::TranslateOrKey(key); }
 
 void Use(int item) {
   kLoot[item].isReady = false;
@@ -102,21 +100,21 @@ bool Loot::IsReady(int item) {
 
 StoreCard::Offer Loot::Offer(int item) {
   auto& one = kLoot[item];
-  StoreCard::Offer offer{.title = Text(one.title), .contents = "<size=28>", .pictures = one.picture};
+  StoreCard::Offer offer{.title = Tr(one.title), .contents = "<size=28>", .pictures = one.picture};
   for (int content : one.contents) offer.contents += StoreCard::Sign(content);
   if (!one.isReady) offer.timeLeft = &one.cooldown.timeRemaining;
 
   if (one.film == MV2Ads::kNothing) {
     offer.action = Redeem;
-    offer.timeText = Text("FreeIn");
-    offer.price = one.isReady ? Text("ClaimText") : Reward{kBronze, GMS::bronzeMedalCost}.Text();
+    offer.timeText = Tr("FreeIn");
+    offer.price = one.isReady ? Tr("ClaimText") : Reward{kBronze, GMS::bronzeMedalCost}.Text();
     if (one.isReady) {
-      offer.header = Text("Free");
+      offer.header = Tr("Free");
       offer.headerColor = ColorsAndSprites::headersColors[2];
     }
   } else {
-    offer.caption = Text("RewardedAdText");
-    offer.price = Text(!one.isReady ? "InCooldownText" : IsReady(item) ? "WatchAd" : "CannotLoadAdText");
+    offer.caption = Tr("RewardedAdText");
+    offer.price = Tr(!one.isReady ? "InCooldownText" : IsReady(item) ? "WatchAd" : "CannotLoadAdText");
     if (IsReady(item))
       offer.action = [film = one.film] {
         if (auto sounds = GameSounds::inst) sounds->AcceptSound();

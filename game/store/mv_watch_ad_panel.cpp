@@ -12,7 +12,7 @@
 namespace game {
 BEHAVIOUR(MVWatchAdPanel, AcceptWatchAd, CloseMVWatchAd)
 
-std::string MVWatchAdPanel::Words() { return Localizatron::TranslateOrKey("MVWatchAdMainText"); }
+std::string MVWatchAdPanel::Words() { return Tr("MVWatchAdMainText"); }
 
 void MVWatchAdPanel::AcceptWatchAd() {
   if (auto sounds = GameSounds::inst) sounds->EntrySound();

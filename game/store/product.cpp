@@ -147,9 +147,8 @@ void BuyWithMoney(const Product& product) {
 }  // namespace
 
 StoreCard::Offer Product::Card() const {
-  auto text = Localizatron::TranslateOrKey;
   bool isOpen = MV2InApp::IsInitialized();
-  StoreCard::Offer card{.title = text(title)};
+  StoreCard::Offer card{.title = Tr(title)};
   int number = int(this - All(kind).data());
   int pile = !IsPack() ? 1 : kind == kMedals ? 2 + number % 2 * 2 : number + 1;  // packs show how much it is
   for (auto& content : contents) {
@@ -164,16 +163,16 @@ StoreCard::Offer Product::Card() const {
   card.hurry = 1800;
 
   if (!MV2InApp::HasShop()) {
-    card.price = text("NotForSale");
+    card.price = Tr("NotForSale");
     return card;
   }
-  card.price = isOpen ? MV2InApp::Price(Offered()) : text("Offline");
+  card.price = isOpen ? MV2InApp::Price(Offered()) : Tr("Offline");
   card.caption = MV2InApp::Price(fullPrice);
   card.isReduced = true;
   card.action = [this] { BuyWithMoney(*this); };
   if (int discount = Discount()) {
     bool isMegaSale = IsPack() && GMS::megaSaleOn;
-    card.header = text(isMegaSale ? "MegaSaleTitleText" : "SaleText");
+    card.header = Tr(isMegaSale ? "MegaSaleTitleText" : "SaleText");
     card.headerColor = ColorsAndSprites::headersColors[IsPack() && !isMegaSale ? 2 : 0];
     card.discount = "-" + std::to_string(discount) + "%";
   }

@@ -10,7 +10,7 @@ BEHAVIOUR(RedeemMedalSubPanel)
 void RedeemMedalSubPanel::RefreshRedeemPanel() {
   medals = GMS::bronzeMedal;
   isFree = GMS::freeRedeemMedal;
-  bronzeMedalText->text = "<sprite=4>" + std::to_string(medals);
+  bronzeMedalText->text = "<sprite=bronze>" + std::to_string(medals);
   card->Show(Loot::Offer(Loot::kRedeem));
   if (auto menu = SubSelectionPanel::inst) menu->RefreshMedalNotification();
 }

@@ -55,24 +55,23 @@ void RefillPanel::Cost() {
   refillTokenCost =
       int(RoundHalfEven(missingOil * tokens / 100)) + int(RoundHalfEven(missingNitro * tokens / 100));
 
-  auto text = Localizatron::TranslateOrKey;
   bool isFull = missingOil <= 0 && missingNitro <= 0, isAdReady = MV2Ads::IsARewardedVideoAdReady();
-  nextMaintenanceText->text = isFull ? text("CarReadyToRace")
-                                     : text("NextFreeMaintenance") + " <sprite=15> " +
+  nextMaintenanceText->text = isFull ? Tr("CarReadyToRace")
+                                     : Tr("NextFreeMaintenance") + " <sprite=timer> " +
                                            GMS::FormatMinutes(MyTimeManager::maintenance.timeRemaining);
 
-  StoreCard::Offer forTokens{.title = text("ServicesText"),
+  StoreCard::Offer forTokens{.title = Tr("ServicesText"),
                              .contents = "<sprite=oil>100%  <sprite=nitro>100%",
                              .price = Reward{Reward::kTokens, refillTokenCost}.Text(),
-                             .pictures = {{"2", ColorsAndSprites::rewardFontColor[2]}}};
+                             .pictures = {{"mechanic", ColorsAndSprites::rewardFontColor[2]}}};
   if (!isFull) forTokens.action = [this] { RefillOil(); };
   payRefillPanel->Show(forTokens);
 
   StoreCard::Offer forFilm{
-      .title = text("TopUpText"),
+      .title = Tr("TopUpText"),
       .contents = "<sprite=oil>+" + std::to_string(int(GMS::oilRefill)) + "%  <sprite=nitro>100%",
-      .price = text(isAdReady ? "WatchAd" : "CannotLoadAdText"),
-      .caption = text("RewardedAdText"),
+      .price = Tr(isAdReady ? "WatchAd" : "CannotLoadAdText"),
+      .caption = Tr("RewardedAdText"),
       .pictures = {{"oil", ColorsAndSprites::rewardFontColor[2]}}};
   if (!isFull && isAdReady && GMS::CanRefillOrOpenInAppOrWatchAd())
     forFilm.action = [] {

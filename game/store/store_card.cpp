@@ -47,7 +47,7 @@ void StoreCard::ShowPictures() {
 
 void StoreCard::Frame() {
   if (!offer.timeLeft) return;
-  countDownText->text = offer.timeText + " <sprite=15> " + GMS::FormatDays(std::max(*offer.timeLeft, 0.f));
+  countDownText->text = offer.timeText + " <sprite=timer> " + GMS::FormatDays(std::max(*offer.timeLeft, 0.f));
   if (*offer.timeLeft < offer.hurry && !std::exchange(hasCalled, true)) alarm->Play(0);
 }
 

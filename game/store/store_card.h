@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/behaviour.h"
+#include "engine/ui/style.h"
 #include "engine/ui/widgets.h"
 #include "game/hub/shared/effect_manager.h"
 
@@ -13,7 +14,7 @@ class StoreCard : public engine::Behaviour {
  public:
   struct Picture {
     std::string icon;
-    engine::Color color;
+    engine::StyleColor color;
   };
   struct Offer {
     std::string title, contents;

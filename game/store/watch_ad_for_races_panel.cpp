@@ -16,13 +16,13 @@ BEHAVIOUR(WatchAdForRacesPanel, CloseWatchAdButton)
 namespace {
 const struct {
   const char *title, *icon;
-  engine::Color color;
+  engine::StyleColor color;
   bool& isActive;
   int& racesLeft;
 } kPerks[] = {
-    {"DoubleMedalTitletext", "4", ColorsAndSprites::rewardFontColor[5], GMS::doubleBronzeMedalActivated,
+    {"DoubleMedalTitletext", "bronze", ColorsAndSprites::rewardFontColor[5], GMS::doubleBronzeMedalActivated,
      GMS::sessionForMedal},
-    {"DoubleMoneyBonusTitleText", "0", ColorsAndSprites::rewardFontColor[0], GMS::doubleBonusActivated,
+    {"DoubleMoneyBonusTitleText", "money", ColorsAndSprites::rewardFontColor[0], GMS::doubleBonusActivated,
      GMS::sessionForBonus},
     {"DoubleXpTitleText", "star", ColorsAndSprites::xpColor, GMS::doubleXpActivated, GMS::sessionForXp}};
 }  // namespace
@@ -43,21 +43,20 @@ void WatchAdForRacesPanel::Frame() {
 }
 
 void WatchAdForRacesPanel::SetPanels() {
-  auto text = Localizatron::TranslateOrKey;
   bool isAdReady = MV2Ads::IsARewardedVideoAdReady();
   for (int i = 0; i < int(perks.size()); ++i) {
     auto& perk = kPerks[i];
     bool isOn = perk.racesLeft > 0;
-    StoreCard::Offer card{.title = text(perk.title),
+    StoreCard::Offer card{.title = Tr(perk.title),
                           .contents = "x2",
-                          .price = text(isOn        ? "PerkIsOnText"
-                                        : isAdReady ? "WatchAd"
-                                                    : "CannotLoadAdText"),
-                          .caption = isOn ? "" : text("BonusRaceText"),
+                          .price = Tr(isOn        ? "PerkIsOnText"
+                                      : isAdReady ? "WatchAd"
+                                                  : "CannotLoadAdText"),
+                          .caption = isOn ? "" : Tr("BonusRaceText"),
                           .pictures = {{perk.icon, perk.color}},
                           .isTaken = isOn};
     if (isOn) {
-      card.header = Localizatron::Translate("RemainingText", {std::to_string(perk.racesLeft)});
+      card.header = Tr("RemainingText", {std::to_string(perk.racesLeft)});
       card.headerColor = ColorsAndSprites::headersColors[2];
     } else if (isAdReady) {
       card.action = [i] {

@@ -27,8 +27,7 @@ int ScenarioHelper::Pages() { return int(Texts().size()); }
 
 std::string ScenarioHelper::Page(int page) {
   const std::string text = Texts()[size_t(page)];
-  return text == "ScenarioHelper0Text1" ? Introduce(text, GMS::managerName, text + "_0")
-                                        : Localizatron::Translate(text);
+  return text == "ScenarioHelper0Text1" ? Introduce(text, GMS::managerName, text + "_0") : Tr(text);
 }
 
 void ScenarioHelper::Finish() {

@@ -73,8 +73,7 @@ int ScenarioMecano::Pages() {
 std::string ScenarioMecano::Page(int page) {
   if (mecanoScenarioNumber == kIntroduction)
     return Introduce("ScenarioMecanoIntroduction0", GMS::mecanoName, "ScenarioMecanoIntroduction0_1");
-  return Localizatron::Translate("ScenarioMecano" + std::to_string(mecanoScenarioNumber) + "Text" +
-                                 std::to_string(page));
+  return Tr("ScenarioMecano" + std::to_string(mecanoScenarioNumber) + "Text" + std::to_string(page));
 }
 
 void ScenarioMecano::Finish() {

@@ -7,8 +7,7 @@ namespace game {
 
 std::string ScenarioPanel::Introduce(const std::string& before, const std::string& name,
                                      const std::string& after) {
-  return Localizatron::Translate(before) + "<color=#00CAFF>" + name + "</color>" +
-         Localizatron::Translate(after);
+  return Tr(before) + "<color=accent>" + name + "</color>" + Tr(after);
 }
 
 void ScenarioPanel::Enabled() {

@@ -110,11 +110,11 @@ TEST_F(BodyShopTest, WhatIsShownHasItsPrice) {
     bool isMet;  // what must be done for them
     int tokens, medals;
     const char* text;
-  } cases[] = {{1, false, 0, 0, "<sprite=1>0"},
-               {3, false, 5, 0, "<sprite=1>5"},
-               {7, false, 0, 3, "<sprite=5>3"},
-               {8, false, 0, 0, "<sprite=1>0"},
-               {8, true, 0, 3, "<sprite=5>3"}};
+  } cases[] = {{1, false, 0, 0, "<sprite=tokens>0"},
+               {3, false, 5, 0, "<sprite=tokens>5"},
+               {7, false, 0, 3, "<sprite=silver>3"},
+               {8, false, 0, 0, "<sprite=tokens>0"},
+               {8, true, 0, 3, "<sprite=silver>3"}};
   for (auto& c : cases) {
     shown.wheelNumber = c.wheels;
     RequirementScript::wheels.isMet[8] = c.isMet;
@@ -124,18 +124,18 @@ TEST_F(BodyShopTest, WhatIsShownHasItsPrice) {
     EXPECT_EQ(Of(Item::kWheels).HasRequirement(), c.wheels == 8);
   }
   shown.carColor = {};
-  EXPECT_EQ(SaveCustom::TotalCost().Text(), "<sprite=5>3 + <sprite=1>5");
+  EXPECT_EQ(SaveCustom::TotalCost().Text(), "<sprite=silver>3 + <sprite=tokens>5");
 
   // A spoiler comes free with another chassis, but it must be unlocked.
   GMS::carSelected = 0;
   shown = CarLogos::Of(0);
   shown.chassisNumber = 1, shown.spoilerNumber = 2;
-  EXPECT_EQ(SaveCustom::TotalCost().Text(), "<sprite=1>5");
+  EXPECT_EQ(SaveCustom::TotalCost().Text(), "<sprite=tokens>5");
   GMS::spoilerBought[7] = false;
   shown.spoilerNumber = 7;
-  EXPECT_EQ(SaveCustom::TotalCost().Text(), "<sprite=5>3 + <sprite=1>5");
+  EXPECT_EQ(SaveCustom::TotalCost().Text(), "<sprite=silver>3 + <sprite=tokens>5");
   shown.chassisNumber = 9;
-  EXPECT_EQ(SaveCustom::TotalCost().Text(), "<sprite=5>3") << "the car isn't there to take it from";
+  EXPECT_EQ(SaveCustom::TotalCost().Text(), "<sprite=silver>3") << "the car isn't there to take it from";
 }
 
 TEST_F(BodyShopTest, TheCheckoutPaysForWhatCanBeHad) {

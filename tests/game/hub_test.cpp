@@ -63,12 +63,12 @@ TEST_F(HubTest, EveryCarIsSoldInItsOwnWay) {
     bool hasRequirement, canBeMain;
   } cases[] = {{0, 1, "", "", "", false, true},
                {1, 1, "", "", "", false, false},
-               {2, 1, "<sprite=0>24,000", "<sprite=1>96", "", false, false},
+               {2, 1, "<sprite=money>24,000", "<sprite=tokens>96", "", false, false},
                {5, 1, "", "", "", true, false},
-               {5, 2, "", "<sprite=1>120", "", true, false},
-               {15, 4, "", "", "<sprite=6>5", true, false},
-               {24, 1, "", "", "<sprite=6>20", false, false},
-               {22, 1, "<sprite=0>480,000", "<sprite=1>1,920", "", false, false}};
+               {5, 2, "", "<sprite=tokens>120", "", true, false},
+               {15, 4, "", "", "<sprite=gold>5", true, false},
+               {24, 1, "", "", "<sprite=gold>20", false, false},
+               {22, 1, "<sprite=money>480,000", "<sprite=tokens>1,920", "", false, false}};
   for (auto& c : cases) {
     SCOPED_TRACE(std::to_string(c.car) + " at stage " + std::to_string(c.stage));
     GMS::stage = c.stage;
@@ -190,16 +190,17 @@ TEST_F(HubTest, ANewPlayerIsWelcomedOrBeginsByHimself) {
 
 TEST_F(HubTest, TheBarShowsRanksNamesAndNews) {
   auto& bar = *GMSPanel::inst;
-  for (auto [rank, text] : {std::pair{-1, "<sprite=12>--"},
-                            {0, "<sprite=12>--"},
-                            {99999, "<sprite=12>99999"},
-                            {100000, "<sprite=12> 99999+"}}) {
+  for (auto [rank, text] : {std::pair{-1, "<sprite=world>--"},
+                            {0, "<sprite=world>--"},
+                            {99999, "<sprite=world>99999"},
+                            {100000, "<sprite=world> 99999+"}}) {
     GMS::globalRanking = rank;
     bar.RefreshGlobalRanking();
     EXPECT_EQ(Says("globalRankingText"), text);
   }
   GMS::potentialChecked = true;
-  for (auto [potential, text] : {std::pair{512.5f, "<sprite=7>512"}, {513.5f, "<sprite=7>514"}}) {
+  for (auto [potential, text] :
+       {std::pair{512.5f, "<sprite=potential>512"}, {513.5f, "<sprite=potential>514"}}) {
     GMS::potential = potential;
     bar.RefreshPotential();
     EXPECT_EQ(Says("potentialValueText"), text);

@@ -9,7 +9,6 @@
 #include "game/opponent/computer_timer.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/race/hud/comment_panel.h"
-#include "game/race/hud/hud_colors.h"
 #include "game/race/hud/start_cluster.h"
 #include "game/race/hud/top_panel_race.h"
 #include "game/race/instantiate_cars.h"
@@ -249,8 +248,8 @@ TEST_F(HudTest, BothCarsOnTheirBarsUntilOneIsOverTheLine) {
          &other = Find<Slider>(lane ? "computerProgression" : "playerProgression");
     EXPECT_FLOAT_EQ(own.value, 0.5f);
     EXPECT_FLOAT_EQ(other.value, 0.25f);
-    EXPECT_EQ(own.fill->color, HudColors::accent);
-    EXPECT_EQ(other.fill->color, HudColors::white);
+    EXPECT_EQ(own.fill->color, ColorsAndSprites::accent);
+    EXPECT_EQ(other.fill->color, ColorsAndSprites::white);
     EXPECT_EQ(Says("distanceText"), "+100.00");
   }
   Race::isRaceFinish = true;

@@ -189,7 +189,7 @@ TEST_F(State, ReadsTablesOfTexts) {
   GMS::SetLanguage(1);
   EXPECT_EQ(Localizatron::Translate("TestA"), "Un");
   EXPECT_THROW(Localizatron::Translate("TestNone"), std::out_of_range);
-  EXPECT_EQ(Localizatron::TranslateOrKey("TestNone"), "TestNone");
+  EXPECT_EQ(Tr("TestNone"), "TestNone");
 }
 
 TEST_F(State, ShowsTheChosenUnits) {

@@ -1,6 +1,7 @@
 #include "engine/ui/widgets.h"
 #include "game/car/car_nitro.h"
 #include "game/career/reward_panel.h"
+#include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/state/gms.h"
 #include "game/state/my_time_manager.h"
@@ -232,7 +233,7 @@ TEST_F(StoreTest, ThePageDecidesTheTab) {
     InApp::Open(c.page);
     Seconds(0.2f);
     for (auto* tab : {"BundlesTab", "MoneyTab", "TokensTab", "MedalsTab", "LootTab"})
-      EXPECT_EQ(Find<engine::Image>(tab).color == engine::Color::Hex(0x00CAFF), std::string(tab) == c.tab)
+      EXPECT_EQ(Find<engine::Image>(tab).color == ColorsAndSprites::accent, std::string(tab) == c.tab)
           << c.page << " " << tab;
   }
   EXPECT_FALSE(Find("CarsTab").activeSelf()) << "there are none";

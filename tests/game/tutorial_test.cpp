@@ -67,7 +67,7 @@ TEST_F(TutorialTest, TheManagerIsHeardToTheEndBeforeItCounts) {
     Tap("ScenarioTouch");  // anywhere
     EXPECT_EQ(Says("scenarioTouchText"), std::to_string(page) + "/7");
     if (page == 2) {
-      EXPECT_NE(Says("scenarioText").find("<color=#00CAFF>Lorrah</color>"), std::string::npos);
+      EXPECT_NE(Says("scenarioText").find("<color=accent>Lorrah</color>"), std::string::npos);
     }
   }
   engine::Scenes::Load("PlayerHome");  // left too early

@@ -40,7 +40,7 @@ struct CarTestSpecifications::Row {
 // clang-format off
 const std::vector<CarTestSpecifications::Row>& CarTestSpecifications::Rows() {
   static constexpr auto none = [] { return std::string(); };
-  static constexpr auto ratio = [] { return Localizatron::TranslateOrKey("Ratio"); };
+  static constexpr auto ratio = [] { return Tr("Ratio"); };
 #define FIGURE(figure) [](Car& c) -> float { return figure; }
 #define TEXT(text) [](Car& c) -> std::string { return text; }
 #define UNIT(unit) [] { return std::string(unit); }
@@ -100,9 +100,7 @@ void CarTestSpecifications::Started() {
   for (size_t i = 0; i < lines.size(); ++i) {
     auto& row = Rows()[i];
     std::string unit = row.unit();
-    if (*row.key)
-      lines[i]->text->text =
-          Localizatron::TranslateOrKey(row.key) + (unit.empty() ? "" : " " + GMS::SpecUnitString(unit));
+    if (*row.key) lines[i]->text->text = Tr(row.key) + (unit.empty() ? "" : " " + GMS::SpecUnitString(unit));
   }
 }
 

@@ -70,12 +70,11 @@ void TestDriveTimePanel::Created() {
 }
 
 void TestDriveTimePanel::Titles() {
-  auto text = [](const char* key) { return Localizatron::TranslateOrKey(key); };
   std::string seconds = GMS::SpecUnitString(" s"), withSpeed = GMS::SpecUnitString(" s @" + GMS::speedText);
   auto distance = [&](const char* metres, const char* miles) {
-    return (GMS::kph ? metres + GMS::fullDistanceText : miles + text("mile")) + withSpeed;
+    return (GMS::kph ? metres + GMS::fullDistanceText : miles + Tr("mile")) + withSpeed;
   };
-  reaction.title->text = text("Reaction") + seconds;
+  reaction.title->text = Tr("Reaction") + seconds;
   timeTo100.title->text = GMS::generalAccelerationText + seconds;
   quarterMile.title->text = distance("402 ", "1/4 ");
   halfMile.title->text = distance("804 ", "1/2 ");

@@ -11,7 +11,7 @@ BEHAVIOUR(TestRunPanel, CloseTestRun, BuyTokenTestRun, InAppTestRun)
 
 void TestRunPanel::Started() {
   nameText->text = GMS::mecanoName;
-  tokenCostText->text = "<sprite=1>" + GMS::CurrencyFormat(testRunCost);
+  tokenCostText->text = "<sprite=tokens>" + GMS::CurrencyFormat(testRunCost);
 }
 
 void TestRunPanel::CloseTestRun() {

@@ -21,8 +21,7 @@ void Rows(const engine::WiredList<engine::Text>& rows, const All& all, Fill fill
 }  // namespace
 
 void CartPanel::Show(const std::vector<Item>& items, const std::vector<Result>& results) {
-  allCostTitle->text =
-      Localizatron::TranslateOrKey("CartTitleText") + " (" + std::to_string(items.size()) + ")";
+  allCostTitle->text = Tr("CartTitleText") + " (" + std::to_string(items.size()) + ")";
   Rows(names, items, [&](size_t i, const Item& item) {
     names[i]->text = item.name;
     prices[i]->text = item.price;

@@ -106,15 +106,17 @@ void GMSPanel::Rise() {
 void GMSPanel::RefreshCurrency() {
   struct Amount {
     Text& text;
-    int reward, sprite, amount;
+    int reward;
+    const char* sprite;
+    int amount;
   };
-  for (auto& [text, reward, sprite, amount] : {Amount{*playerMoney, 0, 0, GMS::money},
-                                               {*playerToken, 1, 1, GMS::token},
-                                               {*bronzeValueText, 5, 4, GMS::bronzeMedal},
-                                               {*silverValueText, 6, 5, GMS::silverMedal},
-                                               {*goldValueText, 7, 6, GMS::goldMedal}})
-    text.text = GMS::ColorToHexForRichText(ColorsAndSprites::rewardFontColor[reward]) +
-                "<sprite=" + std::to_string(sprite) + ">" + GMS::CurrencyFormat(amount);
+  for (auto& [text, reward, sprite, amount] : {Amount{*playerMoney, 0, "money", GMS::money},
+                                               {*playerToken, 1, "tokens", GMS::token},
+                                               {*bronzeValueText, 5, "bronze", GMS::bronzeMedal},
+                                               {*silverValueText, 6, "silver", GMS::silverMedal},
+                                               {*goldValueText, 7, "gold", GMS::goldMedal}})
+    text.text = GMS::ColorToHexForRichText(ColorsAndSprites::rewardFontColor[reward]) + "<sprite=" + sprite +
+                ">" + GMS::CurrencyFormat(amount);
 }
 
 // Oil and nitro never run out here; others wait for the news.
@@ -127,17 +129,18 @@ void GMSPanel::RefreshPotential() {
   if (GMS::playerHome && PlayerHome::carDisplay != GMS::carSelected) return;
   float potential = GMS::garage || GMS::createCar ? CarPanel::lastPotential : GMS::potential;
   potentialValueText->text =
-      GMS::potentialChecked ? "<sprite=7>" + std::to_string(int(engine::RoundHalfEven(potential))) : "--";
+      GMS::potentialChecked ? "<sprite=potential>" + std::to_string(int(engine::RoundHalfEven(potential)))
+                            : "--";
 }
 
 void GMSPanel::RefreshGlobalRanking() {
   playerProfileName->text = GMS::playerLoginSucceeded ? GMS::playerProfileName : "--";
-  mvValueText->text = GMS::ColorToHexForRichText(ColorsAndSprites::mvPointColor) + "<sprite=3>" +
+  mvValueText->text = GMS::ColorToHexForRichText(ColorsAndSprites::mvPointColor) + "<sprite=points>" +
                       std::to_string(GMS::mvPoints);
   int rank = GMS::globalRanking;
-  globalRankingText->text = rank < 1       ? "<sprite=12>--"
-                            : rank > 99999 ? "<sprite=12> 99999+"
-                                           : "<sprite=12>" + std::to_string(rank);
+  globalRankingText->text = rank < 1       ? "<sprite=world>--"
+                            : rank > 99999 ? "<sprite=world> 99999+"
+                                           : "<sprite=world>" + std::to_string(rank);
   mvPointBonusPanel->SetActive(GMS::mvPointsBonusActivated);
 }
 

@@ -91,8 +91,7 @@ void UpdatePanel::Created() {
 }
 
 void UpdatePanel::Enabled() {
-  mainText->text =
-      Localizatron::TranslateOrKey(showObligatedText ? "NewUpdateMainText2" : "NewUpdateMainText");
+  mainText->text = Tr(showObligatedText ? "NewUpdateMainText2" : "NewUpdateMainText");
 }
 
 void UpdatePanel::Accept() {

@@ -56,13 +56,12 @@ bool RequestedPopups::Show() {
   bool hasFailed =
       MV2SavedGame::thereIsAnErrorSavingTheSavedGame || MV2SavedGame::thereIsAnErrorFetchingTheSavedGame;
   if (hasFailed && !GMS::errorLoginIn && !MV2SavedGame::dontAskAgainForErrors && Once(kAlways)) {
-    Panels::InstantiateInformationPanel(MV2SavedGame::ErrorString(),
-                                        Localizatron::TranslateOrKey("DontShowAgainText"), 1);
+    Panels::InstantiateInformationPanel(MV2SavedGame::ErrorString(), Tr("DontShowAgainText"), 1);
     return true;
   }
   if (GMS::errorLoginIn && !GMS::playerLoginFailedAlreadyShowed && Once(kAlways)) {
     GMS::playerLoginFailedAlreadyShowed = true;
-    Panels::InstantiateInformationPanel(Localizatron::TranslateOrKey("UserLoginFailedText"), 1);
+    Panels::InstantiateInformationPanel(Tr("UserLoginFailedText"), 1);
     return true;
   }
   return false;

@@ -2,8 +2,8 @@
 #include "engine/ui/widgets.h"
 #include "game/car/cars_in_play.h"
 #include "game/car/drivetrain.h"
+#include "game/hub/shared/colors_and_sprites.h"
 #include "game/presentation/cameras/camera_race.h"
-#include "game/race/hud/hud_colors.h"
 #include "game/race/hud/start_cluster.h"
 #include "game/race/race.h"
 #include "game/state/gms.h"
@@ -49,7 +49,7 @@ class RpmDisplay : public Behaviour {
     if (car->gear <= 1) return;
     blink.Step();
     if (std::string word = WordFor(*car); shiftingText->key != word) shiftingText->SetKey(word);
-    shiftingText->color = HudColors::amber.Alpha(Clamp01(blink.power));
+    shiftingText->color = ColorsAndSprites::amber.Alpha(Clamp01(blink.power));
   }
 
  private:
@@ -58,10 +58,10 @@ class RpmDisplay : public Behaviour {
   Blink blink{0.25f};
 
   static engine::Color ColorOf(const Drivetrain& car) {
-    if (!car.accelerate) return HudColors::dim;
-    if (car.rpm >= car.engineMaxRpm) return HudColors::red;
-    if (car.rpm > car.rpmBestShiftPoint - 250) return HudColors::accent;
-    return car.rpm < car.engineMaxRpm / 2 ? HudColors::muted : HudColors::white;
+    if (!car.accelerate) return ColorsAndSprites::dim;
+    if (car.rpm >= car.engineMaxRpm) return ColorsAndSprites::red;
+    if (car.rpm > car.rpmBestShiftPoint - 250) return ColorsAndSprites::accent;
+    return car.rpm < car.engineMaxRpm / 2 ? ColorsAndSprites::muted : ColorsAndSprites::white;
   }
 
   static const char* WordFor(const Drivetrain& car) {
@@ -97,7 +97,7 @@ class SlipDisplay : public Behaviour {
       float share = grip > 0 ? 1 - Clamp01(effort / grip) : 0;
       left->fillAmount = Lerp(left->fillAmount, share, 36 * Clock::deltaTime);
       bool isSpinning = left->fillAmount == 0;
-      bar->color = isSpinning && Clock::frameCount % 2 ? HudColors::white : HudColors::red;
+      bar->color = isSpinning && Clock::frameCount % 2 ? ColorsAndSprites::white : ColorsAndSprites::red;
     }
   };
   Axle front{{this, "frontGrip"}, {this, "frontGripLeft"}}, rear{{this, "rearGrip"}, {this, "rearGripLeft"}};

@@ -58,8 +58,8 @@ void GearChangeSlider::ShowGraph(int type) {
   for (size_t i = 0; i < valueNumbers.size(); ++i)
     valueNumbers[i]->text = Whole(top * graph.conversion * 0.25f * float(i));
   unitText->text = graph.unit;
-  averageText->text = Localizatron::Translate("Average") + " " + Whole(graph.average * graph.conversion) +
-                      GMS::SpecUnitString(" " + graph.unit);
+  averageText->text =
+      Tr("Average") + " " + Whole(graph.average * graph.conversion) + GMS::SpecUnitString(" " + graph.unit);
 
   for (auto* mark : std::vector(marks->Children())) mark->Destroy();
   line->points.clear();

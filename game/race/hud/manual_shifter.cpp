@@ -1,7 +1,7 @@
 #include "engine/ui/widgets.h"
 #include "game/car/car_controle_script.h"
+#include "game/hub/shared/colors_and_sprites.h"
 #include "game/presentation/cameras/camera_race.h"
-#include "game/race/hud/hud_colors.h"
 #include "game/race/race.h"
 #include "game/state/gms.h"
 
@@ -32,7 +32,7 @@ class ManualShifter : public engine::Behaviour {
     }
     isHeld = gate->isPressed;
     knob->object().rectangle->anchoredPosition = lever;
-    knob->color = car->shiftUp ? HudColors::accent : HudColors::white;
+    knob->color = car->shiftUp ? ColorsAndSprites::accent : ColorsAndSprites::white;
   }
 
  private:

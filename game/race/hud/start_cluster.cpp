@@ -6,11 +6,11 @@
 #include "game/car/cars_in_play.h"
 #include "game/career/main_menu.h"
 #include "game/hub/shared/black_screen.h"
+#include "game/hub/shared/colors_and_sprites.h"
 #include "game/online/multiplayer_cars.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/game_sounds.h"
 #include "game/presentation/instantiate_particles.h"
-#include "game/race/hud/hud_colors.h"
 #include "game/race/race.h"
 #include "game/race/race_finish.h"
 #include "game/race/race_solo.h"
@@ -171,7 +171,7 @@ void StartCluster::MovePanel(const Drivetrain& car) {
 
 void StartCluster::ShowNitro() {
   nitroEffect->object().SetActive(CarNitro::nitroOn);
-  nitroContour->color = CarNitro::nitroOn ? HudColors::white : HudColors::dim;
+  nitroContour->color = CarNitro::nitroOn ? ColorsAndSprites::white : ColorsAndSprites::dim;
   if (CarNitro::nitroOn) {
     nitroAngle = std::fmod(nitroAngle - 360 * Clock::deltaTime, 360.f);
     nitroEffect->object().SetLocalEuler({0, 0, nitroAngle});
@@ -192,8 +192,8 @@ void StartCluster::ShowPedal(const Drivetrain& car) {
 
   bool isAutomatic = !GMS::manualAcceleration;
   automaticImage->object().SetActive(!GMS::manualTransmission && !TutorialRacePanel::IsLeading());
-  automaticImage->color = isAutomatic ? HudColors::accent : HudColors::dim;
-  automaticText->color = isAutomatic ? HudColors::accent : HudColors::white;
+  automaticImage->color = isAutomatic ? ColorsAndSprites::accent : ColorsAndSprites::dim;
+  automaticText->color = isAutomatic ? ColorsAndSprites::accent : ColorsAndSprites::white;
   automaticArrow->sprite = isAutomatic ? "next" : "back";
   GMS::TranslatePanel(accPanel, accPanelStartPos, accPanelEndPos, !isAutomatic || car.gear == 1, false,
                       GMS::subPanelSpeed);
@@ -205,14 +205,14 @@ void StartCluster::ShowShiftIndicator(const Drivetrain& car) {
   float& fill = shiftIndicator->fillAmount;
   if (!car.gearUp) {
     if (!GMS::manualTransmission) {
-      shiftIndicator->color = HudColors::accent;
+      shiftIndicator->color = ColorsAndSprites::accent;
       timer += Clock::deltaTime / car.shiftTime;
     }
     fill = 1 - Clamp01(timer);
   }
   if (car.gearUp || fill == 0) {
     timer = 0;
-    shiftIndicator->color = HudColors::white;
+    shiftIndicator->color = ColorsAndSprites::white;
     float lead = car.engineMaxRpm * float(GMS::shiftIndicatorPercentage) / 100;
     bool isFull = GMS::manualTransmission || car.rpm >= car.rpmBestShiftPoint;
     fill = isFull ? 1 : Clamp01((lead - std::abs(car.rpm - car.rpmBestShiftPoint)) / lead);
@@ -236,24 +236,24 @@ void StartCluster::ShowFigures(const Drivetrain& car) {
         [](float speed) { return std::to_string(Rounded(speed * GMS::speedConversion)); });
   Write(*rpmText, lastRpm, car.rpm, [](float rpm) { return GMS::CurrencyFormat(Rounded(rpm)); });
   float max = car.engineMaxRpm;
-  Color band = car.rpm < max / 2                         ? HudColors::muted
-               : car.rpm < max - 2 * GMS::poorShiftRange ? HudColors::white
-                                                         : HudColors::accent;
+  Color band = car.rpm < max / 2                         ? ColorsAndSprites::muted
+               : car.rpm < max - 2 * GMS::poorShiftRange ? ColorsAndSprites::white
+                                                         : ColorsAndSprites::accent;
   rpmText->color = Lerp(rpmText->color, band, 36 * Clock::deltaTime);
 }
 
 void StartCluster::ShowGauge(const Drivetrain& car) {
   bool isNeutral = car.gear == 1;
   revFill->fillAmount = car.rpm / car.engineMaxRpm;
-  revFill->color = isNeutral ? HudColors::white : HudColors::accent;
+  revFill->color = isNeutral ? ColorsAndSprites::white : ColorsAndSprites::accent;
   speedRpmFill->fillAmount = isNeutral ? 0 : car.speedRpm / car.engineMaxRpm;
 
   constexpr float kSoon = 0.85f;  // of the shift indicator
   bool isDue = shiftIndicator->fillAmount >= kSoon || car.rpm >= car.engineMaxRpm;
   if (isDue) blink.Step();
   bool isLit = isDue && blink.isLit;
-  gearBackground->color = isLit ? HudColors::accent : HudColors::dim;
-  speedRpmFill->color = isLit ? HudColors::accent : HudColors::white;
+  gearBackground->color = isLit ? ColorsAndSprites::accent : ColorsAndSprites::dim;
+  speedRpmFill->color = isLit ? ColorsAndSprites::accent : ColorsAndSprites::white;
   shiftEffect->object().SetActive(isLit);
 }
 
@@ -264,14 +264,15 @@ void StartCluster::ShowGear(const Drivetrain& car) {
   });
   nextGearArrow->SetActive(car.gear < car.topGear + 1);
   backGearArrow->SetActive(!isNeutral);
-  gearDownImage->color = !isNeutral && !TutorialRacePanel::IsLeading() ? HudColors::white : HudColors::dim;
+  gearDownImage->color =
+      !isNeutral && !TutorialRacePanel::IsLeading() ? ColorsAndSprites::white : ColorsAndSprites::dim;
 }
 
 void StartCluster::ShowBoosts() {
   boostsShown = true;
-  if (GMS::mechanicTuneAcceleration != 1) mechanicalTuneIcon->color = HudColors::white;
-  if (GMS::tireGripBonus != 1) tireGripBonusIcon->color = HudColors::white;
-  if (GMS::shiftTimeBonus != 0) shiftTimeBonusIcon->color = HudColors::white;
+  if (GMS::mechanicTuneAcceleration != 1) mechanicalTuneIcon->color = ColorsAndSprites::white;
+  if (GMS::tireGripBonus != 1) tireGripBonusIcon->color = ColorsAndSprites::white;
+  if (GMS::shiftTimeBonus != 0) shiftTimeBonusIcon->color = ColorsAndSprites::white;
 }
 
 }  // namespace game

@@ -13,7 +13,6 @@
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/cameras/camera_rotate.h"
 #include "game/presentation/game_sounds.h"
-#include "game/race/hud/hud_colors.h"
 #include "game/race/instantiate_cars.h"
 #include "game/race/pause_main_panel.h"
 #include "game/race/race.h"
@@ -40,7 +39,7 @@ void TopPanelRace::Started() {
   timeDisplayPanel->SetActive(isTimed);
   progressionPanel->SetActive(GMS::race || MainMenu::IsSoloChallenge());
   if (GMS::drive) {
-    Paint(*playerProgression, HudColors::accent);
+    Paint(*playerProgression, ColorsAndSprites::accent);
     computerProgression->object().SetActive(!MainMenu::menuSpeedAttack && !MainMenu::menuAccelerationAttack);
   }
 }
@@ -99,8 +98,8 @@ void TopPanelRace::ProgressionBar() {
        &other = isFirst ? *computerProgression : *playerProgression;
   Show(own, player / GMS::distance);
   Show(other, computer / GMS::distance);
-  Paint(own, Race::falseStartOn ? HudColors::red : HudColors::accent);
-  Paint(other, HudColors::white);
+  Paint(own, Race::falseStartOn ? ColorsAndSprites::red : ColorsAndSprites::accent);
+  Paint(other, ColorsAndSprites::white);
 }
 
 void TopPanelRace::ShowGap() {
@@ -128,8 +127,8 @@ void TopPanelRace::ProgressionBarMultiplayer() {
        &otherBar = MultiplayerCars::isHost ? *playerProgression : *computerProgression;
   Show(ownBar, ownPlace / GMS::distance);
   Show(otherBar, otherPlace / GMS::distance);
-  Paint(ownBar, own->carFalseStart ? HudColors::red : HudColors::accent);
-  if (other->state.FalseStart) Paint(otherBar, HudColors::red);
+  Paint(ownBar, own->carFalseStart ? ColorsAndSprites::red : ColorsAndSprites::accent);
+  if (other->state.FalseStart) Paint(otherBar, ColorsAndSprites::red);
 }
 
 void TopPanelRace::ProgressionBarDrive() {

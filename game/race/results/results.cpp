@@ -117,7 +117,7 @@ int Results::MoneyTotal() const { return int(bonusCurrencyMultiplicator * float(
 float Results::XpTotal() const { return xpGain * doubleXpGain * bonusXpMultiplicator; }
 
 std::string Results::EarnedText(int money) {
-  return GMS::ColorToHexForRichText(ColorsAndSprites::rewardFontColor[0]) + "<sprite=0>" +
+  return GMS::ColorToHexForRichText(ColorsAndSprites::rewardFontColor[0]) + "<sprite=money>" +
          GMS::CurrencyFormat(money);
 }
 
@@ -184,7 +184,7 @@ void Results::ShowDrivers() {
 void Results::SetWorldCanvasTime(bool playForComputer, bool isRightSide) {
   bool isDisqualified = !GMS::raceByTime && !playForComputer && Race::falseStartOn;
   Caption(playForComputer, isRightSide,
-          isDisqualified    ? Localizatron::Translate("DisqualifiedComment")
+          isDisqualified    ? Tr("DisqualifiedComment")
           : GMS::raceByTime ? TimeText(playForComputer)
                             : GapText(playForComputer));
 }

@@ -11,7 +11,7 @@ BEHAVIOUR(ResultsDetailPanel, ToggleDetails)
 
 namespace {
 std::string PercentageTitle(const std::string& key, int percent) {
-  auto title = Localizatron::Translate(key);
+  auto title = Tr(key);
   if (percent < 1) return title;
   return title + GMS::ColorToHexForRichText(ColorsAndSprites::specColors[2]) + " (+" +
          std::to_string(percent) + " %)</color>";
@@ -50,7 +50,7 @@ void ResultsDetailPanel::ShowRace() {
                               {"Distance", int(bonus.distance)},
                               {"Time", int(bonus.time)},
                               {"DualWin", bonus.duo}})
-    parts.push_back({Localizatron::Translate(title), Results::EarnedText(money)});
+    parts.push_back({Tr(title), Results::EarnedText(money)});
   Show(parts, titles, values);
 
   auto percent = [](float factor, float perk) {
@@ -68,13 +68,14 @@ void ResultsDetailPanel::ShowPoints() {
   if (GMS::lanMode) return Show({}, titles, values);
   using Online = MultiplayerResults;
   auto points = [](int number) {
-    return GMS::ColorToHexForRichText(ColorsAndSprites::mvPointColor) + "<sprite=3>" + std::to_string(number);
+    return GMS::ColorToHexForRichText(ColorsAndSprites::mvPointColor) + "<sprite=points>" +
+           std::to_string(number);
   };
-  Show({{Localizatron::Translate("Time"), points(Online::inst->mvPointsGain2)},
-        {Localizatron::Translate("Distance"), points(Online::inst->mvPointsGain)}},
+  Show({{Tr("Time"), points(Online::inst->mvPointsGain2)},
+        {Tr("Distance"), points(Online::inst->mvPointsGain)}},
        titles, values);
   int percent = GMS::mvPointsGainBonus > 1 ? int(engine::RoundHalfEven(GMS::mvPointsGainMaxBonus * 100)) : 0;
-  Show({{Localizatron::Translate("Bonus"), points(Online::mvPointsCombined)},
+  Show({{Tr("Bonus"), points(Online::mvPointsCombined)},
         {PercentageTitle("ParticipationText", percent),
          points(Online::multplayerGainsPointsCombinedWithBonus)}},
        totalTitles, totalValues);

@@ -95,8 +95,8 @@ void ResultsScreen::Caption(bool ofOpponent, bool isRightSide, const std::string
   CanvasWorldTime::startTransform = (ofOpponent ? OpponentCar() : PlayerCar())
                                         ->Find("CarBodyWithWheels/WheelColliders/" +
                                                std::string(right ? "WheelFR_collider" : "WheelFL_collider"));
-  CanvasWorldTime::winLoseString = Localizatron::Translate(
-      RaceFinish::winner != ofOpponent ? "WinnerCommentSmallerText" : "LoserCommentSmallerText");
+  CanvasWorldTime::winLoseString =
+      Tr(RaceFinish::winner != ofOpponent ? "WinnerCommentSmallerText" : "LoserCommentSmallerText");
   CanvasWorldTime::timeString = time;
 }
 

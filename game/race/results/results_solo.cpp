@@ -71,8 +71,8 @@ void ResultsSolo::SetWorldCanvasTime() {
   CanvasWorldTime::startTransform =
       InstantiateCars::inst->playerCar->Find("CarBodyWithWheels/WheelColliders/WheelFR_collider");
   CanvasWorldTime::goingRight = true;
-  CanvasWorldTime::winLoseString = Localizatron::Translate(
-      RaceSolo::challengeCompleted ? "WinnerCommentSmallerText" : "LoserCommentSmallerText");
+  CanvasWorldTime::winLoseString =
+      Tr(RaceSolo::challengeCompleted ? "WinnerCommentSmallerText" : "LoserCommentSmallerText");
   CanvasWorldTime::timeString = playerTime->text;
 }
 

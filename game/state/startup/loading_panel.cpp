@@ -46,7 +46,7 @@ void LoadingPanel::DrawBackground() {
 
 void LoadingPanel::DrawTip() {
   tipNumber = GMS::RandomRange(0, kTips, tipNumber);
-  loadingMainText->text = Localizatron::TranslateOrKey("LoadingTip" + std::to_string(tipNumber));
+  loadingMainText->text = Tr("LoadingTip" + std::to_string(tipNumber));
 }
 
 // ---------------------------------------------------------------- loaders
