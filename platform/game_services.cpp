@@ -12,8 +12,8 @@ namespace platform {
 using engine::Files, nlohmann::json;
 namespace {
 // One file of scores for each player.
-const std::string kEnding = ".scores";
-constexpr size_t kLargest = 64 << 10;
+const std::string kScoresEnding = ".scores";
+constexpr size_t kLargestScores = 64 << 10;
 constexpr int kAround = 5;  // on either side of the player
 
 std::string Player() {
@@ -21,10 +21,10 @@ std::string Player() {
   return user ? user : "--";
 }
 
-std::string File(const std::string& user) { return SavedGames::Folder() + "/" + user + kEnding; }
+std::string ScoresFile(const std::string& user) { return SavedGames::Folder() + "/" + user + kScoresEnding; }
 
 json ScoresOf(const std::string& user) {
-  auto scores = json::parse(Files::Read(File(user), kLargest).value_or(""), nullptr, false);
+  auto scores = json::parse(Files::Read(ScoresFile(user), kLargestScores).value_or(""), nullptr, false);
   return scores.is_object() ? scores : json::object();
 }
 
@@ -32,8 +32,8 @@ std::vector<GameServices::Score> Board(const std::string& board) {
   std::vector<GameServices::Score> all;
   if (SavedGames::Folder().empty()) return all;
   for (auto& file : Files::List(SavedGames::Folder())) {
-    if (!file.ends_with(kEnding)) continue;
-    std::string user = file.substr(0, file.size() - kEnding.size());
+    if (!file.ends_with(kScoresEnding)) continue;
+    std::string user = file.substr(0, file.size() - kScoresEnding.size());
     auto scores = ScoresOf(user);
     auto score = scores.find(board);
     if (score == scores.end() || !score->is_array() || score->size() != 2) continue;
@@ -61,7 +61,7 @@ void GameServices::Report(const std::string& board, long long score) {
   if (!IsReady()) return;
   auto scores = ScoresOf(Player());
   scores[board] = {score, UtcClock::Get().Now()};
-  Files::Write(File(Player()), scores.dump());
+  Files::Write(ScoresFile(Player()), scores.dump());
 }
 
 void GameServices::LoadScores(const std::string& board, int firstRank, int count, Scores answered) {

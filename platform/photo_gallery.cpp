@@ -6,12 +6,12 @@
 #include "engine/storage/files.h"
 
 namespace platform {
-std::string Gallery::Folder() {
+std::string PhotoGallery::Folder() {
   const char* home = std::getenv("HOME");
   return std::string(home ? home : ".") + "/Pictures";
 }
 
-void Gallery::Pick(std::function<void(const std::string& file)> picked) {
+void PhotoGallery::Pick(std::function<void(const std::string& file)> picked) {
   auto pictures = engine::Files::List(Folder());
   std::erase_if(pictures, [](const std::string& name) {
     return !name.ends_with(".png") && !name.ends_with(".jpg") && !name.ends_with(".jpeg");
@@ -22,8 +22,8 @@ void Gallery::Pick(std::function<void(const std::string& file)> picked) {
   picked(Folder() + "/" + last);
 }
 
-void Gallery::Save(const std::string& name, const std::string& png,
-                   std::function<void(const std::string& error)> saved) {
+void PhotoGallery::Save(const std::string& name, const std::string& png,
+                        std::function<void(const std::string& error)> saved) {
   std::string file = Folder() + "/" + name + ".png";
   saved(!png.empty() && engine::Files::Write(file, png) ? "" : file + " can't be written");
 }

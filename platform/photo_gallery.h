@@ -7,7 +7,7 @@
 namespace platform {
 // The pictures that the player keeps on this device. A phone lets him choose one; a desktop takes the next
 // one of his folder of pictures each time.
-class Gallery : public Service<Gallery> {
+class PhotoGallery : public Service<PhotoGallery> {
  public:
   virtual void Pick(std::function<void(const std::string& file)> picked);  // "": none
   virtual void Save(const std::string& name, const std::string& png,

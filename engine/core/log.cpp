@@ -24,16 +24,14 @@ void Write(const char* kind, std::string_view line, bool isError = false) {
   s.errors += isError;
   if (s.lines.size() >= 2 * kKept) s.lines.erase(s.lines.begin(), s.lines.begin() + kKept);
   s.lines.push_back(kind + std::string(line));
-  std::fprintf(stderr, "%s\n", s.lines.back().c_str());
+  if (*kind || Log::isVerbose) std::fprintf(stderr, "%s\n", s.lines.back().c_str());
 }
 }  // namespace
 
 void Log::Info(std::string_view line) {
   if (enabled) Write("", line);
 }
-void Log::Warning(std::string_view line) {
-  if (enabled) Write("warning: ", line);
-}
+void Log::Warning(std::string_view line) { Write("warning: ", line); }
 void Log::Error(std::string_view line) { Write("error: ", line, true); }
 void Log::ErrorOnce(const std::string& line) {
   {

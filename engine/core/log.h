@@ -4,9 +4,10 @@
 #include <vector>
 
 namespace engine {
-// The diagnostic log: plain lines on stderr, the latest ones kept for tours and reports.
+// The diagnostic log. The latest lines are kept for tours and reports; warnings and errors also go to stderr.
 struct Log {
-  inline static bool enabled = true;
+  inline static bool enabled = true;     // when off, Info lines are dropped
+  inline static bool isVerbose = false;  // Info lines go to stderr too
   static void Info(std::string_view line);
   static void Warning(std::string_view line);
   static void Error(std::string_view line);

@@ -90,7 +90,7 @@ void BuildCutscene(Object& object, const pugi::xml_node& node) {
   Reader{node}("duration", scene.duration)("unscaled", scene.unscaled)("playOnStart", scene.playOnStart);
 }
 
-[[maybe_unused]] const int taught = [] {
+[[maybe_unused]] const int effectElements = [] {
   Elements::Teach("particles", BuildParticles);
   Elements::Teach("trail", BuildTrail);
   Elements::Teach("virtualcamera", BuildVirtualCamera);

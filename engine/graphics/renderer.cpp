@@ -88,7 +88,10 @@ bool Renderer::Open(Mode mode, int width, int height, const std::string& title) 
   if (s.mode != kNone) Close();
   s.width = width, s.height = height;
   if (mode == kNone) return true;
-  if (mode == kOffscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  if (mode == kOffscreen) {
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // Nobody reads events here, so signals must act at once.
+  }
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
     Log::Error(std::string("No picture: ") + SDL_GetError());
     return false;

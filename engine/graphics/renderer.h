@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/graphics/camera.h"
+#include "engine/graphics/mesh.h"
 #include "engine/storage/picture.h"
 
 namespace engine {

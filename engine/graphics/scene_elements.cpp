@@ -74,7 +74,7 @@ void BuildBox(Object& object, const pugi::xml_node& node) {
   if (node.attribute("color")) Read(node, "color", renderer.OwnMaterial().colors["_Color"]);
 }
 
-[[maybe_unused]] const int taught = [] {
+[[maybe_unused]] const int sceneElements = [] {
   Elements::Teach("camera", BuildCamera);
   Elements::Teach("light", BuildLight);
   Elements::Teach("flare", BuildFlare);

@@ -114,6 +114,6 @@ std::shared_ptr<Texture> Make(const std::string& path) {
   return texture;
 }
 
-[[maybe_unused]] const int registered = (Texture::Provide("Sprites/", Make), 0);
+[[maybe_unused]] const int spritesProvided = (Texture::Provide("Sprites/", Make), 0);
 }  // namespace
 }  // namespace engine

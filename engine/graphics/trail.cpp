@@ -4,7 +4,7 @@
 
 namespace engine {
 namespace {
-std::vector<Trail*> all;
+std::vector<Trail*> trails;
 
 struct Point {
   Vec3 position;
@@ -57,16 +57,16 @@ void Draw(const Trail& t, std::vector<SpriteBatch>& into) {
   into.push_back(std::move(batch));
 }
 
-[[maybe_unused]] const int registered = [] {
+[[maybe_unused]] const int trailsRegistered = [] {
   Sprites::sources.push_back([](std::vector<SpriteBatch>& into) {
-    for (auto* t : all) Draw(*t, into);
+    for (auto* t : trails) Draw(*t, into);
   });
   return 0;
 }();
 }  // namespace
 
-void Trail::OnAttach() { all.push_back(this); }
-void Trail::OnDetach() { std::erase(all, this); }
+void Trail::OnAttach() { trails.push_back(this); }
+void Trail::OnDetach() { std::erase(trails, this); }
 void Trail::Clear() { Of(*this) = {}; }
 
 void Trail::Update(float deltaTime) {

@@ -1,5 +1,7 @@
 #include "engine/program/tour.h"
 
+#include <signal.h>
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -418,6 +420,7 @@ int Tour::Run() {
       to = std::min(to + 1, lines.size());
       std::fflush(nullptr);
       if (pid_t child = fork(); child == 0) {
+        prctl(PR_SET_PDEATHSIG, SIGKILL);  // A signal that ends the tour ends its game too.
         int failed = Play(*this, &lines[from], lines.data() + to);
         std::fflush(nullptr);
         _exit(failed);

@@ -29,6 +29,11 @@ State& Get() {
   static auto& state = *new State;
   return state;
 }
+
+std::string PathOf(const std::string& name) {
+  std::string forDevelopment = "scenes/dev/" + name;
+  return Scenes::hasDevelopmentScenes && Document::Exists(forDevelopment) ? forDevelopment : "scenes/" + name;
+}
 }  // namespace
 
 const std::string& Scenes::Current() { return Get().current; }
@@ -38,7 +43,7 @@ int Scenes::CurrentIndex() {
   return found == Order().end() ? -1 : int(found - Order().begin());
 }
 
-bool Scenes::Exists(const std::string& name) { return Document::Exists("scenes/" + name); }
+bool Scenes::Exists(const std::string& name) { return Document::Exists(PathOf(name)); }
 
 const std::vector<std::string>& Scenes::Order() {
   static const auto order = [] {
@@ -59,14 +64,14 @@ void Scenes::Load(const std::string& name) {
     LoadAsync(name);
     Get().loading.back().document.wait();
   } else {
-    Activate(name, Document::Read("scenes/" + name).get());
+    Activate(name, Document::Read(PathOf(name)).get());
   }
 }
 
 std::shared_ptr<SceneLoad> Scenes::LoadAsync(const std::string& name) {
   auto load = std::make_shared<SceneLoad>();
   load->name = name;
-  Get().loading.push_back({load, std::async(std::launch::async, Document::Read, "scenes/" + name)});
+  Get().loading.push_back({load, std::async(std::launch::async, Document::Read, PathOf(name))});
   return load;
 }
 

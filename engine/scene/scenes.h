@@ -33,6 +33,7 @@ class Scenes {
 
   // Tours and tests: a load in the background takes exactly one frame, so that runs repeat.
   inline static bool isSteady = false;
+  inline static bool hasDevelopmentScenes = false;  // those of content/scenes/dev are found by name too
 
  private:
   friend class World;

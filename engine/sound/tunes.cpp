@@ -311,9 +311,9 @@ class Player {
   Noise chance{11};
 };
 
-class Reader {
+class TuneReader {
  public:
-  explicit Reader(const std::map<std::string, Patch>& drums)
+  explicit TuneReader(const std::map<std::string, Patch>& drums)
       : drums(std::make_shared<std::map<std::string, Patch>>(drums)) {}
   std::map<std::string, Piece> pieces;
 
@@ -398,7 +398,7 @@ class Reader {
 }  // namespace
 
 std::map<std::string, Piece> ReadTunes(const std::string& text, const std::map<std::string, Patch>& drums) {
-  Reader reader(drums);
+  TuneReader reader(drums);
   for (auto& line : Split(text, '\n')) reader.Read(line);
   return std::move(reader.pieces);
 }

@@ -30,16 +30,13 @@ bool WriteThrough(const std::string& file, const std::string& bytes) {
 }
 }  // namespace
 
-std::string Files::Content(const std::string& path) {
-  const char* other = std::getenv("MV2_CONTENT");
-  return (fs::path(other ? other : CONTENT_DIR) / path).string();
+std::string Files::UserFolder(const std::string& program) {
+  const char *data = std::getenv("XDG_DATA_HOME"), *home = std::getenv("HOME");
+  return (data && *data ? fs::path(data) : fs::path(home ? home : "/tmp") / ".local/share") / program;
 }
 
 std::string Files::Data(const std::string& path) {
-  if (dataFolder.empty()) {
-    const char *data = std::getenv("XDG_DATA_HOME"), *home = std::getenv("HOME");
-    dataFolder = (data && *data ? fs::path(data) : fs::path(home ? home : "/tmp") / ".local/share") / "mv2";
-  }
+  if (dataFolder.empty()) dataFolder = UserFolder("mv2");
   return (fs::path(dataFolder) / path).string();
 }
 

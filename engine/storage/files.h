@@ -5,8 +5,10 @@
 
 namespace engine {
 struct Files {
-  static std::string Content(const std::string& path = "");  // folder of the game's content
-  static std::string Data(const std::string& path = "");     // folder of this player's data
+  static std::string Content(const std::string& path = "");   // folder of the game's content
+  static std::vector<std::string> ContentFolders();           // where it is looked for, in this order
+  static std::string Data(const std::string& path = "");      // folder of this player's data
+  static std::string UserFolder(const std::string& program);  // where the desktop keeps a program's data
   static void SetData(const std::string& folder);
   static std::optional<std::string> Read(const std::string& file, size_t limit = 64u << 20);
   static bool Write(const std::string& file, const std::string& bytes);  // whole or not at all

@@ -121,7 +121,7 @@ FontFace& Get(Fonts::Face face) {
 
 // --- icons: content/icons.txt says how its shapes are written
 
-struct Shape {
+struct IconShape {
   char kind;
   bool cut = false;
   std::vector<float> v;
@@ -189,7 +189,7 @@ struct Shape {
 };
 
 struct Icons {
-  std::vector<std::vector<Shape>> drawn{1};  // 0: none
+  std::vector<std::vector<IconShape>> drawn{1};  // 0: none
   std::unordered_map<std::string, uint32_t> names;
 
   Icons() {
@@ -216,8 +216,8 @@ struct Icons {
     }
   }
 
-  static std::vector<Shape> Read(const std::string& text) {
-    std::vector<Shape> shapes;
+  static std::vector<IconShape> Read(const std::string& text) {
+    std::vector<IconShape> shapes;
     std::istringstream all(text);
     std::string one;
     static const std::map<char, size_t> kNumbers{{'o', 3}, {'r', 4}, {'b', 5}, {'f', 6},
@@ -228,7 +228,7 @@ struct Icons {
       std::istringstream words(one);
       std::string kind;
       if (!(words >> kind)) continue;
-      Shape shape{kind.back(), kind[0] == '-'};
+      IconShape shape{kind.back(), kind[0] == '-'};
       for (float f; words >> f;) shape.v.push_back(f);
       auto numbers = kNumbers.find(shape.kind);
       if (numbers == kNumbers.end() || shape.v.size() < numbers->second)

@@ -173,7 +173,7 @@ void BodyShop::PickFromGallery() {
 }
 
 void BodyShop::PickFromGalleryAllowed() {
-  platform::Gallery::Get().Pick([slot = pictureFor](const std::string& file) {
+  platform::PhotoGallery::Get().Pick([slot = pictureFor](const std::string& file) {
     if (file.empty()) return InstantiatePanel::InstantiateInformationPanel(Tr("NoPictures"), 1);
     (slot == ShopItem::kPaint ? shown.carPaintCustomImagePath
                               : shown.decals[slot - ShopItem::kComplete].customImagePath) = file;

@@ -17,8 +17,8 @@ BEHAVIOUR(ColorPickerControl, PickShade, PickHue, PresetSelect, ReplacePresetCol
 using engine::Color, engine::Vec2;
 
 namespace {
-auto& look = BodyShop::shown;
-DecalLook& Decal() { return look.decals[BodyShop::decals]; }
+auto& edited = BodyShop::shown;
+DecalLook& EditedDecal() { return edited.decals[BodyShop::decals]; }
 
 template <class T>
 struct Field {
@@ -26,36 +26,36 @@ struct Field {
   T& (*value)();
 };
 constexpr Field<float> kNumbers[] = {
-    {"secondaryColorPower", []() -> float& { return look.secondaryColorPower; }},
-    {"secondaryColorOpacity", []() -> float& { return look.secondaryColorOpacity; }},
-    {"smoothness", []() -> float& { return look.smoothnessValue; }},
-    {"coatSmoothness", []() -> float& { return look.coatSmoothnessValue; }},
-    {"metallic", []() -> float& { return look.metallicValue; }},
-    {"decalX", []() -> float& { return Decal().xValue; }},
-    {"decalY", []() -> float& { return Decal().yValue; }},
-    {"decalScale", []() -> float& { return Decal().sValue; }},
-    {"decalSmoothness", []() -> float& { return Decal().smoothnessValue; }},
-    {"decalMetallic", []() -> float& { return Decal().metallicValue; }},
-    {"wheelSmoothness", []() -> float& { return look.wheelSmoothnessValue; }},
-    {"wheelMetallic", []() -> float& { return look.wheelMetallicValue; }},
-    {"spoilerSmoothness", []() -> float& { return look.spoilerSmoothnessValue; }},
-    {"spoilerMetallic", []() -> float& { return look.spoilerMetallicValue; }},
-    {"spoilerHeight", []() -> float& { return look.spoilerOffSetYValue; }},
-    {"spoilerPlace", []() -> float& { return look.spoilerOffSetZValue; }},
-    {"spoilerScale", []() -> float& { return look.spoilerScaleValue; }}};
+    {"secondaryColorPower", []() -> float& { return edited.secondaryColorPower; }},
+    {"secondaryColorOpacity", []() -> float& { return edited.secondaryColorOpacity; }},
+    {"smoothness", []() -> float& { return edited.smoothnessValue; }},
+    {"coatSmoothness", []() -> float& { return edited.coatSmoothnessValue; }},
+    {"metallic", []() -> float& { return edited.metallicValue; }},
+    {"decalX", []() -> float& { return EditedDecal().xValue; }},
+    {"decalY", []() -> float& { return EditedDecal().yValue; }},
+    {"decalScale", []() -> float& { return EditedDecal().sValue; }},
+    {"decalSmoothness", []() -> float& { return EditedDecal().smoothnessValue; }},
+    {"decalMetallic", []() -> float& { return EditedDecal().metallicValue; }},
+    {"wheelSmoothness", []() -> float& { return edited.wheelSmoothnessValue; }},
+    {"wheelMetallic", []() -> float& { return edited.wheelMetallicValue; }},
+    {"spoilerSmoothness", []() -> float& { return edited.spoilerSmoothnessValue; }},
+    {"spoilerMetallic", []() -> float& { return edited.spoilerMetallicValue; }},
+    {"spoilerHeight", []() -> float& { return edited.spoilerOffSetYValue; }},
+    {"spoilerPlace", []() -> float& { return edited.spoilerOffSetZValue; }},
+    {"spoilerScale", []() -> float& { return edited.spoilerScaleValue; }}};
 constexpr Field<bool> kSwitches[] = {
-    {"useSecondaryColor", []() -> bool& { return look.canUseSecondaryColor; }},
-    {"useMetallic", []() -> bool& { return look.canUseMetallicPaint; }},
-    {"useDecalMetallic", []() -> bool& { return Decal().canUseMetallicPaint; }},
-    {"useWheelMetallic", []() -> bool& { return look.canUseWheelsMetallicPaint; }},
-    {"useSpoilerMetallic", []() -> bool& { return look.canUseSpoilerMetallicPaint; }},
-    {"useCarPaint", []() -> bool& { return look.carToSpoilerPaint; }}};
-constexpr Field<Color> kColors[] = {{"PrimaryColor", []() -> Color& { return look.carColor; }},
-                                    {"SecondaryColor", []() -> Color& { return look.secondaryColor; }},
-                                    {"DecalColor", []() -> Color& { return Decal().logoColor; }},
-                                    {"WheelsColor", []() -> Color& { return look.wheelColor; }},
-                                    {"CaliperColor", []() -> Color& { return look.caliperColor; }},
-                                    {"SpoilerColor", []() -> Color& { return look.spoilerColor; }}};
+    {"useSecondaryColor", []() -> bool& { return edited.canUseSecondaryColor; }},
+    {"useMetallic", []() -> bool& { return edited.canUseMetallicPaint; }},
+    {"useDecalMetallic", []() -> bool& { return EditedDecal().canUseMetallicPaint; }},
+    {"useWheelMetallic", []() -> bool& { return edited.canUseWheelsMetallicPaint; }},
+    {"useSpoilerMetallic", []() -> bool& { return edited.canUseSpoilerMetallicPaint; }},
+    {"useCarPaint", []() -> bool& { return edited.carToSpoilerPaint; }}};
+constexpr Field<Color> kColors[] = {{"PrimaryColor", []() -> Color& { return edited.carColor; }},
+                                    {"SecondaryColor", []() -> Color& { return edited.secondaryColor; }},
+                                    {"DecalColor", []() -> Color& { return EditedDecal().logoColor; }},
+                                    {"WheelsColor", []() -> Color& { return edited.wheelColor; }},
+                                    {"CaliperColor", []() -> Color& { return edited.caliperColor; }},
+                                    {"SpoilerColor", []() -> Color& { return edited.spoilerColor; }}};
 
 template <class T, size_t N>
 auto Find(const Field<T> (&fields)[N], const std::string& name) {
@@ -130,7 +130,7 @@ void ColorPickerControl::Set(Color color) {
 // A spoiler in the colour of the car keeps it when it gets one of its own.
 void ColorPickerControl::Pick() {
   value() = last = Shade(hue, saturation, brightness);
-  if (&value() == &look.carColor && look.carToSpoilerPaint) look.spoilerColor = last;
+  if (&value() == &edited.carColor && edited.carToSpoilerPaint) edited.spoilerColor = last;
 }
 
 void ColorPickerControl::PickShade() {

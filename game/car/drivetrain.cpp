@@ -14,8 +14,7 @@ using engine::Lerp;
 
 constexpr float kNewtonMeters = 1.3558179f;  // in a lb.ft
 constexpr float kPounds = 2.20462f, kKilograms = 0.453592f;
-constexpr float kMetersPerSecond = 0.277778f;  // in a km/h
-constexpr float kGravity = 9.81f, kPi = 3.1416f, kInch = 0.0254f;
+constexpr float kGravity = 9.81f;
 constexpr float kRpmPerMph = 336;  // for a wheel of one inch without gears
 
 float Square(float x) { return x * x; }
@@ -88,7 +87,7 @@ void Drivetrain::Evaluate(float dt) {
   tire = tireHeight * tireWidth / 100.f * 2.f * 0.0393701f;
   tireDiameter = magSize + tire;
   rollingRadius = tireDiameter * kInch * 0.5f * 0.85f;
-  tireCircumference = tireDiameter * kPi * kInch;
+  tireCircumference = tireDiameter * kRoundedPi * kInch;
   for (int n = 1; n <= 6; ++n) maxSpeedInGear[n] = Mph(engineMaxRpm, n + 1) * 1.6f;
   CheckShiftPoints();
 
@@ -100,7 +99,7 @@ void Drivetrain::Evaluate(float dt) {
 
   float measured = carSpeed * kMetersPerSecond;
   driveWheelRotationPerSeconds = rpm / finalRatio / 60.f;
-  wheelRpm = measured / (defaultWheelDiameter * kInch * kPi) * 60.f;
+  wheelRpm = measured / (defaultWheelDiameter * kInch * kRoundedPi) * 60.f;
   wheelRotationPerSeconds = wheelRpm / 60.f;
   kyneticEnergy = carMassEquipped * 0.5f * Square(measured) * 0.001f;
 

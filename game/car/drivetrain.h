@@ -8,6 +8,8 @@ class Curve;
 }
 
 namespace game {
+constexpr float kMetersPerSecond = 0.277778f;  // in a km/h
+constexpr float kRoundedPi = 3.1416f, kInch = 0.0254f;
 
 // Speed over the way of exactly one frame. Every model that moves along the strip measures with it, once a
 // frame.

@@ -11,7 +11,7 @@ namespace game {
 namespace {
 
 constexpr float kStep = 0.02f;
-constexpr float kMetersPerSecond = 0.277778f, kMphToMetersPerSecond = 0.44704f;
+constexpr float kMphToMetersPerSecond = 0.44704f;
 
 float Kph(const Drivetrain& car, float rpm, int n) { return car.Mph(rpm, n + 1) * 1.60934f; }
 

@@ -28,7 +28,6 @@ using engine::Object;
 namespace {
 
 constexpr float kRadius = 0.334f, kWidth = 0.235f;  // of the wheel models, m
-constexpr float kInch = 0.0254f, kPi = 3.1416f;
 
 struct WheelSet {
   float weight;
@@ -134,7 +133,8 @@ void WheelScript::WheelSize(Drivetrain& model) {
 // A tyre larger than the reference one weighs more, by a third of what it is larger.
 float WheelScript::MassRatio(float tireDiameter, float tireWidth) {
   float radius = tireDiameter * kInch * 0.5f;
-  float reference = kWidth * kPi * kRadius * kRadius, volume = kPi * radius * radius * tireWidth * 0.001f;
+  float reference = kWidth * kRoundedPi * kRadius * kRadius,
+        volume = kRoundedPi * radius * radius * tireWidth * 0.001f;
   return 1.f + (volume - reference) / reference * 0.35f;
 }
 

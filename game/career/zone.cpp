@@ -51,7 +51,7 @@ void Zone::SetOpen(bool value) {
   markerDisc->color = !value                           ? Colors::closedZoneColor
                       : tier > 0 && tier == GMS::stage ? Colors::accent
                                                        : Colors::white;
-  placeText->color = value ? kOpen : kMuted;
+  placeText->color = value ? Colors::white : Colors::muted;
 }
 
 // Where the camera looks when it is called there, upright for its eye.

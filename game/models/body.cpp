@@ -15,9 +15,9 @@ const Vec3 kMirror(-1, 1, 1);
 float Mix(float a, float b, float t) { return a + (b - a) * t; }
 float Column(const Corner& c) { return 7 - std::abs(c.grid.y - 7); }
 
-class Builder {
+class BodyBuilder {
  public:
-  explicit Builder(const CarPlan& plan) : plan(plan), design(DesignOf(plan)) {
+  explicit BodyBuilder(const CarPlan& plan) : plan(plan), design(DesignOf(plan)) {
     Vary();
     GrowSkin();
     CloseFloor();
@@ -659,5 +659,5 @@ class Builder {
 };
 }  // namespace
 
-Body BuildBody(const CarPlan& plan) { return std::move(Builder(plan).body); }
+Body BuildBody(const CarPlan& plan) { return std::move(BodyBuilder(plan).body); }
 }  // namespace game

@@ -455,7 +455,7 @@ std::shared_ptr<Texture> MakeDecal(const std::string& path) {
   return Texture::FromPixels(width, height, rgba.data());
 }
 
-const bool provided = [] {
+const bool decalsProvided = [] {
   for (const char* prefix : {"Decals/CarPaint/", "Decals/Complete/", "Decals/Hood/", "Decals/Side/"})
     Texture::Provide(prefix, MakeDecal);
   return true;

@@ -158,7 +158,7 @@ std::shared_ptr<Mesh> Stars() {
   return mesh;
 }
 
-const bool provided = [] {
+const bool planetProvided = [] {
   engine::Templates::Provide("Planet/", [](const std::string& path, engine::Object& into) {
     std::string part = path.substr(path.find('/') + 1);
     std::shared_ptr<Mesh> mesh = part == "Ground"   ? Sphere(Planet::kRadius, "planet")

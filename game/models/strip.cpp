@@ -365,7 +365,7 @@ bool Read(const std::string& path, pugi::xml_document& document) {
   return result;
 }
 
-[[maybe_unused]] const int provided = [] {
+[[maybe_unused]] const int stripsProvided = [] {
   Templates::Provide("Strips/Strip", [](const std::string& path, Object& into) {
     pugi::xml_document document;
     if (!Read(path, document)) return false;

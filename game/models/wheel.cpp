@@ -60,9 +60,9 @@ constexpr Arm kArms[] = {
     {"disc", 0.03f, 0, 0.009f, 0.01f, 0, 0, 0, 0.016f, 0.004f},
 };
 
-class Builder {
+class WheelBuilder {
  public:
-  explicit Builder(int number) : set(SetOf(number)) {
+  explicit WheelBuilder(int number) : set(SetOf(number)) {
     edge = kOuter + 0.008f;
     face = edge + set.lip;
     hub = face + set.dish;
@@ -264,5 +264,5 @@ class Builder {
 };
 }  // namespace
 
-Wheel BuildWheel(int set) { return std::move(Builder(set).wheel); }
+Wheel BuildWheel(int set) { return std::move(WheelBuilder(set).wheel); }
 }  // namespace game

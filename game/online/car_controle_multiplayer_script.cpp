@@ -20,7 +20,7 @@ BEHAVIOUR(CarControleMultiplayerScript)
 using engine::Clock;
 
 namespace {
-constexpr float kInch = 0.0254f, kRadius = 0.334f, kWidth = 0.235f;  // of the wheel models, m
+constexpr float kRadius = 0.334f, kWidth = 0.235f;  // of the wheel models, m
 }
 
 void CarControleMultiplayerScript::Created() {

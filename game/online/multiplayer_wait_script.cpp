@@ -21,21 +21,21 @@ using engine::Clock;
 
 namespace {
 constexpr float kGrace = 5;  // s for the host's word
-auto& Own() { return MultiplayerCars::playerCarControleScript; }
-auto& Other() { return MultiplayerCars::computerCarControleScript; }
+auto& OwnCar() { return MultiplayerCars::playerCarControleScript; }
+auto& OtherCar() { return MultiplayerCars::computerCarControleScript; }
 }  // namespace
 
 bool MultiplayerWaitScript::IsOver(Phase phase) { return inst && inst->counts[phase].isOver; }
 
 void MultiplayerWaitScript::Frame() {
   if (GMS::loading) return;
-  if (!Own() || !Other()) {
+  if (!OwnCar() || !OtherCar()) {
     Show("WaitingForChallengerToLoadGameText", nullptr, kStart);
     if ((waitTime += Clock::unscaledDeltaTime) > GMS::multiplayerRoomJoinTimeout || !Network::HasPeer())
       MyLobbyManager::inst->End(MyLobbyManager::kChallengerLeftRace);
     return;
   }
-  auto &own = *Own(), &other = *Other();
+  auto &own = *OwnCar(), &other = *OtherCar();
   auto both = [&](bool PlayerCarSetUp::*flag) { return own.state.*flag && other.state.*flag; };
   CountFor(kStart, CameraRace::isAnimationFinish || other.state.CameraAnimationIsFinish,
            both(&PlayerCarSetUp::ReadyToRace));
@@ -64,7 +64,7 @@ void MultiplayerWaitScript::CountFor(Phase phase, bool hasBegun, bool isDone) {
 }
 
 void MultiplayerWaitScript::Hear(const CountDown& told) {
-  if (told.Phase < 0 || told.Phase >= kPhases || !Own() || !Other()) return;
+  if (told.Phase < 0 || told.Phase >= kPhases || !OwnCar() || !OtherCar()) return;
   counts[told.Phase].left = float(std::clamp(told.Time, 0, 12));
   if (told.Time <= 0) End(Phase(told.Phase));
 }
@@ -72,7 +72,7 @@ void MultiplayerWaitScript::Hear(const CountDown& told) {
 void MultiplayerWaitScript::End(Phase phase) {
   if (std::exchange(counts[phase].isOver, true)) return;
   if (phase == kStart) {
-    Own()->ReadyToRace();
+    OwnCar()->ReadyToRace();
     Race::inst->launchChristmasTreeForBothPlayers = true;
   } else if (phase == kRaceFinish) {
     RaceFinish::inst->RaceMultiplayerTimerDone();
@@ -95,7 +95,7 @@ void MultiplayerWaitScript::Show(const char* key, const char* whatFollows, Phase
 }
 
 void MultiplayerWaitScript::ShowPhase() {
-  auto &own = *Own(), &other = *Other();
+  auto &own = *OwnCar(), &other = *OtherCar();
   mainText->text = textBottom->text = "";
   const char* key = nullptr;
   if (ResultsScreen::resultIsOn) {

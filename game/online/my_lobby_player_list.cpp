@@ -6,9 +6,7 @@
 #include "game/state/gms.h"
 
 namespace game {
-namespace {
-int Rounded(float value) { return int(engine::RoundHalfEven(value)); }
-}  // namespace
+namespace {}  // namespace
 
 void MyLobbyPlayerList::TellOwn(bool isReady) {
   int car = GMS::carSelected;
@@ -19,7 +17,7 @@ void MyLobbyPlayerList::TellOwn(bool isReady) {
   own.Level = GMS::level;
   own.Points = GMS::mvPoints;
   own.CarNumber = car;
-  own.Potential = Rounded(GMS::potential);
+  own.Potential = int(engine::RoundHalfEven(GMS::potential));
   own.Power = int(GMS::carHp);
   own.PowerRpm = int(GMS::carPowerRpm);
   own.Weight = CarStyle::carWeight;
@@ -28,8 +26,8 @@ void MyLobbyPlayerList::TellOwn(bool isReady) {
     auto& record = CarUpgrades::Of(car);
     own.ElapseTime = record.record;
     own.ElapseTimeMile = record.recordMile;
-    own.TrapSpeed = Rounded(record.recordTrapSpeed);
-    own.TrapSpeedMile = Rounded(record.recordMileTrapSpeed);
+    own.TrapSpeed = int(engine::RoundHalfEven(record.recordTrapSpeed));
+    own.TrapSpeedMile = int(engine::RoundHalfEven(record.recordMileTrapSpeed));
   }
   ++changes;
   Network::Send(own);

@@ -70,11 +70,11 @@ constexpr auto kSpoilerPosition = [](auto& look, auto each) {
   each("SpoilerScaleValue", look.spoilerScaleValue);
 };
 
-std::string Prefix(int car) { return car == 0 ? "PlayerCar" : "Car" + std::to_string(car); }
+std::string LiveryPrefix(int car) { return car == 0 ? "PlayerCar" : "Car" + std::to_string(car); }
 
 template <class... Parts>
 void Save(const CarLogos& look, Parts... parts) {
-  if (Splash::IsPlayerPrefs) (parts(look, Store{Prefix(look.car)}), ...);
+  if (Splash::IsPlayerPrefs) (parts(look, Store{LiveryPrefix(look.car)}), ...);
 }
 
 }  // namespace
@@ -92,7 +92,7 @@ CarLogos& CarLogos::Of(int car) {
 // One key of each part tells whether it was ever stored.
 void CarLogos::Load() {
   auto load = [this](const char* key, auto part) {
-    std::string prefix = Prefix(car);
+    std::string prefix = LiveryPrefix(car);
     if (engine::Preferences::HasKey(prefix + key)) part(*this, Restore{prefix});
   };
   load("Smoothness", kPaint);

@@ -47,7 +47,7 @@ engine::Sequence ShareScreenshotPanel::Save() {
   std::string text = Tr("ShareMainText") + " " + GMS::shareURL;
   bool isShared = isSharing && platform::Sharing::Get().Share(text, png);
   if (isShared) InstantiatePanel::informationPanel.Hide(), GMS::openInformation = false;
-  platform::Gallery::Get().Save(SaveScreenshot::myImageName, png, [isShared](const std::string& error) {
+  platform::PhotoGallery::Get().Save(SaveScreenshot::myImageName, png, [isShared](const std::string& error) {
     engine::Log::Info(error.empty() ? "Saved Image successful" : "Saved Image error " + error);
     if (!isShared) Say(error.empty() ? "ImageSavedSuccessfully" : "ImageSavedError", 1);
   });

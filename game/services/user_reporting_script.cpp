@@ -13,10 +13,10 @@ BEHAVIOUR(UserReportingScript, SubmitUserReport, CancelUserReport)
 
 namespace {
 // A function of its own: g++ 12 destroys a lambda's captures twice when it stands behind co_await.
-engine::Wait Arrived(std::shared_ptr<platform::Web::Answer> answer) {
+engine::Wait ReportAnswered(std::shared_ptr<platform::Web::Answer> answer) {
   return engine::Until([answer] { return answer->isDone.load(); });
 }
-void Say(const char* text, int buttons) { InstantiatePanel::InstantiateInformationPanel(Tr(text), buttons); }
+void Tell(const char* text, int buttons) { InstantiatePanel::InstantiateInformationPanel(Tr(text), buttons); }
 }  // namespace
 
 void UserReportingScript::CreateUserReport() {
@@ -42,7 +42,7 @@ void UserReportingScript::SubmitUserReport() {
 // What was written stays until it has arrived.
 engine::Sequence UserReportingScript::Submit() {
   submitButton->interactable = false;
-  Say("SubmittingReportText", 0);
+  Tell("SubmittingReportText", 0);
   auto answer =
       platform::ProblemReports::Get().Send({categoryDropdown->options[size_t(categoryDropdown->value)],
                                             summaryInput->text,
@@ -52,9 +52,9 @@ engine::Sequence UserReportingScript::Submit() {
                                              {"Graphics", engine::Renderer::Card()},
                                              {"Version", GMS::version},
                                              {"Scene", GMS::sceneName}}});
-  co_await Arrived(answer);
+  co_await ReportAnswered(answer);
   submitButton->interactable = true;
-  Say(answer->Succeeded() ? "ReportSentText" : "ReportErrorText", 1);
+  Tell(answer->Succeeded() ? "ReportSentText" : "ReportErrorText", 1);
   if (answer->Succeeded()) Close();
 }
 

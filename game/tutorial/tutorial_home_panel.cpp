@@ -9,13 +9,13 @@ namespace game {
 BEHAVIOUR(TutorialHomePanel, AcceptButton)
 
 namespace {
-using Panel = TutorialHomePanel;
+using Home = TutorialHomePanel;
 constexpr TutorialPanel::Hint kFirst[] = {
-    {"TutorialHomeHint1Text", "GetInButton", Panel::kLeft},
-    {"TutorialHomeHint2Text", "ContinueMainSelectionPanel", Panel::kAbove}};
-constexpr TutorialPanel::Hint kRedeemHints[] = {{"TutorialHomeHint4Text", "InAppStoreButton", Panel::kBelow},
-                                                {"TutorialHomeHint4Text2", "TutorialLootText", Panel::kBelow},
-                                                {"TutorialHomeHint5Text", "RedeemMedalPanel", Panel::kLeft}};
+    {"TutorialHomeHint1Text", "GetInButton", Home::kLeft},
+    {"TutorialHomeHint2Text", "ContinueMainSelectionPanel", Home::kAbove}};
+constexpr TutorialPanel::Hint kRedeemHints[] = {{"TutorialHomeHint4Text", "InAppStoreButton", Home::kBelow},
+                                                {"TutorialHomeHint4Text2", "TutorialLootText", Home::kBelow},
+                                                {"TutorialHomeHint5Text", "RedeemMedalPanel", Home::kLeft}};
 
 struct More {
   int step;
@@ -23,39 +23,39 @@ struct More {
   TutorialPanel::Hint hint;
 };
 constexpr More kMore[] = {
-    {Panel::kBuilder,
+    {Home::kBuilder,
      &MainMenu::garageCreateCarFirstTime,
-     {"TutorialMainMenuHint3Text", "GarageMainSelectionPanel", Panel::kAbove, Panel::kClosable}},
-    {Panel::kGarage,
+     {"TutorialMainMenuHint3Text", "GarageMainSelectionPanel", Home::kAbove, Home::kClosable}},
+    {Home::kGarage,
      &MainMenu::garageFirstTime,
-     {"TutorialMainMenuHint3Text", "GarageMainSelectionPanel", Panel::kAbove, Panel::kClosable}},
-    {Panel::kBodyShop,
+     {"TutorialMainMenuHint3Text", "GarageMainSelectionPanel", Home::kAbove, Home::kClosable}},
+    {Home::kBodyShop,
      &MainMenu::bodyshopFirstTime,
-     {"TutorialMainMenuHint2Text", "BodyshopSelectionPanel", Panel::kAbove, Panel::kClosable}},
-    {Panel::kTestDrive,
+     {"TutorialMainMenuHint2Text", "BodyshopSelectionPanel", Home::kAbove, Home::kClosable}},
+    {Home::kTestDrive,
      &MainMenu::testDriveFirstTime,
-     {"TutorialMainMenuHint4Text", "TestDriveMainSelectionPanel", Panel::kAbove, Panel::kClosable}},
-    {Panel::kRedeem, &PlayerHome::redeemFirstTime, kRedeemHints[0]},
-    {Panel::kName,
+     {"TutorialMainMenuHint4Text", "TestDriveMainSelectionPanel", Home::kAbove, Home::kClosable}},
+    {Home::kRedeem, &PlayerHome::redeemFirstTime, kRedeemHints[0]},
+    {Home::kName,
      &GMS::licensePlateRename,
-     {"TutorialHomeHint8Text", "NameInputField", Panel::kBelow, Panel::kClosable}},
-    {Panel::kCarSpec,
+     {"TutorialHomeHint8Text", "NameInputField", Home::kBelow, Home::kClosable}},
+    {Home::kCarSpec,
      &PlayerHome::carSpecFirstTime,
-     {"TutorialHomeHint3Text", "SpecsMainPanel", Panel::kAbove, Panel::kClosable}},
-    {Panel::kFullScreen,
+     {"TutorialHomeHint3Text", "SpecsMainPanel", Home::kAbove, Home::kClosable}},
+    {Home::kFullScreen,
      &PlayerHome::fullScreenFirstTime,
-     {"TutorialHomeHint6Text", "TutorialTargetCamera", Panel::kBelow, Panel::kClosable}},
-    {Panel::kCurrency,
+     {"TutorialHomeHint6Text", "TutorialTargetCamera", Home::kBelow, Home::kClosable}},
+    {Home::kCurrency,
      &PlayerHome::currencyFirstTime,
-     {"TutorialHomeHint9Text", "CurrencyPanel", Panel::kBelow, Panel::kClosable}}};
+     {"TutorialHomeHint9Text", "CurrencyPanel", Home::kBelow, Home::kClosable}}};
 
 bool HasSense(int step) {
   switch (step) {
-    case Panel::kBuilder:
+    case Home::kBuilder:
       return GMS::carSelected == 0;
-    case Panel::kGarage:
+    case Home::kGarage:
       return GMS::carSelected != 0;
-    case Panel::kRedeem:
+    case Home::kRedeem:
       return GMS::freeRedeemMedal || GMS::bronzeMedalNotification > 0;
     default:
       return true;

@@ -12,36 +12,36 @@ namespace game {
 BEHAVIOUR(TutorialRacePanel, AcceptButton)
 
 namespace {
-using Panel = TutorialRacePanel;
-constexpr TutorialPanel::Hint kSteps[] = {
-    {"TutorialRaceHint0Text", "AcceleratorPedalButton", Panel::kAbove, Panel::kAmongOthers},
-    {"TutorialRaceHint1Text", "GearUpButton", Panel::kAbove, Panel::kAlone, "ChristmasTreePanel"},
-    {"TutorialRaceHint2Text", "GearUpButton", Panel::kAbove, Panel::kAlone, "RevCounter"},
-    {"TutorialRaceHint3Text", "NitroClusterPanel", Panel::kAbove},
-    {"TutorialRaceHint2Text", "GearUpButton", Panel::kAbove, Panel::kAlone, "RevCounter"},
-    {"TutorialRaceHint2Text", "GearUpButton", Panel::kAbove, Panel::kAlone, "RevCounter"},
-    {"TutorialRaceHint6Text", "NextButton", Panel::kAbove, Panel::kAmongOthers}};
+using RaceLesson = TutorialRacePanel;
+constexpr TutorialPanel::Hint kRaceSteps[] = {
+    {"TutorialRaceHint0Text", "AcceleratorPedalButton", RaceLesson::kAbove, RaceLesson::kAmongOthers},
+    {"TutorialRaceHint1Text", "GearUpButton", RaceLesson::kAbove, RaceLesson::kAlone, "ChristmasTreePanel"},
+    {"TutorialRaceHint2Text", "GearUpButton", RaceLesson::kAbove, RaceLesson::kAlone, "RevCounter"},
+    {"TutorialRaceHint3Text", "NitroClusterPanel", RaceLesson::kAbove},
+    {"TutorialRaceHint2Text", "GearUpButton", RaceLesson::kAbove, RaceLesson::kAlone, "RevCounter"},
+    {"TutorialRaceHint2Text", "GearUpButton", RaceLesson::kAbove, RaceLesson::kAlone, "RevCounter"},
+    {"TutorialRaceHint6Text", "NextButton", RaceLesson::kAbove, RaceLesson::kAmongOthers}};
 constexpr TutorialPanel::Hint kMoreHints[] = {
-    {"TutorialRaceHint4Text", "TorqueBoost", Panel::kAbove, Panel::kClosable},
-    {"TutorialRaceHint5Text", "CameraButton", Panel::kBelow, Panel::kClosable},
-    {"TutorialRaceHint7Text", "RaceDetailsButton", Panel::kAbove, Panel::kClosable}};
+    {"TutorialRaceHint4Text", "TorqueBoost", RaceLesson::kAbove, RaceLesson::kClosable},
+    {"TutorialRaceHint5Text", "CameraButton", RaceLesson::kBelow, RaceLesson::kClosable},
+    {"TutorialRaceHint7Text", "RaceDetailsButton", RaceLesson::kAbove, RaceLesson::kClosable}};
 bool* const kSeen[] = {&Race::boostFirstTime, &Race::cameraFirstTime, &Race::detailsFirstTime};
 
 // The moment for the hint of that step has come.
 bool IsDue(int step, const Drivetrain& car) {
   bool isCueOn = car.gearUp && car.shiftUp;
   switch (step) {
-    case Panel::kLaunch:
+    case RaceLesson::kLaunch:
       return true;
-    case Panel::kFirstShift:
+    case RaceLesson::kFirstShift:
       return isCueOn && car.gear == 2;
-    case Panel::kNitro:
+    case RaceLesson::kNitro:
       return car.gearUp && car.gear == 3;
-    case Panel::kSecondShift:
+    case RaceLesson::kSecondShift:
       return isCueOn && car.gear == 3;
-    case Panel::kThirdShift:
+    case RaceLesson::kThirdShift:
       return isCueOn && car.gear == 4;
-    case Panel::kNext:
+    case RaceLesson::kNext:
       return Race::resultsPanelOn && GMS::canCheckForResult;
     default:
       return false;
@@ -81,12 +81,12 @@ void TutorialRacePanel::Lead() {
       constexpr float kWindow = 750;
       bool isInWindow = std::abs(car.rpm - car.maxTorqueRpm) <= kWindow;
       if (isInWindow && hint) CloseHint();
-      if (!isInWindow && !hint) Show(kSteps[kRevs]);
+      if (!isInWindow && !hint) Show(kRaceSteps[kRevs]);
       return;
     }
   }
   if (hint || !IsDue(number, car)) return;
-  Show(kSteps[number]);
+  Show(kRaceSteps[number]);
   if (number == kNext) return;
   GMS::pause = true;
   engine::Clock::timeScale = 0;

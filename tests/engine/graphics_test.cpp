@@ -9,6 +9,7 @@
 #include "engine/graphics/renderables.h"
 #include "engine/graphics/renderer.h"
 #include "engine/graphics/shader.h"
+#include "engine/storage/files.h"
 
 using namespace engine;
 

@@ -34,7 +34,6 @@ struct BodyShopTest : WorldTest {
   CarLogos& car = CarLogos::Of(5);
 
   void SetUp() override {
-    engine::Log::enabled = false;
     Splash::IsPlayerPrefs = true;
     GMS::carSelected = 5;
     GMS::token = GMS::silverMedal = 20;
@@ -322,11 +321,11 @@ TEST_F(BodyShopTest, ColoursArePickedAndKept) {
 }
 
 TEST_F(BodyShopTest, APictureGoesWhereItWasAskedFor) {
-  struct Phone : platform::Gallery {
+  struct Phone : platform::PhotoGallery {
     std::function<void(const std::string&)> picked;
     void Pick(std::function<void(const std::string&)> callback) override { picked = callback; }
   } phone;
-  platform::Gallery::Use(&phone);
+  platform::PhotoGallery::Use(&phone);
   Scene(kScreen);
   auto& shop = *BodyShop::inst;
   shop.OpenSection(BodyShop::kLogos);
@@ -336,13 +335,13 @@ TEST_F(BodyShopTest, APictureGoesWhereItWasAskedFor) {
   phone.picked("/pictures/side.png");
   EXPECT_EQ(shown.decals[PaintJob::kSide].customImagePath, "/pictures/side.png");
   EXPECT_EQ(shown.carPaintCustomImagePath, "default");
-  platform::Gallery::Use(nullptr);
+  platform::PhotoGallery::Use(nullptr);
 }
 
 // A desktop has no gallery: it goes through the pictures of the player's folder.
 TEST_F(BodyShopTest, PicturesOfTheDesktopComeInTurn) {
   setenv("HOME", folder.c_str(), 1);
-  platform::Gallery gallery;
+  platform::PhotoGallery gallery;
   auto next = [&] {
     std::string name;
     gallery.Pick([&](const std::string& file) { name = std::filesystem::path(file).filename(); });
@@ -350,7 +349,7 @@ TEST_F(BodyShopTest, PicturesOfTheDesktopComeInTurn) {
   };
   EXPECT_EQ(next(), "");
   for (auto* name : {"b.jpg", "notes.txt", "a.png"})
-    engine::Files::Write(platform::Gallery::Folder() + "/" + name, "x");
+    engine::Files::Write(platform::PhotoGallery::Folder() + "/" + name, "x");
   for (auto* name : {"a.png", "b.jpg", "a.png"}) EXPECT_EQ(next(), name);
 }
 

@@ -27,7 +27,6 @@ struct BuilderTest : WorldTest {
   }
 
   void Enter(int stage = 1) {
-    engine::Log::enabled = false;
     engine::Scenes::Start("PlayerHome");
     GMS::carSelected = 0;
     GMS::stage = stage;

@@ -3,6 +3,7 @@
 #include <chrono>
 #include <cmath>
 
+#include "dev/strip_run.h"
 #include "engine/core/log.h"
 #include "engine/ui/rectangle.h"
 #include "game/builder/create_car.h"
@@ -12,7 +13,6 @@
 #include "game/car/car_shift.h"
 #include "game/car/car_timer.h"
 #include "game/car/stock_car_specs.h"
-#include "game/car/strip_run.h"
 #include "game/car/torque_curves_list.h"
 #include "game/car/wheel_script.h"
 #include "game/career/main_menu.h"
@@ -37,7 +37,6 @@ struct Strip : WorldTest {
   engine::Ref<CarControleScript> car;
 
   void SetUp() override {
-    engine::Log::enabled = false;
     GMS::loading = GMS::logoScene = false;
     GMS::carSelected = 1;
   }

@@ -35,7 +35,6 @@ struct DriveTest : WorldTest {
   engine::Ref<CarControleScript> car;
 
   void SetUp() override {
-    engine::Log::enabled = false;
     engine::Scenes::Start("TestDrive");
     Frames(3);
     CameraDrive::inst->AnimationFinish();

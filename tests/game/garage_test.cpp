@@ -29,7 +29,6 @@ struct GarageTest : WorldTest {
   static SaveTuneRegularCar& Dialog() { return *SaveTuneRegularCar::inst; }
 
   void Enter(Stages installed = {}, Stages bought = {}, std::array<bool, CarPart::kCount> unlocked = {}) {
-    engine::Log::enabled = false;
     engine::Scenes::Start("PlayerHome");
     GMS::carSelected = 1;
     GMS::money = 50000, GMS::token = 20, GMS::goldMedal = 3;

@@ -29,7 +29,6 @@ namespace {
 // The hub as a player finds it who has been here before and owns the first car.
 struct HubTest : WorldTest {
   HubTest() {
-    engine::Log::enabled = false;
     Preferences::SetInt("HelperScenario0Done", 1);
     Preferences::SetInt("TutorialHomeNumber", TutorialHomePanel::kFirstStepsDone);
     Preferences::SetInt("CarSelected", 1);

@@ -35,7 +35,6 @@ struct HudTest : WorldTest {
   engine::Ref<CarControleScript> car;
 
   void SetUp() override {
-    engine::Log::enabled = false;
     engine::Preferences::SetInt("TutorialRace", 0);
     engine::Preferences::SetInt("TutorialRaceObligatedPart", 1);
     Begin();

@@ -25,7 +25,6 @@ using engine::Color, engine::MeshRenderer, engine::Object, engine::Preferences, 
 
 struct LiveryTest : WorldTest {
   void SetUp() override {
-    engine::Log::enabled = false;
     Splash::IsPlayerPrefs = true;
     GMS::loading = GMS::logoScene = false;
   }

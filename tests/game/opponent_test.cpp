@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "dev/strip_run.h"
 #include "engine/core/log.h"
 #include "engine/graphics/renderables.h"
 #include "engine/scene/templates.h"
@@ -10,7 +11,6 @@
 #include "game/car/car_controle_script.h"
 #include "game/car/car_nitro.h"
 #include "game/car/stock_car_specs.h"
-#include "game/car/strip_run.h"
 #include "game/car/wheel_script.h"
 #include "game/career/main_menu.h"
 #include "game/opponent/computer_controle_script.h"
@@ -42,7 +42,6 @@ struct Lanes : WorldTest {
   Ref<ComputerControleScript> opponent;
 
   void SetUp() override {
-    engine::Log::enabled = false;
     GMS::loading = GMS::logoScene = false;
     GMS::race = true;
     GMS::distance = StripRun::kQuarterMile;
@@ -380,7 +379,6 @@ TEST_F(Lanes, AFinishBetweenTwoFramesCountsByItsShare) {
 namespace {
 struct Looks : WorldTest {
   void SetUp() override {
-    engine::Log::enabled = false;
     GMS::loading = GMS::logoScene = false;
     GMS::currentStage = 3;
     NameList::ParseText("Ann/Bob/Cem\nDee\nEva\nFay\nGil\nHal\nIda");

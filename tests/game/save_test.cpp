@@ -72,7 +72,6 @@ struct SaveTest : WorldTest {
   } services;
 
   SaveTest() {
-    engine::Log::enabled = false;
     engine::Preferences::SetInt("HelperScenario0Done", 1);
     engine::Preferences::SetInt("TutorialHomeNumber", TutorialHomePanel::kFirstStepsDone);
     platform::SavedGames::Use(&cloud);

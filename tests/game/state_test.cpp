@@ -693,7 +693,6 @@ TEST_F(State, TheDeviceChoosesTheQualityUntilThePlayerDoes) {
 // How long everything takes that a player with all cars has stored:
 // --gtest_also_run_disabled_tests --gtest_filter=State.*Milliseconds
 TEST_F(State, DISABLED_LoadsAndSavesInMilliseconds) {
-  Log::enabled = false;
   fs::create_directories(folder);
   Preferences::Open(folder);
   auto time = [](const char* what, auto work) {

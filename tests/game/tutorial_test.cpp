@@ -28,8 +28,6 @@ using engine::Input, engine::Interface, engine::Preferences, engine::Text, engin
 
 namespace {
 struct TutorialTest : WorldTest {
-  TutorialTest() { engine::Log::enabled = false; }
-
   // As after a first start, but straight in that scene.
   static void Start(const std::string& scene) {
     for (auto* key : {"HelperScenario0Done", "HelperScenario1Done", "ScenarioMecanoIntroductionDone",

@@ -26,7 +26,7 @@ struct WorldTest : testing::Test {
     engine::Files::SetData(folder);
     engine::Preferences::Open("");
     engine::Random::Seed(1);
-    engine::Scenes::isSteady = true;
+    engine::Scenes::isSteady = engine::Scenes::hasDevelopmentScenes = true;
   }
   ~WorldTest() override {
     engine::World::Quit();

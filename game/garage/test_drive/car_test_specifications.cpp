@@ -11,7 +11,7 @@ BEHAVIOUR(CarTestSpecifications)
 
 namespace {
 using Car = const Drivetrain;
-constexpr float kLitre = 1e-6f, kInch = 0.0393701f;  // from mm3; from mm
+constexpr float kLitre = 1e-6f, kInchesPerMm = 0.0393701f;  // from mm3; from mm
 
 std::string Whole(float value) { return GMS::CurrencyFormat(int(engine::RoundHalfEven(value))); }
 std::string Plain(float value) { return std::to_string(int(engine::RoundHalfEven(value))); }
@@ -24,7 +24,7 @@ float PistonArea(Car& car) {
   return engine::kPi * car.bore * car.bore / 4 * float(car.numberCylinders);
 }  // mm2
 float Displacement(Car& car) { return PistonArea(car) * car.stroke; }  // mm3
-float Volume(float mm3) { return mm3 * (GMS::kph ? kLitre : kInch * kInch * kInch); }
+float Volume(float mm3) { return mm3 * (GMS::kph ? kLitre : kInchesPerMm * kInchesPerMm * kInchesPerMm); }
 }  // namespace
 
 struct CarTestSpecifications::Row {
@@ -52,7 +52,7 @@ const std::vector<CarTestSpecifications::Row>& CarTestSpecifications::Rows() {
       {"displacement", "Displacement", UNIT(GMS::volume2Text), FIGURE(0), TEXT(Decimals(Volume(Displacement(c)), 1))},
       {"compression", "CombustionVolume", UNIT(GMS::volume2Text), FIGURE(0), TEXT(Decimals(Volume(Displacement(c)) / (c.compressionRatio - 1), 2))},
       {"boreToStroke", "BoreToStroke", ratio, FIGURE(0), TEXT(Decimals(c.bore / c.stroke, 2))},
-      {"pistonSurface", "PistonSurfaceSmallerText", UNIT(GMS::volume3Text), FIGURE(0), TEXT(Whole(PistonArea(c) * (GMS::kph ? 1 : kInch * kInch)))},
+      {"pistonSurface", "PistonSurfaceSmallerText", UNIT(GMS::volume3Text), FIGURE(0), TEXT(Whole(PistonArea(c) * (GMS::kph ? 1 : kInchesPerMm * kInchesPerMm)))},
 
       {"finalRatio", "FinalRatio", ratio, FIGURE(c.finalRatio), TEXT(Decimals(c.finalRatio, 2)), Row::kInGear, 2},
       {"maxSpeed", "MaxSpeed", UNIT(GMS::speedText), FIGURE(c.maxSpeed), TEXT(Plain(c.maxSpeed * GMS::speedConversion))},

@@ -27,8 +27,8 @@ namespace {
 constexpr float kMoved = 0.02f, kQuarterMile = 402.336f, kHalfMile = 804.672f;  // m
 constexpr float kShortest = 0.001f, kLongest = 59.999f;                         // s
 
-CarControleScript& Car() { return *CarControleScript::carScript; }
-float Place() { return Car().object().Position().z; }
+CarControleScript& DrivenCar() { return *CarControleScript::carScript; }
+float Place() { return DrivenCar().object().Position().z; }
 
 // The best of a kind: of all cars, and of each one.
 struct Best {
@@ -113,19 +113,19 @@ void TestDriveTimePanel::StartCountDownButton() {
     if (auto marker = engine::Object::FindByName(name))
       marker->SetPosition({0, 0.01f, lastPosition + metres});
 
-  bool isWaiting = Car().carSpeed < 1 && Car().gear == 1;
+  bool isWaiting = DrivenCar().carSpeed < 1 && DrivenCar().gear == 1;
   startTimerText->SetKey(isWaiting ? "Reset" : "StartTimer");
   Run(isWaiting ? StartCountDown() : StopCar());
 }
 
 engine::Sequence TestDriveTimePanel::StopCar() {
-  auto& car = Car();
+  auto& car = DrivenCar();
   car.canCheckForSpeedRecord = car.accelerate = false;
   car.currentSpeed = 0;
   car.gear = 1;
   CarTestSpecifications::resetAll = true;
   co_await GMS::halfSecondDelay;
-  Car().canCheckForSpeedRecord = true;
+  DrivenCar().canCheckForSpeedRecord = true;
   StartCountDownButton();
 }
 
@@ -209,19 +209,19 @@ void TestDriveTimePanel::TakeReaction(float distance) {
     row.value->text = "N/A";
     for (auto* each : rows) each->value->color = ColorsAndSprites::timerColors[1];
     row.fill->color = ColorsAndSprites::timerColors[1];
-    return CommentPanel::ReactionComment(-1, 0, Car().launchRpm);
+    return CommentPanel::ReactionComment(-1, 0, DrivenCar().launchRpm);
   }
   row.playTime = std::clamp(GMS::RegularizeTime(Elapsed(), row.lastTime, distance, row.lastDistance, kMoved),
                             kShortest, 9.999f);
   row.value->text = Format(row.playTime);
-  CommentPanel::ReactionComment(Car().launchPerformance, row.playTime, Car().launchRpm);
+  CommentPanel::ReactionComment(DrivenCar().launchPerformance, row.playTime, DrivenCar().launchRpm);
   Best{CarTimerReaction::reactionRecord, &CarUpgrades::recordReaction, GMS::carBestReaction, "ReactionRecord"}
       .Take(row.playTime);
 }
 
 // The way counts from the moment the car moved.
 void TestDriveTimePanel::TakeDistance(Row& row, float mark, float distance) {
-  float time = Elapsed() - reaction.playTime, speed = Car().carSpeed;
+  float time = Elapsed() - reaction.playTime, speed = DrivenCar().carSpeed;
   if (distance < mark || !row.isArmed) {
     row.lastDistance = distance;
     row.lastTime = time;
@@ -252,7 +252,7 @@ void TestDriveTimePanel::TakeDistance(Row& row, float mark, float distance) {
 
 void TestDriveTimePanel::TakeTo100() {
   auto& row = timeTo100;
-  float time = Elapsed() - reaction.playTime, speed = Car().carSpeed;
+  float time = Elapsed() - reaction.playTime, speed = DrivenCar().carSpeed;
   if (speed < 100 || !row.isArmed) {
     row.lastSpeed = speed;
     row.lastTime = time;

@@ -7,7 +7,6 @@
 
 namespace game {
 using engine::Canvas, engine::Vec2, engine::Vec3;
-using Bounds = engine::Rectangle::Bounds;
 
 namespace {
 // In canvas units of the screen: bottom left, top left, top right, bottom right.
@@ -27,17 +26,17 @@ std::array<Vec2, 4> Corners(const engine::Rectangle& rect) {
   return corners;
 }
 
-int CountInside(const Bounds& bounds, const engine::Rectangle& rect) {
+int CountInside(const engine::Rectangle::Bounds& bounds, const engine::Rectangle& rect) {
   auto corners = Corners(rect);
   return int(std::ranges::count_if(corners, [&](Vec2 corner) { return bounds.Contains(corner); }));
 }
 
-Bounds BoxOf(const engine::Rectangle& rect) {
+engine::Rectangle::Bounds BoxOf(const engine::Rectangle& rect) {
   auto corners = Corners(rect);
   return {glm::min(corners[0], corners[2]), glm::max(corners[0], corners[2])};
 }
 
-const Bounds kScreen{Vec2(0), Canvas::kSize};
+const engine::Rectangle::Bounds kScreen{Vec2(0), Canvas::kSize};
 }  // namespace
 
 bool MyUICheckVisibility::IsVisibleFrom(const Rectangle& rect) { return CountInside(kScreen, *rect) > 0; }

@@ -10,11 +10,11 @@ namespace game {
 BEHAVIOUR(CameraTargetDrive)
 
 namespace {
-constexpr std::array<DriveIn::Shot, DriveIn::kShots> kShots{
+constexpr std::array<DriveIn::Shot, DriveIn::kShots> kDriveShots{
     {{-16, 3.6f, 0}, {-12, -3.6f, 0}, {-4, -6, 0.35f}, {-0.02f, -6, 1}}};
 }
 
-CameraTargetDrive::CameraTargetDrive() : intro(kShots, -14) {}
+CameraTargetDrive::CameraTargetDrive() : intro(kDriveShots, -14) {}
 
 void CameraTargetDrive::Created() {
   inst = this;

@@ -1,4 +1,5 @@
 #include "engine/core/behaviour.h"
+#include "engine/graphics/camera.h"
 #include "engine/graphics/particles.h"
 #include "engine/graphics/renderables.h"
 #include "game/car/cars_in_play.h"

@@ -21,7 +21,7 @@ namespace {
 constexpr float kPatience = 5, kPatienceForAds = 15;  // seconds
 constexpr float kShortestDisclaimer = 2;
 constexpr engine::Color kEmbers = engine::Color::Hex(0xFF8A3C);
-constexpr const char* kShaders = "shaderVariantPart1";
+constexpr const char* kFirstShaders = "shaderVariantPart1";
 
 // Starts a service and waits for its answer, but not for ever. Whoever uses it stands switched off on the
 // object of the services until then.
@@ -49,8 +49,8 @@ void LogoScene::Started() {
 Sequence LogoScene::BringUpServices() {
   co_await Until([] { return !GMS::firstLaunch; });  // the player has answered what has to be asked
   co_await BringUp<platform::MobileServices>();
-  Renderer::WarmUp(kShaders);
-  co_await Until([] { return Renderer::IsWarm(kShaders); });
+  Renderer::WarmUp(kFirstShaders);
+  co_await Until([] { return Renderer::IsWarm(kFirstShaders); });
   co_await BringUp<platform::GameServices>();
   co_await BringUp<platform::Payments>("MV2InApp");
   co_await BringUp<platform::Notifications>("MV2PushNotifications");

@@ -1,10 +1,9 @@
-#include "game/car/strip_run.h"
+#include "dev/strip_run.h"
 
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
 
-#include "engine/core/log.h"
 #include "engine/core/math.h"
 #include "game/car/car_set_up.h"
 #include "game/car/potential_run.h"
@@ -89,7 +88,6 @@ StripRun StripRun::Simulate(Drivetrain car, float distance, float frameTime) {
 }
 
 int PrintCars() {
-  engine::Log::enabled = false;
   CarUpgrades full;
   full.upgrade.fill(7);
   std::printf("%25s | %-41s | fully upgraded\n", "", "stock");

@@ -1,0 +1,26 @@
+#include <algorithm>
+#include <filesystem>
+
+#include "engine/storage/files.h"
+
+// This is the only file that knows the path of the checkout, so all other objects can be shared between
+// checkouts.
+namespace engine {
+namespace fs = std::filesystem;
+
+std::vector<std::string> Files::ContentFolders() {
+  if (const char* named = std::getenv("MV2_CONTENT")) return {named};
+  std::error_code error;
+  auto beside = fs::read_symlink("/proc/self/exe", error).parent_path();
+  return {beside / "content", beside.parent_path() / "share/mv2", CHECKOUT "/content"};
+}
+
+std::string Files::Content(const std::string& path) {
+  static const fs::path folder = [] {
+    auto folders = ContentFolders();
+    auto found = std::ranges::find_if(folders, [](auto& one) { return Exists(one + "/scenes"); });
+    return found == folders.end() ? folders.back() : *found;
+  }();
+  return (folder / path).string();
+}
+}  // namespace engine

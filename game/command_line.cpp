@@ -1,0 +1,86 @@
+#include "game/command_line.h"
+
+#include <cstdio>
+#include <cstdlib>
+
+#include "engine/core/log.h"
+#include "engine/program/program.h"
+#include "engine/program/tour.h"
+#include "engine/scene/scenes.h"
+#include "engine/storage/files.h"
+#include "platform/relay.h"
+
+namespace game {
+using namespace engine;
+
+int CommandLine::Run(int count, char** arguments) const {
+  constexpr const char* kTitle = "MV2";
+  std::string usage = "usage: " + program + " [--window WxH] [--data DIR] [--verbose] [SCENE]\n";
+  for (auto* line : {"--tour FILE [--window WxH] [--data DIR] [--shots DIR] [--strict] [--verbose]",
+                     "--bench SCENE", "--relay PORT"})
+    usage += "       " + program + " " + line + "\n";
+  usage += moreUsage;
+
+  Tour tour;
+  std::string scene, bench;
+  for (int i = 1; i < count; ++i) {
+    std::string name = arguments[i];
+    std::string* text = name == "--tour"    ? &tour.file
+                        : name == "--data"  ? &tour.data
+                        : name == "--shots" ? &tour.shots
+                        : name == "--bench" ? &bench
+                                            : nullptr;
+    bool isSize = name == "--window";
+    if ((text || isSize) && i + 1 < count) {
+      const char* value = arguments[++i];
+      if (text) *text = value;
+      if (!isSize || std::sscanf(value, "%dx%d", &tour.width, &tour.height) == 2) continue;
+    } else if (name == "--verbose") {
+      Log::isVerbose = true;
+      continue;
+    } else if (name == "--relay" && i + 1 < count) {
+      return !platform::RunRelay(std::atoi(arguments[i + 1]));
+    } else if (name == "--strict") {
+      tour.strict = true;
+      continue;
+    } else if (!name.starts_with("-")) {
+      scene = name;
+      continue;
+    }
+    std::fputs(usage.c_str(), name == "--help" ? stdout : stderr);
+    return name == "--help" ? 0 : 2;
+  }
+
+  if (!Files::Exists(Files::Content("scenes"))) {
+    std::fputs("The game's content is in none of these folders; MV2_CONTENT can name another:\n", stderr);
+    for (auto& folder : Files::ContentFolders()) std::fprintf(stderr, "  %s\n", folder.c_str());
+    return 1;
+  }
+  if (!tour.file.empty()) return tour.Run();
+  for (auto& name : {scene, bench})
+    if (!name.empty() && !Scenes::Exists(name)) {
+      std::fprintf(stderr, "There is no scene %s. Those that there are stand in content/scenes.\n",
+                   name.c_str());
+      return 2;
+    }
+
+  // A start straight in a scene skips the tutorials, so it gets a data folder apart from the player's
+  // progress.
+  bool isStraight = !scene.empty() || !bench.empty();
+  if (tour.data.empty())
+    Files::SetData(Files::UserFolder(isStraight ? program + "-scenes" : program));
+  else
+    Files::SetData(tour.data);
+  auto mode = bench.empty() ? Renderer::kWindow : Renderer::kOffscreen;
+  if (!Program::Open(mode, tour.width, tour.height, kTitle)) return 1;
+  if (!bench.empty()) {
+    Program::Bench(bench);
+  } else {
+    if (scene.empty() && !Scenes::Order().empty()) scene = Scenes::Order()[0];
+    Scenes::Start(scene);
+    Program::RunInWindow();
+  }
+  Program::Close();
+  return 0;
+}
+}  // namespace game
