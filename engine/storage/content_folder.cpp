@@ -16,11 +16,13 @@ std::vector<std::string> Files::ContentFolders() {
 }
 
 std::string Files::Content(const std::string& path) {
-  static const fs::path folder = [] {
+  if (const char* named = std::getenv("MV2_CONTENT")) return (fs::path(named) / path).string();
+  // It is never destroyed, since a scene may still be loading in the background when the program ends.
+  static const auto& folder = *new fs::path([] {
     auto folders = ContentFolders();
     auto found = std::ranges::find_if(folders, [](auto& one) { return Exists(one + "/scenes"); });
     return found == folders.end() ? folders.back() : *found;
-  }();
+  }());
   return (folder / path).string();
 }
 }  // namespace engine
