@@ -11,7 +11,7 @@ class ServicesGallery : public engine::Behaviour {
     GMS::openPrivacyPolicy = true;
     MV2PrivacyPolicy::ConstructConsentDialog();
   }
-  void OpenRating() { GMS::openRate = InstantiatePanel::ratePanel.Show(); }
+  void OpenRating() { InstantiatePanel::ratePanel.Show(); }
 };
 BEHAVIOUR(ServicesGallery, OpenConsent, OpenRating)
 }  // namespace game

@@ -48,10 +48,10 @@ class StoreGallery : public engine::Behaviour {
   void OpenStore(int page) { InApp::Open(page); }
   void OpenRefill() {
     GMS::oilLife = 40;
-    GMS::openRefill = InstantiatePanel::refillPanel.Show();
+    InstantiatePanel::refillPanel.Show();
   }
-  void OpenPerks() { GMS::openWatchAdForRaces = InstantiatePanel::watchAdForRacesPanel.Show(); }
-  void OpenRankedPoints() { GMS::openMVWatchAd = InstantiatePanel::mvWatchAdPanel.Show(); }
+  void OpenPerks() { InstantiatePanel::watchAdForRacesPanel.Show(); }
+  void OpenRankedPoints() { InstantiatePanel::mvWatchAdPanel.Show(); }
   void OpenOffer(int kind) {
     Popup* popups[] = {&InstantiatePanel::limitedOfferPanel, &InstantiatePanel::starterPackPanel,
                        &InstantiatePanel::weekEndOfferPanel, &InstantiatePanel::megaSaleOfferPanel};

@@ -213,6 +213,10 @@ struct Registration {
     self->handlers[name] = [method](Behaviour& b, const Value&) { (dynamic_cast<B&>(b).*method)(); };
     return *this;
   }
+  Registration& Add(const char* name, void (*function)()) {
+    self->handlers[name] = [function](Behaviour&, const Value&) { function(); };
+    return *this;
+  }
   template <class C, class A>
   Registration& Add(const char* name, void (C::*method)(A)) {
     self->handlers[name] = [method](Behaviour& b, const Value& v) {

@@ -91,7 +91,7 @@ void BodyShop::Frame() {
 // ---------------------------------------------------------------- pages
 
 void BodyShop::OpenSection(int number) {
-  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  GameSounds::MenuButton();
   section = number;
   open = {};
   open[section] = showTabMenu = true;
@@ -107,18 +107,18 @@ void BodyShop::CloseSections() {
 void BodyShop::Step(int by) {
   if (showTabMenu)
     OpenSection((section + by + kSections) % kSections);
-  else if (auto sounds = GameSounds::inst)
-    sounds->MenuButton();
+  else
+    GameSounds::MenuButton();
 }
 
 void BodyShop::Focus() {
-  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  GameSounds::MenuButton();
   Aim();
 }
 
 void BodyShop::SelectDecals(int layer) {
   if (layer == PaintJob::kComplete) Tutorial::Done(Tutorial::kWholeCar);
-  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  GameSounds::MenuButton();
   decals = PaintJob::Layer(layer);
   Aim();
 }
@@ -126,17 +126,17 @@ void BodyShop::SelectDecals(int layer) {
 // ---------------------------------------------------------------- the item of the open page
 
 void BodyShop::Browse(int by) {
-  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  GameSounds::MenuButton();
   if (showTabMenu && !IsHeld(Item())) Item().Browse(by);
 }
 
 void BodyShop::Default() {
-  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  GameSounds::EntrySound();
   Item().Default();
 }
 
 void BodyShop::Reset() {
-  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  GameSounds::EntrySound();
   Item().Reset();
 }
 
@@ -155,7 +155,7 @@ void BodyShop::BuyMedal() {
 }
 
 void BodyShop::Bought() {
-  if (auto sounds = GameSounds::inst; sounds && !sounds->buySound->isPlaying()) sounds->BuySound();
+  if (auto sounds = GameSounds::inst; sounds && !sounds->buySound->isPlaying()) GameSounds::BuySound();
   if (auto top = GMSPanel::inst) top->RefreshCurrency();
   GMS::SaveCurrency();
   GMS::SaveStore();
@@ -164,7 +164,7 @@ void BodyShop::Bought() {
 // ---------------------------------------------------------------- pictures of the player's own
 
 void BodyShop::PickFromGallery() {
-  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  GameSounds::EntrySound();
   pictureFor = int(&Item() - ShopItem::all);
   if (GMS::permissionToWriteToStorageSetToDontAskAgain)
     InstantiatePanel::InstantiateInformationPanel(Tr("PermissionDenied"), 1);
@@ -190,7 +190,7 @@ void BodyShop::GoSaveCustom() {
 
 void BodyShop::BodyShopBack() {
   if (GMS::loading) return;
-  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  GameSounds::MenuButton();
   LoadingPanel::inst->StartLoadingPlayerHome();
 }
 

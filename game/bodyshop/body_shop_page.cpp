@@ -165,7 +165,7 @@ void BodyShopPage::ShowFacts() {
 
 // It has been earned, and this is the first the player sees of it.
 void BodyShopPage::Celebrate() {
-  if (auto sounds = GameSounds::inst) sounds->UnlockRequirementSound();
+  GameSounds::UnlockRequirementSound();
   InstantiateParticles::InstantiateShiftParticles(titleText->object(),
                                                   ColorsAndSprites::requirementColors[1]);
   InstantiateParticles::InstantiateUpgradeBoughtParticles(requirementPanel->object());

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
+#include "game/wired.h"
 
 namespace game {
 
@@ -12,8 +13,6 @@ class BodyShopPage : public engine::Behaviour {
   void Frame() override;
 
  private:
-  template <class T>
-  using Wired = engine::Wired<T>;
   using Object = engine::Object;
   using Text = engine::Text;
   Wired<Text> titleText{this, "titleText"}, noteText{this, "noteText"};

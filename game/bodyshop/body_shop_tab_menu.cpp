@@ -14,7 +14,7 @@ void BodyShopTabMenu::Main(int section) {
   constexpr int kSteps[] = {Tutorial::kOpenPaint, Tutorial::kOpenDecals, -1, Tutorial::kOpenWheels, -1};
   if (kSteps[section] >= 0 && !Tutorial::Accept(kSteps[section])) return;
   if (!BodyShop::open[section]) return BodyShop::inst->OpenSection(section);
-  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  GameSounds::EntrySound();
   BodyShop::inst->CloseSections();
 }
 

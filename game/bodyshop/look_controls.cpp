@@ -76,7 +76,7 @@ void LookSlider::Frame() { slider->SetQuietly(Turned(value())); }
 
 void LookSwitch::Created() { value = Find(kSwitches, field); }
 void LookSwitch::Change(bool isOn) {
-  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  GameSounds::EntrySound();
   value() = isOn;
 }
 void LookSwitch::Frame() { object().Get<engine::Toggle>()->SetQuietly(value()); }
@@ -147,14 +147,14 @@ void ColorPickerControl::PickHue(float place) {
 
 void ColorPickerControl::PresetSelect(int preset) {
   TutorialBodyShopPanel::Done(TutorialBodyShopPanel::kColor);
-  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  GameSounds::EntrySound();
   Set(presets[size_t(preset)]->color);
   Pick();
   presetNumberSelected = preset;
 }
 
 void ColorPickerControl::ReplacePresetColor() {
-  if (auto sounds = GameSounds::inst) sounds->AcceptSound();
+  GameSounds::AcceptSound();
   presets[size_t(presetNumberSelected)]->color = last;
   std::vector<Color> colors;
   for (auto& preset : presets) colors.push_back(preset->color);

@@ -3,6 +3,7 @@
 
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
+#include "game/wired.h"
 
 // Controls that set one value of the look on show in the body shop. The scene names the value; when something
 // else changes it, they show that, too.
@@ -47,8 +48,6 @@ class ColorPickerControl : public engine::Behaviour {
   void Frame() override;
 
  private:
-  template <class T>
-  using Wired = engine::Wired<T>;
   Wired<engine::Control> shades{this, "shades"};
   Wired<engine::Image> pureColor{this, "pureColor"};
   Wired<engine::Rectangle> cursor{this, "shadeCursor"};

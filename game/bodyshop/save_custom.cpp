@@ -48,7 +48,7 @@ void SaveCustom::Frame() {
 
 // What was tried on in the tutorial is neither paid nor kept.
 void SaveCustom::OpenSaveCustom() {
-  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  GameSounds::EntrySound();
   using Tutorial = TutorialBodyShopPanel;
   BodyShop::inst->hitBackButton = false;
   if (!Tutorial::IsLeading()) {
@@ -77,13 +77,13 @@ void SaveCustom::AcceptNewCustom() {
 void SaveCustom::CancelSaveCustom() {
   GMS::openSaveCustom = false;
   if (BodyShop::inst->hitBackButton) return BodyShop::inst->BodyShopBack();
-  if (auto sounds = GameSounds::inst) sounds->CancelSound();
+  GameSounds::CancelSound();
 }
 
 void SaveCustom::CloseOnlySaveCustom() {
   GMS::openSaveCustom = false;
   BodyShop::inst->hitBackButton = false;
-  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  GameSounds::MenuButton();
 }
 
 }  // namespace game

@@ -73,7 +73,7 @@ bool BuildRow::IsGearGone() const {
 }
 
 void BuildRow::Step(int by) {
-  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  GameSounds::EntrySound();
   if (!MayStep(number, by)) return;
   auto& row = BuildValue::Of(number);
   float to = row.field + float(by) * row.step;
@@ -88,7 +88,7 @@ void BuildRow::Slide(float to) {
 
 void BuildRow::Choose(int choice) {
   if (TutorialTunePanel::IsLeading()) return;
-  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  GameSounds::MenuButton();
   CreateCar::inst->Change(number, float(choice));
 }
 

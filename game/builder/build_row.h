@@ -5,6 +5,7 @@
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
 #include "game/builder/create_car.h"
+#include "game/wired.h"
 
 namespace game {
 
@@ -23,8 +24,6 @@ class BuildRow : public engine::Behaviour {
   void Frame() override;
 
  private:
-  template <class T>
-  using Wired = engine::Wired<T>;
   Wired<engine::Text> titleText{this, "buildTitle"}, valueText{this, "buildValue"},
       lockText{this, "buildLock"};
   Wired<engine::Object> controls{this, "buildControls"};

@@ -60,10 +60,10 @@ void CreateCar::Main(int section) {
       -1, Tutorial::kOpenDyno, -1, Tutorial::kOpenChassis, Tutorial::kOpenWheels, -1};
   if (!Tutorial::Accept(kSteps[section])) return;
   if (open[section]) {
-    if (auto sounds = GameSounds::inst) sounds->EntrySound();
+    GameSounds::EntrySound();
     return Close();
   }
-  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  GameSounds::MenuButton();
   open = {};
   open[section] = showTabMenu = true;
   if (auto model = CreateCarModel::inst) model->Show();
@@ -90,13 +90,13 @@ void CreateCar::XRay() {
 
 void CreateCar::StartTestVexa() {
   if (GMS::loading) return;
-  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  GameSounds::MenuButton();
   CameraRace::isAnimationFinish = false;
   LoadingPanel::inst->StartLoadingTestDrive();
 }
 
 void CreateCar::DisplayNotes() {
-  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  GameSounds::MenuButton();
   GMS::displayNotesCreateCar = InstantiatePanel::createCarNotesPanel.Show();
 }
 
@@ -109,7 +109,7 @@ void CreateCar::GoSaveTune() {
 
 void CreateCar::CreateCarBack() {
   if (GMS::loading) return;
-  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  GameSounds::MenuButton();
   if (auto& car = CarControleScript::carScript) car->ResetPotential();
   CarPanel::lastPotentialChecked = false;
   LoadingPanel::inst->StartLoadingPlayerHome();
@@ -131,14 +131,14 @@ void CreateCar::Slide(int number, float to) {
 }
 
 void CreateCar::Default(int section) {
-  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  GameSounds::MenuButton();
   for (auto& value : BuildValue::All())
     if (value.section == section && !value.IsLocked()) value.field.Set(value.Default());
   CheckLimitAndCost();
 }
 
 void CreateCar::Reset(int section) {
-  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  GameSounds::MenuButton();
   for (int number = 0; number < Build::kCount; ++number)
     if (auto& value = BuildValue::Of(number); value.section == section)
       value.field.Set(SaveTune::start[number]);

@@ -69,7 +69,7 @@ void CreateCarModel::Show() {
 }
 
 void CreateCarModel::XRay() {
-  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  GameSounds::MenuButton();
   look = (look + 1) % kLooks;
   Dress();
 }

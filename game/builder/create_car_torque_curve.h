@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
+#include "game/wired.h"
 
 namespace game {
 
@@ -13,10 +14,6 @@ class CreateCarTorqueCurve : public engine::Behaviour {
   void Frame() override;
 
  private:
-  template <class T>
-  using Wired = engine::Wired<T>;
-  template <class T>
-  using WiredList = engine::WiredList<T>;
   Wired<engine::Rectangle> plot{this, "dynoPlot"}, rpmLimitPanel{this, "rpmLimitPanel"},
       torqueLimitPanel{this, "torqueLimitPanel"};
   Wired<engine::Rectangle> cart{this, "totalCostPanel"};

@@ -23,7 +23,7 @@ void NotesPanel::Frame() {
 }
 
 void NotesPanel::CloseDisplayNotes() {
-  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  GameSounds::EntrySound();
   GMS::displayNotesCreateCar = false;
   InstantiatePanel::DisableCreateCarNotesPanel();
 }

@@ -38,7 +38,7 @@ void SaveTune::TotalCost() {
 // ---------------------------------------------------------------- the dialog
 
 void SaveTune::OpenSaveTune() {
-  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  GameSounds::EntrySound();
   auto& builder = *CreateCar::inst;
   if (TutorialTunePanel::IsLeading()) {
     if (TutorialTunePanel::number != TutorialTunePanel::kPay) return;
@@ -75,7 +75,7 @@ void SaveTune::Close() {
 }
 
 void SaveTune::AcceptNewTune() {
-  if (auto sounds = GameSounds::inst) sounds->BuySound();
+  GameSounds::BuySound();
   CreateCar::SaveChanges();
   CarPanel::lastPotentialChecked = CarPanel::lastPowerChecked = CarPanel::lastMaxSpeedChecked =
       CarPanel::lastTopGearChecked = CarPanel::lastWheelMassRatioChecked = false;
@@ -87,7 +87,7 @@ void SaveTune::AcceptNewTune() {
 }
 
 void SaveTune::CancelNewTune() {
-  if (auto sounds = GameSounds::inst) sounds->CancelSound();
+  GameSounds::CancelSound();
   Close();
   auto& builder = *CreateCar::inst;
   if (!builder.hitBackButton) return;
@@ -97,7 +97,7 @@ void SaveTune::CancelNewTune() {
 }
 
 void SaveTune::CloseOnlySaveTune() {
-  if (auto sounds = GameSounds::inst) sounds->CancelSound();
+  GameSounds::CancelSound();
   Close();
   CreateCar::inst->hitBackButton = false;
 }

@@ -33,17 +33,16 @@ void CarNitro::Started() {
 }
 
 void CarNitro::NitroActivated() {
-  auto& sounds = GameSounds::inst;
-  if (sounds) sounds->EntrySound();
+  GameSounds::EntrySound();
   if (!GMS::race || !Race::canShift) return;
   if (nitroOn) {
     nitroOn = false;
-    if (sounds) sounds->StopNitroSound();
+    GameSounds::StopNitroSound();
     TakeNitroFromCar();
     ActivateOrDeactivateNitro(false);
   } else if (X > 0) {
     collectNitro = nitroOn = true;
-    if (sounds) sounds->NitroSound();
+    GameSounds::NitroSound();
     ActivateOrDeactivateNitro(true);
     Race::nitroUsed = true;
   }
@@ -58,7 +57,7 @@ void CarNitro::Frame() {
   if (X <= 0 && !onlyOnce) {
     onlyOnce = true;
     nitroOn = false;
-    if (sounds) sounds->StopNitroSound();
+    GameSounds::StopNitroSound();
     ActivateOrDeactivateNitro(false);
   }
 
@@ -75,7 +74,7 @@ void CarNitro::Frame() {
 }
 
 void CarNitro::Disabled() {
-  if (GameSounds::inst && GameSounds::inst->nitroLoopSound) GameSounds::inst->StopNitroSound();
+  GameSounds::StopNitroSound();
   nitroOn = false;
   RefillNitroIfNeeded();
 }

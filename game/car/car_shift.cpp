@@ -17,9 +17,7 @@ namespace {
 
 CarControleScript& Car() { return *CarControleScript::carScript; }
 
-void PlayShift(int gear) {
-  if (GameSounds::inst) GameSounds::inst->ShiftSound(gear);
-}
+void PlayShift(int gear) { GameSounds::ShiftSound(gear); }
 
 }  // namespace
 

@@ -67,7 +67,7 @@ void EventCompletedPanel::Enabled() {
   if (isLast || !ending.prize) won.push_back({ending.medal, 1});
   if (ending.prize) won.push_back(*ending.prize);
   RewardPanel::Owe(won);
-  if (auto sounds = GameSounds::inst) sounds->CongratulationSound();
+  GameSounds::CongratulationSound();
 }
 
 std::string EventCompletedPanel::Words() {
@@ -99,8 +99,7 @@ std::string EventCompletedPanel::Unlocked() {
 }
 
 void EventCompletedPanel::CloseEventCompleted() {
-  GameSounds::inst->EntrySound();
-  GMS::openEventCompleted = false;
+  GameSounds::EntrySound();
   RewardPanel::Show(ShowNext);
   InstantiatePanel::DisableEventCompletedPanel();
 }

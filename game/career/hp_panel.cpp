@@ -31,8 +31,7 @@ void HpPanel::Enabled() {
 }
 
 void HpPanel::CloseHP() {
-  GameSounds::inst->AcceptSound();
-  GMS::openHp = false;
+  GameSounds::AcceptSound();
   InstantiateMainMenuPanel::DisableHpPanel();
 }
 }  // namespace game

@@ -18,16 +18,14 @@ void LevelUpPanel::Enabled() {
                     {Reward::kTireGrip, 1},
                     {Reward::kShiftTime, 1}});
   if (auto bar = GMSPanel::inst) bar->RefreshPlayer();
-  if (auto sounds = GameSounds::inst) {
-    sounds->FireWorkSound();
-    sounds->LevelUpSound();
-  }
+  GameSounds::FireWorkSound();
+  GameSounds::LevelUpSound();
 }
 
 std::string LevelUpPanel::Words() { return Tr("LevelUpMainText", {std::to_string(GMS::level)}); }
 
 void LevelUpPanel::CloseLevelUp() {
-  GameSounds::inst->AcceptSound();
+  GameSounds::AcceptSound();
   RewardPanel::Show([] { GMS::openLevelUp = false; });
   InstantiatePanel::DisableLevelUpPanel();
 }

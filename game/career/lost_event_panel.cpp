@@ -47,14 +47,14 @@ std::string LostEventPanel::Words() {
 
 // The results wait for the film, too: the pot may still be theirs to pay.
 void LostEventPanel::WatchAd() {
-  GameSounds::inst->AcceptSound();
+  GameSounds::AcceptSound();
   if (!MV2Ads::ShowRewardedAds(isTournament ? MV2Ads::kTournament : MV2Ads::kChampionship)) GiveUp();
 }
 
 void LostEventPanel::AdEnded(bool seenToTheEnd) { seenToTheEnd ? Close() : GiveUp(); }
 
 void LostEventPanel::GiveUp() {
-  GameSounds::inst->CancelSound();
+  GameSounds::CancelSound();
   if (isTournament) {
     Results::inst->moneyGain += GMS::tournamentCurrentMoneyPot;
     Results::inst->xpGain += float(GMS::tournamentCurrentXpPot);
@@ -67,16 +67,12 @@ void LostEventPanel::GiveUp() {
 }
 
 void LostEventPanel::Close() {
-  (isTournament ? GMS::openTournamentResults : GMS::openMVResults) = false;
   (isTournament ? InstantiatePanel::tournamentResultsPanel : InstantiatePanel::mvResultsPanel).Hide();
 }
 
 // ---------------------------------------------------------------- on the map
 
-void ForfeitTournamentPanel::Open() {
-  GMS::openForfeitTournament = true;
-  InstantiateMainMenuPanel::InstantiateTournamentForfeitPanel();
-}
+void ForfeitTournamentPanel::Open() { InstantiateMainMenuPanel::InstantiateTournamentForfeitPanel(); }
 
 void ForfeitTournamentPanel::Enabled() {
   SpeakerPanel::Enabled();
@@ -86,7 +82,7 @@ void ForfeitTournamentPanel::Enabled() {
 std::string ForfeitTournamentPanel::Words() { return Tr("ForfeitMainText"); }
 
 void ForfeitTournamentPanel::ForfeitAccept() {
-  GameSounds::inst->AcceptSound();
+  GameSounds::AcceptSound();
   GMS::money += GMS::tournamentCurrentMoneyPot;
   GMS::xp += float(GMS::tournamentCurrentXpPot);
   LostEventPanel::EndTournament();
@@ -97,12 +93,9 @@ void ForfeitTournamentPanel::ForfeitAccept() {
 }
 
 void ForfeitTournamentPanel::ForfeitCancel() {
-  GameSounds::inst->CancelSound();
+  GameSounds::CancelSound();
   Close();
 }
 
-void ForfeitTournamentPanel::Close() {
-  GMS::openForfeitTournament = false;
-  InstantiateMainMenuPanel::DisableTournamentForfeitPanel();
-}
+void ForfeitTournamentPanel::Close() { InstantiateMainMenuPanel::DisableTournamentForfeitPanel(); }
 }  // namespace game

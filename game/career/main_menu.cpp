@@ -89,19 +89,17 @@ void MainMenu::Enter(const std::string& name) {
   if (isOnline && !GMS::internetConnection && CheckForInternetScript::inst)
     CheckForInternetScript::inst->CheckForInternetAndWeekEndOnly();
   if (isOnline ? !MyLobbyManager::HasNetwork() : event.IsOffline()) {
-    GameSounds::inst->CancelSound();
-    GMS::openConnection = true;
+    GameSounds::CancelSound();
     return InstantiatePanel::InstantiateConnectionPanel();
   }
   if (isOnline && GMS::NeedsToUpdate()) {
-    UpdatePanel::showObligatedText = GMS::openUpdate = true;
+    UpdatePanel::showObligatedText = true;
     return InstantiatePanel::InstantiateUpdatePanel();
   }
   if (isOnline && !GMS::multiplayerAvailable) {
-    GMS::openNoMultiplayerAvailable = true;
     return InstantiatePanel::InstantiateNoMultiplayerAvailablePanel();
   }
-  GameSounds::inst->MenuButton();
+  GameSounds::MenuButton();
   auto isItsOwn = [&](auto& panel) { return &EventOf(panel) == &event; };
   if (!event.CanEnter(GMS::currentStage) || std::ranges::none_of(eventPanels, isItsOwn)) return;
   Choose(&event);
@@ -127,7 +125,7 @@ void MainMenu::GoNewChallenger() {
 void MainMenu::MainMenuBack() {
   if (GMS::loading) return;
   Choose(nullptr);
-  GameSounds::inst->MenuButton();
+  GameSounds::MenuButton();
   GMS::carSelected = GMS::lastCarSelected;
   LoadingPanel::inst->StartLoadingPlayerHome();
 }

@@ -75,7 +75,6 @@ void MainMenu::DrawNewChallenger() {
 bool MainMenu::Introduce() {
   if (ScenarioHelper::helperScenario1Done || std::exchange(isIntroduced, true)) return false;
   ScenarioHelper::helperScenarioNumber = 1;
-  GMS::openHelperScenario = true;
   Panels::InstantiateScenarioHelperPanel();
   return true;
 }

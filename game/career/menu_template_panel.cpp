@@ -87,14 +87,13 @@ void MenuTemplatePanel::GoRace() {
   auto required = Required();
   if (!*Event().isChosen || GMS::loading || !required.isKnown) return;
   if (required.isMet) return Start();
-  GameSounds::inst->CancelSound();
-  GMS::openHp = true;
+  GameSounds::CancelSound();
   InstantiateMainMenuPanel::InstantiateHpPanel();
 }
 
 void MenuTemplatePanel::EnterRace() {
   if (GMS::loading) return;
-  GameSounds::inst->EntrySound();
+  GameSounds::EntrySound();
   auto mode = Mode();
   GMS::quarterMile = mode ? mode->isQuarterMile : GMS::RandomBool();
   GMS::raceByTime = mode ? mode->isByTime : GMS::RandomBool();
@@ -103,7 +102,7 @@ void MenuTemplatePanel::EnterRace() {
 }
 
 void MenuTemplatePanel::Close() {
-  GameSounds::inst->MenuButton();
+  GameSounds::MenuButton();
   *Event().isChosen = false;
 }
 

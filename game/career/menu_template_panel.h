@@ -4,6 +4,7 @@
 
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
+#include "game/wired.h"
 
 namespace game {
 struct MapEvent;
@@ -46,8 +47,6 @@ class MenuTemplatePanel : public engine::Behaviour {
   virtual void Start() { EnterRace(); }
   void EnterRace();
 
-  template <class T>
-  using Wired = engine::Wired<T>;
   // The single race has others in their place.
   Wired<engine::Text> distanceText{this, "distanceText", false}, winModeText{this, "winModeText", false};
 

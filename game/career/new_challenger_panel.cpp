@@ -24,27 +24,26 @@ void NewChallengerPanel::Created() {
 
 void NewChallengerPanel::Enabled() {
   SpeakerPanel::Enabled();
-  if (auto sounds = GameSounds::inst) sounds->PanelSound();
+  GameSounds::PanelSound();
 }
 
 std::string NewChallengerPanel::Words() { return Tr("NewChallengerMainText"); }
 
 void NewChallengerPanel::AcceptNewChallenger() {
   if (GMS::loading) return;
-  GameSounds::inst->MenuButton();
+  GameSounds::MenuButton();
   MainMenu::inst->GoNewChallenger();
   GMS::raceForMedal = false;
   GMS::quarterMile = GMS::RandomBool();
   GMS::raceByTime = false;
   CameraRace::isAnimationFinish = false;
-  GMS::openNewChallenger = false;
   InstantiateMainMenuPanel::DisableNewChallengerPanel();
   LoadingPanel::inst->StartLoadingRace();
 }
 
 void NewChallengerPanel::CloseNewChallenger() {
-  GameSounds::inst->CancelSound();
-  MainMenu::menuChallenger = GMS::openNewChallenger = false;
+  GameSounds::CancelSound();
+  MainMenu::menuChallenger = false;
   InstantiateMainMenuPanel::DisableNewChallengerPanel();
 }
 }  // namespace game

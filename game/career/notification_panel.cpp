@@ -35,8 +35,7 @@ void NotificationPanel::Enabled() {
 std::string NotificationPanel::Words() { return Tr("NotificationPanelMainText"); }
 
 void NotificationPanel::CloseNotifications() {
-  GameSounds::inst->AcceptSound();
-  GMS::openNotifications = false;
+  GameSounds::AcceptSound();
   RewardPanel::Show();
   InstantiatePanel::DisableNotificationPanel();
 }

@@ -114,7 +114,7 @@ void ObjectifPanel::ClaimPrize(int row) {
   if (task.id == kTotal) objectifList.clear();
   Changed();
   InstantiateParticles::InstantiateShiftParticles(rows[size_t(row)], ColorsAndSprites::resultsColors[3]);
-  GameSounds::inst->RefreshSound();
+  GameSounds::RefreshSound();
   RefreshObjectifs();
   RewardPanel::Show();
 }

@@ -37,7 +37,7 @@ void PurchaseTierPanel::PurchaseTier() {
   for (auto& price : prices)
     if (price.owned < price.cost) return DontHaveEnoughPanel::Show(InApp::kTokenPage);
   for (auto& price : prices) price.owned -= price.cost;
-  GameSounds::inst->BuySound();
+  GameSounds::BuySound();
   (GMS::purchaseTier == 6 ? GMS::hasUnlockTier6 : GMS::hasUnlockTier7) = true;
   GMS::SaveTierPurchases();
   GMS::SaveCurrency();
@@ -47,12 +47,9 @@ void PurchaseTierPanel::PurchaseTier() {
 }
 
 void PurchaseTierPanel::ClosePurchaseTier() {
-  GameSounds::inst->CancelSound();
+  GameSounds::CancelSound();
   Close();
 }
 
-void PurchaseTierPanel::Close() {
-  GMS::openTierPurchase = false;
-  InstantiatePanel::DisablePurchaseTierPanel();
-}
+void PurchaseTierPanel::Close() { InstantiatePanel::DisablePurchaseTierPanel(); }
 }  // namespace game

@@ -39,7 +39,7 @@ std::optional<MenuTemplatePanel::RaceMode> RacePanel::Mode() {
 // ---------------------------------------------------------------- choices
 
 void RacePanel::Bet(int level) {
-  GameSounds::inst->MenuButton();
+  GameSounds::MenuButton();
   ChooseStake(level);
   ShowChoices();
 }
@@ -63,13 +63,13 @@ engine::Sequence RacePanel::Rate() {
 }
 
 void RacePanel::ChangedDistance(bool isQuarterMile) {
-  GameSounds::inst->EntrySound();
+  GameSounds::EntrySound();
   GMS::lastQuarterMileSelected = isQuarterMile;
   ShowChoices();
 }
 
 void RacePanel::ChangedWinMode(bool winByTime) {
-  GameSounds::inst->MenuButton();
+  GameSounds::MenuButton();
   GMS::lastRaceByTimeSelected = winByTime;
   ShowChoices();
 }

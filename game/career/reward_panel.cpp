@@ -29,11 +29,8 @@ void RewardPanel::Pay() {
 
 void RewardPanel::Show(std::function<void()> then) {
   collected = std::move(then);
-  GMS::openRedeemMedal = true;
-  InstantiatePanel::InstantiateRewardPanel();
-  if (InstantiatePanel::rewardPanel.IsActive()) return;
-  GMS::openRedeemMedal = false;  // there is no place for it
-  Pay();
+  if (InstantiatePanel::rewardPanel.Show()) return;
+  Pay();  // There is no place for the popup.
   if (auto go = std::exchange(collected, nullptr)) go();
 }
 
@@ -69,7 +66,7 @@ void RewardPanel::Reveal() {
   safe->SetActive(reward.IsMedal());
   stage->SetActive(true);
   time = 0;
-  if (auto sounds = GameSounds::inst) sounds->RewardSound();
+  GameSounds::RewardSound();
 }
 
 void RewardPanel::Frame() {
@@ -88,11 +85,11 @@ void RewardPanel::Hurry() {
 }
 
 void RewardPanel::CollectButton() {
-  GameSounds::inst->EntrySound();
+  GameSounds::EntrySound();
   Pay();
   InstantiateParticles::InstantiateCurrencyParticles(amountText->object());
   if (auto bar = GMSPanel::inst) bar->RefreshCurrency();
-  GMS::openRedeemMedal = false;
+  GMS::openRedeemMedal = false;  // What follows must not wait for this popup.
   if (auto go = std::exchange(collected, nullptr)) go();
   InstantiatePanel::DisableRewardPanel();
 }

@@ -5,6 +5,7 @@
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
 #include "game/career/rewards.h"
+#include "game/wired.h"
 
 namespace game {
 // What the player has won comes out of its case, one piece after the other; then COLLECT takes it all.
@@ -26,8 +27,6 @@ class RewardPanel : public engine::Behaviour {
   void Destroyed() override { Pay(); }
 
  private:
-  template <class T>
-  using Wired = engine::Wired<T>;
   engine::Setting<float> seconds{this, "seconds", 1.6f};  // for each piece
   Wired<engine::Object> stage{this, "Stage"}, crate{this, "Crate"}, safe{this, "Safe"},
       rays{this, "RewardRays"}, collectButton{this, "CollectButton"};

@@ -17,7 +17,7 @@ bool ScenarioVersus::Open(Kind kind) {
   const bool isRead[] = {GMS::bossIntro[tier], false, GMS::bossDefeatedAlreadyShown[tier]};
   if (isRead[kind]) return false;
   versusScenarioNumber = 3 * (tier - 1) + kind;
-  return GMS::openVersusScenario = InstantiatePanel::scenarioVersusPanel.Show();
+  return InstantiatePanel::scenarioVersusPanel.Show();
 }
 
 void ScenarioVersus::Enabled() {
@@ -36,7 +36,6 @@ std::string ScenarioVersus::Page(int page) {
 }
 
 void ScenarioVersus::Finish() {
-  GMS::openVersusScenario = false;
   if (Now() == kIntroduction) GMS::bossIntro[Tier()] = true;
   if (Now() == kDefeat) GMS::bossDefeatedAlreadyShown[Tier()] = true;
   GMS::SaveMVChampionShip();

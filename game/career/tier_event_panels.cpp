@@ -55,7 +55,7 @@ void TournamentPanel::Progress() {
 }
 
 void TournamentPanel::Forfeit() {
-  GameSounds::inst->MenuButton();
+  GameSounds::MenuButton();
   ForfeitTournamentPanel::Open();
 }
 

@@ -119,7 +119,7 @@ void Zone::Select() {
 
 void Zone::Focus() {
   if (!ScenarioHelper::helperScenario1Done) return;
-  GameSounds::inst->EntrySound();
+  GameSounds::EntrySound();
   using Guide = TutorialMainMenuPanel;
   if ((tier != 1 && Guide::IsLeading()) || !Guide::Accept(Guide::kTier)) return;
   constexpr float kNear = 2;
@@ -129,9 +129,8 @@ void Zone::Focus() {
 
 void Zone::PurchaseTier() {
   if (!IsForSale()) return;
-  GameSounds::inst->AcceptSound();
+  GameSounds::AcceptSound();
   GMS::purchaseTier = tier;
-  GMS::openTierPurchase = true;
   InstantiatePanel::InstantiatePurchaseTierPanel();
 }
 

@@ -88,7 +88,7 @@ void CarPanel::RefreshKphToMph() {
 }
 
 void CarPanel::OpenSpecsNotes() {
-  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  GameSounds::EntrySound();
   PlayerHome::helpFirstTime = true;
   if (GMS::playerHome) TutorialHomePanel::Done(TutorialHomePanel::kNotes);
   GMS::displayNotes = InstantiatePanel::specsNotesPanel.Show();

@@ -42,7 +42,7 @@ void DisplaySpecNotesPanel::Frame() {
 }
 
 void DisplaySpecNotesPanel::CloseNotes() {
-  GameSounds::inst->EntrySound();
+  GameSounds::EntrySound();
   GMS::displayNotes = false;
   InstantiatePanel::DisableSpecsNotesPanel();
 }

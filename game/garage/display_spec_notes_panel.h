@@ -3,6 +3,7 @@
 
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
+#include "game/wired.h"
 
 namespace game {
 
@@ -17,8 +18,6 @@ class DisplaySpecNotesPanel : public engine::Behaviour {
   void Frame() override;
 
  private:
-  template <class T>
-  using Wired = engine::Wired<T>;
   using Text = engine::Text;
 
   Wired<engine::ScrollView> scrollRect{this, "scrollRect"};

@@ -93,7 +93,7 @@ engine::Sequence GarageStage::ShakeCamera() {
 // ---------------------------------------------------------------- parts and views
 
 void GarageStage::OpenPart(int part) {
-  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  GameSounds::MenuButton();
   open = {};
   open[part] = true;
   pages[part]->ScrollToTop();
@@ -120,20 +120,20 @@ void GarageStage::BackMode() {
 }
 
 void GarageStage::XRay() {
-  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  GameSounds::MenuButton();
   xray = (xray + 1) % 3;
   if (auto model = MechanicalModel::inst) model->XRay();
 }
 
 void GarageStage::ShowAll() {
-  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  GameSounds::MenuButton();
   showAll = !showAll;
   if (auto model = MechanicalModel::inst) model->ShowHideMechanicalModel();
   if (auto camera = CameraTargetGarage::inst) camera->CamTarget();
 }
 
 void GarageStage::HelpButton() {
-  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  GameSounds::EntrySound();
   auto part = std::ranges::find(open, true) - open.begin();
   if (auto mechanic = TuneWarningPanel::inst) mechanic->InfoMessage(int(part));
 }
@@ -141,7 +141,7 @@ void GarageStage::HelpButton() {
 // ---------------------------------------------------------------- leaving
 
 void GarageStage::GoSaveTuneRegularCars() {
-  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  GameSounds::EntrySound();
   backPressed = true;
   if (SaveTuneRegularCar::TotalTuneCost() > 0)
     SaveTuneRegularCar::inst->PayNewTuneNow();
@@ -157,7 +157,7 @@ void GarageStage::GarageBack() {
 
 void GarageStage::StartTest() {
   if (GMS::loading) return;
-  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  GameSounds::MenuButton();
   CameraRace::isAnimationFinish = false;
   LoadingPanel::inst->StartLoadingTestDrive();
 }

@@ -42,7 +42,7 @@ int GarageStage::UpgradeCost(int topBoughtStage, int currentStage, float baseCos
 }
 
 void GarageStage::Browse(int part, int by) {
-  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  GameSounds::EntrySound();
   using Tutorial = TutorialGaragePanel;
   if ((by < 0 && Tutorial::IsLeading()) || !Tutorial::Accept(Tutorial::kNextStage)) return;
   currentUpgrade[part] = std::clamp(currentUpgrade[part] + by, 0, GMS::maxCarStage);
@@ -136,7 +136,7 @@ void GarageStage::Buy(int& currency, const int* prices, int storePage) {
       continue;
     }
     currency -= prices[part];
-    if (auto sounds = GameSounds::inst) sounds->BuySound();
+    GameSounds::BuySound();
     Record().upgrade[part] = currentUpgrade[part];
     Record().topUpgrade[part] = std::max(Record().topUpgrade[part], currentUpgrade[part]);
     SaveChanges();
@@ -171,7 +171,7 @@ void GarageStage::SaveChanges() {
 
 void GarageStage::ShowEffectsAfterInstalls() {
   Run(ShakeCamera());
-  if (auto sounds = GameSounds::inst) sounds->ExplodedPartSound();
+  GameSounds::ExplodedPartSound();
   for (auto& page : pages) {
     if (!open[page->part]) continue;
     InstantiateParticles::InstantiateUpgradeBoughtParticles(page->Bar());

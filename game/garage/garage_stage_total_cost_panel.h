@@ -1,5 +1,6 @@
 #pragma once
 #include "game/hub/shared/cart_panel.h"
+#include "game/wired.h"
 
 namespace game {
 
@@ -16,8 +17,6 @@ class GarageStageTotalCostPanel : public CartPanel {
   void Destroyed() override { inst = nullptr; }
 
  private:
-  template <class T>
-  using Wired = engine::Wired<T>;
   Wired<engine::Text> tuneCostText{this, "CheckOut"}, tutorialCostText{this, "CheckOutButtonForTutorial"},
       tokenCostText{this, "BuyWithToken"};
 

@@ -41,20 +41,20 @@ void GarageStage::SliderTouched() {
 }
 
 void GarageStage::ChooseWheels(int type) {
-  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  GameSounds::MenuButton();
   pages[CarPart::kTires]->tuneSlider->Set(float(type));
 }
 
 // Back to the last paid value, and to the kit that is installed.
 void GarageStage::Reset(int part) {
-  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  GameSounds::MenuButton();
   pages[part]->tuneSlider->SetQuietly(SaveTuneRegularCar::inst->startTune[part]);
   currentUpgrade[part] = Record().upgrade[part];
   RebuildCar();
 }
 
 void GarageStage::Default(int part) {
-  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  GameSounds::MenuButton();
   pages[part]->tuneSlider->Set(DefaultTune(part));
 }
 
@@ -67,7 +67,7 @@ float GarageStage::DefaultTune(int part) const {
 
 void GarageStage::BuyTuneMedal(int part) {
   if (GMS::goldMedal < goldMedalCost) return DontHaveEnoughPanel::Show(InApp::kMedalPage);
-  if (auto sounds = GameSounds::inst) sounds->BuySound();
+  GameSounds::BuySound();
   GMS::goldMedal -= goldMedalCost;
   InstantiateParticles::InstantiateBoughtWithMedalParticles(pages[part]->MedalPanel(), true);
   UnlockTune(part);

@@ -21,7 +21,7 @@ void GarageTabMenu::MainTitleButton() {
 void GarageTabMenu::Main(int part) {
   if (!TutorialGaragePanel::Accept(TutorialGaragePanel::kOpenPart)) return;
   if (GarageStage::open[part]) {
-    if (auto sounds = GameSounds::inst) sounds->EntrySound();
+    GameSounds::EntrySound();
     return MainTitleButton();
   }
   Choose(part);

@@ -76,7 +76,7 @@ void SaveTuneRegularCar::ShowChanges() {
 }
 
 void SaveTuneRegularCar::PayNewTuneNow() {
-  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  GameSounds::MenuButton();
   auto& garage = *GarageStage::inst;
   if (TutorialGaragePanel::IsLeading()) {
     if (TutorialGaragePanel::number != TutorialGaragePanel::kPay) return;
@@ -94,7 +94,7 @@ void SaveTuneRegularCar::PayNewTuneNow() {
 void SaveTuneRegularCar::AcceptPayNow() {
   int total = TotalTuneCost();
   if (total > GMS::money) return DontHaveEnoughPanel::Show(InApp::kMoneyPage);
-  if (auto sounds = GameSounds::inst) sounds->BuySound();
+  GameSounds::BuySound();
   GMS::money -= total;
   NewTunePaid();
   GMS::openSaveTuneRegularCars = false;
@@ -117,13 +117,13 @@ void SaveTuneRegularCar::NewTunePaid() {
 void SaveTuneRegularCar::CancelNewTune() {
   GMS::openSaveTuneRegularCars = false;
   if (GarageStage::inst->backPressed) return GarageStage::inst->GarageBack();
-  if (auto sounds = GameSounds::inst) sounds->CancelSound();
+  GameSounds::CancelSound();
 }
 
 void SaveTuneRegularCar::CloseOnlySaveTune() {
   GMS::openSaveTuneRegularCars = false;
   GarageStage::inst->backPressed = false;
-  if (auto sounds = GameSounds::inst) sounds->CancelSound();
+  GameSounds::CancelSound();
 }
 
 }  // namespace game

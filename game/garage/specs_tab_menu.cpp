@@ -21,7 +21,7 @@ void SpecsTabMenu::MainSpecsWithoutSound() {
 }
 
 void SpecsTabMenu::MainSpecs() {
-  GameSounds::inst->EntrySound();
+  GameSounds::EntrySound();
   PlayerHome::carSpecFirstTime = true;
   if (GMS::playerHome) TutorialHomePanel::Done(TutorialHomePanel::kCarSpec);
   CarPanel::showTabMenu = !CarPanel::showTabMenu;

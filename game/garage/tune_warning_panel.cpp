@@ -88,7 +88,7 @@ engine::Sequence TuneWarningPanel::PlayOnce() {
 void TuneWarningPanel::CloseWarning() {
   constexpr float kNearlyThere = 0.5f;
   if (mainPanel->anchoredPosition.x > kNearlyThere) return;
-  GameSounds::inst->EntrySound();
+  GameSounds::EntrySound();
   if (auto black = BlackScreen::inst) black->BlackScreenDisabled();
   GMS::openTuneWarning = false;
   myEffectManager->SetEnabled(false);

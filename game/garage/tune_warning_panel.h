@@ -2,6 +2,7 @@
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
 #include "game/hub/shared/effect_manager.h"
+#include "game/wired.h"
 
 namespace game {
 
@@ -24,9 +25,6 @@ class TuneWarningPanel : public engine::Behaviour {
   void Disabled() override;
 
  private:
-  template <class T>
-  using Wired = engine::Wired<T>;
-
   Wired<engine::Rectangle> mainPanel{this, "mainPanel"};
   Wired<SimpleEffectManager> myEffectManager{this,
                                              "subPanel"};  // unfolds it; the rest fades in with its width

@@ -18,8 +18,7 @@ void LegendPanel::Frame() {
 }
 
 void LegendPanel::CloseLegend() {
-  if (auto sounds = GameSounds::inst) sounds->EntrySound();
-  GMS::openLegend = false;
+  GameSounds::EntrySound();
   InstantiatePanel::DisableLegendPanel();
 }
 

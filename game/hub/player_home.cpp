@@ -92,7 +92,7 @@ void PlayerHome::Titles() {
 }
 
 void PlayerHome::Browse(int step) {
-  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  GameSounds::MenuButton();
   int places = GMS::numberOfCars + 1;
   carDisplay = (carDisplay + step + places) % places;
   ShowCar();
@@ -102,7 +102,7 @@ void PlayerHome::NextCar() { Browse(1); }
 void PlayerHome::BackCar() { Browse(-1); }
 
 void PlayerHome::CarSelected() {
-  if (auto sounds = GameSounds::inst) sounds->StartEngine();
+  GameSounds::StartEngine();
   GMS::carSelected = carDisplay;
   GetIn();
   Guide::Done(Guide::kMainCar);
@@ -127,21 +127,21 @@ void PlayerHome::ForgetLastValues() {
 }
 
 void PlayerHome::OpenTransmissionNote() {
-  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  GameSounds::EntrySound();
   GMS::openTransmission = true;
 }
 void PlayerHome::CloseTransmissionNote() {
-  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  GameSounds::EntrySound();
   GMS::openTransmission = false;
 }
 
 void PlayerHome::ManualTansmissionTrue() {
-  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  GameSounds::MenuButton();
   GMS::manualTransmission = true;
   ShowTransmission();
 }
 void PlayerHome::ManualTansmissionFalse() {
-  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  GameSounds::MenuButton();
   GMS::manualTransmission = false;
   ShowTransmission();
 }
@@ -170,7 +170,7 @@ void PlayerHome::Leave() {
 
 void PlayerHome::Continue() {
   if (GMS::loading) return;
-  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  GameSounds::MenuButton();
   EnterMainMenu();
 }
 
@@ -183,7 +183,7 @@ void PlayerHome::EnterMainMenu() {
 
 void PlayerHome::GoGarage() {
   if (GMS::loading) return;
-  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  GameSounds::EntrySound();
   Leave();
   bool isProject = GMS::carSelected < 1;
   (isProject ? MainMenu::garageCreateCarFirstTime : MainMenu::garageFirstTime) = true;
@@ -196,7 +196,7 @@ void PlayerHome::GoGarage() {
 
 void PlayerHome::GoBodyShop() {
   if (GMS::loading) return;
-  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  GameSounds::EntrySound();
   Leave();
   LoadingPanel::inst->StartLoadingBodyShop();
   MainMenu::bodyshopFirstTime = true;
@@ -205,7 +205,7 @@ void PlayerHome::GoBodyShop() {
 
 void PlayerHome::GoTestDrive() {
   if (GMS::loading) return;
-  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  GameSounds::EntrySound();
   Leave();
   LoadingPanel::inst->StartLoadingTestDrive();
   MainMenu::testDriveFirstTime = true;
@@ -253,7 +253,7 @@ void PlayerHome::Welcome() {
   if (ScenarioHelper::helperScenario0Done || std::exchange(helperOnlyOnce, true)) return;
   tutorialOnlyOnce = true;
   ScenarioHelper::helperScenarioNumber = 0;
-  GMS::openHelperScenario = InstantiatePanel::scenarioHelperPanel.Show();
+  InstantiatePanel::scenarioHelperPanel.Show();
 }
 
 bool PlayerHome::CanShowGarageTutorial() const {
@@ -288,7 +288,7 @@ void PlayerHome::BackKey() {
 
 void PlayerHome::StartTutorialAgain() {
   if (auto guide = Guide::inst) guide->AboutToResetTutorial();
-  CarPanel::showTabMenu = GMS::openHelperScenario = false;
+  CarPanel::showTabMenu = false;
   InstantiatePanel::DisablePlayerHomeTutorialPanel();
   InstantiatePanel::DisableScenarioHelperPanel();
   tutorialOnlyOnce = helperOnlyOnce = false;

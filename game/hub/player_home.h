@@ -2,6 +2,7 @@
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
 #include "game/hub/shared/requested_popups.h"
+#include "game/wired.h"
 
 namespace game {
 
@@ -45,8 +46,6 @@ class PlayerHome : public engine::Behaviour {
   void Destroyed() override;
 
  private:
-  template <class T>
-  using Wired = engine::Wired<T>;
   using Object = engine::Object;
   using Text = engine::Text;
 

@@ -39,7 +39,7 @@ void PlayerHome::GetIn() {
   bool isMet = requirements.isMet[car];
   if (requirements.Needs(car) && !alreadyBought) {
     if (isMet && !requirements.isSeen[car]) {
-      if (auto sounds = GameSounds::inst) sounds->UnlockRequirementSound();
+      GameSounds::UnlockRequirementSound();
       InstantiateParticles::InstantiateShiftParticles(carNameText->object(),
                                                       ColorsAndSprites::requirementColors[1]);
       InstantiateParticles::InstantiateUpgradeBoughtParticles(carRequirementPanel->object());
@@ -85,10 +85,8 @@ void PlayerHome::Buy(int& wallet, int price, int storePage) {
 
 // A new car is the main car at once.
 void PlayerHome::BoughtCar() {
-  if (auto sounds = GameSounds::inst) {
-    sounds->BuySound();
-    sounds->StartEngine();
-  }
+  GameSounds::BuySound();
+  GameSounds::StartEngine();
   if (IsOneOf(kForMedals, carDisplay))
     InstantiateParticles::InstantiateBoughtWithMedalParticles(purchaseCarText->object(), true);
   else

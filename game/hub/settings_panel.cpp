@@ -43,14 +43,12 @@ BEHAVIOUR(SettingsPanel, Music, Sounds, English, French, Spanish, KPH, MPH, Noti
 using Panels = InstantiatePanel;
 
 namespace {
-void MenuSound() {
-  if (auto sounds = GameSounds::inst) sounds->MenuButton();
-}
+void MenuSound() { GameSounds::MenuButton(); }
 std::string Percent(float share) { return std::to_string(int(engine::RoundHalfEven(share * 100))) + " %"; }
 
 // Offline there is only a notice.
 bool IsOnline() {
-  if (!GMS::internetConnection) GMS::openConnection = Panels::connectionPanel.Show();
+  if (!GMS::internetConnection) Panels::connectionPanel.Show();
   return GMS::internetConnection;
 }
 }  // namespace
@@ -109,7 +107,7 @@ void SettingsPanel::Music(float volume) {
 
 void SettingsPanel::Sounds(float volume) {
   GMS::soundVolume = volume;
-  if (auto sounds = GameSounds::inst) sounds->SetMixerVolume();
+  GameSounds::SetMixerVolume();
   ButtonDisplay();
 }
 
@@ -187,7 +185,7 @@ void SettingsPanel::ScreenBrightness(float brightness) {
 
 void SettingsPanel::OpenLegend() {
   MenuSound();
-  GMS::openLegend = Panels::legendPanel.Show();
+  Panels::legendPanel.Show();
 }
 
 void SettingsPanel::OpenTips() {
@@ -225,7 +223,7 @@ void SettingsPanel::OpenSavedGames() {
   if (!services.IsReady()) services.Start();
   if (!services.IsReady()) return Panels::InstantiateInformationPanel(Tr("UserLoginFailedText"), 1);
   if (auto saved = MV2SavedGame::inst) saved->CheckForSavedGames();
-  GMS::openSavedGames = Panels::savedGamesPanel.Show();
+  Panels::savedGamesPanel.Show();
 }
 
 void SettingsPanel::WebSite() {
@@ -242,7 +240,7 @@ void SettingsPanel::OpenUserReport() {
 
 void SettingsPanel::ResetTutorialConfirmation() {
   MenuSound();
-  GMS::openResetTutorial = Panels::resetTutorialConfirmationPanel.Show();
+  Panels::resetTutorialConfirmationPanel.Show();
 }
 
 void SettingsPanel::ResetTutorials() {

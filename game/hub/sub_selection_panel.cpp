@@ -53,7 +53,7 @@ void SubSelectionPanel::Frame() {
 // ---------------------------------------------------------------- tabs
 
 void SubSelectionPanel::ShowTab(int tab) {
-  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  GameSounds::EntrySound();
   Choose(tab);
   if (!panels[size_t(tab)] && engine::Templates::Exists(kPanels[tab]))
     panels[size_t(tab)] = engine::Templates::Create(kPanels[tab], panelParent.Get());

@@ -27,7 +27,7 @@ void LobbyScene::Created() {
 void LobbyScene::Search() {
   playerString = searchInputField->text;
   passwordString = passwordInputField->text;
-  GameSounds::inst->MenuButton();
+  GameSounds::MenuButton();
   MyLobbyManager::inst->Connect();
 }
 
@@ -58,7 +58,7 @@ void LobbyScene::OfferPoints() {
       InstantiatePanel::IsAPanelActive() || GMS::totalTimePlayed <= GMS::timePlayedToShowAnyOffers)
     return;
   hasOffered = true;
-  GMS::openMVWatchAd = InstantiatePanel::mvWatchAdPanel.Show();
+  InstantiatePanel::mvWatchAdPanel.Show();
 }
 
 std::string LobbyScene::WaitingText() const {

@@ -26,14 +26,14 @@ void MultiplayerInfoPanel::CloseInfo() {
 }
 
 void MultiplayerInfoPanel::Press() {
-  GameSounds::inst->EntrySound();
+  GameSounds::EntrySound();
   CloseInfo();
   if (auto last = std::exchange(action, {})) last();
 }
 
 // Who waits looks at the standings meanwhile.
 void MultiplayerInfoPanel::StopAutoConnect() {
-  MyLobbyManager::dontWantToAutoConnect = GMS::openStandings = InstantiatePanel::standingsPanel.Show();
+  MyLobbyManager::dontWantToAutoConnect = InstantiatePanel::standingsPanel.Show();
 }
 
 void MultiplayerInfoPanel::Frame() {

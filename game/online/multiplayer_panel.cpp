@@ -10,13 +10,13 @@ namespace game {
 BEHAVIOUR(MultiplayerPanel, GoRace, Close, ChangedMode, ChangedDistance)
 
 void MultiplayerPanel::ChangedMode(bool isLanMode) {
-  GameSounds::inst->MenuButton();
+  GameSounds::MenuButton();
   GMS::lastLanModeForMultiplayer = isLanMode;
   Refresh();
 }
 
 void MultiplayerPanel::ChangedDistance(bool isQuarterMile) {
-  GameSounds::inst->MenuButton();
+  GameSounds::MenuButton();
   GMS::lastQuarterMileSelectedForMultiplayer = isQuarterMile;
   Refresh();
 }
@@ -52,7 +52,7 @@ MenuTemplatePanel::Requirement MultiplayerPanel::Required() {
 }
 
 void MultiplayerPanel::Start() {
-  GameSounds::inst->MenuButton();
+  GameSounds::MenuButton();
   GMS::isMultiPlayer = GMS::raceByTime = true;
   LoadingPanel::inst->StartLoadingMultiplayerLobby();
 }

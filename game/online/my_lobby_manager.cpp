@@ -70,8 +70,8 @@ bool MyLobbyManager::MayConnect() {
   if (HasNetwork() && GMS::multiplayerAvailable) return true;
   MultiplayerInfoPanel::CloseInfo();
   if (!HasNetwork()) {
-    if (!std::exchange(GMS::openConnection, true)) InstantiatePanel::InstantiateConnectionPanel();
-  } else if (!std::exchange(GMS::openNoMultiplayerAvailable, true)) {
+    if (!GMS::openConnection) InstantiatePanel::InstantiateConnectionPanel();
+  } else if (!GMS::openNoMultiplayerAvailable) {
     InstantiatePanel::InstantiateNoMultiplayerAvailablePanel();
   }
   return false;
@@ -207,7 +207,7 @@ void MyLobbyManager::PeerCame() {
   silence = 0;
   lastQuarterMile = false;
   MultiplayerInfoPanel::CloseInfo();
-  GameSounds::inst->PanelSound();
+  GameSounds::PanelSound();
   Cards::TellOwn(false);
   MultiplayerCars::inst->SpawnOwn();
 }
@@ -257,7 +257,7 @@ void MyLobbyManager::End(Reason reason) {
 
 void MyLobbyManager::GoBackButton() {
   if (GMS::loading || Network::Line().state == Relay::kEntering) return;
-  GameSounds::inst->EntrySound();
+  GameSounds::EntrySound();
   if (std::exchange(holdNotice, 0.f) > 0) return MultiplayerInfoPanel::CloseInfo();
   if (Network::IsRunning()) return End(kLeft);
   GMS::isMultiPlayer = dontWantToAutoConnect = false;

@@ -55,12 +55,12 @@ void MyLobbyNetPlayer::Spec() {
 }
 
 void MyLobbyNetPlayer::OnReadyClicked() {
-  GameSounds::inst->MenuButton();
+  GameSounds::MenuButton();
   MyLobbyPlayerList::TellOwn(true);
 }
 
 void MyLobbyNetPlayer::OnRemovePlayerClick() {
-  GameSounds::inst->CancelSound();
+  GameSounds::CancelSound();
   MyLobbyManager::inst->RemoveChallenger();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
+#include "game/wired.h"
 
 namespace game {
 
@@ -15,8 +16,6 @@ class MyLobbyNetPlayer : public engine::Behaviour {
   void Frame() override;
 
  private:
-  template <class T>
-  using Wired = engine::Wired<T>;
   using Text = engine::Text;
   Wired<engine::Object> content{this, "CardContent"};
   Wired<Text> playerName{this, "playerName"}, playerProfileName{this, "cardProfileName"},

@@ -13,33 +13,36 @@ void GameSounds::Created() {
 void GameSounds::Started() { SetMixerVolume(); }
 
 void GameSounds::SetMixerVolume() {
+  if (!inst) return;
   GMS::SetVolume(false);
   GMS::soundsOn = GMS::soundVolume > 0.01f;
   SetMute(!GMS::soundsOn);
 }
 
 void GameSounds::SetMute(bool mute) {
-  for (auto& source : object().GetAllInChildren<SoundSource>()) source->mute = mute;
+  if (!inst) return;
+  for (auto& source : inst->object().GetAllInChildren<SoundSource>()) source->mute = mute;
 }
 
-void GameSounds::Play(const Source& source) {
-  if (GMS::soundsOn && source) source->Play();
+void GameSounds::Play(Source GameSounds::*sound) {
+  if (!inst || !GMS::soundsOn) return;
+  if (auto& source = (*inst).*sound) source->Play();
 }
 
 void GameSounds::ShiftSound(int gear) {
-  Play(shiftSound);
-  if (gear != 1) Play(turboDecompressingSound);
+  Play(&GameSounds::shiftSound);
+  if (gear != 1) Play(&GameSounds::turboDecompressingSound);
 }
 
 void GameSounds::NitroSound() {
-  Play(nitroBurstSound);
-  Play(nitroLoopSound);
+  Play(&GameSounds::nitroBurstSound);
+  Play(&GameSounds::nitroLoopSound);
 }
 
 void GameSounds::StopNitroSound() {
-  if (!GMS::soundsOn || !nitroLoopSound || !nitroLoopSound->isPlaying()) return;
-  nitroLoopSound->Stop();
-  Play(nitroEndSound);
+  if (!inst || !GMS::soundsOn || !inst->nitroLoopSound || !inst->nitroLoopSound->isPlaying()) return;
+  inst->nitroLoopSound->Stop();
+  Play(&GameSounds::nitroEndSound);
 }
 
 BEHAVIOUR(GameSounds, PlayerFinishSound)

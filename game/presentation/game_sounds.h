@@ -3,7 +3,7 @@
 #include "engine/sound/sound.h"
 
 namespace game {
-// The player of short sounds, from the first scene on: GameSounds::inst->BuySound(). Silent with sounds off.
+// Plays short sounds: GameSounds::BuySound(). Silent with sounds off, and until the first scene has made it.
 class GameSounds : public engine::Behaviour {
  public:
   using Source = engine::Wired<engine::SoundSource>;
@@ -24,41 +24,41 @@ class GameSounds : public engine::Behaviour {
   Source canvasWorldTimerSound{this, "canvasWorldTimerSound"}, panelSound{this, "panelSound"};
   Source infoSound{this, "infoSound"}, unlockRequirementSound{this, "unlockRequirementSound"};
 
-  void BuySound() { Play(buySound); }
-  void EntrySound() { Play(entrySound); }
-  void MenuButton() { Play(entrySound); }
-  void AcceptSound() { Play(acceptSound); }
-  void CancelSound() { Play(cancelSound); }
-  void PlayerFinishSound() { Play(finishSound); }
-  void Beep() { Play(beep); }
-  void GoBeep() { Play(goBeep); }
-  void FalseStartSound() { Play(falseStart); }
-  void StartEngine() { Play(startEngine); }
-  void LevelUpSound() { Play(levelUpSound); }
-  void CongratulationSound() { Play(congratulationsSound); }
-  void ExplodedPartSound() { Play(explodedPartsSound); }
-  void FireWorkSound() { Play(fireWorkSound); }
-  void RewardSound() { Play(rewardSound); }
-  void RefreshSound() { Play(refreshSound); }
-  void WooshSound() { Play(wooshSound); }
-  void CanvasWorldTimeSound() { Play(canvasWorldTimerSound); }
-  void PanelSound() { Play(panelSound); }
-  void UnlockRequirementSound() { Play(unlockRequirementSound); }
-  void InfoSound() {}  // notices open quietly
+  static void BuySound() { Play(&GameSounds::buySound); }
+  static void EntrySound() { Play(&GameSounds::entrySound); }
+  static void MenuButton() { Play(&GameSounds::entrySound); }
+  static void AcceptSound() { Play(&GameSounds::acceptSound); }
+  static void CancelSound() { Play(&GameSounds::cancelSound); }
+  static void PlayerFinishSound() { Play(&GameSounds::finishSound); }
+  static void Beep() { Play(&GameSounds::beep); }
+  static void GoBeep() { Play(&GameSounds::goBeep); }
+  static void FalseStartSound() { Play(&GameSounds::falseStart); }
+  static void StartEngine() { Play(&GameSounds::startEngine); }
+  static void LevelUpSound() { Play(&GameSounds::levelUpSound); }
+  static void CongratulationSound() { Play(&GameSounds::congratulationsSound); }
+  static void ExplodedPartSound() { Play(&GameSounds::explodedPartsSound); }
+  static void FireWorkSound() { Play(&GameSounds::fireWorkSound); }
+  static void RewardSound() { Play(&GameSounds::rewardSound); }
+  static void RefreshSound() { Play(&GameSounds::refreshSound); }
+  static void WooshSound() { Play(&GameSounds::wooshSound); }
+  static void CanvasWorldTimeSound() { Play(&GameSounds::canvasWorldTimerSound); }
+  static void PanelSound() { Play(&GameSounds::panelSound); }
+  static void UnlockRequirementSound() { Play(&GameSounds::unlockRequirementSound); }
+  static void InfoSound() {}  // notices open quietly
 
-  void ShiftSound(int gear);  // by index: 1 is neutral
-  void NitroSound();
-  void StopNitroSound();
+  static void ShiftSound(int gear);  // by index: 1 is neutral
+  static void NitroSound();
+  static void StopNitroSound();
 
-  void SetMixerVolume();  // after the player has moved the slider
-  void MuteSound() { SetMute(true); }
-  void UnMuteSound() { SetMute(false); }
+  static void SetMixerVolume();  // after the player has moved the slider
+  static void MuteSound() { SetMute(true); }
+  static void UnMuteSound() { SetMute(false); }
 
   void Created() override;
   void Started() override;
 
  private:
-  void Play(const Source& source);
-  void SetMute(bool mute);
+  static void Play(Source GameSounds::*sound);
+  static void SetMute(bool mute);
 };
 }  // namespace game

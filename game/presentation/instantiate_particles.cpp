@@ -29,9 +29,7 @@ void PlayAt(Object& effect, Object& at) {
   effect.Get<Particles>()->Play();
 }
 
-void RefreshSound() {
-  if (auto sounds = GameSounds::inst) sounds->RefreshSound();
-}
+void RefreshSound() { GameSounds::RefreshSound(); }
 }  // namespace
 
 Ref<Object> InstantiateParticles::Show(const char* name, const Place& at) {

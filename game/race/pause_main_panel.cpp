@@ -25,7 +25,7 @@ void PauseMainPanel::SwitchCanvases(bool paused) {
 void PauseMainPanel::Resume() {
   auto& car = CarControleScript::carScript;
   if (car && car->canCheckForSpeedRecord) GMS::pauseTime += float(Clock::time) - GMS::pauseStartTime;
-  GameSounds::inst->MenuButton();
+  GameSounds::MenuButton();
   GMS::pause = false;
   Clock::timeScale = 1;
   InstantiatePanel::DisablePausePanel();
@@ -33,9 +33,8 @@ void PauseMainPanel::Resume() {
 }
 
 void PauseMainPanel::Quit() {
-  GameSounds::inst->MenuButton();
+  GameSounds::MenuButton();
   if (!GMS::pause) return;
-  GMS::openQuitRace = true;
   InstantiatePanel::InstantiateQuitRacePanel();
 }
 

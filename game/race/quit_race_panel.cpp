@@ -37,13 +37,12 @@ void QuitRacePanel::Enabled() {
 }
 
 void QuitRacePanel::HideQuitRacePanel() {
-  GameSounds::inst->CancelSound();
-  GMS::openQuitRace = false;
+  GameSounds::CancelSound();
   InstantiatePanel::DisableQuitRacePanel();
 }
 
 void QuitRacePanel::QuitRaceAccept() {
-  GameSounds::inst->AcceptSound();
+  GameSounds::AcceptSound();
   GMS::hasQuitRace = true;
   ++GMS::loses;
   GMS::winningStreak = 0;
@@ -74,7 +73,6 @@ void QuitRacePanel::QuitRaceAccept() {
   }
   if (MainMenu::menuChallenger) MainMenu::menuChallenger = GMS::openNewChallenger = false;
 
-  GMS::openQuitRace = false;
   InstantiatePanel::DisableQuitRacePanel();
   PauseMainPanel::inst->Resume();
   CameraRace::isAnimationFinish = false;

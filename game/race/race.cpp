@@ -89,7 +89,7 @@ void Race::StartLights() {
 engine::Sequence Race::ChristmasTree() {
   co_await GMS::secondDelay;
   ready = true;
-  GameSounds::inst->PanelSound();
+  GameSounds::PanelSound();
   co_await GMS::twoSecondDelay;
   ready = false;
   ChristmasTreePanel::isChristmasTreeOn = true;
@@ -98,13 +98,13 @@ engine::Sequence Race::ChristmasTree() {
   for (int lamp = 3; lamp > 0; --lamp) {
     if (!falseStart) {
       ChristmasTreePanel::inst->ShowTree(lamp);
-      GameSounds::inst->Beep();
+      GameSounds::Beep();
     }
     co_await GMS::halfSecondDelay;
   }
   if (!falseStart) {
     ChristmasTreePanel::inst->ShowTree(0);
-    GameSounds::inst->GoBeep();
+    GameSounds::GoBeep();
     CarTimerReaction::inst->StartTimer();
     PlayText("GoText");
   }

@@ -64,7 +64,7 @@ void RaceBoost::RaceBoostButton() {
   auto& kind = KindOf(typeOfBoost);
   kind.effect = kind.value;
   bonusText->object().SetActive(true);
-  GameSounds::inst->RefreshSound();
+  GameSounds::RefreshSound();
   Deactivate();
 }
 

@@ -84,12 +84,12 @@ void RaceFinish::Decide() {
 void RaceFinish::WatchLine(const Car& player, const Car& computer) {
   if (!computerOver && computer.isThere() && computer.Z() >= GMS::distance) {
     computerOver = true;
-    GameSounds::inst->PlayerFinishSound();
+    GameSounds::PlayerFinishSound();
   }
   if (player.Z() > checkDistance && !Race::finish && !isZoomFinishOn) WaitAtLine();
   if (playerOver || player.Z() < GMS::distance) return;
   playerOver = true;
-  GameSounds::inst->PlayerFinishSound();
+  GameSounds::PlayerFinishSound();
   if (GMS::isMultiPlayer)
     Race::finish = true;
   else

@@ -35,7 +35,7 @@ void RaceSoloFinish::WaitAtLine() {
 
 void RaceSoloFinish::ChallengeFinish() {
   WaitAtLine();
-  GameSounds::inst->PlayerFinishSound();
+  GameSounds::PlayerFinishSound();
   CommentPanel::WhoWonComment(RaceSolo::challengeCompleted ? 0 : 1);
   if (GMS::newPersonalBest || GMS::newCarBest) CommentPanel::PersonalBest(GMS::newPersonalBest ? 0 : 1);
   Run(Finish());

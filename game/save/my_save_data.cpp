@@ -8,24 +8,14 @@
 #include "game/car/car_controle_script.h"
 #include "game/car/car_nitro.h"
 #include "game/car/car_timer.h"
-#include "game/career/main_menu.h"
-#include "game/hub/player_home.h"
 #include "game/presentation/cameras/camera_drive.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/cameras/camera_rotate.h"
-#include "game/race/race.h"
 #include "game/records/car_logos.h"
 #include "game/records/car_upgrades.h"
 #include "game/services/mv2_achievements_and_leaderboards.h"
 #include "game/state/gms.h"
-#include "game/tutorial/scenario_helper.h"
-#include "game/tutorial/scenario_mecano.h"
-#include "game/tutorial/tutorial_body_shop_panel.h"
-#include "game/tutorial/tutorial_garage_panel.h"
-#include "game/tutorial/tutorial_home_panel.h"
-#include "game/tutorial/tutorial_main_menu_panel.h"
-#include "game/tutorial/tutorial_race_panel.h"
-#include "game/tutorial/tutorial_tune_panel.h"
+#include "game/tutorial/tutorials.h"
 
 namespace game {
 using engine::Color;
@@ -61,7 +51,7 @@ class Lister {
     Add("achievementDone", std::span<bool>(Services::achievementDone));
     Add("achievementRevealDone", std::span<bool>(Services::achievementRevealDone));
     Records();
-    Tutorials();
+    TutorialProgress();
   }
 
  private:
@@ -372,38 +362,15 @@ class Lister {
     Add(OF(CarTimerTo100, recordTo100), 10);
   }
 
-  void Tutorials() {
+  void TutorialProgress() {
     since = 1.08f;
-    Add("tutorialHomePanelNumber", TutorialHomePanel::number);
-    Add("scenarioHelperHelperScenario0Done", ScenarioHelper::helperScenario0Done);
-    Add("tutorialHomePanelTutorialIsOn", TutorialHomePanel::tutorialIsOn, true);
-    Add(OF(GMS, licensePlateRename));
-    Add("playerHomeCarSpecFirstTime", PlayerHome::carSpecFirstTime);
-    Add("playerHomeFullScreenFirstTime", PlayerHome::fullScreenFirstTime);
-    Add("playerHomeCurrencyFirstTime", PlayerHome::currencyFirstTime);
-    Add("playerHomeRedeemFirstTime", PlayerHome::redeemFirstTime);
-    Add("playerHomeHelpFirstTime", PlayerHome::helpFirstTime);
-    Add("scenarioHelperHelperScenario1Done", ScenarioHelper::helperScenario1Done);
-    Add("tutorialMainMenuPanelTutorialIsOn", TutorialMainMenuPanel::tutorialIsOn, true);
-    Add("tutorialMainMenuPanelNumber", TutorialMainMenuPanel::number, -1, -1);
-    Add("mainMenuBodyshopFirstTime", MainMenu::bodyshopFirstTime);
-    Add("mainMenuGarageCreateCarFirstTime", MainMenu::garageCreateCarFirstTime);
-    Add("mainMenuGarageFirstTime", MainMenu::garageFirstTime);
-    Add("mainMenuTestDriveFirstTime", MainMenu::testDriveFirstTime);
-    Add("tutorialRacePanelTutorialIsOn", TutorialRacePanel::tutorialIsOn, true);
-    Add("tutorialRacePanelObligatedPartDone", TutorialRacePanel::obligatedPartDone);
-    Add("tutorialRacePanelNumber", TutorialRacePanel::number);
-    Add("raceBoostFirstTime", Race::boostFirstTime);
-    Add("raceCameraFirstTime", Race::cameraFirstTime);
-    Add("raceDetailsFirstTime", Race::detailsFirstTime);
-    Add("tutorialTunePanelTutorialIsOn", TutorialTunePanel::tutorialIsOn, true);
-    Add("tutorialTunePanelNumber", TutorialTunePanel::number);
-    Add("tutorialGaragePanelTutorialIsOn", TutorialGaragePanel::tutorialIsOn, true);
-    Add("tutorialGaragePanelNumber", TutorialGaragePanel::number);
-    Add("tutorialBodyShopPanelTutorialIsOn", TutorialBodyShopPanel::tutorialIsOn, true);
-    Add("tutorialBodyShopPanelNumber", TutorialBodyShopPanel::number);
-    Add("scenarioMecanoIntroductionDone", ScenarioMecano::introductionDone);
-    Add("scenarioMecanoIntroTestDriveDone", ScenarioMecano::introTestDriveDone);
+    for (auto& field : Tutorials::Fields()) {
+      if (!field.snapshotName) continue;
+      if (auto* number = std::get_if<int*>(&field.place))
+        Add(field.snapshotName, **number, field.initial, std::min(field.initial, 0));
+      else
+        Add(field.snapshotName, *std::get<bool*>(field.place), field.initial != 0);
+    }
   }
 #undef OF
 };

@@ -18,10 +18,6 @@ using Panels = InstantiatePanel;
 namespace {
 constexpr float kRefreshTime = 1;  // seconds
 
-void Entry() {
-  if (auto sounds = GameSounds::inst) sounds->EntrySound();
-}
-
 std::vector<std::string> Lines(const SavedGameName& game) {
   auto amount = [](std::optional<int> number, const char* sprite, engine::Color color) {
     return GMS::ColorToHexForRichText(color) + "<sprite=" + sprite + ">" +
@@ -108,10 +104,10 @@ void SavedGamesPanel::SavedGameText() {
 // Who has no network any more is let out of a conflict, too. It will come back, and nothing is written
 // before.
 bool SavedGamesPanel::IsOnline() {
-  Entry();
+  GameSounds::EntrySound();
   if (GMS::internetConnection) return true;
   if (std::exchange(GMS::openSavedGamesConflict, false)) Close();
-  GMS::openConnection = Panels::connectionPanel.Show();
+  Panels::connectionPanel.Show();
   return false;
 }
 
@@ -141,12 +137,12 @@ void SavedGamesPanel::Confirm(const char* question, const char* answer) {
 }
 
 void SavedGamesPanel::AcceptLoadOrSave() {
-  Entry();
+  GameSounds::EntrySound();
   Start();
 }
 
 void SavedGamesPanel::CancelLoadOrSave() {
-  if (auto sounds = GameSounds::inst) sounds->CancelSound();
+  GameSounds::CancelSound();
   Show(mainPanel);
 }
 
@@ -169,7 +165,7 @@ void SavedGamesPanel::SuccessOrError(bool wasLoading, bool hasError) {
 }
 
 void SavedGamesPanel::SuccesOrErrorOperationDoneButton() {
-  Entry();
+  GameSounds::EntrySound();
   Show(mainPanel);
   SavedGameText();
   if (!isInConflictMode) return;
@@ -180,13 +176,10 @@ void SavedGamesPanel::SuccesOrErrorOperationDoneButton() {
 
 void SavedGamesPanel::CloseSavedGames() {
   if (GMS::openSavedGamesConflict) return;
-  Entry();
+  GameSounds::EntrySound();
   Close();
 }
 
-void SavedGamesPanel::Close() {
-  GMS::openSavedGames = false;
-  Panels::DisableSavedGamesPanel();
-}
+void SavedGamesPanel::Close() { Panels::DisableSavedGamesPanel(); }
 
 }  // namespace game

@@ -5,6 +5,7 @@
 
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
+#include "game/wired.h"
 
 namespace game {
 
@@ -27,8 +28,6 @@ class SavedGamesPanel : public engine::Behaviour {
   void Frame() override;
 
  private:
-  template <class T>
-  using Wired = engine::Wired<T>;
   using Object = engine::Object;
   using Text = engine::Text;
 

@@ -14,7 +14,7 @@ BEHAVIOUR(SaveScreenshot)
 
 void CameraCheck::TakeScreenShotButton() {
   if (GMS::isTakingScreenshot) return;
-  GameSounds::inst->MenuButton();
+  GameSounds::MenuButton();
   if (cameraScreenShot)
     cameraScreenShot->SetActive(true);
   else
@@ -42,7 +42,7 @@ engine::Sequence SaveScreenshot::Capture() {
   std::strftime(name, sizeof name, "MV2 - %Y-%m-%d-%H-%M-%S", std::localtime(&now));
   myImageName = name;
   GMS::isTakingScreenshot = false;
-  GMS::openShare = InstantiatePanel::shareScreenshotPanel.Show();
+  InstantiatePanel::shareScreenshotPanel.Show();
   object().SetActive(false);
 }
 }  // namespace game

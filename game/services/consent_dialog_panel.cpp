@@ -63,7 +63,7 @@ void ConsentDialogPanel::Accept() {
 
 void ConsentDialogPanel::Close() {
   if (!dialog->canBeDismissed) return;
-  if (GameSounds::inst) GameSounds::inst->CancelSound();
+  GameSounds::CancelSound();
   Consent::Get().Dismiss();
   object().Parent()->Destroy();
 }

@@ -126,18 +126,18 @@ void LeaderBoardsHome::ShowCars() {
 }
 
 void LeaderBoardsHome::ShowLeaderboards() {
-  GameSounds::inst->EntrySound();
+  GameSounds::EntrySound();
   if (GMS::internetConnection)
     MV2AchievementsAndLeaderboards::ShowLeaderboards();
   else
-    GMS::openConnection = InstantiatePanel::connectionPanel.Show();
+    InstantiatePanel::connectionPanel.Show();
 }
 
 void LeaderBoardsHome::ShowAchievements() {
-  GameSounds::inst->EntrySound();
+  GameSounds::EntrySound();
   if (GMS::internetConnection)
     MV2AchievementsAndLeaderboards::ShowAchievements();
   else
-    GMS::openConnection = InstantiatePanel::connectionPanel.Show();
+    InstantiatePanel::connectionPanel.Show();
 }
 }  // namespace game

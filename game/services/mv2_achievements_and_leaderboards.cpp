@@ -221,7 +221,7 @@ void ShowBoard(const std::string& board) {
   if (GameServices::Get().HasScreens())
     GameServices::Get().ShowBoard(board);
   else
-    GMS::openStandings = InstantiatePanel::standingsPanel.Show();
+    InstantiatePanel::standingsPanel.Show();
 }
 }  // namespace
 

@@ -74,7 +74,7 @@ void MV2PrivacyPolicy::Completed(const std::string& button) {
   engine::Log::Info("Consent dialog completed: " + button);
   GMS::firstLaunch = GMS::openPrivacyPolicy = false;
   if (!GMS::logoScene) {
-    if (GameSounds::inst) GameSounds::inst->AcceptSound();
+    GameSounds::AcceptSound();
     if (GMS::adsConsent != lastAdConsent || GMS::notificationConsent != lastNotificationConsent)
       InstantiatePanel::InstantiateInformationPanel(Tr("PrivacyPolicyWarning"), 1);
   }

@@ -41,22 +41,19 @@ engine::Sequence MV2Rate::RequestRating() {
   });
   if (!GMS::mainMenu || GMS::loading) co_return;
   onlyOnce = true;
-  GMS::openRate = InstantiatePanel::ratePanel.Show();
+  InstantiatePanel::ratePanel.Show();
 }
 
 void RatePanel::Rate() {
-  GameSounds::inst->AcceptSound();
+  GameSounds::AcceptSound();
   Close();
   platform::Browser::Get().Open(GMS::updateURLAndroid);
 }
 
 void RatePanel::Later() {
-  GameSounds::inst->CancelSound();
+  GameSounds::CancelSound();
   Close();
 }
 
-void RatePanel::Close() {
-  GMS::openRate = false;
-  InstantiatePanel::DisableRatePanel();
-}
+void RatePanel::Close() { InstantiatePanel::DisableRatePanel(); }
 }  // namespace game

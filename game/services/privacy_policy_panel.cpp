@@ -12,7 +12,7 @@ using namespace engine;
 void PrivacyPolicyPanel::Open(const std::string& address) {
   InternetConnection();
   if (!GMS::internetConnection) return;
-  if (GameSounds::inst) GameSounds::inst->AcceptSound();
+  GameSounds::AcceptSound();
   platform::Browser::Get().Open(address);
 }
 
@@ -24,8 +24,7 @@ void PrivacyPolicyPanel::EngineAnalyticsPrivacyPolicy() { Open(GMS::enginePrivac
 
 void PrivacyPolicyPanel::InternetConnection() {
   if (GMS::internetConnection) return;
-  if (GameSounds::inst) GameSounds::inst->CancelSound();
-  GMS::openConnection = true;
+  GameSounds::CancelSound();
   InstantiatePanel::InstantiateConnectionPanel();
 }
 

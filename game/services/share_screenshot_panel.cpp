@@ -27,7 +27,7 @@ void ShareScreenshotPanel::Frame() {
 }
 
 void ShareScreenshotPanel::Ask(bool toShare) {
-  GameSounds::inst->AcceptSound();
+  GameSounds::AcceptSound();
   isSharing = toShare;
   if (GMS::permissionToWriteToStorageSetToDontAskAgain)
     Say("PermissionDenied", 1);
@@ -46,7 +46,7 @@ engine::Sequence ShareScreenshotPanel::Save() {
   std::string png = picture.pixels.empty() ? "" : picture.EncodePng();
   std::string text = Tr("ShareMainText") + " " + GMS::shareURL;
   bool isShared = isSharing && platform::Sharing::Get().Share(text, png);
-  if (isShared) InstantiatePanel::informationPanel.Hide(), GMS::openInformation = false;
+  if (isShared) InstantiatePanel::informationPanel.Hide();
   platform::PhotoGallery::Get().Save(SaveScreenshot::myImageName, png, [isShared](const std::string& error) {
     engine::Log::Info(error.empty() ? "Saved Image successful" : "Saved Image error " + error);
     if (!isShared) Say(error.empty() ? "ImageSavedSuccessfully" : "ImageSavedError", 1);
@@ -54,8 +54,7 @@ engine::Sequence ShareScreenshotPanel::Save() {
 }
 
 void ShareScreenshotPanel::Cancel() {
-  GameSounds::inst->CancelSound();
-  GMS::openShare = false;
+  GameSounds::CancelSound();
   InstantiatePanel::DisableShareScreenshotPanel();
 }
 }  // namespace game

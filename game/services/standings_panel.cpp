@@ -141,14 +141,13 @@ void StandingsPanel::ScrollToPlayer() {
 
 void StandingsPanel::CloseStandings() {
   if (startPopulating && !donePopulating && Clock::unscaledTime < patienceEnds) return;
-  GameSounds::inst->EntrySound();
-  GMS::openStandings = false;
+  GameSounds::EntrySound();
   InstantiatePanel::DisableStandingsPanel();
   MyLobbyManager::dontWantToAutoConnect = false;  // it waited for the player to look around
 }
 
 void StandingsPanel::OpenWorldRankingLeaderBoards() {
-  GameSounds::inst->EntrySound();
+  GameSounds::EntrySound();
   Services::Get().ShowBoard(kBoard);
 }
 }  // namespace game

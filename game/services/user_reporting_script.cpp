@@ -21,7 +21,7 @@ void Tell(const char* text, int buttons) { InstantiatePanel::InstantiateInformat
 
 void UserReportingScript::CreateUserReport() {
   picture = engine::Renderer::ReadBack();
-  GMS::openUserReport = InstantiatePanel::userReportPanel.Show();
+  InstantiatePanel::userReportPanel.Show();
 }
 
 void UserReportingScript::Enabled() {
@@ -35,7 +35,7 @@ void UserReportingScript::Enabled() {
 
 void UserReportingScript::SubmitUserReport() {
   if (!submitButton->interactable) return;
-  GameSounds::inst->AcceptSound();
+  GameSounds::AcceptSound();
   Run(Submit());
 }
 
@@ -59,12 +59,9 @@ engine::Sequence UserReportingScript::Submit() {
 }
 
 void UserReportingScript::CancelUserReport() {
-  GameSounds::inst->CancelSound();
+  GameSounds::CancelSound();
   Close();
 }
 
-void UserReportingScript::Close() {
-  GMS::openUserReport = false;
-  InstantiatePanel::DisableUserReportPanel();
-}
+void UserReportingScript::Close() { InstantiatePanel::DisableUserReportPanel(); }
 }  // namespace game

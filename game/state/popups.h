@@ -1,7 +1,10 @@
 #pragma once
 
 namespace game {
-// Whoever wants a popup sets its flag; the popup shows while the flag is set and clears it when it closes.
+// Which popups are open. Setting a flag shows nothing by itself: Popup::Show and Popup::Hide keep the flags
+// that the table in hub/shared/instantiate_panel.h names, and panels that are part of a scene keep their own.
+// Some are also requests, set ahead of time for a screen that shows the popup when it has room (see
+// RequestedPopups). The flags of the offers and openLevelUp outlast their popups and are cleared by hand.
 struct Popups {
   inline static bool openInApp = false, openRefill = false, openDontHaveEnough = false,
                      openOutOfStock = false;

@@ -7,29 +7,19 @@
 #include "game/car/car_controle_script.h"
 #include "game/car/car_timer.h"
 #include "game/career/attack_panels.h"
-#include "game/career/main_menu.h"
 #include "game/career/notification_panel.h"
 #include "game/career/objectif_panel.h"
 #include "game/career/requirement_script.h"
 #include "game/career/special_event_panels.h"
-#include "game/hub/player_home.h"
 #include "game/presentation/cameras/camera_drive.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/cameras/camera_rotate.h"
-#include "game/race/race.h"
 #include "game/records/car_upgrades.h"
 #include "game/state/gms.h"
 #include "game/state/my_time_manager.h"
 #include "game/state/stored.h"
 #include "game/state/trusted_utc_clock.h"
-#include "game/tutorial/scenario_helper.h"
-#include "game/tutorial/scenario_mecano.h"
-#include "game/tutorial/tutorial_body_shop_panel.h"
-#include "game/tutorial/tutorial_garage_panel.h"
-#include "game/tutorial/tutorial_home_panel.h"
-#include "game/tutorial/tutorial_main_menu_panel.h"
-#include "game/tutorial/tutorial_race_panel.h"
-#include "game/tutorial/tutorial_tune_panel.h"
+#include "game/tutorial/tutorials.h"
 #include "platform/device.h"
 
 namespace game {
@@ -131,11 +121,6 @@ constexpr auto kMain = [](auto each) {
   each("CarBestReaction", GMS::carBestReaction, 0, CarUpgrades::kCars);
   each("CarBestRecordTo100", GMS::carBestRecordTo100, 0, CarUpgrades::kCars);
   each("SpeedRecord", CarControleScript::speedRecord);
-  each("HelperScenarioNumber", ScenarioHelper::helperScenarioNumber);
-  each("HelperScenario2Done", ScenarioHelper::helperScenario2Done);
-  each("HelperScenario3Done", ScenarioHelper::helperScenario3Done);
-  each("HelperScenario4Done", ScenarioHelper::helperScenario4Done);
-  each("HelperScenario5Done", ScenarioHelper::helperScenario5Done);
   kLanguage(each);
   each("NotificationOn", GMS::notificationOn);
 };
@@ -224,49 +209,6 @@ constexpr auto kPrivacyPolicy = [](auto each) {
 constexpr auto kTierPurchases = [](auto each) {
   each("Tier6Purchased", GMS::hasUnlockTier6);
   each("Tier7Purchased", GMS::hasUnlockTier7);
-};
-
-// ---------------------------------------------------------------- tutorials
-
-constexpr auto kVisited = [](auto each) {
-  each("BodyShopFirstTime", MainMenu::bodyshopFirstTime);
-  each("GarageCreateCarFirstTime", MainMenu::garageCreateCarFirstTime);
-  each("GarageFirstTime", MainMenu::garageFirstTime);
-  each("TestDriveFirstTime", MainMenu::testDriveFirstTime);
-};
-constexpr auto kHomeTutorial = [](auto each) {
-  each("HelperScenario0Done", ScenarioHelper::helperScenario0Done);
-  each("TutorialHome", TutorialHomePanel::tutorialIsOn);
-  each("TutorialHomeNumber", TutorialHomePanel::number);
-  each("ChangeNameFirstTime", GMS::licensePlateRename);
-  each("CarSpecFirstTime", PlayerHome::carSpecFirstTime);
-  each("FullScreenFirstTime", PlayerHome::fullScreenFirstTime);
-  each("CurrencyFirstTime", PlayerHome::currencyFirstTime);
-  each("RedeemFirstTime", PlayerHome::redeemFirstTime);
-  each("HelpFirstTime", PlayerHome::helpFirstTime);
-};
-constexpr auto kMainMenuTutorial = [](auto each) {
-  each("HelperScenario1Done", ScenarioHelper::helperScenario1Done);
-  each("TutorialMainMenu", TutorialMainMenuPanel::tutorialIsOn);
-  each("TutorialMainMenuNumber", TutorialMainMenuPanel::number);
-  kVisited(each);
-};
-constexpr auto kScenarioMecanoIntroduction = [](auto each) {
-  each("ScenarioMecanoIntroductionDone", ScenarioMecano::introductionDone);
-  each("ScenarioMecanoIntroTestDrive", ScenarioMecano::introTestDriveDone);
-};
-constexpr auto kTuneTutorial = [](auto each) { each("TutorialTune", TutorialTunePanel::tutorialIsOn); };
-constexpr auto kGarageTutorial = [](auto each) { each("TutorialGarage", TutorialGaragePanel::tutorialIsOn); };
-constexpr auto kBodyshopTutorial = [](auto each) {
-  each("TutorialBodyshop", TutorialBodyShopPanel::tutorialIsOn);
-};
-constexpr auto kRaceTutorial = [](auto each) {
-  each("TutorialRace", TutorialRacePanel::tutorialIsOn);
-  each("TutorialRaceObligatedPart", TutorialRacePanel::obligatedPartDone);
-  each("TutorialRaceNumber", TutorialRacePanel::number);
-  each("TutorialRaceBoostFirstTime", Race::boostFirstTime);
-  each("TutorialRaceCameraFirstTime", Race::cameraFirstTime);
-  each("TutorialRaceDetailsFirstTime", Race::detailsFirstTime);
 };
 
 // ---------------------------------------------------------------- offers and rewards
@@ -417,13 +359,7 @@ void Saving::LoadGMS() {
   Load("Xp", kLevel);
   Load("MVPoints", kMvPoints);
 
-  Load("HelperScenario0Done", kHomeTutorial);
-  Load("HelperScenario1Done", kMainMenuTutorial);
-  Load("ScenarioMecanoIntroductionDone", kScenarioMecanoIntroduction);
-  Load("TutorialTune", kTuneTutorial);
-  Load("TutorialGarage", kGarageTutorial);
-  Load("TutorialBodyshop", kBodyshopTutorial);
-  Load("TutorialRace", kRaceTutorial);
+  Tutorials::Load();
 
   Load("LastTimeDaysRemaining", kDailySale);
   Load("WeekEndSaleAlreadyShown", kWeekEndSale);
@@ -457,6 +393,7 @@ void Saving::LoadGMS() {
 void Saving::SaveGMS() {
   if (!isLoaded) return;
   kMain(Store{});
+  Tutorials::Save(Tutorials::kStory);
   kViews(Store{});
   kPerksRemaining(Store{});
   kSettings(Store{});
@@ -505,16 +442,13 @@ void Saving::SaveObjectifs() {
     Log::Error("The objectives can't be written to " + ObjectivesFile());
 }
 
-void Saving::SaveHomeTutorial() {
-  kHomeTutorial(Store{});
-  kVisited(Store{});
-}
-void Saving::SaveMainMenuTutorial() { kMainMenuTutorial(Store{}); }
-void Saving::SaveScenarioMecanoIntroduction() { kScenarioMecanoIntroduction(Store{}); }
-void Saving::SaveTuneTutorial() { kTuneTutorial(Store{}); }
-void Saving::SaveGarageTutorial() { kGarageTutorial(Store{}); }
-void Saving::SaveBodyshopTutorial() { kBodyshopTutorial(Store{}); }
-void Saving::SaveRaceTutorial() { kRaceTutorial(Store{}); }
+void Saving::SaveHomeTutorial() { Tutorials::Save(Tutorials::kHome | Tutorials::kVisited); }
+void Saving::SaveMainMenuTutorial() { Tutorials::Save(Tutorials::kMainMenu | Tutorials::kVisited); }
+void Saving::SaveScenarioMecanoIntroduction() { Tutorials::Save(Tutorials::kMecano); }
+void Saving::SaveTuneTutorial() { Tutorials::Save(Tutorials::kTune); }
+void Saving::SaveGarageTutorial() { Tutorials::Save(Tutorials::kGarage); }
+void Saving::SaveBodyshopTutorial() { Tutorials::Save(Tutorials::kBodyShop); }
+void Saving::SaveRaceTutorial() { Tutorials::Save(Tutorials::kRace); }
 
 void Saving::SaveDailySale() {
   if (GMS::day != 0) GMS::lastDailyOfferDay = GMS::day;

@@ -9,25 +9,21 @@ namespace game {
 BEHAVIOUR(DontHaveEnoughPanel, OpenMoneyInApp, CancelDontHaveEnough)
 
 void DontHaveEnoughPanel::Show(int page) {
-  if (auto sounds = GameSounds::inst) sounds->CancelSound();
-  GMS::openDontHaveEnough = true;
+  GameSounds::CancelSound();
   InApp::inAppPage = page;
   InstantiatePanel::InstantiateDontHaveEnoughPanel();
 }
 
-void DontHaveEnoughPanel::Close() {
-  GMS::openDontHaveEnough = false;
-  InstantiatePanel::DisableDontHaveEnoughPanel();
-}
+void DontHaveEnoughPanel::Close() { InstantiatePanel::DisableDontHaveEnoughPanel(); }
 
 void DontHaveEnoughPanel::OpenMoneyInApp() {
   Close();
-  if (auto sounds = GameSounds::inst) sounds->AcceptSound();
+  GameSounds::AcceptSound();
   InApp::Open(InApp::inAppPage);
 }
 
 void DontHaveEnoughPanel::CancelDontHaveEnough() {
-  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  GameSounds::EntrySound();
   Close();
 }
 }  // namespace game

@@ -27,7 +27,7 @@ bool IsOffered(Product::Kind kind) { return MV2InApp::HasShop() && Product::Toda
 
 void InApp::Open(int page) {
   inAppPage = page;
-  GMS::openInApp = InstantiatePanel::inAppPanel.Show();
+  InstantiatePanel::inAppPanel.Show();
   if (inst) inst->GoToPage();
 }
 
@@ -41,12 +41,11 @@ void InApp::Enabled() {
   ShowOffers();
   CreateNewAdvertising();
   if (!GMS::internetConnection && !GMS::aTutorialIsOn && MV2InApp::HasShop())
-    GMS::openConnection = InstantiatePanel::connectionPanel.Show();
+    InstantiatePanel::connectionPanel.Show();
 }
 
 void InApp::CloseInApp() {
-  if (auto sounds = GameSounds::inst) sounds->EntrySound();
-  GMS::openInApp = false;
+  GameSounds::EntrySound();
   InstantiatePanel::DisableInAppPanel();
 }
 

@@ -6,6 +6,7 @@
 #include "engine/ui/widgets.h"
 #include "game/store/in_apps_tabs.h"
 #include "game/store/store_card.h"
+#include "game/wired.h"
 
 namespace game {
 // The store.
@@ -40,8 +41,6 @@ class InApp : public engine::Behaviour {
   void Frame() override;
 
  private:
-  template <class T>
-  using Wired = engine::Wired<T>;
   using Cards = engine::WiredList<StoreCard>;
   Wired<InApps_Tabs> inAppTabs{this, "StoreMainPanel"};
   Wired<engine::Object> purchasePanel{this, "purchasePanel"};

@@ -37,7 +37,7 @@ void InApps_Tabs::Open(int section) {
 }
 
 void InApps_Tabs::ShowSection(int section) {
-  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  GameSounds::EntrySound();
   Open(section);
   if (section == kLoot && Guide::inst && !Guide::inst->redeemDone) {
     Guide::inst->redeemButton = true;

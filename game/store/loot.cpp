@@ -117,7 +117,7 @@ StoreCard::Offer Loot::Offer(int item) {
     offer.price = Tr(!one.isReady ? "InCooldownText" : IsReady(item) ? "WatchAd" : "CannotLoadAdText");
     if (IsReady(item))
       offer.action = [film = one.film] {
-        if (auto sounds = GameSounds::inst) sounds->AcceptSound();
+        GameSounds::AcceptSound();
         MV2Ads::ShowRewardedAds(film);
       };
   }
@@ -152,7 +152,7 @@ void Loot::Redeem() {
     GMS::bronzeMedal -= GMS::bronzeMedalCost;
   else
     return DontHaveEnoughPanel::Show(InApp::kMedalPage);
-  if (auto sounds = GameSounds::inst) sounds->BuySound();
+  GameSounds::BuySound();
   ObjectifPanel::AddToObjectifCount(ObjectifPanel::kRedeem);
   Give(Draw());
 }

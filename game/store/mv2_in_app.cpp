@@ -90,8 +90,7 @@ void MV2InApp::SaveFirstInAppPurchased() {
 }
 
 void MV2InApp::ThankYouForYourPurchase() {
-  if (auto sounds = GameSounds::inst; sounds && !GMS::logoScene && !GMS::startGameScene)
-    sounds->CongratulationSound();
+  if (!GMS::logoScene && !GMS::startGameScene) GameSounds::CongratulationSound();
   if (auto bar = GMSPanel::inst) bar->RefreshCurrency();
   if (auto store = InApp::inst; store && GMS::openInApp) store->ThankYou();
   MV2AchievementsAndLeaderboards::AchievementsInApp();

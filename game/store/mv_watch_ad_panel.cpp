@@ -15,17 +15,16 @@ BEHAVIOUR(MVWatchAdPanel, AcceptWatchAd, CloseMVWatchAd)
 std::string MVWatchAdPanel::Words() { return Tr("MVWatchAdMainText"); }
 
 void MVWatchAdPanel::AcceptWatchAd() {
-  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  GameSounds::EntrySound();
   if (!MV2Ads::ShowRewardedAds(MV2Ads::kRankedPoints)) Answer(false);
 }
 
 void MVWatchAdPanel::CloseMVWatchAd() {
-  if (auto sounds = GameSounds::inst) sounds->CancelSound();
+  GameSounds::CancelSound();
   Answer(false);
 }
 
 void MVWatchAdPanel::Answer(bool seenToTheEnd) {
-  GMS::openMVWatchAd = false;
   InstantiatePanel::DisableMVWatchAdPanel();
   MyTimeManager::MVWatchAdUsed();
   GMS::mvPointsBonusActivated = seenToTheEnd;

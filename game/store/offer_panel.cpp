@@ -78,13 +78,13 @@ void OfferPanel::Frame() {
 }
 
 void OfferPanel::Accept() {
-  if (auto sounds = GameSounds::inst) sounds->AcceptSound();
+  GameSounds::AcceptSound();
   Hide();
   InApp::Open(InApp::Page(kOffers[kind].page));
 }
 
 void OfferPanel::Close() {
-  if (auto sounds = GameSounds::inst) sounds->CancelSound();
+  GameSounds::CancelSound();
   Hide();
 }
 

@@ -138,11 +138,11 @@ void Product::Grant() const {
 
 namespace {
 void BuyWithMoney(const Product& product) {
-  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  GameSounds::EntrySound();
   if (GMS::internetConnection)
     MV2InApp::Buy(product);
   else
-    GMS::openConnection = InstantiatePanel::connectionPanel.Show();
+    InstantiatePanel::connectionPanel.Show();
 }
 }  // namespace
 

@@ -75,7 +75,7 @@ void RefillPanel::Cost() {
       .pictures = {{"oil", ColorsAndSprites::rewardFontColor[2]}}};
   if (!isFull && isAdReady && GMS::CanRefillOrOpenInAppOrWatchAd())
     forFilm.action = [] {
-      if (auto sounds = GameSounds::inst) sounds->AcceptSound();
+      GameSounds::AcceptSound();
       MV2Ads::ShowRewardedAds(MV2Ads::kMaintenance);
     };
   watchAdPanel->Show(forFilm);
@@ -83,7 +83,7 @@ void RefillPanel::Cost() {
 
 void RefillPanel::RefillOil() {
   if (GMS::token < refillTokenCost) return DontHaveEnoughPanel::Show(InApp::kTokenPage);
-  if (auto sounds = GameSounds::inst) sounds->BuySound();
+  GameSounds::BuySound();
   GMS::token -= refillTokenCost;
   GMS::oilLife = GMS::oilLifeCapacity;
   Refilled();
@@ -98,12 +98,9 @@ void RefillPanel::CollectRefill() {
 }
 
 void RefillPanel::CancelRefill() {
-  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  GameSounds::EntrySound();
   Close();
 }
 
-void RefillPanel::Close() {
-  GMS::openRefill = false;
-  InstantiatePanel::DisableRefillPanel();
-}
+void RefillPanel::Close() { InstantiatePanel::DisableRefillPanel(); }
 }  // namespace game

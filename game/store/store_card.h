@@ -7,6 +7,7 @@
 #include "engine/ui/style.h"
 #include "engine/ui/widgets.h"
 #include "game/hub/shared/effect_manager.h"
+#include "game/wired.h"
 
 namespace game {
 // Something to get, on a card that is its button; see UI/Store/Card. What a card doesn't mention isn't there.
@@ -39,8 +40,6 @@ class StoreCard : public engine::Behaviour {
   void Frame() override;
 
  private:
-  template <class T>
-  using Wired = engine::Wired<T>;
   Wired<engine::Image> headerImage{this, "headerImage"};
   Wired<engine::Text> headerText{this, "headerText"}, discountText{this, "discountText"},
       titleText{this, "titleText"}, contentsText{this, "contentsText"}, usuallyText{this, "usuallyText"},

@@ -60,7 +60,7 @@ void WatchAdForRacesPanel::SetPanels() {
       card.headerColor = ColorsAndSprites::headersColors[2];
     } else if (isAdReady) {
       card.action = [i] {
-        if (auto sounds = GameSounds::inst) sounds->AcceptSound();
+        GameSounds::AcceptSound();
         rewardSelected = i;
         MV2Ads::ShowRewardedAds(MV2Ads::kRacePerk);
       };
@@ -81,8 +81,7 @@ void WatchAdForRacesPanel::CollectReward() {
 }
 
 void WatchAdForRacesPanel::CloseWatchAdButton() {
-  if (auto sounds = GameSounds::inst) sounds->AcceptSound();
-  GMS::openWatchAdForRaces = false;
+  GameSounds::AcceptSound();
   InstantiatePanel::DisableWatchAdForRacesPanel();
 }
 }  // namespace game

@@ -31,7 +31,6 @@ std::string ScenarioHelper::Page(int page) {
 }
 
 void ScenarioHelper::Finish() {
-  GMS::openHelperScenario = false;
   InstantiatePanel::DisableScenarioHelperPanel();
   if (helperScenarioNumber == 0 && !std::exchange(helperScenario0Done, true)) {
     TutorialHomePanel::number = TutorialHomePanel::kStart;

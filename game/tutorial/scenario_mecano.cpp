@@ -61,7 +61,7 @@ void ScenarioMecano::SelectScenario() {
 
 void ScenarioMecano::Say(int scenario) {
   mecanoScenarioNumber = scenario;
-  GMS::openMecanoScenario = Panels::scenarioMecanoPanel.Show();
+  Panels::scenarioMecanoPanel.Show();
 }
 
 std::string ScenarioMecano::Speaker() { return GMS::mecanoName; }
@@ -83,7 +83,6 @@ void ScenarioMecano::Finish() {
     SelectScenario();
     return Enabled();
   }
-  GMS::openMecanoScenario = false;
   Panels::DisableScenarioMecanoPanel();
   kScenarios[mecanoScenarioNumber].then();
 }

@@ -26,7 +26,7 @@ void ScenarioPanel::Show() {
 }
 
 void ScenarioPanel::Accept() {
-  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  GameSounds::EntrySound();
   if (++page < Pages()) return Show();
   page = 0;
   Finish();

@@ -12,7 +12,7 @@ void TipsAndHintsPanel::TipsAndHints() {
 }
 
 void TipsAndHintsPanel::Turn(int by) {
-  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  GameSounds::MenuButton();
   constexpr int kTips = maxTipNumber + 1;
   tipNumber = (tipNumber + by + kTips) % kTips;
   TipsAndHints();

@@ -146,7 +146,7 @@ TEST_F(Outside, StandingsShowEveryoneOnce) {
   GMS::playerProfileName = "me";
   Scene(R"(<object name="GMS" persist="true" behaviour="GMS"/><use template="sounds/GameSounds"/>)"
         R"(<use template="scenes/parts/Popups"/>)");
-  GMS::openStandings = InstantiatePanel::standingsPanel.Show();
+  InstantiatePanel::standingsPanel.Show();
   Seconds(0.5f);
   auto names = [] {
     std::string all;

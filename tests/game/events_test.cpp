@@ -107,7 +107,6 @@ TEST_F(PrizeTest, EveryEventBringsItsPrize) {
     SCOPED_TRACE(std::string(c.event) + (c.isLast ? ", the last one" : ""));
     Map::Choose(&MapEvent::Named(c.event));
     GMS::raceForMedal = c.isLast;
-    GMS::openEventCompleted = true;
     InstantiatePanel::InstantiateEventCompletedPanel();
     EXPECT_EQ(TextIn("EventCompletedPanel(Clone)", "titleText"), c.title);
     Seconds(2);

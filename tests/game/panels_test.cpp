@@ -71,7 +71,6 @@ TEST_F(PanelsTest, EveryPopupComesGoesAndComesAgain) {
 }
 
 TEST_F(PanelsTest, WhatLiesBelowAPopupComesBackWithTheDim) {
-  GMS::openUpdate = true;
   Panels::InstantiateUpdatePanel();
   Seconds(1);
   UpdatePanel::inst->Accept();  // offline

@@ -171,7 +171,6 @@ TEST_F(Startup, TipsAndPicturesChange) {
 
 TEST_F(Startup, TheOnlineRaceClosesWhatIsOpen) {
   Enter();
-  GMS::openUpdate = true;
   InstantiatePanel::InstantiateUpdatePanel();
   Loader().StartLoadingMultiplayer();
   EXPECT_FALSE(GMS::openUpdate || InstantiatePanel::updatePanel.IsActive());

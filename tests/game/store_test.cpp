@@ -351,7 +351,7 @@ TEST_F(FilmTest, AFilmPaysOnceAndOnlyToItsEnd) {
 TEST_F(FilmTest, APerkLastsForTenRaces) {
   GMS::sessionForXp = 3, GMS::doubleXpActivated = true;
   films.loaded[0] = true;
-  GMS::openWatchAdForRaces = Panels::watchAdForRacesPanel.Show();
+  Panels::watchAdForRacesPanel.Show();
   EXPECT_FALSE(IsOn("PerkCard2")) << "it is on already";
   for (bool seen : {false, true}) {
     films.loaded[0] = true;
@@ -367,7 +367,7 @@ TEST_F(FilmTest, APerkLastsForTenRaces) {
 TEST_F(FilmTest, TheManagerDoublesPointsOrWaitsAnHour) {
   for (bool seen : {true, false}) {
     films.loaded[0] = true;
-    GMS::openMVWatchAd = Panels::mvWatchAdPanel.Show();
+    Panels::mvWatchAdPanel.Show();
     auto panel = Panels::mvWatchAdPanel->Get<MVWatchAdPanel>();
     seen ? panel->AcceptWatchAd() : panel->CloseMVWatchAd();
     if (seen) End();
@@ -386,7 +386,7 @@ TEST_F(FilmTest, ARefillCostsWhatIsMissing) {
     float oil, nitro;
     int price;
   } cases[] = {{70, 0.5f, 10}, {62.5f, 1, 4}, {100, 0.125f, 11}, {0, 0, 24}, {100, 1, 0}};
-  GMS::openRefill = Panels::refillPanel.Show();
+  Panels::refillPanel.Show();
   auto& panel = *RefillPanel::inst;
   for (auto& c : cases) {
     GMS::oilLife = c.oil;

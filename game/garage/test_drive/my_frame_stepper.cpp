@@ -24,7 +24,7 @@ void MyFrameStepper::Frame() {
 }
 
 void MyFrameStepper::TogglePause() {
-  GameSounds::inst->EntrySound();
+  GameSounds::EntrySound();
   if (auto& car = CarControleScript::carScript; car && car->canCheckForSpeedRecord) {
     if (GMS::pause)
       GMS::pauseTime += float(engine::Clock::time) - GMS::pauseStartTime;
@@ -36,7 +36,7 @@ void MyFrameStepper::TogglePause() {
 }
 
 void MyFrameStepper::TakeScreenshot() {
-  GameSounds::inst->MenuButton();
+  GameSounds::MenuButton();
   if (cameraScreenShot)
     cameraScreenShot->SetActive(true);
   else

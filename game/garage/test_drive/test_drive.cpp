@@ -36,7 +36,6 @@ void TestDrive::Introduce() {
   scenarioOnlyOnce = true;
   if (!ScenarioMecano::introTestDriveDone) {
     InstantiatePanel::InstantiateScenarioMecanoPanel();
-    GMS::openMecanoScenario = InstantiatePanel::scenarioMecanoPanel.IsActive();
   }
 }
 
@@ -57,7 +56,7 @@ void TestDrive::MovePanels() {
 void TestDrive::TestDriveBack() {
   if (GMS::loading) return;
   SaveRecords(GMS::carSelected);
-  GameSounds::inst->MenuButton();
+  GameSounds::MenuButton();
   InstantiatePanel::DisableTestDriveTimePanel();
   InstantiatePanel::DisableChristmasTreePanel();
   LoadingPanel::inst->StartLoadingPlayerHome();
@@ -75,28 +74,27 @@ void TestDrive::SaveRecords(int car) {
 }
 
 void TestDrive::OpenTestRun() {
-  GameSounds::inst->EntrySound();
+  GameSounds::EntrySound();
   GMS::pause = false;
   engine::Clock::timeScale = 1;
-  GMS::openTestRun = true;
   InstantiatePanel::InstantiateTestRunPanel();
 }
 
 void TestDrive::OpenTestDriveNotes() {
-  GameSounds::inst->EntrySound();
+  GameSounds::EntrySound();
   GMS::displayNotesTestDrive = true;
   InstantiatePanel::InstantiateTestDriveNotesPanel();
 }
 
 void TestDrive::OpenCarSpecification() {
-  GameSounds::inst->EntrySound();
+  GameSounds::EntrySound();
   showTabMenu = !showTabMenu;
   GMS::SetActiveSafe(openIconPanel, !showTabMenu);
   GMS::SetActiveSafe(closeIconPanel, showTabMenu);
 }
 
 void TestDrive::CameraCheck() {
-  GameSounds::inst->MenuButton();
+  GameSounds::MenuButton();
   GMS::cameraCheck = !GMS::cameraCheck;
 }
 

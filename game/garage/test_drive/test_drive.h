@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
+#include "game/wired.h"
 
 namespace game {
 
@@ -25,8 +26,6 @@ class TestDrive : public engine::Behaviour {
   void Disabled() override { inst = nullptr; }
 
  private:
-  template <class T>
-  using Wired = engine::Wired<T>;
   Wired<engine::Rectangle> topPanel{this, "topPanel"}, cameraCheckButton{this, "cameraCheckButton"},
       testRunButton{this, "testRunButton"}, carTestSpecificationPanel{this, "carTestSpecificationPanel"},
       slipDisplay{this, "slipDisplay"};

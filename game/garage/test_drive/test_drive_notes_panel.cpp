@@ -18,7 +18,7 @@ void TestDriveNotesPanel::Frame() {
 }
 
 void TestDriveNotesPanel::CloseNotes() {
-  GameSounds::inst->EntrySound();
+  GameSounds::EntrySound();
   GMS::displayNotesTestDrive = false;
   InstantiatePanel::DisableTestDriveNotesPanel();
 }

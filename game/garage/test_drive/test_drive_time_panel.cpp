@@ -102,7 +102,7 @@ void TestDriveTimePanel::ResetValues() {
 // ---------------------------------------------------------------- start
 
 void TestDriveTimePanel::StartCountDownButton() {
-  GameSounds::inst->EntrySound();
+  GameSounds::EntrySound();
   GMS::pause = false;
   Clock::timeScale = 1;
   Reset();
@@ -138,13 +138,13 @@ engine::Sequence TestDriveTimePanel::StartCountDown() {
     if (!falseStart) {
       ChristmasTreePanel::isChristmasTreeOn = true;  // the end of the last run may have sent it away
       ChristmasTreePanel::inst->ShowTree(lamp);
-      GameSounds::inst->Beep();
+      GameSounds::Beep();
     }
     co_await GMS::halfSecondDelay;
   }
   if (!falseStart) {
     ChristmasTreePanel::inst->ShowTree(0);
-    GameSounds::inst->GoBeep();
+    GameSounds::GoBeep();
     StartTimer();
   }
   christmasTreeEnded = true;

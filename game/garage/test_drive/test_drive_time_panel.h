@@ -3,6 +3,7 @@
 
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
+#include "game/wired.h"
 
 namespace game {
 
@@ -20,9 +21,6 @@ class TestDriveTimePanel : public engine::Behaviour {
   void Frame() override;
 
  private:
-  template <class T>
-  using Wired = engine::Wired<T>;
-
   // A line of the board, and where the car was a frame before its mark.
   struct Row {
     Row(Behaviour* owner, const std::string& name)

@@ -15,14 +15,13 @@ void TestRunPanel::Started() {
 }
 
 void TestRunPanel::CloseTestRun() {
-  GameSounds::inst->EntrySound();
-  GMS::openTestRun = false;
+  GameSounds::EntrySound();
   InstantiatePanel::DisableTestRunPanel();
 }
 
 void TestRunPanel::BuyTokenTestRun() {
   if (GMS::token < testRunCost) return DontHaveEnoughPanel::Show(InApp::kTokenPage);
-  GameSounds::inst->BuySound();
+  GameSounds::BuySound();
   GMS::token -= testRunCost;
   CloseTestRun();
   InstantiatePanel::InstantiateTestDriveTimePanel();
@@ -31,7 +30,6 @@ void TestRunPanel::BuyTokenTestRun() {
 }
 
 void TestRunPanel::InAppTestRun() {
-  GMS::openTestRun = false;
   InstantiatePanel::DisableTestRunPanel();
   InApp::Open(InApp::kBundlePage);
 }

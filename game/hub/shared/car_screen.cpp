@@ -19,8 +19,7 @@ void CarScreen::ShowPanels(bool hasPage, bool isTaught, bool isBusy) {
                       GMS::upDownPanelSpeed);
   GMS::TranslatePanel(subMenuPanel, GMS::rightPanelPosition, GMS::zeroPosition, isFree && hasPage, false,
                       GMS::normalPanelSpeed);
-  if (!std::exchange(isReady, true) && isTaught)
-    GMS::openMecanoScenario = InstantiatePanel::scenarioMecanoPanel.Show();
+  if (!std::exchange(isReady, true) && isTaught) InstantiatePanel::scenarioMecanoPanel.Show();
   OfferAgain(isBusy);
 }
 

@@ -43,7 +43,7 @@ void CartPanel::Slide(bool isWanted) {
 }
 
 void CartPanel::ToggleCart() {
-  if (auto sounds = GameSounds::inst) sounds->EntrySound();
+  GameSounds::EntrySound();
   showResults = !showResults;
 }
 

@@ -31,7 +31,7 @@ using engine::Clock;
 namespace {
 // Sounds as it opens something; without sense just now it only answers with a sound.
 bool Opens(bool hasSense) {
-  if (auto sounds = GameSounds::inst) hasSense ? sounds->EntrySound() : sounds->CancelSound();
+  hasSense ? GameSounds::EntrySound() : GameSounds::CancelSound();
   return hasSense;
 }
 
@@ -186,7 +186,7 @@ void GMSPanel::RefreshMaintenanceEffect() {
 // ---------------------------------------------------------------- what it opens
 
 void GMSPanel::OpenRefill() {
-  if (Opens(GMS::CanRefillOrOpenInAppOrWatchAd())) GMS::openRefill = InstantiatePanel::refillPanel.Show();
+  if (Opens(GMS::CanRefillOrOpenInAppOrWatchAd())) InstantiatePanel::refillPanel.Show();
 }
 
 void GMSPanel::OpenInApp() {
@@ -203,13 +203,13 @@ void GMSPanel::OpenStandings() {
   if (GMS::internetConnection)
     MV2AchievementsAndLeaderboards::ShowWorldRanking();
   else
-    GMS::openConnection = InstantiatePanel::connectionPanel.Show();
+    InstantiatePanel::connectionPanel.Show();
 }
 
 void GMSPanel::OpenUpdate() {
   if (!Opens(!IsUpdateNoticeHeldBack()) || !GMS::alreadyAskedForUpdate) return;
   alreadyCheckedUpgradeNotification = true;
-  GMS::openUpdate = InstantiatePanel::updatePanel.Show();
+  InstantiatePanel::updatePanel.Show();
   RefreshUpdateNotification();
 }
 
@@ -237,7 +237,7 @@ void TopPanel::Frame() {
 }
 
 void TopPanel::CameraButton() {
-  if (auto sounds = GameSounds::inst) sounds->MenuButton();
+  GameSounds::MenuButton();
   GMS::cameraCheck = false;
   TutorialHomePanel::Done(TutorialHomePanel::kFullScreen);
 }

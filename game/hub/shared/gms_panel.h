@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
+#include "game/wired.h"
 
 namespace game {
 
@@ -38,8 +39,6 @@ class GMSPanel : public engine::Behaviour {
   void Destroyed() override;
 
  private:
-  template <class T>
-  using Wired = engine::Wired<T>;
   using Object = engine::Object;
   using Text = engine::Text;
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <ranges>
+#include <utility>
 
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
@@ -38,8 +39,15 @@ Ref<Object> OnBlackScreen() {
 }  // namespace
 
 bool Popup::Show(Ref<Object> below) {
+  bool wasSet = flag && std::exchange(*flag, true);
+  bool isShown = Open(std::move(below));
+  if (flag && !isShown) *flag = wasSet;
+  return isShown;
+}
+
+bool Popup::Open(Ref<Object> below) {
   if (traits & kOnce && *this) return true;
-  if (traits & kInfo && GameSounds::inst) GameSounds::inst->InfoSound();
+  if (traits & kInfo) GameSounds::InfoSound();
   if (traits & kFresh && *this) (*this)->DestroyNow();
 
   if (*this) {
@@ -72,6 +80,7 @@ bool Popup::Show(Ref<Object> below) {
 
 // What lay below it comes back to the front.
 void Popup::Hide() {
+  if (flag) *flag = false;
   if (!*this) return;
   (*this)->SetActive(false);
   if (traits & kFresh) (*this)->Destroy();
@@ -107,7 +116,6 @@ bool InstantiateMainMenuPanel::IsAPanelActive() {
 static void ShowMessage(const std::string& message, int buttons, const std::string& secondButton,
                         int action) {
   auto& popup = InstantiatePanel::informationPanel;
-  GMS::openInformation = true;
   auto place = Place(GMS::pause ? kPauseCanvas : Popup::kParent);
   popup.Show(place);
   if (!popup) return;

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/core/behaviour.h"
+#include "game/state/popups.h"
 
 namespace game {
 // A panel that is made from its template when it is first asked for and ends with its scene; in between it is
@@ -27,8 +28,8 @@ class Popup : public engine::Ref<engine::Object> {
   };
   static constexpr const char* kParent = "MaskLastSibling";
 
-  constexpr Popup(const char* path, unsigned traits, const char* parent = kParent)
-      : path(path), traits(traits), parent(parent) {}
+  constexpr Popup(const char* path, unsigned traits, bool* flag = nullptr, const char* parent = kParent)
+      : path(path), traits(traits), flag(flag), parent(parent) {}
   // By default below the object called `parent`. False: it can't be shown, so nobody may wait for its end.
   bool Show(engine::Ref<engine::Object> below = {});
   void Hide();
@@ -36,60 +37,65 @@ class Popup : public engine::Ref<engine::Object> {
 
   const char* const path;
   const unsigned traits;
+  bool* const flag;  // Show sets it and Hide clears it. If Show fails, it stays as it was.
   const char* const parent;
+
+ private:
+  bool Open(engine::Ref<engine::Object> below);
 };
 
 // clang-format off
-// Every popup: its name in the operations, the reference to it, its template, its traits and where it stands.
+// Every popup: its name in the operations, the reference to it, its template, its traits, its flag and
+// where it stands.
 #define MV_POPUPS(POPUP) \
-  POPUP(NoMultiplayerAvailablePanel, noMultiplayerAvailablePanel, "UI/NoMultiplayerAvailablePanel", kInfo | kPopup) \
-  POPUP(ResetTutorialConfirmationPanel, resetTutorialConfirmationPanel, "UI/ResetTutorialConfirmationPanel", kInfo | kPopup) \
-  POPUP(UpdatePanel, updatePanel, "UI/UpdatePanel", kInfo | kPopup) \
+  POPUP(NoMultiplayerAvailablePanel, noMultiplayerAvailablePanel, "UI/NoMultiplayerAvailablePanel", kInfo | kPopup, &Popups::openNoMultiplayerAvailable) \
+  POPUP(ResetTutorialConfirmationPanel, resetTutorialConfirmationPanel, "UI/ResetTutorialConfirmationPanel", kInfo | kPopup, &Popups::openResetTutorial) \
+  POPUP(UpdatePanel, updatePanel, "UI/UpdatePanel", kInfo | kPopup, &Popups::openUpdate) \
   POPUP(QuitGamePanel, quitGamePanel, "UI/QuitGamePanel", kInfo | kPopup) \
-  POPUP(ConnectionPanel, connectionPanel, "UI/ConnectionPanel", kInfo | kPopup) \
+  POPUP(ConnectionPanel, connectionPanel, "UI/ConnectionPanel", kInfo | kPopup, &Popups::openConnection) \
   POPUP(TipsAndHintsPanel, tipsAndHintsPanel, "UI/TipsAndHintsPanel", kInfo | kPopup) \
-  POPUP(ShareScreenshotPanel, shareScreenshotPanel, "UI/ShareScreenshotPanel", kInfo | kPopup | kOverPause) \
-  POPUP(UserReportPanel, userReportPanel, "UI/UserReportPanel", kInfo | kPopup) \
-  POPUP(RatePanel, ratePanel, "UI/RatePanel", kInfo | kPopup) \
-  POPUP(DontHaveEnoughPanel, dontHaveEnoughPanel, "UI/DontHaveEnoughPanel", kInfo | kDimmed | kCounts) \
-  POPUP(QuitRacePanel, quitRacePanel, "UI/QuitRacePanel", kInfo | kDimmed, "CanvasPause") \
-  POPUP(PausePanel, pausePanel, "UI/PauseMainPanel", kStopsTime, "CanvasPause") \
+  POPUP(ShareScreenshotPanel, shareScreenshotPanel, "UI/ShareScreenshotPanel", kInfo | kPopup | kOverPause, &Popups::openShare) \
+  POPUP(UserReportPanel, userReportPanel, "UI/UserReportPanel", kInfo | kPopup, &Popups::openUserReport) \
+  POPUP(RatePanel, ratePanel, "UI/RatePanel", kInfo | kPopup, &Popups::openRate) \
+  POPUP(DontHaveEnoughPanel, dontHaveEnoughPanel, "UI/DontHaveEnoughPanel", kInfo | kDimmed | kCounts, &Popups::openDontHaveEnough) \
+  POPUP(QuitRacePanel, quitRacePanel, "UI/QuitRacePanel", kInfo | kDimmed, &Popups::openQuitRace, "CanvasPause") \
+  POPUP(PausePanel, pausePanel, "UI/PauseMainPanel", kStopsTime, nullptr, "CanvasPause") \
   \
   POPUP(LevelUpPanel, levelUpPanel, "UI/LevelUpPanel", kPopup) \
-  POPUP(EventCompletedPanel, eventCompletedPanel, "UI/EventCompletedPanel", kPopup) \
-  POPUP(MVResultsPanel, mvResultsPanel, "UI/MainMenu/MVResultsPanel", kPopup) \
-  POPUP(TournamentResultsPanel, tournamentResultsPanel, "UI/MainMenu/TournamentResultsPanel", kPopup) \
-  POPUP(PurchaseTierPanel, purchaseTierPanel, "UI/MainMenu/PurchaseTierPanel", kPopup) \
-  POPUP(NotificationPanel, notificationPanel, "UI/NotificationPanel", kPopup) \
-  POPUP(SavedGamesPanel, savedGamesPanel, "UI/SavedGamesPanel", kPopup) \
-  POPUP(LegendPanel, legendPanel, "UI/LegendPanel", kPopup) \
+  POPUP(EventCompletedPanel, eventCompletedPanel, "UI/EventCompletedPanel", kPopup, &Popups::openEventCompleted) \
+  POPUP(MVResultsPanel, mvResultsPanel, "UI/MainMenu/MVResultsPanel", kPopup, &Popups::openMVResults) \
+  POPUP(TournamentResultsPanel, tournamentResultsPanel, "UI/MainMenu/TournamentResultsPanel", kPopup, &Popups::openTournamentResults) \
+  POPUP(PurchaseTierPanel, purchaseTierPanel, "UI/MainMenu/PurchaseTierPanel", kPopup, &Popups::openTierPurchase) \
+  POPUP(NotificationPanel, notificationPanel, "UI/NotificationPanel", kPopup, &Popups::openNotifications) \
+  POPUP(SavedGamesPanel, savedGamesPanel, "UI/SavedGamesPanel", kPopup, &Popups::openSavedGames) \
+  POPUP(LegendPanel, legendPanel, "UI/LegendPanel", kPopup, &Popups::openLegend) \
   POPUP(SpecsNotesPanel, specsNotesPanel, "UI/SpecsNotesPanel", kPopup) \
   POPUP(CreateCarNotesPanel, createCarNotesPanel, "UI/CreateCarNotesPanel", kPopup) \
   POPUP(TestDriveNotesPanel, testDriveNotesPanel, "UI/TestDriveNotesPanel", kPopup) \
-  POPUP(TestRunPanel, testRunPanel, "UI/TestRunPanel", (kPopup & ~kCounts) | kFresh) \
+  POPUP(TestRunPanel, testRunPanel, "UI/TestRunPanel", (kPopup & ~kCounts) | kFresh, &Popups::openTestRun) \
   POPUP(DisclaimerPanel, disclaimerPanel, "UI/DisclaimerPanel", kDimmed | kCounts) \
-  POPUP(StandingsPanel, standingsPanel, "UI/StandingsPanel", kDimmed | kCounts) \
+  POPUP(StandingsPanel, standingsPanel, "UI/StandingsPanel", kDimmed | kCounts, &Popups::openStandings) \
   POPUP(ResultsDetailPanel, resultsDetailPanel, "UI/ResultsDetailPanel", kShows | kCounts) \
   \
-  POPUP(InAppPanel, inAppPanel, "UI/InAppPanel", kPopup) \
-  POPUP(RefillPanel, refillPanel, "UI/RefillPanel", kDimmed | kCounts) \
-  POPUP(RewardPanel, rewardPanel, "UI/RewardPanel", kPopup) \
+  POPUP(InAppPanel, inAppPanel, "UI/InAppPanel", kPopup, &Popups::openInApp) \
+  POPUP(RefillPanel, refillPanel, "UI/RefillPanel", kDimmed | kCounts, &Popups::openRefill) \
+  POPUP(RewardPanel, rewardPanel, "UI/RewardPanel", kPopup, &Popups::openRedeemMedal) \
   POPUP(LimitedOfferPanel, limitedOfferPanel, "UI/LimitedOfferPanel", kPopup) \
   POPUP(StarterPackPanel, starterPackPanel, "UI/StarterPackPanel", kPopup) \
   POPUP(WeekEndOfferPanel, weekEndOfferPanel, "UI/WeekEndSaleOfferPanel", kPopup) \
   POPUP(MegaSaleOfferPanel, megaSaleOfferPanel, "UI/MegaSaleOfferPanel", kPopup) \
-  POPUP(WatchAdForRacesPanel, watchAdForRacesPanel, "UI/WatchAdForRacesPanel", kPopup) \
-  POPUP(MVWatchAdPanel, mvWatchAdPanel, "UI/MVWatchAdPanel", kPopup) \
+  POPUP(WatchAdForRacesPanel, watchAdForRacesPanel, "UI/WatchAdForRacesPanel", kPopup, &Popups::openWatchAdForRaces) \
+  POPUP(MVWatchAdPanel, mvWatchAdPanel, "UI/MVWatchAdPanel", kPopup, &Popups::openMVWatchAd) \
   \
-  POPUP(ScenarioHelperPanel, scenarioHelperPanel, "UI/ScenarioHelperPanel", kPopup) \
-  POPUP(ScenarioMecanoPanel, scenarioMecanoPanel, "UI/ScenarioMecanoPanel", kPopup) \
-  POPUP(ScenarioVersusPanel, scenarioVersusPanel, "UI/ScenarioVersusPanel", kPopup) \
+  POPUP(ScenarioHelperPanel, scenarioHelperPanel, "UI/ScenarioHelperPanel", kPopup, &Popups::openHelperScenario) \
+  POPUP(ScenarioMecanoPanel, scenarioMecanoPanel, "UI/ScenarioMecanoPanel", kPopup, &Popups::openMecanoScenario) \
+  POPUP(ScenarioVersusPanel, scenarioVersusPanel, "UI/ScenarioVersusPanel", kPopup, &Popups::openVersusScenario) \
   POPUP(RaceTutorialPanel, raceTutorialPanel, "UI/TutorialRacePanel", kNone) \
-  POPUP(TuneTutorialPanel, tuneTutorialPanel, "UI/TutorialTunePanel", kNone, "MaskTutorial") \
-  POPUP(GarageTutorialPanel, garageTutorialPanel, "UI/TutorialGaragePanel", kNone, "MaskTutorial") \
-  POPUP(BodyshopTutorialPanel, bodyshopTutorialPanel, "UI/TutorialBodyShopPanel", kNone, "MaskTutorial") \
-  POPUP(MainMenuTutorialPanel, mainMenuTutorialPanel, "UI/TutorialMainMenuPanel", kNone, "MaskTutorial") \
-  POPUP(PlayerHomeTutorialPanel, playerHomeTutorialPanel, "UI/TutorialHomePanel", kNone, "MaskTutorial") \
+  POPUP(TuneTutorialPanel, tuneTutorialPanel, "UI/TutorialTunePanel", kNone, nullptr, "MaskTutorial") \
+  POPUP(GarageTutorialPanel, garageTutorialPanel, "UI/TutorialGaragePanel", kNone, nullptr, "MaskTutorial") \
+  POPUP(BodyshopTutorialPanel, bodyshopTutorialPanel, "UI/TutorialBodyShopPanel", kNone, nullptr, "MaskTutorial") \
+  POPUP(MainMenuTutorialPanel, mainMenuTutorialPanel, "UI/TutorialMainMenuPanel", kNone, nullptr, "MaskTutorial") \
+  POPUP(PlayerHomeTutorialPanel, playerHomeTutorialPanel, "UI/TutorialHomePanel", kNone, nullptr, "MaskTutorial") \
   \
   POPUP(TestDriveTimePanel, testDriveTimePanel, "UI/TestDriveTimePanel", kOnce) \
   POPUP(ChristmasTreePanel, christmasTreePanel, "UI/ChristmasTreePanel", kOnce) \
@@ -99,13 +105,13 @@ class Popup : public engine::Ref<engine::Object> {
   POPUP(ResultsMultiplayerPanel, resultsMultiplayerPanel, "UI/ResultsMultiplayerPanel", kOnce) \
   POPUP(LobbyManager, lobbyManager, "UI/CanvasLobbyManager", kOnce | kAlone) \
   POPUP(MultiplayerInfoPanel, multiplayerInfoPanel, "UI/MultiplayerInfo", kOnce | kAlone) \
-  POPUP(Cluster, clusterPanel, "UI/ClusterMainPanel", kFresh, "RacePanel") \
+  POPUP(Cluster, clusterPanel, "UI/ClusterMainPanel", kFresh, nullptr, "RacePanel") \
   POPUP(MultiplayerWaitPanel, multiplayerWaitPanel, "UI/MultiplayerWaitPanel", kFresh)
 
 #define MV_MAP_POPUPS(POPUP) \
-  POPUP(TournamentForfeitPanel, tournamentForfeitPanel, "UI/MainMenu/ForfeitTournamentPanel", kPopup & ~kCounts) \
-  POPUP(NewChallengerPanel, newChallengerPanel, "UI/MainMenu/NewChallengerPanel", kPopup & ~kCounts) \
-  POPUP(HpPanel, hpPanel, "UI/MainMenu/HpPanel", kPopup & ~kCounts)
+  POPUP(TournamentForfeitPanel, tournamentForfeitPanel, "UI/MainMenu/ForfeitTournamentPanel", kPopup & ~kCounts, &Popups::openForfeitTournament) \
+  POPUP(NewChallengerPanel, newChallengerPanel, "UI/MainMenu/NewChallengerPanel", kPopup & ~kCounts, &Popups::openNewChallenger) \
+  POPUP(HpPanel, hpPanel, "UI/MainMenu/HpPanel", kPopup & ~kCounts, &Popups::openHp)
 
 #define MV_POPUP(Name, popup, ...)                                                                     \
   inline static Popup popup{__VA_ARGS__};                                                              \
@@ -122,7 +128,7 @@ class InstantiatePanel : public engine::Behaviour {
   static void InstantiateVersusPanel() { InstantiateScenarioVersusPanel(); }
 
   // The message box, with a text in the player's language and a button, or none.
-  inline static Popup informationPanel{"UI/InformationPanel", kNone};
+  inline static Popup informationPanel{"UI/InformationPanel", kNone, &Popups::openInformation};
   static void InstantiateInformationPanel(const std::string& message, int numberOfButtons);
   // The same with a second button; action 1: errors of saved games are not told any more.
   static void InstantiateInformationPanel(const std::string& message, const std::string& secondButtonText,

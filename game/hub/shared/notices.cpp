@@ -24,12 +24,8 @@ BEHAVIOUR(DisclaimerPanel, CloseDisclaimer)
 BEHAVIOUR(SaveIconPanel)
 
 namespace {
-void Accepted() {
-  if (auto sounds = GameSounds::inst) sounds->AcceptSound();
-}
-void Canceled() {
-  if (auto sounds = GameSounds::inst) sounds->CancelSound();
-}
+void Accepted() { GameSounds::AcceptSound(); }
+void Canceled() { GameSounds::CancelSound(); }
 // Nobody can stay there without a network.
 void LeaveLobby() {
   if (!GMS::lobby) return;
@@ -55,10 +51,7 @@ void InformationPanel::CancelButtonAction(int actionNumber) {
   if (actionNumber == 1) MV2SavedGame::dontAskAgainForErrors = true;
 }
 
-void InformationPanel::Close() {
-  GMS::openInformation = false;
-  object().SetActive(false);
-}
+void InformationPanel::Close() { InstantiatePanel::informationPanel.Hide(); }
 
 void InformationPanel::AcceptButton() {
   if (HasAnAcceptButtonActif()) Close();
@@ -73,14 +66,12 @@ void InformationPanel::CancelButton() {
 
 void ConnectionPanel::Accept() {
   Accepted();
-  GMS::openConnection = false;
   InstantiatePanel::DisableConnectionPanel();
   LeaveLobby();
 }
 
 void NoMultiplayerAvailablePanel::Accept() {
   Accepted();
-  GMS::openNoMultiplayerAvailable = false;
   InstantiatePanel::DisableNoMultiplayerAvailablePanel();
   LeaveLobby();
 }
@@ -97,11 +88,9 @@ void UpdatePanel::Enabled() {
 void UpdatePanel::Accept() {
   Accepted();
   if (!GMS::internetConnection) {
-    GMS::openConnection = true;
     InstantiatePanel::InstantiateConnectionPanel();
     return;
   }
-  GMS::openUpdate = false;
   InstantiatePanel::DisableUpdatePanel();
   platform::Browser::Get().Open(GMS::updateURLAndroid);
   engine::World::RequestQuit();
@@ -109,19 +98,16 @@ void UpdatePanel::Accept() {
 
 void UpdatePanel::CloseUpdate() {
   Canceled();
-  GMS::openUpdate = false;
   InstantiatePanel::DisableUpdatePanel();
 }
 
 void ResetTutorialConfirmationPanel::ResetTutorials() {
-  GMS::openResetTutorial = false;
   InstantiatePanel::DisableResetTutorialConfirmationPanel();
   if (auto settings = SettingsPanel::inst) settings->ResetTutorials();
 }
 
 void ResetTutorialConfirmationPanel::CancelResetTutorials() {
   Canceled();
-  GMS::openResetTutorial = false;
   InstantiatePanel::DisableResetTutorialConfirmationPanel();
 }
 

@@ -9,7 +9,7 @@ BEHAVIOUR(Section, Toggle)
 void Section::Created() { TurnArrow(); }
 
 void Section::Toggle() {
-  GameSounds::inst->EntrySound();
+  GameSounds::EntrySound();
   isOpen = !isOpen;
   auto& rows = object().Children();
   for (size_t i = 1; i < rows.size(); ++i) GMS::SetActiveSafe(*rows[i], isOpen);

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/behaviour.h"
 #include "engine/graphics/rig.h"
+#include "game/wired.h"
 
 namespace game {
 
@@ -42,8 +43,6 @@ class MyCameraRigScript : public engine::Behaviour {
  private:
   using Object = engine::Object;
   using Camera = engine::VirtualCamera;
-  template <class T>
-  using Wired = engine::Wired<T>;
   Wired<engine::CameraRig> brain{this, "CameraRig"};
   Wired<Camera> orbit{this, "Orbit Main Camera"};
   Wired<engine::Cutscene> intro1{this, "intro1"}, intro2{this, "intro2"};

@@ -4,6 +4,7 @@
 #include "game/presentation/cameras/camera_race.h"
 #include "game/race/race.h"
 #include "game/state/gms.h"
+#include "game/wired.h"
 
 // Short words over a race; each one goes once it has been said.
 namespace game {
@@ -11,7 +12,6 @@ namespace {
 using engine::Animator;
 using engine::Behaviour;
 using engine::Sequence;
-using engine::Wired;
 
 class Ready : public Behaviour {
  public:

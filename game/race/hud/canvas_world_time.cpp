@@ -21,7 +21,7 @@ void CanvasWorldTime::StopAll() {
 
 void CanvasWorldTime::StartEffect() {
   if (!startTransform) return;
-  GameSounds::inst->CanvasWorldTimeSound();
+  GameSounds::CanvasWorldTimeSound();
   object().SetPosition(startTransform->Position());
   auto right = startTransform->Right();
   object().SetRotation(GMS::QuaternionSafeLookRotation(goingRight ? right : -right));

@@ -32,7 +32,7 @@ void ChristmasTreePanel::ShowTree(int number) { Light(1u << (number < 0 ? kDisqu
 
 void ChristmasTreePanel::ShowFalseStart() {
   Light(1u << kThree | 1u << kTwo | 1u << kOne | 1u << kDisqualified);
-  GameSounds::inst->FalseStartSound();
+  GameSounds::FalseStartSound();
   ResetWithDelay();
 }
 

@@ -93,7 +93,7 @@ void CommentPanel::WhoWonComment(int winner) {
   inst->outcome.Say(kKeys[winner], winner == 0 ? kWinner : kBad);
   inst->outcome.gradient->color = inst->outcome.text->color;
   inst->shift.entrance->SetBool("Show", false);  // in the same place
-  if (!inst->showWhoWonPanel) GameSounds::inst->PanelSound();
+  if (!inst->showWhoWonPanel) GameSounds::PanelSound();
   inst->showWhoWonPanel = true;
 }
 

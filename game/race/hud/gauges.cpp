@@ -7,11 +7,12 @@
 #include "game/race/hud/start_cluster.h"
 #include "game/race/race.h"
 #include "game/state/gms.h"
+#include "game/wired.h"
 
 // Small gauges, each of them on its own.
 namespace game {
 namespace {
-using engine::Behaviour, engine::Clamp01, engine::Clock, engine::Image, engine::Lerp, engine::Wired;
+using engine::Behaviour, engine::Clamp01, engine::Clock, engine::Image, engine::Lerp;
 
 void Show(const Behaviour& badge, bool value) {
   badge.object().Get<engine::Animator>()->SetBool("Show", value);

@@ -61,7 +61,7 @@ void StartCluster::Compression() {
 }
 
 void StartCluster::ToggleAutomaticAccelerator() {
-  GameSounds::inst->EntrySound();
+  GameSounds::EntrySound();
   GMS::manualAcceleration = !GMS::manualAcceleration;
   if (auto* car = Car(); car && car->gear > 1) car->accelerate = !GMS::manualAcceleration;
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
+#include "game/wired.h"
 
 namespace game {
 class Drivetrain;
@@ -35,8 +36,6 @@ class StartCluster : public engine::Behaviour {
   void Destroyed() override;
 
  private:
-  template <class T>
-  using Wired = engine::Wired<T>;
   using Image = engine::Image;
   using Object = engine::Object;
   using Rectangle = engine::Rectangle;

@@ -144,7 +144,7 @@ void TopPanelRace::ProgressionBarDrive() {
 // ---------------------------------------------------------------- camera and pause
 
 void TopPanelRace::CameraAngle() {
-  GameSounds::inst->EntrySound();
+  GameSounds::EntrySound();
   if (GMS::drive) return NextView(CameraDrive::inst->cameraView);
   if (!GMS::race || CameraRace::inst->cameraView > 2) return;
   if (!GMS::isMultiPlayer) {
@@ -179,7 +179,7 @@ void TopPanelRace::Pause() {
 
 void TopPanelRace::PauseGameAccepted() {
   if (CarControleScript::carScript->canCheckForSpeedRecord) GMS::pauseStartTime = float(engine::Clock::time);
-  GameSounds::inst->MenuButton();
+  GameSounds::MenuButton();
   InstantiatePanel::InstantiatePausePanel();
   GMS::pause = true;
   PauseMainPanel::SwitchCanvases(true);

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
+#include "game/wired.h"
 
 namespace game {
 
@@ -22,8 +23,6 @@ class TopPanelRace : public engine::Behaviour {
   void LateFrame() override;
 
  private:
-  template <class T>
-  using Wired = engine::Wired<T>;
   using Object = engine::Object;
   using Slider = engine::Slider;
 

@@ -135,7 +135,7 @@ void ResultsScreen::SaveRecords() {
 }
 
 void ResultsScreen::ToggleDetails() {
-  GameSounds::inst->MenuButton();
+  GameSounds::MenuButton();
   showMoreDetails = !showMoreDetails;
   GMS::cameraCheck = showMoreDetails;
   if (!showMoreDetails) return InstantiatePanel::DisableResultsDetailPanel();

@@ -62,7 +62,7 @@ bool ResultsTabMenu::IsBusy() { return GMS::loading || GMS::openWatchAdForRaces;
 
 void ResultsTabMenu::ResultsNext() {
   if (IsBusy()) return;
-  GameSounds::inst->MenuButton();
+  GameSounds::MenuButton();
   if (GMS::isMultiPlayer) return MultiplayerResultsNext();
   GMS::retryRace = false;
   Race::Leave();
@@ -79,15 +79,14 @@ void ResultsTabMenu::MultiplayerResultsNext() {
 
 void ResultsTabMenu::RetryButton() {
   if (IsBusy()) return;
-  GameSounds::inst->MenuButton();
+  GameSounds::MenuButton();
   if (GMS::race) EndObligatedTutorial();
   GMS::retryRace = true;
   LoadingPanel::inst->StartLoadingRace();
 }
 
 void ResultsTabMenu::WatchAd() {
-  GameSounds::inst->MenuButton();
-  GMS::openWatchAdForRaces = true;
+  GameSounds::MenuButton();
   InstantiatePanel::InstantiateWatchAdForRacesPanel();
 }
 

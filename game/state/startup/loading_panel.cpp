@@ -108,16 +108,10 @@ std::string LoadingPanel::RaceScene() {
 
 void LoadingPanel::StartLoadingMultiplayer() {
   if (GMS::loading) return;
-  struct Open {
-    bool& flag;
-    void (*hide)();
-  };
-  for (auto [flag, hide] : {Open{GMS::openRefill, InstantiatePanel::DisableRefillPanel},
-                            {GMS::openInApp, InstantiatePanel::DisableInAppPanel},
-                            {GMS::openShare, InstantiatePanel::DisableShareScreenshotPanel},
-                            {GMS::openUpdate, InstantiatePanel::DisableUpdatePanel},
-                            {GMS::openDontHaveEnough, InstantiatePanel::DisableDontHaveEnoughPanel}})
-    if (std::exchange(flag, false)) hide();
+  using Panels = InstantiatePanel;
+  for (auto* popup : {&Panels::refillPanel, &Panels::inAppPanel, &Panels::shareScreenshotPanel,
+                      &Panels::updatePanel, &Panels::dontHaveEnoughPanel})
+    if (*popup->flag) popup->Hide();
   if (auto bar = GMSPanel::inst) bar->DeactivateInputField();
   GMS::loading = true;
   LoadDisplay();

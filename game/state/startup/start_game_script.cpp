@@ -18,9 +18,7 @@ constexpr float kLight = 26, kLightRange = 16;
 const Curve kFlicker =
     Curve::Smooth({{0, 0.85f}, {0.15f, 1}, {0.3f, 0.78f}, {0.5f, 0.95f}, {0.7f, 0.8f}, {1, 0.85f}});
 
-void Woosh() {
-  if (auto sounds = GameSounds::inst) sounds->WooshSound();
-}
+void Woosh() { GameSounds::WooshSound(); }
 }  // namespace
 
 void StartGameScript::Started() {
