@@ -96,7 +96,7 @@ int PrintCars() {
               "rating");
   auto start = std::chrono::steady_clock::now();
   int runs = 0;
-  for (int number = 0; number <= CarUpgrades::kCars; ++number) {
+  for (int number = 0; number <= kCatalogueCars; ++number) {
     const CarUpgrades& record = CarUpgrades::Of(number);
     std::printf("%-3d %-16s %4d", number, record.carName.c_str(), record.carTier);
     for (float stage : {0.f, 7.f}) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/car/drivetrain.h"
+#include "game/constants.h"
 
 namespace game {
 
@@ -10,8 +11,6 @@ struct StripRun {
   float trapSpeed = 0;  // km/h
   float to100 = 0;      // s, 0 when never reached
   bool finished = false;
-
-  static constexpr float kQuarterMile = 402.336f;
 
   // The car ready to race on its first set of wheels: a catalogue car with these upgrades, or the project
   // car.

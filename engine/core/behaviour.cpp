@@ -3,22 +3,11 @@
 #include <typeindex>
 #include <unordered_map>
 
+#include "engine/core/strings.h"
 #include "engine/core/world.h"
 
 namespace engine {
 namespace {
-// Calls `use` with every part of the text that spaces or commas separate.
-template <class Use>
-void Split(std::string_view text, Use use) {
-  while (true) {
-    auto from = text.find_first_not_of(" ,\t\n");
-    if (from == text.npos) return;
-    auto to = std::min(text.find_first_of(" ,\t\n", from), text.size());
-    use(text.substr(from, to - from));
-    text.remove_prefix(to);
-  }
-}
-
 float ToNumber(std::string_view s) {
   if (s.starts_with('+')) s.remove_prefix(1);
   float v = 0;
@@ -44,15 +33,11 @@ float Value::Number() const { return text == "true" ? 1.f : ToNumber(text); }
 
 std::vector<float> Value::Numbers() const {
   std::vector<float> all;
-  Split(text, [&](std::string_view s) { all.push_back(ToNumber(s)); });
+  for (auto& word : Words()) all.push_back(ToNumber(word));
   return all;
 }
 
-std::vector<std::string> Value::Words() const {
-  std::vector<std::string> all;
-  Split(text, [&](std::string_view s) { all.emplace_back(s); });
-  return all;
-}
+std::vector<std::string> Value::Words() const { return SplitWords(text, " ,\t\n"); }
 
 Color Value::AsColor() const {
   if (text.starts_with('#')) {

@@ -2,20 +2,12 @@
 
 #include <algorithm>
 #include <cstdlib>
-#include <sstream>
 
 #include "engine/core/log.h"
+#include "engine/core/strings.h"
 #include "engine/sound/words.h"
 
 namespace engine::synth {
-Words Split(const std::string& text, char at) {
-  Words words;
-  std::istringstream in(text);
-  for (std::string word; std::getline(in, word, at);)
-    if (!word.empty()) words.push_back(word);
-  return words;
-}
-
 float Number(const std::string& text, float pitch, Noise& chance) {
   if (auto range = text.find(".."); range != text.npos)
     return chance.Range(Number(text.substr(0, range), pitch, chance),
@@ -57,7 +49,7 @@ class Reader {
   std::map<std::string, Patch> patches;
 
   void Read(const std::string& line) {
-    Words words = Split(line, ' ');
+    Words words = SplitWords(line, " ");
     if (words.empty() || line[0] == '#') return;
     if (line[0] == '*') {
       presets[words.at(1)] = Words(words.begin() + 2, words.end());
@@ -97,7 +89,7 @@ class Reader {
     }
     auto count = [&](const char* key) { return std::strtof(given[key].c_str(), nullptr); };
     float step = count("step");
-    Words pitches = Split(given["pitch"], ',');
+    Words pitches = SplitWords(given["pitch"], ",");
     if (pitches.empty()) pitches = {"440"};
     int repeat = std::max(int(count("repeat")), int(pitches.size()));
     for (auto* done : {"step", "repeat", "pitch"}) given.erase(done);
@@ -127,7 +119,7 @@ class Reader {
 
 std::map<std::string, Patch> ReadPatches(const std::string& text) {
   Reader reader;
-  for (auto& line : Split(text, '\n')) reader.Read(line);
+  for (auto& line : SplitWords(text, "\n")) reader.Read(line);
   return std::move(reader.patches);
 }
 }  // namespace engine::synth

@@ -7,6 +7,7 @@
 #include <sstream>
 
 #include "engine/core/log.h"
+#include "engine/core/strings.h"
 #include "engine/sound/words.h"
 
 namespace engine::synth {
@@ -318,7 +319,7 @@ class TuneReader {
   std::map<std::string, Piece> pieces;
 
   void Read(const std::string& line) {
-    Words words = Split(line, ' ');
+    Words words = SplitWords(line, " ");
     if (words.size() < 2 || words[0][0] == '#') return;
     auto value = [](const std::string& word) { return word.substr(word.find('=') + 1); };
     if (words[0] == "*") {
@@ -380,8 +381,8 @@ class TuneReader {
   void AddPiece(const std::string& line, const std::string& name) {
     auto form = std::make_shared<std::vector<Section>>();
     int bars = 0;
-    for (auto& part : Split(line.substr(line.find(name) + name.size()), '|')) {
-      Words words = Split(part, ' ');
+    for (auto& part : SplitWords(line.substr(line.find(name) + name.size()), "|")) {
+      Words words = SplitWords(part, " ");
       if (words.empty()) continue;
       form->push_back({std::atoi(words[0].c_str()), words[0].back(), Words(words.begin() + 1, words.end())});
       bars += form->back().bars;
@@ -399,7 +400,7 @@ class TuneReader {
 
 std::map<std::string, Piece> ReadTunes(const std::string& text, const std::map<std::string, Patch>& drums) {
   TuneReader reader(drums);
-  for (auto& line : Split(text, '\n')) reader.Read(line);
+  for (auto& line : SplitWords(text, "\n")) reader.Read(line);
   return std::move(reader.pieces);
 }
 }  // namespace engine::synth

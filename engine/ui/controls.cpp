@@ -1,6 +1,7 @@
 #include <sstream>
 #include <utility>
 
+#include "engine/core/utf8.h"
 #include "engine/input/input.h"
 #include "engine/ui/style.h"
 #include "engine/ui/text_layout.h"
@@ -162,19 +163,6 @@ bool ScrollView::WantsDrag(Vec2 direction) const {
 
 // ---------------------------------------------------------------- input field
 
-namespace {
-size_t NextCharacter(const std::string& s, size_t i) {
-  if (i < s.size()) ++i;
-  while (i < s.size() && (s[i] & 0xC0) == 0x80) ++i;
-  return i;
-}
-size_t PreviousCharacter(const std::string& s, size_t i) {
-  if (i > 0) --i;
-  while (i > 0 && (s[i] & 0xC0) == 0x80) --i;
-  return i;
-}
-}  // namespace
-
 Ref<InputField> InputField::focused;
 
 // The caret of a text that is selected as a whole: what is typed next takes its place.
@@ -200,22 +188,19 @@ void InputField::Set(std::string value) {
   changed.Raise(text);
 }
 
-void InputField::Type(const std::string& utf8) {
+void InputField::Type(const std::string& typed) {
   bool replaces = caret == kWhole;
   if (replaces) caret = 0;
   std::string next = replaces ? "" : text;
-  for (size_t i = 0; i < utf8.size();) {
-    size_t end = NextCharacter(utf8, i);
-    std::string one = utf8.substr(i, end - i);
-    i = end;
-    char c = one[0];
+  for (uint32_t c : utf8::Decode(typed)) {
+    std::string one = utf8::Encode(c);
     bool digit = c >= '0' && c <= '9', sign = c == '-' && caret == 0 && next.find('-') == next.npos;
     bool letter = (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
-    bool allowed = Decode(one).size() == 1 && c != '\n';
+    bool allowed = c != '\n';
     if (content == kIntegerNumber) allowed = digit || sign;
     if (content == kDecimalNumber) allowed = digit || sign || (c == '.' && next.find('.') == next.npos);
     if (content == kAlphanumeric) allowed = digit || letter;
-    if (!allowed || (characterLimit > 0 && int(Decode(next).size()) >= characterLimit)) continue;
+    if (!allowed || (characterLimit > 0 && int(utf8::Decode(next).size()) >= characterLimit)) continue;
     next.insert(caret, one);
     caret += one.size();
   }
@@ -245,7 +230,7 @@ void InputField::OnFrame(float seconds) {
       caret = i == 3 ? text.size() : 0;
       continue;
     }
-    size_t previous = PreviousCharacter(text, caret), next = NextCharacter(text, caret);
+    size_t previous = utf8::Previous(text, caret), next = utf8::Next(text, caret);
     if (i == 2) caret = previous;
     if (i == 3) caret = next;
     std::string changedText = text;
@@ -263,7 +248,7 @@ void InputField::ShowState() {
   if (!label) return;
   auto shown = [this](const std::string& s) {
     std::string dots;
-    for (size_t i = 0; i < Decode(s).size(); ++i) dots += "•";
+    for (size_t i = 0; i < utf8::Decode(s).size(); ++i) dots += "•";
     return content == kPassword ? dots : s;
   };
   bool isEmpty = text.empty() && !isFocused;

@@ -1,6 +1,7 @@
 #include <sstream>
 
 #include "engine/core/behaviour.h"
+#include "engine/core/utf8.h"
 #include "engine/core/world.h"
 #include "engine/ui/style.h"
 #include "engine/ui/text_layout.h"
@@ -8,36 +9,6 @@
 
 namespace engine {
 std::function<std::string(const std::string&)> Text::translate;
-
-std::vector<uint32_t> Decode(const std::string& s) {
-  std::vector<uint32_t> all;
-  for (size_t i = 0; i < s.size();) {
-    unsigned char c = s[i++];
-    int more = c < 0x80 ? 0 : c >= 0xF0 && c < 0xF8 ? 3 : c >= 0xE0 ? 2 : c >= 0xC0 ? 1 : -1;
-    if (more < 0 || c >= 0xF8) continue;
-    uint32_t code = more == 0 ? c : c & (0x3F >> more);
-    int left = more;
-    for (; left > 0 && i < s.size() && (s[i] & 0xC0) == 0x80; --left) code = code << 6 | (s[i++] & 0x3F);
-    if (left == 0 && (code >= 32 || code == '\n')) all.push_back(code);
-  }
-  return all;
-}
-
-// Latin letters with their accents; others have no case here.
-uint32_t ToUpper(uint32_t c) {
-  if ((c >= 'a' && c <= 'z') || (c >= 0xE0 && c <= 0xFE && c != 0xF7)) return c - 32;
-  if (c == 0xFF) return 0x178;
-  if (c >= 0x100 && c <= 0x17F) {
-    bool odd = (c >= 0x139 && c <= 0x148) || c >= 0x179;
-    if (c != 0x131 && c != 0x138 && c != 0x149 && c != 0x178 && c != 0x17F && (c & 1) != odd) return c - 1;
-  }
-  return c;
-}
-uint32_t ToLower(uint32_t c) {
-  if ((c >= 'A' && c <= 'Z') || (c >= 0xC0 && c <= 0xDE && c != 0xD7)) return c + 32;
-  if (c == 0x178) return 0xFF;
-  return c >= 0x100 && c <= 0x17F && ToUpper(c + 1) == c ? c + 1 : c;
-}
 
 namespace {
 constexpr float kGapAfterIcon = 0.18f, kIconBelowLine = 0.14f;
@@ -82,8 +53,8 @@ class Reader {
   int lower = 0, upper = 0;
 
   void Add(const std::string& text) {
-    for (uint32_t c : Decode(text)) {
-      now.code = lower ? ToLower(c) : upper || look.capitals ? ToUpper(c) : c;
+    for (uint32_t c : utf8::Decode(text)) {
+      now.code = lower ? utf8::ToLower(c) : upper || look.capitals ? utf8::ToUpper(c) : c;
       if (c == 0xA0) now.code = c;
       characters.push_back(now);
     }

@@ -46,9 +46,4 @@ struct TextLayout {
   Text::Look look;
   Vec2 box{-1};
 };
-
-// The characters of a UTF-8 text; what isn't valid is left out.
-std::vector<uint32_t> Decode(const std::string& utf8);
-uint32_t ToUpper(uint32_t c);
-uint32_t ToLower(uint32_t c);
 }  // namespace engine

@@ -202,7 +202,7 @@ class InputField : public Control {
   void ShowState() override;
 
  private:
-  void Type(const std::string& utf8);
+  void Type(const std::string& typed);
   float blink = 0, repeat = 0;
 };
 

@@ -171,7 +171,7 @@ void CarSetUp::SetupCar(const UpgradeValues& upgrades) {
 }
 
 std::string CarSetUp::CarName(int car) {
-  return car >= 1 && car <= CarUpgrades::kCars ? CarUpgrades::Of(car).carName : Tr("Project");
+  return car >= 1 && car <= kCatalogueCars ? CarUpgrades::Of(car).carName : Tr("Project");
 }
 
 }  // namespace game

@@ -45,12 +45,12 @@ void Show(float seconds) {
 
 float Best(float CarUpgrades::*time) {
   float best = CarUpgrades::Of(0).*time;
-  for (int car = 1; car <= CarUpgrades::kCars; ++car) best = std::min(best, CarUpgrades::Of(car).*time);
+  for (int car = 1; car <= kCatalogueCars; ++car) best = std::min(best, CarUpgrades::Of(car).*time);
   return best;
 }
 
 void Repair(float CarUpgrades::*time, float impossible, float none) {
-  for (int car = 0; car <= CarUpgrades::kCars; ++car) {
+  for (int car = 0; car <= kCatalogueCars; ++car) {
     float& value = CarUpgrades::Of(car).*time;
     if (value <= impossible) value = none;
   }

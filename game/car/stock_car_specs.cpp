@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "game/constants.h"
+
 namespace game {
 namespace {
 
@@ -40,7 +42,7 @@ constexpr StockCarSpecs kCars[] = {
 
 // Cars 26 to 60 share the last row.
 const StockCarSpecs* StockCarSpecs::Of(int car) {
-  return car >= 1 && car <= 60 ? &kCars[std::min(car, 26) - 1] : nullptr;
+  return car >= 1 && car <= kCatalogueCars ? &kCars[std::min(car, 26) - 1] : nullptr;
 }
 
 }  // namespace game

@@ -61,7 +61,6 @@ struct CarPlan {
   float front = 1, base = 1, rear = 1, cabin = 1, pillar = 0, lift = 0;
 };
 
-inline constexpr int kCars = 61;
 const CarPlan& PlanOf(int car);
 // The body of a car with the faces it wears.
 Design DesignOf(const CarPlan& plan);

@@ -6,6 +6,7 @@
 #include "engine/graphics/renderables.h"
 #include "engine/scene/templates.h"
 #include "engine/ui/widgets.h"
+#include "game/constants.h"
 #include "game/models/car_model.h"
 #include "game/models/paint_job.h"
 #include "game/models/wheel.h"
@@ -235,7 +236,7 @@ void AddBody(const CarModel& model, Object& car, int number) {
 }
 
 bool MakeCar(int number, Object& car) {
-  if (number < 0 || number >= kCars) return false;
+  if (number < 0 || number > kCatalogueCars) return false;
   auto model = CarModel::Of(number);
   const Body& b = model->body;
   AddBody(*model, car, number);
@@ -254,7 +255,8 @@ bool MakeCar(int number, Object& car) {
 
 std::shared_ptr<Texture> MakeCarTexture(const std::string& path) {
   int car = -1;
-  bool isKnown = std::sscanf(path.c_str(), "CarTextures/Car_%d", &car) == 1 && car >= 0 && car < kCars;
+  bool isKnown =
+      std::sscanf(path.c_str(), "CarTextures/Car_%d", &car) == 1 && car >= 0 && car <= kCatalogueCars;
   return isKnown && path.ends_with("/Shadow") ? CarModel::Of(car)->shadow : nullptr;
 }
 

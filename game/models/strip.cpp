@@ -9,6 +9,7 @@
 #include "engine/graphics/renderables.h"
 #include "engine/scene/templates.h"
 #include "engine/storage/files.h"
+#include "game/constants.h"
 #include "game/models/pieces.h"
 #include "game/models/scenery.h"
 #include "game/state/gms.h"
@@ -128,7 +129,7 @@ class StripBuilder {
     Tower();
     DistanceBoards();
     strip.finish = Object::Create("Finish", &into);
-    strip.finish->localPosition.z = 402.336f;
+    strip.finish->localPosition.z = kQuarterMile;
     Gantry(*strip.finish, 6.5f, "FINISH");
     Scenery around(*strip.finish, 1e6f, 2);  // what stands at the line wherever it is
     BuildPieces(around, data.child("finish"));

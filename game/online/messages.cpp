@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/utf8.h"
 #include "engine/scene/scenes.h"
 #include "game/records/car_upgrades.h"
 
@@ -22,16 +23,9 @@ void HoldName(std::string& name) {
   constexpr size_t kLongest = 24;  // letters
   std::string clean;
   size_t letters = 0;
-  for (size_t i = 0; i < name.size() && letters < kLongest;) {
-    auto first = uint8_t(name[i]);
-    size_t size = first < 0x80                    ? 1
-                  : first >= 0xC2 && first < 0xE0 ? 2
-                  : first >= 0xE0 && first < 0xF0 ? 3
-                                                  : 0;
-    bool isWhole = size && i + size <= name.size() && first >= 0x20 && first != 0x7F;
-    for (size_t k = 1; isWhole && k < size; ++k) isWhole = (uint8_t(name[i + k]) & 0xC0) == 0x80;
-    if (isWhole) clean += name.substr(i, size), ++letters;
-    i += isWhole ? size : 1;
+  for (uint32_t c : engine::utf8::Decode(name)) {
+    bool isDrawn = c != '\n' && c != 0x7F && c <= 0xFFFF;
+    if (isDrawn && letters++ < kLongest) clean += engine::utf8::Encode(c);
   }
   name = clean.empty() ? "?" : clean;
 }
@@ -47,7 +41,7 @@ void LobbyPlayerInfoState::Tame() {
   HoldName(ProfileName);
   for (int* number : {&Level, &Points, &Potential, &Power, &PowerRpm, &Weight, &TrapSpeed, &TrapSpeedMile})
     Hold(*number, 0, kMost);
-  Hold(CarNumber, 0, CarUpgrades::kCars);
+  Hold(CarNumber, 0, kCatalogueCars);
   Hold(ElapseTime, 0.f, 20.f);
   Hold(ElapseTimeMile, 0.f, 40.f);
 }
@@ -100,7 +94,7 @@ void CarCustomization::Tame() {
 
 void CarArrival::Tame() {
   CarCustomization::Tame();
-  Hold(Chassis, 0, CarUpgrades::kCars);
+  Hold(Chassis, 0, kCatalogueCars);
 }
 
 void CarReliableEvent::Tame() { Hold(CarTimer, 0.001f, kLongestTime); }

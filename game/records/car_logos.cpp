@@ -80,7 +80,7 @@ void Save(const CarLogos& look, Parts... parts) {
 }  // namespace
 
 CarLogos& CarLogos::Of(int car) {
-  static std::array<std::optional<CarLogos>, CarUpgrades::kCars + 1> all;
+  static std::array<std::optional<CarLogos>, kCatalogueCars + 1> all;
   auto& look = all.at(car);
   if (!look) {
     look = {Factory(car), car};

@@ -136,8 +136,8 @@ std::string Prefix(int car) { return car == 0 ? "PlayerCar" : "Car" + std::to_st
 
 CarUpgrades& CarUpgrades::Of(int car) {
   static auto all = [] {
-    std::array<CarUpgrades, kCars + 1> cars;
-    for (int n = 0; n <= kCars; ++n) cars[n] = Fresh(n);
+    std::array<CarUpgrades, kCatalogueCars + 1> cars;
+    for (int n = 0; n <= kCatalogueCars; ++n) cars[n] = Fresh(n);
     return cars;
   }();
   return all.at(car);

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "game/car/part.h"
+#include "game/constants.h"
 #include "game/garage/upgrades.h"
 
 namespace game {
@@ -11,8 +12,7 @@ namespace game {
 // nitro. Cars 1..60 are the catalogue's. Car 0 is the project car: it has no stages, its build lives in
 // CreateCar and its body fit follows the body it wears.
 struct CarUpgrades {
-  static constexpr int kCars = 60;
-  static bool Has(int car) { return car >= 0 && car <= kCars; }
+  static bool Has(int car) { return car >= 0 && car <= kCatalogueCars; }
   static CarUpgrades& Of(int car);
 
   int car = 0;

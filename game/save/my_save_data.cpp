@@ -41,7 +41,7 @@ class Lister {
     Ownership();
     ProjectCar();
     Look(0);
-    for (car = 1; car <= CarUpgrades::kCars; ++car) {
+    for (car = 1; car <= kCatalogueCars; ++car) {
       Look(car);
       Upgrades(CarUpgrades::Of(car));
     }
@@ -131,7 +131,7 @@ class Lister {
     AddByTier("gameReward", GMS::gameRewardDone, "Done");
 
     since = 1.08f;
-    Add(OF(GMS, carSelected), 0, -1, CarUpgrades::kCars);
+    Add(OF(GMS, carSelected), 0, -1, kCatalogueCars);
     since = 0;
     Add(OF(GMS, language), 0, 0, 2);
     Add(OF(GMS, notificationOn), true);
@@ -183,13 +183,13 @@ class Lister {
     Add(OF(GMS, tournamentWins));
     Add(OF(GMS, tournamentLoses));
     Add(OF(GMS, tournamentTotalRaces));
-    Add(OF(GMS, carBestRecord), 0, 0, CarUpgrades::kCars);
-    Add(OF(GMS, carBestRecordMile), 0, 0, CarUpgrades::kCars);
-    Add(OF(GMS, carBestTrapSpeed), 0, 0, CarUpgrades::kCars);
-    Add(OF(GMS, carBestMileTrapSpeed), 0, 0, CarUpgrades::kCars);
-    Add(OF(GMS, carBestSpeedRecord), 0, 0, CarUpgrades::kCars);
-    Add(OF(GMS, carBestReaction), 0, 0, CarUpgrades::kCars);
-    Add(OF(GMS, carBestRecordTo100), 0, 0, CarUpgrades::kCars);
+    Add(OF(GMS, carBestRecord), 0, 0, kCatalogueCars);
+    Add(OF(GMS, carBestRecordMile), 0, 0, kCatalogueCars);
+    Add(OF(GMS, carBestTrapSpeed), 0, 0, kCatalogueCars);
+    Add(OF(GMS, carBestMileTrapSpeed), 0, 0, kCatalogueCars);
+    Add(OF(GMS, carBestSpeedRecord), 0, 0, kCatalogueCars);
+    Add(OF(GMS, carBestReaction), 0, 0, kCatalogueCars);
+    Add(OF(GMS, carBestRecordTo100), 0, 0, kCatalogueCars);
 
     Add(OF(CarControleScript, speedRecord));
     Add(OF(CameraRotate, lastXDeg), -120);

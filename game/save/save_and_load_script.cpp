@@ -57,7 +57,7 @@ void StoreEverything() {
   CreateCar::SaveMaxAndLowValues();
   CreateCar::SaveChanges();
   CarLogos::Of(0).SaveChassis();
-  for (int car = 0; car <= CarUpgrades::kCars; ++car)
+  for (int car = 0; car <= kCatalogueCars; ++car)
     if (car <= 1 || GMS::carBought[car]) SaveCar(car);
   CarTimer::SaveBestTime();
   CarTimerReaction::SaveBestTime();
@@ -67,7 +67,7 @@ void StoreEverything() {
 
 MySaveData SaveAndLoadScript::SaveGame() {
   CreateCar::LoadMaxAndLowValues();
-  for (int car = 0; car <= CarUpgrades::kCars; ++car)
+  for (int car = 0; car <= kCatalogueCars; ++car)
     if (car <= 1 || GMS::carBought[car]) LoadCar(car);
 
   MySaveData data;

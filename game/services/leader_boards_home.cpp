@@ -114,7 +114,7 @@ void LeaderBoardsHome::ShowRecords() {
 // Only those that have raced.
 void LeaderBoardsHome::ShowCars() {
   while (!carRecords->Children().empty()) carRecords->Children().back()->DestroyNow();
-  for (int number = 0; number <= CarUpgrades::kCars; ++number) {
+  for (int number = 0; number <= kCatalogueCars; ++number) {
     auto& car = CarUpgrades::Of(number);
     if (car.recordSpeed <= 0) continue;
     auto card = engine::Templates::Create("UI/SubSelection/CarRecords", carRecords.Get());

@@ -68,9 +68,9 @@ enum Group {
   kCarPack,
   kCarStage,
   kLevel,
-  kMile,
+  kMileTime,
   kMisc,
-  kQuarterMile,
+  kQuarterMileTime,
   kReaction,
   kTo100,
   kStore,
@@ -135,26 +135,26 @@ constexpr Achievement kAchievements[] = {
     {kLevel, 19, "I've been there, done that", [] { return GMS::level > 49; }},
     {kLevel, 20, "A legend is born", [] { return GMS::level > 99; }},
 
-    {kMile, 46, "Under 23 sec", [] { return CarTimer::recordTimeMile < 23; }},
-    {kMile, 47, "Under 21 sec", [] { return CarTimer::recordTimeMile < 21; }},
-    {kMile, 48, "Under 19 sec", [] { return CarTimer::recordTimeMile < 19; }},
-    {kMile, 49, "Under 17 sec", [] { return CarTimer::recordTimeMile < 17; }},
-    {kMile, 50, "Under 15 sec", [] { return CarTimer::recordTimeMile < 15; }},
-    {kMile, 76, "Under 14 seconds", [] { return CarTimer::recordTimeMile < 14; }, 6, 9},
-    {kMile, 77, "Under 13 seconds", [] { return CarTimer::recordTimeMile < 13; }, 7, 10},
+    {kMileTime, 46, "Under 23 sec", [] { return CarTimer::recordTimeMile < 23; }},
+    {kMileTime, 47, "Under 21 sec", [] { return CarTimer::recordTimeMile < 21; }},
+    {kMileTime, 48, "Under 19 sec", [] { return CarTimer::recordTimeMile < 19; }},
+    {kMileTime, 49, "Under 17 sec", [] { return CarTimer::recordTimeMile < 17; }},
+    {kMileTime, 50, "Under 15 sec", [] { return CarTimer::recordTimeMile < 15; }},
+    {kMileTime, 76, "Under 14 seconds", [] { return CarTimer::recordTimeMile < 14; }, 6, 9},
+    {kMileTime, 77, "Under 13 seconds", [] { return CarTimer::recordTimeMile < 13; }, 7, 10},
     {kMisc, 58, "Over 200 kph", [] { return GMS::quarterMile && CarTimer::recordTrapSpeed > 200; }},
     {kMisc, 59, "Over 300 kph", [] { return !GMS::quarterMile && CarTimer::recordTrapSpeedMile > 300; }},
     {kMisc, 61, "Millionaire", [] { return GMS::money > 999999; }},
     {kMisc, 62, "Token collectioner", [] { return GMS::token > 999; }},
     {kMisc, 66, "World tour", [] { return GMS::mvPoints > 9999; }},
     {kMisc, 67, "Big fan", [] { return GMS::totalTimePlayed > 144000; }},
-    {kQuarterMile, 41, "Under 14 sec", [] { return CarTimer::recordTime < 14; }},
-    {kQuarterMile, 42, "Under 12 sec", [] { return CarTimer::recordTime < 12; }},
-    {kQuarterMile, 43, "Under 10 sec", [] { return CarTimer::recordTime < 10; }},
-    {kQuarterMile, 44, "Under 9 sec", [] { return CarTimer::recordTime < 9; }},
-    {kQuarterMile, 45, "Under 8 sec", [] { return CarTimer::recordTime < 8; }},
-    {kQuarterMile, 74, "Under 7.5", [] { return CarTimer::recordTime < 7.5f; }, 6, 7},
-    {kQuarterMile, 75, "Under 7", [] { return CarTimer::recordTime < 7; }, 7, 8},
+    {kQuarterMileTime, 41, "Under 14 sec", [] { return CarTimer::recordTime < 14; }},
+    {kQuarterMileTime, 42, "Under 12 sec", [] { return CarTimer::recordTime < 12; }},
+    {kQuarterMileTime, 43, "Under 10 sec", [] { return CarTimer::recordTime < 10; }},
+    {kQuarterMileTime, 44, "Under 9 sec", [] { return CarTimer::recordTime < 9; }},
+    {kQuarterMileTime, 45, "Under 8 sec", [] { return CarTimer::recordTime < 8; }},
+    {kQuarterMileTime, 74, "Under 7.5", [] { return CarTimer::recordTime < 7.5f; }, 6, 7},
+    {kQuarterMileTime, 75, "Under 7", [] { return CarTimer::recordTime < 7; }, 7, 8},
 
     {kReaction, 36, "Still need to work on it", [] { return CarTimerReaction::reactionRecord < 0.5f; }},
     {kReaction, 37, "Better but still late", [] { return CarTimerReaction::reactionRecord < 0.25f; }},
@@ -191,7 +191,7 @@ void Reveal(Group group) {
 }
 
 void Check(Group group) {
-  if (!IsSignedIn() || group == (GMS::quarterMile ? kMile : kQuarterMile)) return;
+  if (!IsSignedIn() || group == (GMS::quarterMile ? kMileTime : kQuarterMileTime)) return;
   for (auto& one : kAchievements) {
     if (one.group != group || GMS::maxStage < one.tier) continue;
     if ((one.slot && Services::achievementDone[one.slot]) || !one.isEarned()) continue;
@@ -251,13 +251,13 @@ void Services::CheckForAchievements() {
 }
 
 void Services::CheckForAchievementsInRace() {
-  CheckAll({kWins, kStreak, kMisc, kQuarterMile, kMile, kReaction, kTo100, kSpeed});
+  CheckAll({kWins, kStreak, kMisc, kQuarterMileTime, kMileTime, kReaction, kTo100, kSpeed});
   if (MainMenu::menuTournament) CheckAll({kTournament});
   if (MainMenu::menuMV) CheckAll({kBoss});
 }
 
 void Services::CheckForAchievementsInChallenges() {
-  CheckAll({kWins, kStreak, kMisc, kQuarterMile, kMile, kSpeed});
+  CheckAll({kWins, kStreak, kMisc, kQuarterMileTime, kMileTime, kSpeed});
   if (MainMenu::menuAccelerationAttack) CheckAll({kTo100});
 }
 
@@ -270,8 +270,8 @@ void Services::AchievementsInApp() { Check(kStore); }
 
 void Services::RevealBossLeader() { Reveal(kBoss); }
 void Services::RevealTuningKitStages() { Reveal(kCarStage); }
-void Services::RevealRecordQuarterMile() { Reveal(kQuarterMile); }
-void Services::RevealRecordMile() { Reveal(kMile); }
+void Services::RevealRecordQuarterMile() { Reveal(kQuarterMileTime); }
+void Services::RevealRecordMile() { Reveal(kMileTime); }
 void Services::RevealAccelerationRecord() { Reveal(kTo100); }
 
 // ---------------------------------------------------------------- what the player sees

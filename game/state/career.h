@@ -2,6 +2,7 @@
 #include <string>
 
 #include "game/car/part.h"
+#include "game/constants.h"
 #include "game/state/numbered.h"
 
 namespace game {
@@ -26,7 +27,7 @@ struct Career {
   inline static int currentStage = 1;
   inline static int difficulty = 1, lastDifficultySelected = 1;
   inline static bool quarterMile = true, lastQuarterMileSelected = true;
-  inline static float distance = 804.672f;  // metres
+  inline static float distance = kHalfMile;  // metres
   inline static bool raceByTime = false, lastRaceByTimeSelected = false;
   inline static float hpBracketMin = 200, hpBracketMax = 300;
   inline static bool carHpBracketConfirmed = false, hasRaceRequirement = false;

@@ -114,7 +114,7 @@ void Economy::CheckWatchAdForRacesActivation() {
 void Economy::FullNitro() {
   float most = CarNitro::defaultCapacity + Upgrades::UpgradeNitroCapacity(GMS::maxCarStage);
   auto allowed = [most](float capacity) { return std::clamp(capacity, CarNitro::defaultCapacity, most); };
-  for (int car = 0; car <= CarUpgrades::kCars; ++car) {
+  for (int car = 0; car <= kCatalogueCars; ++car) {
     auto& kept = CarUpgrades::Of(car);
     kept.LoadNitro();
     kept.LoadCar();

@@ -139,7 +139,7 @@ void GMS::SceneLoaded(const std::string& name) {
   pause = newPersonalBest = newCarBest = carHpBracketConfirmed = cameraCheck = false;
   mechanicTuneAcceleration = tireGripBonus = 1;
   shiftTimeBonus = 0;
-  distance = quarterMile ? 402.336f : 804.672f;
+  distance = quarterMile ? kQuarterMile : kHalfMile;
   Clock::timeScale = myZoomTimeScale = 1;
 
   if (playerHome || mainMenu) TriggerOffers();

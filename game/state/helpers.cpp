@@ -7,6 +7,7 @@
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/core/random.h"
+#include "engine/core/strings.h"
 #include "engine/ui/widgets.h"
 #include "game/hub/player_home.h"
 #include "game/hub/shared/colors_and_sprites.h"
@@ -16,15 +17,8 @@
 #include "game/state/localizatron.h"
 
 namespace game {
-using engine::Ref, engine::Vec2, engine::Vec3;
+using engine::Decimals, engine::Ref, engine::Vec2, engine::Vec3;
 namespace {
-// Halves go to the even digit; a zero has no sign.
-std::string Decimals(float value, int decimals) {
-  char text[64];
-  std::snprintf(text, sizeof text, "%.*f", decimals, value);
-  bool isZero = std::string_view(text).find_first_not_of("-0.") == std::string_view::npos;
-  return text[0] == '-' && isZero ? text + 1 : text;
-}
 std::string Signed(const std::string& number) {
   bool isAbove = number[0] != '-' && number.find_first_not_of("0.") != std::string::npos;
   return isAbove ? "+" + number : number;

@@ -3,19 +3,11 @@
 #include <stdexcept>
 
 #include "engine/core/log.h"
+#include "engine/core/strings.h"
 #include "engine/storage/files.h"
 
 namespace game {
 namespace {
-std::vector<std::string> Split(const std::string& text, char separator) {
-  std::vector<std::string> parts;
-  size_t from = 0;
-  for (size_t to; (to = text.find(separator, from)) != std::string::npos; from = to + 1)
-    parts.push_back(text.substr(from, to - from));
-  parts.push_back(text.substr(from));
-  return parts;
-}
-
 void Replace(std::string& text, const std::string& what, const std::string& by) {
   for (size_t at = 0; (at = text.find(what, at)) != std::string::npos; at += by.size())
     text.replace(at, what.size(), by);
@@ -77,18 +69,18 @@ void Localizatron::Read(const std::string& folder) {
 void Localizatron::ReadTable(const std::string& name, const std::string& text) {
   std::vector<Texts*> columns;
   int line = 0;
-  for (auto& row : Split(text, '\n')) {
+  for (auto& row : engine::Split(text, '\n')) {
     ++line;
     if (row.ends_with('\r')) row.pop_back();
     if (row.empty()) continue;
     TakeQuotes(row);
     if (columns.empty()) {
       columns.push_back(nullptr);
-      auto header = Split(Trimmed(row), ';');
+      auto header = engine::Split(Trimmed(row), ';');
       for (size_t i = 1; i < header.size(); ++i) columns.push_back(&dictionary[header[i]]);
       continue;
     }
-    auto cells = Split(row, ';');
+    auto cells = engine::Split(row, ';');
     for (auto& cell : cells) {
       for (char& c : cell)
         if (c == kComma) c = ';';

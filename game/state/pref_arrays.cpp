@@ -6,45 +6,22 @@
 #include <cstdint>
 
 #include "engine/core/log.h"
+#include "engine/core/strings.h"
 #include "engine/storage/preferences.h"
 
 namespace game {
-using engine::Color, engine::Preferences;
+using engine::Color, engine::FromBase64, engine::Preferences, engine::ToBase64;
 namespace {
-enum Type : unsigned char { kFloat = 0, kBool = 2, kColor = 7 };
-using Bytes = std::vector<unsigned char>;
-constexpr std::string_view kDigits = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
-
-std::string ToBase64(const Bytes& bytes) {
-  std::string text;
-  for (size_t i = 0; i < bytes.size(); i += 3) {
-    uint32_t group = 0;
-    for (size_t k = 0; k < 3; ++k) group = group << 8 | (i + k < bytes.size() ? bytes[i + k] : 0);
-    for (size_t k = 0; k < 4; ++k) text += i + k <= bytes.size() ? kDigits[group >> (18 - 6 * k) & 63] : '=';
-  }
-  return text;
-}
-
-// Whatever isn't Base64 gives no bytes.
-Bytes FromBase64(const std::string& text) {
-  Bytes bytes;
-  size_t length = text.find_last_not_of('=') + 1;
-  if (text.size() % 4 != 0 || text.size() - length > 2) return {};
-  uint32_t group = 0;
-  for (size_t i = 0; i < length; ++i) {
-    size_t digit = kDigits.find(text[i]);
-    if (digit == kDigits.npos) return {};
-    group = group << 6 | uint32_t(digit);
-    if (i % 4 != 0) bytes.push_back(group >> (6 - 2 * (i % 4)) & 255);
-  }
-  return bytes;
-}
+enum Type : char { kFloat = 0, kBool = 2, kColor = 7 };
+using Bytes = std::string;
 
 void Put(Bytes& bytes, uint32_t word) {
   for (int shift = 0; shift < 32; shift += 8) bytes.push_back(word >> shift & 255);
 }
 uint32_t Take(const Bytes& bytes, size_t at) {
-  return bytes[at] | bytes[at + 1] << 8 | bytes[at + 2] << 16 | uint32_t(bytes[at + 3]) << 24;
+  uint32_t word = 0;
+  for (int i = 0; i < 4; ++i) word |= uint32_t(uint8_t(bytes[at + i])) << 8 * i;
+  return word;
 }
 
 void LogCorrupt(const std::string& key) { engine::Log::Error("Corrupt preference file for " + key); }

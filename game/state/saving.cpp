@@ -113,13 +113,13 @@ constexpr auto kMain = [](auto each) {
   each("LastDifficultySelected", GMS::lastDifficultySelected);
   for (int zone = 2; zone <= 7; ++zone)
     each("ShowedFirstTimeZone" + std::to_string(zone), GMS::showedFirstTimeZone[zone]);
-  each("CarBestRecord", GMS::carBestRecord, 0, CarUpgrades::kCars);
-  each("CarBestRecordMile", GMS::carBestRecordMile, 0, CarUpgrades::kCars);
-  each("CarBestTrapSpeed", GMS::carBestTrapSpeed, 0, CarUpgrades::kCars);
-  each("CarBestMileTrapSpeed", GMS::carBestMileTrapSpeed, 0, CarUpgrades::kCars);
-  each("CarBestSpeedRecord", GMS::carBestSpeedRecord, 0, CarUpgrades::kCars);
-  each("CarBestReaction", GMS::carBestReaction, 0, CarUpgrades::kCars);
-  each("CarBestRecordTo100", GMS::carBestRecordTo100, 0, CarUpgrades::kCars);
+  each("CarBestRecord", GMS::carBestRecord, 0, kCatalogueCars);
+  each("CarBestRecordMile", GMS::carBestRecordMile, 0, kCatalogueCars);
+  each("CarBestTrapSpeed", GMS::carBestTrapSpeed, 0, kCatalogueCars);
+  each("CarBestMileTrapSpeed", GMS::carBestMileTrapSpeed, 0, kCatalogueCars);
+  each("CarBestSpeedRecord", GMS::carBestSpeedRecord, 0, kCatalogueCars);
+  each("CarBestReaction", GMS::carBestReaction, 0, kCatalogueCars);
+  each("CarBestRecordTo100", GMS::carBestRecordTo100, 0, kCatalogueCars);
   each("SpeedRecord", CarControleScript::speedRecord);
   kLanguage(each);
   each("NotificationOn", GMS::notificationOn);
@@ -137,9 +137,7 @@ constexpr auto kCurrency = [](auto each) {
   each("TireGripBonusCount", GMS::tireGripBonusCount);
   each("ShiftBonusCount", GMS::shiftTimeBonusCount);
 };
-constexpr auto kCarSelected = [](auto each) {
-  each("CarSelected", GMS::carSelected, -1, CarUpgrades::kCars);
-};
+constexpr auto kCarSelected = [](auto each) { each("CarSelected", GMS::carSelected, -1, kCatalogueCars); };
 constexpr auto kCarsBought = [](auto each) { each("CarBought", GMS::carBought); };
 constexpr auto kStore = [](auto each) {
   each("ColorBought", GMS::colorBought);
@@ -313,12 +311,12 @@ void LoadObjectifs() {
 
 // Records that no car can have driven.
 void FixUnwantedTimes() {
-  for (int car = 0; car <= CarUpgrades::kCars; ++car) CarUpgrades::Of(car).LoadRecords();
+  for (int car = 0; car <= kCatalogueCars; ++car) CarUpgrades::Of(car).LoadRecords();
   CarTimer::FixUnwantedTimes();
   CarTimer::SaveBestTime();
   CarTimerTo100::FixUnwantedTimes();
   CarTimerTo100::SaveBestTime();
-  for (int car = 0; car <= CarUpgrades::kCars; ++car) CarUpgrades::Of(car).SaveRecords();
+  for (int car = 0; car <= kCatalogueCars; ++car) CarUpgrades::Of(car).SaveRecords();
 }
 
 // What every start begins with, whatever was chosen last.

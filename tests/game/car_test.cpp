@@ -42,7 +42,7 @@ struct Strip : WorldTest {
   }
   void Place(bool race) {
     (race ? GMS::race : GMS::drive) = true;
-    GMS::distance = StripRun::kQuarterMile;
+    GMS::distance = kQuarterMile;
     Object& scene = Object::Create("Race");
     scene.Add<Race>(), scene.Add<engine::Rectangle>(), scene.Add<ChristmasTreePanel>(),
         scene.Add<GameSounds>();
@@ -79,7 +79,7 @@ TEST(QuarterMile, TakesCarOneAsLongAtAnyFrameRate) {
     float rate, time, trapSpeed;
   } cases[] = {{30, 15.166f, 150}, {60, 15.154f, 150.5f}, {120, 15.161f, 150.65f}};
   for (auto& c : cases) {
-    StripRun run = StripRun::Simulate(car, StripRun::kQuarterMile, 1 / c.rate);
+    StripRun run = StripRun::Simulate(car, kQuarterMile, 1 / c.rate);
     EXPECT_NEAR(run.time, c.time, 0.005f) << c.rate;
     EXPECT_NEAR(run.trapSpeed, c.trapSpeed, 0.1f) << c.rate;
   }
@@ -87,7 +87,7 @@ TEST(QuarterMile, TakesCarOneAsLongAtAnyFrameRate) {
 
 TEST(QuarterMile, EveryCarRunsAndUpgradesMakeItFaster) {
   UpgradeValues all = Upgrades::Of({7, 7, 7, 7, 7});
-  for (int number = 0; number <= CarUpgrades::kCars; ++number) {
+  for (int number = 0; number <= kCatalogueCars; ++number) {
     Drivetrain stock = StripRun::Prepare(number), full = StripRun::Prepare(number, all);
     StripRun before = StripRun::Simulate(stock), after = StripRun::Simulate(full);
     EXPECT_TRUE(before.time > 9 && before.time < 18) << number << ": " << before.time;
@@ -340,7 +340,7 @@ TEST_F(Strip, TheScreenDecidesWhichCarIsSetUp) {
 }
 
 TEST(Curves, FollowTheSpeedsOfTheEngine) {
-  for (int number = 1; number <= CarUpgrades::kCars; ++number) {
+  for (int number = 1; number <= kCatalogueCars; ++number) {
     const StockCarSpecs& s = *StockCarSpecs::Of(number);
     for (float more : {1.f, 1.14f}) {
       float peak = s.maxTorqueRpm * more, limit = s.engineMaxRpm * more;

@@ -46,8 +46,6 @@ struct DriveTest : WorldTest {
     GMS::kph = true;
     GMS::RefreshConversion();
   }
-  static std::string Says(const std::string& name) { return Find<Text>(name).text; }
-  static bool IsShown(const std::string& name) { return Find(name).activeInHierarchy(); }
   static void Escape() {
     Input::FeedKey("Escape", true);
     Frame();

@@ -53,8 +53,6 @@ struct GarageTest : WorldTest {
       if (page->part == part) page->tuneSlider->Set(value);
     Frames(3);
   }
-  static std::string Says(const std::string& name) { return Find<Text>(name).text; }
-  static bool IsShown(const std::string& name) { return Find(name).activeInHierarchy(); }
 };
 
 TEST_F(GarageTest, AKitCostsAllStagesAboveTheHighestOneBought) {

@@ -45,8 +45,6 @@ struct HubTest : WorldTest {
     PlayerHome::carDisplay = car - 1;
     Hub().NextCar();
   }
-  static std::string Says(const std::string& name) { return Find<Text>(name).text; }
-  static bool IsShown(const std::string& name) { return Find(name).activeInHierarchy(); }
   static void Press(const std::string& key) {
     engine::Input::FeedKey(key, true);
     Frame();

@@ -59,8 +59,6 @@ struct HudTest : WorldTest {
     car->rpm = rpm;
     Frame();
   }
-  static std::string Says(const std::string& name) { return Find<Text>(name).text; }
-  static bool IsShown(const std::string& name) { return Find(name).activeInHierarchy(); }
   static void Finger(int finger, const std::string& on, Touch::Phase phase) {
     Input::FeedTouch(finger, Interface::MiddleOf(Find(on)), phase);
     Frame();

@@ -8,6 +8,7 @@
 #include "engine/graphics/renderables.h"
 #include "engine/scene/templates.h"
 #include "engine/storage/files.h"
+#include "game/constants.h"
 #include "game/models/car_model.h"
 
 namespace game {
@@ -66,7 +67,7 @@ Extent Measure(Object& root) {
 }
 
 TEST(Models, EveryCarStandsWithItsNoseOnTheLine) {
-  for (int car = 0; car < kCars; ++car) {
+  for (int car = 0; car <= kCatalogueCars; ++car) {
     SCOPED_TRACE(car);
     auto made = engine::Templates::Create("Cars/Car_" + std::to_string(car));
     ASSERT_TRUE(made);

@@ -44,7 +44,7 @@ struct Lanes : WorldTest {
   void SetUp() override {
     GMS::loading = GMS::logoScene = false;
     GMS::race = true;
-    GMS::distance = StripRun::kQuarterMile;
+    GMS::distance = kQuarterMile;
     GMS::carSelected = GMS::computerSelected = 1;
     GMS::difficulty = 3;
   }

@@ -704,7 +704,7 @@ TEST_F(State, DISABLED_LoadsAndSavesInMilliseconds) {
   };
   StartGame();
   auto cars = [](int run) {
-    for (int i = 0; i <= CarUpgrades::kCars; ++i) {
+    for (int i = 0; i <= kCatalogueCars; ++i) {
       auto& car = CarUpgrades::Of(i);
       car.nitroX = float(run);
       car.SaveChanges(), car.SaveTuneChanges(), car.SaveRecords(), car.SaveNitro();

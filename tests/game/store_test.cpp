@@ -73,7 +73,6 @@ struct StoreTest : WorldTest {
           name);
     Seconds(1.1f);
   }
-  static std::string Says(const std::string& name) { return Find<engine::Text>(name).text; }
   static bool IsOn(const std::string& card) { return Find<engine::Button>(card).interactable; }
   static std::vector<int> Wealth() {
     return {GMS::money, GMS::token, GMS::bronzeMedal, GMS::silverMedal, GMS::goldMedal};

@@ -51,7 +51,6 @@ struct TutorialTest : WorldTest {
     Input::FeedTouch(0, at, Touch::kEnded);
     Seconds(1);
   }
-  static std::string Says(const std::string& name) { return Find<Text>(name).text; }
   static bool IsSpeaking() { return Panels::scenarioMecanoPanel.IsActive(); }
   using Panels = InstantiatePanel;
 };

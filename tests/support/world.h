@@ -14,6 +14,7 @@
 #include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
+#include "engine/ui/widgets.h"
 
 // The real world without picture and sound, with preferences in memory and frames that the test asks for.
 //   struct GarageTest : WorldTest {};
@@ -57,6 +58,8 @@ struct WorldTest : testing::Test {
   static T& Find(const std::string& name) {
     return *Find(name).Get<T>();
   }
+  static std::string Says(const std::string& name) { return Find<engine::Text>(name).text; }
+  static bool IsShown(const std::string& name) { return Find(name).activeInHierarchy(); }
   static bool Logged(const std::string& part) {
     return std::ranges::any_of(engine::Log::Lines(),
                                [&](auto& line) { return line.find(part) != line.npos; });

@@ -2,11 +2,13 @@
 
 #include <cmath>
 
+#include "engine/core/strings.h"
 #include "game/car/car_controle_script.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 
 namespace game {
+using engine::DecimalsAtMost;
 BEHAVIOUR(CarTestSpecifications)
 
 namespace {
@@ -15,10 +17,6 @@ constexpr float kLitre = 1e-6f, kInchesPerMm = 0.0393701f;  // from mm3; from mm
 
 std::string Whole(float value) { return GMS::CurrencyFormat(int(engine::RoundHalfEven(value))); }
 std::string Plain(float value) { return std::to_string(int(engine::RoundHalfEven(value))); }
-std::string Decimals(float value, int decimals) {
-  double unit = std::pow(10, decimals);
-  return engine::Value(float(std::nearbyint(double(value) * unit) / unit)).Text();
-}
 
 float PistonArea(Car& car) {
   return engine::kPi * car.bore * car.bore / 4 * float(car.numberCylinders);
@@ -49,12 +47,12 @@ const std::vector<CarTestSpecifications::Row>& CarTestSpecifications::Rows() {
       {"torque", "Torque", UNIT(GMS::torqueText), FIGURE(c.currentTorque), TEXT(Whole(c.currentTorque * GMS::torqueConversion))},
       {"airConsumption", "AirConsumption", UNIT(GMS::volume2Text + "/s"), FIGURE(c.rpm / 10), TEXT(Whole(Volume(Displacement(c)) * c.rpm / 120 * c.VE))},
       {"pistonSpeed", "PistonSpeed", UNIT(GMS::speed2Text), FIGURE(c.stroke * c.rpm / 30000), TEXT(Plain(c.stroke * c.rpm / 30000 * GMS::speed2Conversion))},
-      {"displacement", "Displacement", UNIT(GMS::volume2Text), FIGURE(0), TEXT(Decimals(Volume(Displacement(c)), 1))},
-      {"compression", "CombustionVolume", UNIT(GMS::volume2Text), FIGURE(0), TEXT(Decimals(Volume(Displacement(c)) / (c.compressionRatio - 1), 2))},
-      {"boreToStroke", "BoreToStroke", ratio, FIGURE(0), TEXT(Decimals(c.bore / c.stroke, 2))},
+      {"displacement", "Displacement", UNIT(GMS::volume2Text), FIGURE(0), TEXT(DecimalsAtMost(Volume(Displacement(c)), 1))},
+      {"compression", "CombustionVolume", UNIT(GMS::volume2Text), FIGURE(0), TEXT(DecimalsAtMost(Volume(Displacement(c)) / (c.compressionRatio - 1), 2))},
+      {"boreToStroke", "BoreToStroke", ratio, FIGURE(0), TEXT(DecimalsAtMost(c.bore / c.stroke, 2))},
       {"pistonSurface", "PistonSurfaceSmallerText", UNIT(GMS::volume3Text), FIGURE(0), TEXT(Whole(PistonArea(c) * (GMS::kph ? 1 : kInchesPerMm * kInchesPerMm)))},
 
-      {"finalRatio", "FinalRatio", ratio, FIGURE(c.finalRatio), TEXT(Decimals(c.finalRatio, 2)), Row::kInGear, 2},
+      {"finalRatio", "FinalRatio", ratio, FIGURE(c.finalRatio), TEXT(DecimalsAtMost(c.finalRatio, 2)), Row::kInGear, 2},
       {"maxSpeed", "MaxSpeed", UNIT(GMS::speedText), FIGURE(c.maxSpeed), TEXT(Plain(c.maxSpeed * GMS::speedConversion))},
       {"driveWheelTorque", "DriveWheelTorque", UNIT(GMS::torqueText), FIGURE(c.driveWheelTorque), TEXT(Whole(c.driveWheelTorque * GMS::torque2Conversion)), Row::kInGear},
       {"driveWheelTorqueLost", "DriveWheelTorqueLost", UNIT(GMS::torqueText), FIGURE(c.driveWheelTorqueLost), TEXT(Whole(c.driveWheelTorqueLost * GMS::torque2Conversion)), Row::kInGear},
@@ -71,18 +69,18 @@ const std::vector<CarTestSpecifications::Row>& CarTestSpecifications::Rows() {
 
       {"wheelRpm", "WheelRpm", none, FIGURE(c.wheelRpm), TEXT(Whole(c.wheelRpm))},
       {"tireGrip", "MaxGrip", UNIT(GMS::forceText), FIGURE(c.tireMaxGrip), TEXT(Whole(c.tireMaxGrip * GMS::forceConversion))},
-      {"rollingResistance", "RollingResistance", UNIT(GMS::forceText), FIGURE(c.rollingResistance), TEXT(Decimals(c.rollingResistance * GMS::forceConversion, 2)), Row::kFree, 2},
-      {"rollingRadius", "RollingRadius", UNIT(GMS::distance2Text), FIGURE(0), TEXT(Decimals(c.rollingRadius * GMS::distance2Conversion, 2))},
-      {"wheelDiameter", "WheelDiameter", UNIT(GMS::distance2Text), FIGURE(0), TEXT(Decimals(c.tireDiameter * 0.0254f * GMS::distance2Conversion, 2))},
-      {"wheelCircumference", "WheelCircumference", UNIT(GMS::distance2Text), FIGURE(0), TEXT(Decimals(c.tireCircumference * GMS::distance2Conversion, 2))},
+      {"rollingResistance", "RollingResistance", UNIT(GMS::forceText), FIGURE(c.rollingResistance), TEXT(DecimalsAtMost(c.rollingResistance * GMS::forceConversion, 2)), Row::kFree, 2},
+      {"rollingRadius", "RollingRadius", UNIT(GMS::distance2Text), FIGURE(0), TEXT(DecimalsAtMost(c.rollingRadius * GMS::distance2Conversion, 2))},
+      {"wheelDiameter", "WheelDiameter", UNIT(GMS::distance2Text), FIGURE(0), TEXT(DecimalsAtMost(c.tireDiameter * 0.0254f * GMS::distance2Conversion, 2))},
+      {"wheelCircumference", "WheelCircumference", UNIT(GMS::distance2Text), FIGURE(0), TEXT(DecimalsAtMost(c.tireCircumference * GMS::distance2Conversion, 2))},
 
-      {"acceleration", "Acceleration", UNIT(GMS::speed2Text + "<sup>2</sup>"), FIGURE(c.carAcceleration), TEXT(Decimals(c.carAcceleration * GMS::speed2Conversion, 2)), Row::kFree, 2},
+      {"acceleration", "Acceleration", UNIT(GMS::speed2Text + "<sup>2</sup>"), FIGURE(c.carAcceleration), TEXT(DecimalsAtMost(c.carAcceleration * GMS::speed2Conversion, 2)), Row::kFree, 2},
       {"tractiveEffort", "TractiveEffort", UNIT(GMS::forceText), FIGURE(c.carTractiveEffort), TEXT(Whole(c.carTractiveEffort * GMS::forceConversion))},
       {"totalResistance", "TotalResistance", UNIT(GMS::forceText), FIGURE(c.totalResistance), TEXT(Whole(c.totalResistance * GMS::forceConversion))},
       {"surplusEffort", "SurplusEffort", UNIT(GMS::forceText), FIGURE(c.surplusEffort), TEXT(Whole(c.surplusEffort * GMS::forceConversion))},
       {"requiredPower", "RequiredPower", UNIT(GMS::powerText), FIGURE(c.requiredEnginePower), TEXT(Whole(c.requiredEnginePower * GMS::powerConversion))},
-      {"powerToWeight", "PowerToWeight", UNIT(GMS::power2Text), FIGURE(0), TEXT(Decimals(c.powerToWeightRatio * GMS::power2Conversion, 2))},
-      {"estimatedET", "EstimatedET", UNIT("s @" + GMS::speedText), FIGURE(0), TEXT(Decimals(c.estimatedET, 3) + " @ " + Plain(c.estimatedTrapSpeed * GMS::speedConversion))},
+      {"powerToWeight", "PowerToWeight", UNIT(GMS::power2Text), FIGURE(0), TEXT(DecimalsAtMost(c.powerToWeightRatio * GMS::power2Conversion, 2))},
+      {"estimatedET", "EstimatedET", UNIT("s @" + GMS::speedText), FIGURE(0), TEXT(DecimalsAtMost(c.estimatedET, 3) + " @ " + Plain(c.estimatedTrapSpeed * GMS::speedConversion))},
   };
 #undef FIGURE
 #undef TEXT

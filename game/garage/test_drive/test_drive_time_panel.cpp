@@ -7,6 +7,7 @@
 #include "engine/storage/preferences.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/car_timer.h"
+#include "game/constants.h"
 #include "game/garage/test_drive/car_test_specifications.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/presentation/cameras/camera_race.h"
@@ -24,8 +25,8 @@ BEHAVIOUR(TestDriveTimePanel, StartCountDownButton)
 using engine::Clock;
 
 namespace {
-constexpr float kMoved = 0.02f, kQuarterMile = 402.336f, kHalfMile = 804.672f;  // m
-constexpr float kShortest = 0.001f, kLongest = 59.999f;                         // s
+constexpr float kMoved = 0.02f;                          // m
+constexpr float kShortest = 0.001f, kLongest = 59.999f;  // s
 
 CarControleScript& DrivenCar() { return *CarControleScript::carScript; }
 float Place() { return DrivenCar().object().Position().z; }

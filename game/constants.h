@@ -1,0 +1,8 @@
+#pragma once
+
+namespace game {
+// The catalogue's cars are numbered from 1. Car 0 is the project car.
+inline constexpr int kCatalogueCars = 60;
+
+inline constexpr float kQuarterMile = 402.336f, kHalfMile = 2 * kQuarterMile;  // m
+}  // namespace game
