@@ -246,9 +246,12 @@ bool Renderer::PumpEvents() {
         if (e.motion.which != SDL_TOUCH_MOUSEID && e.motion.state & SDL_BUTTON_LMASK)
           Input::FeedTouch(0, place(float(e.motion.x), float(e.motion.y)), Touch::kMoved);
         break;
-      case SDL_MOUSEWHEEL:
-        Input::FeedPinch(float(e.wheel.y) * 40);
+      case SDL_MOUSEWHEEL: {
+        int x, y;
+        SDL_GetMouseState(&x, &y);
+        Input::FeedWheel(place(float(x), float(y)), float(e.wheel.y));
         break;
+      }
       case SDL_FINGERDOWN:
       case SDL_FINGERMOTION:
       case SDL_FINGERUP:

@@ -20,6 +20,7 @@ std::map<std::string, Key> keys;
 std::vector<Touch> touches;
 std::string text, fedText;
 float pinch = 0, fedPinch = 0;
+std::optional<Vec2> wheel, fedWheel;
 Vec3 acceleration{0, 0, -1};
 
 // A finger's news of one frame: moves are one move, but a beginning or an end has its frame for itself, so a
@@ -54,6 +55,8 @@ void Input::TakeKey(const std::string& key) { keys[key].wentDown = false; }
 bool Input::KeyUp(const std::string& key) { return Find(key) && Find(key)->wentUp; }
 bool Input::Key(const std::string& key) { return Find(key) && Find(key)->held; }
 float Input::Pinch() { return pinch; }
+std::optional<Vec2> Input::Wheel() { return wheel; }
+float Input::TakePinch() { return std::exchange(pinch, 0.f); }
 Vec3 Input::Acceleration() { return acceleration; }
 
 void Input::FeedTouch(int finger, Vec2 position, Touch::Phase phase) {
@@ -70,6 +73,10 @@ void Input::FeedKey(const std::string& key, bool down) {
 
 void Input::FeedText(const std::string& utf8) { fedText += utf8; }
 void Input::FeedPinch(float change) { fedPinch += change; }
+void Input::FeedWheel(Vec2 position, float notches) {
+  fedWheel = position;
+  FeedPinch(notches * 40);
+}
 void Input::FeedAcceleration(Vec3 tilt) { acceleration = tilt; }
 std::string Input::TakeText() { return std::exchange(text, {}); }
 
@@ -96,6 +103,7 @@ void Input::BeginFrame() {
     k.news.pop_front();
   }
   text = std::exchange(fedText, {});
+  wheel = std::exchange(fedWheel, std::nullopt);
   pinch = std::exchange(fedPinch, 0.f);
   if (touches.size() > 1 && fingersBefore == touches.size()) pinch += Spread() - before;
 }

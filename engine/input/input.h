@@ -1,12 +1,13 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "engine/core/math.h"
 
 namespace engine {
-// Touch is the only pointer: the mouse is touch 0, its wheel a two-finger pinch. Places in canvas units,
-// origin top left, 1280 x 720.
+// Touch is the only pointer: the mouse is touch 0, its wheel a two-finger pinch unless a list takes it.
+// Places in canvas units, origin top left, 1280 x 720.
 struct Touch {
   enum Phase { kBegan, kMoved, kStationary, kEnded, kCanceled };
   int finger = 0;
@@ -22,6 +23,8 @@ struct Input {
   static bool KeyUp(const std::string& key);
   static bool Key(const std::string& key);  // held
   static float Pinch();                     // change of the distance between two fingers this frame
+  static std::optional<Vec2> Wheel();       // where the mouse is while its wheel turns
+  static float TakePinch();                 // nobody else sees it
   static Vec3 Acceleration();               // tilt of the device; at rest (0, 0, -1)
 
   // Where input comes from: the window, a tour or a test.
@@ -29,6 +32,7 @@ struct Input {
   static void FeedKey(const std::string& key, bool down);
   static void FeedText(const std::string& utf8);
   static void FeedPinch(float change);
+  static void FeedWheel(Vec2 position, float notches);  // away from the user is positive
   static void FeedAcceleration(Vec3 tilt);
   static void LetGo();            // the window lost the focus: touches are cancelled, keys released
   static std::string TakeText();  // what was typed this frame, for the field being edited

@@ -183,7 +183,7 @@ class Session {
         {"swipe", &Session::Swipe},   {"pinch", &Session::Pinch}, {"type", &Session::Type},
         {"key", &Session::Key},       {"wait", &Session::Wait},   {"until", &Session::Until},
         {"expect", &Session::Expect}, {"shot", &Session::Shot},   {"quit", &Session::Quit},
-        {"pace", &Session::Pace}};
+        {"pace", &Session::Pace},     {"wheel", &Session::Wheel}};
     return all;
   }
 
@@ -283,6 +283,10 @@ class Session {
   }
   void Pinch(const Line& line) {
     Input::FeedPinch(line.Number(1));
+    Frame();
+  }
+  void Wheel(const Line& line) {
+    Input::FeedWheel(Vec2(line.Number(1), line.Number(2)), line.Number(3));
     Frame();
   }
   void Drag(Vec2 from, Vec2 way) {

@@ -12,6 +12,7 @@ namespace engine {
 //   hold NAME SECONDS, drag NAME DX DY, tap X Y, type NAME "TEXT", key Escape
 //   swipe X Y DX DY                    a drag that begins at that place
 //   pinch CHANGE                       of the distance between two fingers
+//   wheel X Y NOTCHES                  the mouse wheel at that place; below 0 it scrolls down
 //   wait SECONDS, until SECONDS CONDITION, expect CONDITION
 //   pace NUMBER                        no faster than that many times as in life: for play with others
 //   shot FILE                          the picture as PNG

@@ -119,6 +119,11 @@ void ScrollView::SetNormalizedPosition(Vec2 p) {
   Move(by);
 }
 
+void ScrollView::ScrollBy(Vec2 by) {
+  velocity = Vec2(0);
+  Move(by - Overshoot(by));
+}
+
 void ScrollView::OnPress(Vec2) { velocity = Vec2(0); }
 void ScrollView::OnDrag(Vec2, Vec2 delta) {
   if (!object().rectangle) return;

@@ -453,6 +453,7 @@ bool TeachAll() {
       r.anchorMin = r.anchorMax = {0, 1};
     }
     Elements::BuildChildren(content, given.node);
+    if (given.Has("arrows")) Templates::Create(given.Text("arrows"), &object);
   });
   return true;
 }

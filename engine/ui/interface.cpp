@@ -165,6 +165,19 @@ void End(Finger& finger, Vec2 point, bool canceled) {
   if (control) Raise(control, "clicked", control->clicked);
 }
 
+// Over a list the mouse wheel scrolls it, and doesn't zoom the view behind it.
+void ScrollByWheel(Vec2 point) {
+  constexpr float kPerPinch = 2;
+  auto target = TargetAt(point);
+  if (!ScrollAround(target.Get(), Vec2(0))) return;
+  float way = Input::TakePinch() * kPerPinch;
+  for (Vec2 by : {Vec2(0, -way), Vec2(way, 0)})
+    if (auto* scroll = ScrollAround(target.Get(), by)) {
+      scroll->ScrollBy(by);
+      return Raise(Ref<Control>(scroll), "dragEnded", scroll->dragEnded);
+    }
+}
+
 void TapByKey(const std::vector<Ref<Control>>& controls) {
   if (InputField::focused) return;
   for (auto& control : controls) {
@@ -198,6 +211,7 @@ void Interface::Frame() {
       End(last, point, touch.phase == Touch::kCanceled);
     }
   }
+  if (auto at = Input::Wheel()) ScrollByWheel(Flip(*at));
   float seconds = Clock::unscaledDeltaTime;
   std::vector<Ref<Control>> controls;
   for (auto* control : All<Control>())

@@ -166,7 +166,8 @@ class ScrollView : public Control {
   Vec2 velocity{0};
   Vec2 normalizedPosition() const;  // (0, 0) bottom left, (1, 1) top right
   void SetNormalizedPosition(Vec2 p);
-  Vec4 Hidden() const;  // how far the content goes on at the left, bottom, right and top
+  void ScrollBy(Vec2 by);  // no further than its ends
+  Vec4 Hidden() const;     // how far the content goes on at the left, bottom, right and top
   ScrollView() { offStrength = 1; }
   Event<Vec2> moved;
   void OnPress(Vec2 canvasPoint) override;

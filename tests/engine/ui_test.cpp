@@ -200,6 +200,14 @@ TEST_F(Ui, AListTakesTheFingerOverFromItsButtons) {
   for (int i = 0; i < 60; ++i) Frame();
   EXPECT_NEAR(content.rectangle->anchoredPosition.y, 520, 0.01f);
   EXPECT_NEAR(scroll.normalizedPosition().y, 0, 0.001f);
+
+  Input::FeedWheel({600, 200}, 1);
+  Frame();
+  EXPECT_GT(Input::Pinch(), 0) << "beside the list the wheel zooms";
+  Input::FeedWheel({200, 200}, 30);
+  Frame();
+  EXPECT_EQ(Input::Pinch(), 0);
+  EXPECT_NEAR(content.rectangle->anchoredPosition.y, 0, 0.01f) << "it stops at the top";
 }
 
 TEST_F(Ui, TagsChangeTheLookAndNotTheText) {
