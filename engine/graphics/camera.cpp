@@ -21,6 +21,7 @@ Mat4 Camera::View() const {
 
 Mat4 Camera::Projection(float aspect) const {
   auto projection = glm::perspective(fieldOfView * kRadians, aspect, nearPlane, farPlane);
+  projection[0][0] *= zoom, projection[1][1] *= zoom;
   projection[2][0] = shift.x, projection[2][1] = shift.y;
   return projection;
 }
@@ -34,7 +35,7 @@ Vec3 Camera::WorldToScreen(Vec3 world) const {
 
 void Camera::ScreenRay(Vec2 point, Vec3& origin, Vec3& direction) const {
   Vec2 place = point / Canvas::kSize * 2.f - 1.f - shift;
-  float up = std::tan(fieldOfView * 0.5f * kRadians);
+  float up = std::tan(fieldOfView * 0.5f * kRadians) / zoom;
   Vec3 toward(place.x * up * Canvas::kSize.x / Canvas::kSize.y, place.y * up, 1);
   origin = object().Position();
   direction = object().Rotation() * glm::normalize(toward);

@@ -11,6 +11,7 @@ class Camera : public Listed<Camera> {
   float nearPlane = 0.1f, farPlane = 2000;
   float depth = 0;        // lower ones draw first
   Vec2 shift{0};          // of the whole picture; 1 is half the screen
+  float zoom = 1;         // scales the picture, whatever the field of view
   unsigned layers = ~0u;  // bit per layer
   Color background{0.02f, 0.02f, 0.025f};
   bool clearColor = true;

@@ -80,10 +80,7 @@ void BodyShop::Frame() {
     Aim();
   }
   ShowPanels(showTabMenu, Tutorial::tutorialIsOn, Tutorial::IsLeading() || GMS::openSaveCustom);
-  // Seen from above it is too long for the place over the cart.
-  bool hasCart = !SaveCustom::TotalCost().IsNothing(),
-       isFromAbove = open[kLogos] && decals == PaintJob::kComplete;
-  MakeRoom(CarPanel::showTabMenu - showTabMenu * (hasCart && isFromAbove ? 2 : 1), hasCart && !isFromAbove);
+  MakeRoom(showTabMenu, {720, 360});
   if (Input::KeyDown("PageDown")) NextMode();
   if (Input::KeyDown("PageUp")) BackMode();
 }

@@ -13,7 +13,7 @@
 #include "game/tutorial/tutorial_body_shop_panel.h"
 
 namespace game {
-BEHAVIOUR(BodyShopTotalCostPanel, ToggleCart)
+BEHAVIOUR(BodyShopTotalCostPanel, ToggleCart, ToggleAllCost, ToggleResults)
 
 namespace {
 
@@ -63,15 +63,11 @@ void BodyShopTotalCostPanel::Frame() {
   auto compare = [&](const char* key, const std::string& unit, float before, float after) {
     results.push_back({Tr(key), unit, GMS::ShortText(before), GMS::ShortText(after)});
   };
-  if (showResults && hasDecals && Bonuses(next) > 0)
+  if (hasDecals && Bonuses(next) > 0)
     compare("XPBonusMainText", "%", float(Bonuses(had)), float(Bonuses(next)));
-  if (showResults && hasMounted) compare("WeightReference", GMS::weightText, Weight(had), Weight(next));
+  if (hasMounted) compare("WeightReference", GMS::weightText, Weight(had), Weight(next));
   Show(items, results);
-
-  const std::string price = Tr("CheckOut") + "  " + (isTutorial ? Tr("Free") : total.Text());
-  totalCostText->text = tutorialCostText->text = price;
-  GMS::SetActiveSafe(totalCostText->object(), !isTutorial);
-  GMS::SetActiveSafe(tutorialCostText->object(), isTutorial);
+  ShowTotal(total.Text(), false, isTutorial);
 }
 
 }  // namespace game

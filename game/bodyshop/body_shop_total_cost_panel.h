@@ -7,10 +7,6 @@ namespace game {
 class BodyShopTotalCostPanel : public CartPanel {
  public:
   void Frame() override;
-
- private:
-  engine::Wired<engine::Text> totalCostText{this, "CheckOut"},
-      tutorialCostText{this, "CheckOutButtonForTutorial"};
 };
 
 }  // namespace game

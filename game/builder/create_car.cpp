@@ -33,6 +33,7 @@ void CreateCar::Started() {
   Multipliers();
   DeriveValues();
   if (!maxAndLowValuesOnlyOnce) SetMaxAndLowValues();
+  SaveTune::inst->TotalCost();  // an unpaid build may be back from its test drive
 }
 
 void CreateCar::Disabled() {
@@ -49,7 +50,7 @@ void CreateCar::Frame() {
   GMS::SetActiveSafe(dynoPanel, open[kDyno] && !GMS::cameraCheck && !GMS::openMecanoScenario);
   ShowPanels(showTabMenu, TutorialTunePanel::tutorialIsOn,
              TutorialTunePanel::IsLeading() || GMS::openTuneWarning || GMS::openSaveTune);
-  MakeRoom(CarPanel::showTabMenu - showTabMenu, SaveTune::totalTuneCost > SaveTune::kCounts);
+  MakeRoom(showTabMenu, open[kEngine] ? engine::Vec2(520, 360) : engine::Vec2(900, 380));
   if (engine::Input::KeyDown("PageUp")) BackMode();
   if (engine::Input::KeyDown("PageDown")) NextMode();
 }

@@ -17,8 +17,8 @@ using engine::Vec2;
 using Car = CreateCar;
 
 namespace {
-constexpr float kHeight = 504, kLeast = 272, kGap = 8;
-constexpr float kRoom = 1.2f;  // beyond what the career allows
+constexpr float kHeight = 504, kGap = 48;  // the gap holds the cart's handle
+constexpr float kRoom = 1.2f;              // beyond what the career allows
 constexpr float kRpmGrid = 1000, kTorqueGrid = 100;
 }  // namespace
 
@@ -43,7 +43,7 @@ void CreateCarTorqueCurve::Frame() {
 // It makes room for the cart.
 void CreateCarTorqueCurve::Resize() {
   bool hasCart = SaveTune::totalTuneCost > SaveTune::kCounts;
-  float target = hasCart ? std::max(kHeight - cart->Size().y - kGap, kLeast) : kHeight;
+  float target = hasCart ? kHeight - cart->Size().y - kGap : kHeight;
   auto& own = *object().rectangle;
   Vec2 size = own.Size();
   own.SetSize({size.x, engine::Lerp(size.y, target, engine::Clock::deltaTime * GMS::upDownPanelSpeed)});

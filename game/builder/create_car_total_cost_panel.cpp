@@ -11,24 +11,26 @@
 #include "game/tutorial/tutorial_tune_panel.h"
 
 namespace game {
-BEHAVIOUR(CreateCarTotalCostPanel, ToggleCart)
+BEHAVIOUR(CreateCarTotalCostPanel, ToggleCart, ToggleAllCost, ToggleResults)
 
 void CreateCarTotalCostPanel::Frame() {
   bool hasContent = SaveTune::totalTuneCost > SaveTune::kCounts;
   Slide(hasContent && !GMS::openSaveTune);
   if (!hasContent) return;  // it leaves as it was
-  auto changes = Changes();
-  showResults ? Show(changes, Differences()) : Show({}, {});
-  title->text = Tr("CartTitleText") + " (" + std::to_string(changes.size()) + ")";
-  GMS::SetActiveSafe(checkOut, !TutorialTunePanel::IsLeading());
-  GMS::SetActiveSafe(checkOutButtonForTutorial, TutorialTunePanel::IsLeading());
+  ShowTotal(Tr("Tune"), true, TutorialTunePanel::IsLeading());
+  Show(Changes(), Differences());
 }
 
 std::vector<CartPanel::Item> CreateCarTotalCostPanel::Changes() {
-  constexpr const char* kNames[] = {"Engine", "Dyno", "Transmission", "Chassis", "Wheels", "Nitro"};
+  constexpr std::pair<int, const char*> kRows[] = {{CreateCar::kDyno, "Dyno"},
+                                                   {CreateCar::kEngine, "Engine"},
+                                                   {CreateCar::kTransmission, "Transmission"},
+                                                   {CreateCar::kChassis, "Chassis"},
+                                                   {CreateCar::kWheels, "Tires"},
+                                                   {CreateCar::kNitro, "Nitro"}};
   std::vector<Item> all;
-  for (int section = 0; section < CreateCar::kSections; ++section)
-    if (SaveTune::cost[section] > SaveTune::kCounts) all.push_back({Tr(kNames[section]), Tr("Free")});
+  for (auto [section, key] : kRows)
+    if (SaveTune::cost[section] > SaveTune::kCounts) all.push_back({Tr(key), Tr("Free")});
   return all;
 }
 
@@ -37,37 +39,48 @@ std::vector<CartPanel::Result> CreateCarTotalCostPanel::Differences() {
   using Panel = CarPanel;
   auto& car = *CarControleScript::carScript;
   std::vector<Result> all;
-  auto compare = [&](const std::string& name, const std::string& unit, float before, float after,
-                     int decimals = 0) {
-    std::string was = GMS::ShortText(before, decimals), is = GMS::ShortText(after, decimals);
-    if (was != is) all.push_back({name, unit, was, is});
+  auto add = [&](const char* key, const std::string& unit, float factor, int decimals, float before,
+                 float after) {
+    all.push_back(
+        {Tr(key), unit, GMS::ShortText(before * factor, decimals), GMS::ShortText(after * factor, decimals)});
   };
-  if (GMS::potentialChecked) compare(Tr("Potential"), "", Panel::lastPotential, GMS::potential);
-  if (car.maxHpDone && engine::RoundHalfEven(car.maxHp) != engine::RoundHalfEven(Panel::lastPower))
-    all.push_back({Tr("Power"), GMS::powerText,
+  using engine::RoundHalfEven;
+
+  // Both figures are measured anew after each change; meanwhile their rows keep their place.
+  if (GMS::potentialChecked) potential = RoundHalfEven(GMS::potential);
+  if (potential && *potential != RoundHalfEven(Panel::lastPotential))
+    all.push_back({Tr("Potential"), "", GMS::ShortText(Panel::lastPotential),
+                   "<sprite=potential>" + GMS::ShortText(*potential)});
+  if (car.maxHpDone)
+    power = RoundHalfEven(car.maxHp) != RoundHalfEven(Panel::lastPower) ? KitPreview::PowerText(car) : "";
+  if (!power.empty())
+    all.push_back({Tr("Power"), GMS::powerText + " @" + GMS::rpmText,
                    GMS::GroupedText(Panel::lastPower * GMS::powerConversion) + " @ " +
                        GMS::GroupedText(Panel::lastPowerRpm),
-                   KitPreview::PowerText(car)});
-  if (car.tireDiameter != Panel::lastTireDiameter)
-    compare(Tr("Weight"), GMS::weightText,
-            (WheelScript::BaseWheelWeight(CarLogos::Of(0).wheelNumber) * 4 * Panel::lastWheelMassRatio +
-             car.spoilerMass) *
-                GMS::weightConversion,
-            (car.wheelMass * 4 + car.spoilerMass) * GMS::weightConversion);
-  compare(Tr("FrontalArea"), GMS::volumeText, Panel::lastFrontalArea * GMS::volumeConversion,
-          car.frontalArea * GMS::volumeConversion, 2);
-  for (int n = 1; n <= std::max(car.topGear, Panel::lastTopGear); ++n) {
-    auto text = [&](int topGear, float speed) {
-      return n > topGear ? Tr("RemovedText") : GMS::ShortText(speed * GMS::speedConversion);
-    };
-    std::string was = text(Panel::lastTopGear, Panel::lastMaxSpeed[n]),
-                is = text(car.topGear, car.maxSpeedInGear[n]);
-    if (was != is) all.push_back({Tr("Gear" + std::to_string(n)), GMS::speedText, was, is});
+                   power});
+
+  if (car.tireDiameter != Panel::lastTireDiameter) {
+    float wheels = WheelScript::BaseWheelWeight(CarLogos::Of(0).wheelNumber) * 4 * Panel::lastWheelMassRatio;
+    add("Weight", GMS::weightText, GMS::weightConversion, 0, RoundHalfEven(wheels + car.spoilerMass),
+        car.wheelMass * 4 + car.spoilerMass);
   }
-  compare(Tr("Torque"), GMS::torqueText, Panel::lastNitroPowerBonus * GMS::torqueConversion,
-          car.torqueIncreaseFromNitroBonus * GMS::torqueConversion, 1);
-  compare(Tr("Capacity"), GMS::weightText, Panel::lastNitroCapacityBonus * GMS::weightConversion,
-          car.capacityIncreaseFromNitro * GMS::weightConversion, 1);
+  if (RoundHalfEven(Panel::lastFrontalArea * 100) != RoundHalfEven(car.frontalArea * 100))
+    add("FrontalArea", GMS::volumeText, GMS::volumeConversion, 2, Panel::lastFrontalArea, car.frontalArea);
+  for (int n = 1; n <= std::max(car.topGear, Panel::lastTopGear); ++n) {
+    bool wasThere = n <= Panel::lastTopGear, isThere = n <= car.topGear;
+    if (wasThere && isThere && Panel::lastMaxSpeed[n] == car.maxSpeedInGear[n]) continue;
+    auto text = [](bool exists, float speed) {
+      return exists ? GMS::ShortText(speed * GMS::speedConversion) : Tr("RemovedText");
+    };
+    all.push_back({Tr("Gear" + std::to_string(n)), GMS::speedText, text(wasThere, Panel::lastMaxSpeed[n]),
+                   text(isThere, car.maxSpeedInGear[n])});
+  }
+  if (Panel::lastNitroPowerBonus != car.torqueIncreaseFromNitroBonus)
+    add("Torque", GMS::torqueText, GMS::torqueConversion, 1, Panel::lastNitroPowerBonus,
+        car.torqueIncreaseFromNitroBonus);
+  if (Panel::lastNitroCapacityBonus != car.capacityIncreaseFromNitro)
+    add("Capacity", GMS::weightText, GMS::weightConversion, 1, Panel::lastNitroCapacityBonus,
+        car.capacityIncreaseFromNitro);
   return all;
 }
 

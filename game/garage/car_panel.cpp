@@ -147,7 +147,7 @@ void CarPanel::ActiveBonus() {
 void CarPanel::CarSpecifications() {
   auto& car = *CarControleScript::carScript;
   if (GMS::garage && GarageStage::isChangingAnUpgrade) {
-    KitPreview next(GarageStage::inst->currentUpgrade);
+    auto next = KitPreview::Browsed();
     Show(next.car, next.nitroPower, next.nitroCapacity);
   } else {
     Show(car, CarNitro::nitroPower, CarNitro::nitroCapacity);
@@ -199,7 +199,7 @@ void CarPanel::Show(const Drivetrain& car, float nitroPower, float nitroCapacity
 
   // A higher pressure burns stronger and shorter.
   float torque = nitroPower * car.Torque() / 100.f, ratio = CarNitro::nitroRatio;
-  float capacity = CarControleScript::carScript->capacityIncreaseFromNitro;
+  float capacity = nitroCapacity - nitroCapacity * ratio;
   newTorqueGainFromNitroBonus = torque * ratio - torque;
   auto bonus = [&](float value) { return ratio == 1 ? "" : Beside(GMS::ShortText(value, 1), value > 0); };
   Value(kNitroPower).text = GMS::ShortText(torque * GMS::torqueConversion, 1);

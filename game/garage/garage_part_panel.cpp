@@ -32,9 +32,7 @@ std::vector<Gain> Gains(int part, const KitPreview& now, const KitPreview& next)
   auto figure = [&](const char* key, const std::string& unit, float before, float after, int decimals) {
     return Gain{title(key, unit), GMS::ShortText(after, decimals), change(after - before, decimals)};
   };
-  auto nitro = [](const KitPreview& kit) {
-    return kit.nitroPower * kit.car.Torque() / 100.f * GMS::torqueConversion;
-  };
+  auto nitro = [](const KitPreview& kit) { return kit.NitroTorque() * GMS::torqueConversion; };
   const Drivetrain &was = now.car, &car = next.car;
   switch (part) {
     case CarPart::kEngine: {
@@ -56,7 +54,9 @@ std::vector<Gain> Gains(int part, const KitPreview& now, const KitPreview& next)
     case CarPart::kTires:
       return {figure("TireGrip", Tr("Mu"), was.TireGrip, car.TireGrip, 2)};
     default:
-      return {figure("Torque", GMS::torqueText, nitro(now), nitro(next), 1),
+      // The gain is the nitro kit's alone: it leaves out an engine kit that is in the cart.
+      float gain = (next.nitroPower - now.nitroPower) * was.Torque() / 100.f * GMS::torqueConversion;
+      return {figure("Torque", GMS::torqueText, nitro(next) - gain, nitro(next), 1),
               figure("Capacity", GMS::weightText, now.nitroCapacity * GMS::weightConversion,
                      next.nitroCapacity * GMS::weightConversion, 1)};
   }
@@ -108,7 +108,7 @@ void GaragePartPanel::ShowStages() {
 void GaragePartPanel::ShowGains() {
   auto& browsed = GarageStage::inst->currentUpgrade;
   int step = browsed[part] - GarageStage::upgradeInstalled[part];
-  auto shown = Gains(part, KitPreview(GarageStage::upgradeInstalled), KitPreview(browsed));
+  auto shown = Gains(part, KitPreview::Installed(), KitPreview::Browsed());
   for (size_t i = 0; i < gains.size(); ++i) {
     bool isThere = i < shown.size();
     gains[i]->object().Parent()->SetActive(isThere);

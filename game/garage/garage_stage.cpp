@@ -66,10 +66,12 @@ void GarageStage::Frame() {
   bool isOpen = std::ranges::count(open, true) > 0;
   ShowPanels(isOpen, TutorialGaragePanel::tutorialIsOn,
              TutorialGaragePanel::IsLeading() || GMS::openTuneWarning || GMS::openSaveTuneRegularCars);
+  bool isWholeCar = showAll || open[CarPart::kChassis] || open[CarPart::kNitro];
+  MakeRoom(isOpen, isWholeCar ? engine::Vec2(900, 380) : engine::Vec2(520, 360));
+  if (WordingChanged()) RefreshLater();
 
   for (auto& page : pages) GMS::SetActiveSafe(page->object(), open[page->part]);
   showAllButton->interactable = isOpen;
-  GMS::SetActiveSafe(totalCostPanel, isChangingAnUpgrade || SaveTuneRegularCar::tuneOnlyTotalCost > 1);
   GMS::SetActiveSafe(saveTunePanel, GMS::openSaveTuneRegularCars);
   for (int part = 0; part < CarPart::kCount; ++part)
     if (open[part]) GMS::SetActiveSafe(helpButton, canTune[part]);

@@ -60,10 +60,13 @@ class GarageStage : public CarScreen {
   void BackStage(int part) { Browse(part, -1); }
   void StageKitText();            // after every change of a stage
   void MaxPurchasableUpgrades();  // counts upgradesAvailable
+  static bool HasChanges();       // the cart has content
 
   // --- kits: buying and installing
   void BuyWithMoney();
   void BuyWithToken();
+  // A purchase puts the next stage under the finger, where a double tap would buy it too.
+  bool HasJustBought() const { return time < boughtAt + 1; }
   void InstallKit(int part);
   void UpgradeInstalled();
   void ShowEffectsAfterInstalls();
@@ -91,8 +94,7 @@ class GarageStage : public CarScreen {
   engine::WiredList<GaragePartPanel> pages{this, "partPanels"};
   engine::WiredList<engine::Image> wheelTypes{this, "wheelType"};
   engine::Wired<engine::Button> showAllButton{this, "ShowAll"};
-  engine::Wired<engine::Object> totalCostPanel{this, "totalCostPanel"}, saveTunePanel{this, "saveTunePanel"},
-      helpButton{this, "helpButton"};
+  engine::Wired<engine::Object> saveTunePanel{this, "saveTunePanel"}, helpButton{this, "helpButton"};
 
   static CarUpgrades& Record();  // of the selected car
   void Browse(int part, int by);
@@ -102,6 +104,7 @@ class GarageStage : public CarScreen {
   engine::Sequence WaitABit();
   engine::Sequence ShakeCamera();
 
+  float boughtAt = -1;
   bool isRefreshing = false, isShaking = false;
   engine::Vec3 cameraOffset{0};  // while it doesn't shake
 };

@@ -64,6 +64,8 @@ void GarageStage::StageKitText() {
     if (open[page->part]) page->Redraw();
 }
 
+bool GarageStage::HasChanges() { return isChangingAnUpgrade || SaveTuneRegularCar::tuneOnlyTotalCost > 1; }
+
 // With what is left after the kits of the other parts.
 void GarageStage::MaxPurchasableUpgrades() {
   for (int part = 0; part < CarPart::kCount; ++part) {
@@ -108,6 +110,7 @@ engine::Sequence GarageStage::WaitABit() {
   co_await GMS::frameDelay;
   isRefreshing = false;
   StageKitText();
+  SaveTuneRegularCar::inst->RefreshPrices();
   MaxPurchasableUpgrades();
   if (auto panel = CarPanel::inst) {
     panel->RefreshCarSpecifications();
@@ -136,6 +139,7 @@ void GarageStage::Buy(int& currency, const int* prices, int storePage) {
       continue;
     }
     currency -= prices[part];
+    boughtAt = time;
     GameSounds::BuySound();
     Record().upgrade[part] = currentUpgrade[part];
     Record().topUpgrade[part] = std::max(Record().topUpgrade[part], currentUpgrade[part]);

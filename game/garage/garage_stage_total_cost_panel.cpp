@@ -1,7 +1,5 @@
 #include "game/garage/garage_stage_total_cost_panel.h"
 
-#include "game/car/car_controle_script.h"
-#include "game/car/car_nitro.h"
 #include "game/garage/car_panel.h"
 #include "game/garage/garage_stage.h"
 #include "game/garage/kit_preview.h"
@@ -12,7 +10,7 @@
 #include "game/tutorial/tutorial_garage_panel.h"
 
 namespace game {
-BEHAVIOUR(GarageStageTotalCostPanel, ToggleCart)
+BEHAVIOUR(GarageStageTotalCostPanel, ToggleCart, ToggleAllCost, ToggleResults)
 
 namespace {
 std::string Price(int amount) {
@@ -22,53 +20,50 @@ std::string Price(int amount) {
 
 std::vector<CartPanel::Result> GarageStageTotalCostPanel::Results() {
   std::vector<Result> all;
-  using Panel = CarPanel;
   auto& isChanging = GarageStage::isChanging;
   auto& tuneCost = SaveTuneRegularCar::tuneCost;
-  KitPreview next(GarageStage::inst->currentUpgrade);
-
-  if (Panel::CanDisplayNewPotential())
+  const auto now = KitPreview::Installed(), next = KitPreview::Browsed();
+  auto add = [&](const std::string& key, const std::string& unit, float factor, int decimals, float before,
+                 float after) {
     all.push_back(
-        {Tr("Potential"), "", GMS::ShortText(Panel::lastPotential), GMS::ShortText(next.potential)});
+        {Tr(key), unit, GMS::ShortText(before * factor, decimals), GMS::ShortText(after * factor, decimals)});
+  };
+
+  if (CarPanel::CanDisplayNewPotential()) {
+    add("Potential", "", 1, 0, now.potential, next.potential);
+    all.back().after.insert(0, "<sprite=potential>");
+  }
   if (isChanging[CarPart::kEngine])
-    all.push_back({Tr("Power"), GMS::powerText,
-                   KitPreview::PowerText(KitPreview(GarageStage::upgradeInstalled).car),
+    all.push_back({Tr("Power"), GMS::powerText + " @" + GMS::rpmText, KitPreview::PowerText(now.car),
                    KitPreview::PowerText(next.car)});
   if (isChanging[CarPart::kEngine] || tuneCost[CarPart::kTransmission] > 1)
     for (int n = 1; n <= next.car.topGear; ++n)
-      all.push_back({Tr("Gear" + std::to_string(n)), GMS::speedText,
-                     GMS::ShortText(Panel::lastMaxSpeed[n] * GMS::speedConversion),
-                     GMS::ShortText(next.car.maxSpeedInGear[n] * GMS::speedConversion)});
+      add("Gear" + std::to_string(n), GMS::speedText, GMS::speedConversion, 0, now.car.maxSpeedInGear[n],
+          next.car.maxSpeedInGear[n]);
   if (tuneCost[CarPart::kNitro] > 1) {
-    float ratio = CarNitro::nitroRatio, torque = next.nitroPower * next.car.Torque() / 100.f;
-    auto row = [](float value, float factor) { return GMS::ShortText(value * factor, 1); };
-    all.push_back({Tr("Torque"), GMS::torqueText, row(Panel::lastNitroPowerBonus, GMS::torqueConversion),
-                   row(torque * ratio - torque, GMS::torqueConversion)});
-    all.push_back({Tr("Capacity"), GMS::weightText, row(Panel::lastNitroCapacityBonus, GMS::weightConversion),
-                   row(next.nitroCapacity - next.nitroCapacity * ratio, GMS::weightConversion)});
+    add("Torque", GMS::torqueText, GMS::torqueConversion, 1, now.NitroTorqueBonus(), next.NitroTorqueBonus());
+    add("Capacity", GMS::weightText, GMS::weightConversion, 1, now.NitroCapacityBonus(),
+        next.NitroCapacityBonus());
   }
   return all;
 }
 
 void GarageStageTotalCostPanel::RefreshCost() {
-  ShowTotal();
-  Show(Costs(), showResults ? Results() : std::vector<Result>());
+  if (!GarageStage::HasChanges()) return;  // it slides out as it was
+  int total = SaveTuneRegularCar::TotalTuneCost();
+  ShowTotal(Price(total), total == 0, TutorialGaragePanel::IsLeading());
+  ShowTokenPrice(total);
+  Show(Costs(), Results());
 }
 
 // A kit that is alone in the cart can be had for tokens, too.
-void GarageStageTotalCostPanel::ShowTotal() {
-  bool isTutorial = TutorialGaragePanel::IsLeading();
-  int total = SaveTuneRegularCar::TotalTuneCost();
-  tuneCostText->text = Tr("CheckOut") + "  " + Price(total);
-  tutorialCostText->text = Tr("CheckOut") + "  " + Tr("Free");
-  tuneCostText->object().SetActive(!isTutorial);
-  tutorialCostText->object().SetActive(isTutorial);
-
+void GarageStageTotalCostPanel::ShowTokenPrice(int total) {
   int tokens = 0;
   for (int part = 0; part < CarPart::kCount; ++part)
     if (GarageStage::open[part] && GMS::upgradeCost[part] == total) tokens = GMS::upgradeTokenCost[part];
-  tokenCostText->text = "<sprite=tokens>" + GMS::CurrencyFormat(tokens);
-  tokenCostText->object().SetActive(tokens > 0 && !isTutorial);
+  tokenCostText->text =
+      "<size=20><color=white>" + Tr("Or") + "</color></size> <sprite=tokens>" + GMS::CurrencyFormat(tokens);
+  tokenCostText->object().SetActive(tokens > 0 && !TutorialGaragePanel::IsLeading());
 }
 
 std::vector<CartPanel::Item> GarageStageTotalCostPanel::Costs() {
@@ -81,14 +76,9 @@ std::vector<CartPanel::Item> GarageStageTotalCostPanel::Costs() {
   return all;
 }
 
-void GarageStageTotalCostPanel::ToggleCart() {
-  CartPanel::ToggleCart();
-  RefreshCost();
-}
-
 void GarageStageTotalCostPanel::Frame() {
-  Slide((GarageStage::isChangingAnUpgrade || SaveTuneRegularCar::tuneOnlyTotalCost > 1) &&
-        !GMS::openSaveTuneRegularCars);
+  Slide(GarageStage::HasChanges() && !GMS::openSaveTuneRegularCars);
+  tokenButton->interactable = !GarageStage::inst->HasJustBought();
 }
 
 }  // namespace game

@@ -10,17 +10,16 @@ class GarageStageTotalCostPanel : public CartPanel {
   inline static engine::Ref<GarageStageTotalCostPanel> inst;
 
   void RefreshCost();
-  void ToggleCart();
 
   void Created() override { inst = this; }
   void Frame() override;
   void Destroyed() override { inst = nullptr; }
 
  private:
-  Wired<engine::Text> tuneCostText{this, "CheckOut"}, tutorialCostText{this, "CheckOutButtonForTutorial"},
-      tokenCostText{this, "BuyWithToken"};
+  Wired<engine::Text> tokenCostText{this, "BuyWithToken"};
+  Wired<engine::Button> tokenButton{this, "BuyWithToken"};
 
-  void ShowTotal();
+  void ShowTokenPrice(int total);
   static std::vector<Item> Costs();
   static std::vector<Result> Results();
 };

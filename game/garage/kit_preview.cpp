@@ -3,12 +3,28 @@
 #include "game/car/car_controle_script.h"
 #include "game/car/car_nitro.h"
 #include "game/car/torque_curves_list.h"
+#include "game/garage/save_tune_regular_car.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 
 namespace game {
 
-KitPreview::KitPreview(const std::array<int, CarPart::kCount>& stages) : car(*CarControleScript::carScript) {
+KitPreview KitPreview::Installed() {
+  return {GarageStage::upgradeInstalled, SaveTuneRegularCar::inst->startTune};
+}
+
+KitPreview KitPreview::Browsed() {
+  return {GarageStage::inst->currentUpgrade, GarageStage::inst->currentTune};
+}
+
+KitPreview::KitPreview(const std::array<int, CarPart::kCount>& stages,
+                       const std::array<float, CarPart::kCount>& tune)
+    : car(*CarControleScript::carScript) {
+  auto& canTune = GarageStage::canTune;
+  if (canTune[CarPart::kTransmission]) car.finalDrive = tune[CarPart::kTransmission];
+  if (canTune[CarPart::kTires]) car.driveWheelType = int(tune[CarPart::kTires]);
+  nitroRatio = canTune[CarPart::kNitro] ? tune[CarPart::kNitro] : CarNitro::nitroRatio;
+
   const UpgradeValues installed = car, browsed = Upgrades::Of(stages);
   static_cast<UpgradeValues&>(car) = browsed;
   car.defaultMechanicalEffiency += browsed.MechanicalEffiency - installed.MechanicalEffiency;

@@ -7,13 +7,21 @@
 
 namespace game {
 
-// The car in the garage as it would be with other kits; its tune is the one being edited.
+// The car in the garage as it would be with the given kits and tune.
 struct KitPreview {
-  explicit KitPreview(const std::array<int, CarPart::kCount>& stages);
+  KitPreview(const std::array<int, CarPart::kCount>& stages, const std::array<float, CarPart::kCount>& tune);
+  static KitPreview Installed();
+  static KitPreview Browsed();  // with everything that is in the cart
 
   Drivetrain car;
   float nitroPower = 0, nitroCapacity = 0;  // percent of torque, size of the tank
-  float potential = 0;                      // its rating
+  float nitroRatio = 1;
+  float potential = 0;  // its rating
+
+  // A higher nitro pressure burns stronger and shorter.
+  float NitroTorque() const { return nitroPower * car.Torque() / 100.f; }
+  float NitroTorqueBonus() const { return NitroTorque() * nitroRatio - NitroTorque(); }
+  float NitroCapacityBonus() const { return nitroCapacity - nitroCapacity * nitroRatio; }
 
   // Figures as all panels write them, in the units of the player.
   static std::string PowerText(const Drivetrain& car);   // 511 @ 6,900

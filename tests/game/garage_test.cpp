@@ -7,6 +7,7 @@
 #include "game/garage/garage_stage.h"
 #include "game/garage/garage_tab_menu.h"
 #include "game/garage/save_tune_regular_car.h"
+#include "game/hub/shared/cart_panel.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/records/car_upgrades.h"
 #include "game/state/gms.h"
@@ -151,6 +152,70 @@ TEST_F(GarageTest, WhatIsShownBeforeThePurchaseIsWhatTheCarHasAfterwards) {
   EXPECT_EQ(Preferences::GetInt("Car1EngineUpgrade"), 4);
 }
 
+TEST_F(GarageTest, TheCartShowsTheSpecificationsBeforeAndAfterBuying) {
+  const struct {
+    const char* what;
+    std::function<void()> change;
+    size_t rows;  // of results, besides those of the gears
+    bool hasGears;
+  } cases[] = {
+      {"an engine kit", [] { Look(kEngine, 3); }, 2, true},
+      {"after tokens bought the stage before", [] { Look(kEngine, 5), Garage().BuyWithToken(); }, 2, true},
+      {"a step back", [] { Look(kChassis, 2); }, 1, false},
+      {"a final drive", [] { Slide(kTransmission, 3); }, 0, true},
+      {"a second try, then another tab",
+       [] { Slide(kTransmission, 4), Slide(kTransmission, 2), Open(kTires); }, 0, true},
+      {"a nitro ratio", [] { Slide(kNitro, 1.5f); }, 2, false},
+      {"kits and tunes", [] { Look(kEngine, 7), Look(kNitro, 3), Slide(kNitro, 2), Slide(kTransmission, 5); },
+       4, true}};
+  Enter({0, 7, 7, 7, 7}, {0, 7, 7, 7, 7}, {false, true, true, true, true});
+  CarPanel::showTabMenu = true;
+  GMS::money = GMS::token = 1000000;
+  Open(kEngine);
+
+  // The spec panel's figures by the name of their row in the cart.
+  auto specifications = [] {
+    Seconds(1);
+    auto& panel = *CarPanel::inst;
+    auto extra = [&](int line) {
+      std::string text = panel.Extra(CarPanel::Line(line)).text;
+      if (text.empty()) return std::string("0");
+      text.erase(text.find_first_of(" )"));
+      return text.substr(text.find_first_not_of("(+"));
+    };
+    std::map<std::string, std::string> figures{{"Potential", panel.Value(CarPanel::kPotential).text},
+                                               {"Power", panel.Value(CarPanel::kPower).text},
+                                               {"Torque", extra(CarPanel::kNitroPower)},
+                                               {"Capacity", extra(CarPanel::kNitroCapacity)}};
+    for (int n = 1; n <= 6; ++n) figures["Gear " + std::to_string(n)] = extra(CarPanel::kGear1 + n - 1);
+    return figures;
+  };
+  for (auto& c : cases) {
+    SCOPED_TRACE(c.what);
+    c.change();
+    std::map<std::string, std::pair<std::string, std::string>> cart;
+    for (int i = 0; auto* row : Find("cartResults").Children()) {
+      std::string number = std::to_string(i++), name = Says("resultName" + number);
+      if (row->activeInHierarchy())
+        cart[name.substr(0, name.find('<'))] = {Says("resultBefore" + number), Says("resultAfter" + number)};
+    }
+    EXPECT_EQ(cart.size(), c.rows + (c.hasGears ? size_t(CarControleScript::carScript->topGear) : 0));
+
+    const auto stages = Garage().currentUpgrade;
+    const auto tune = Garage().currentTune;
+    for (int part = 0; part < CarPart::kCount; ++part) Garage().Reset(part);
+    auto before = specifications();
+    for (int part = 0; part < CarPart::kCount; ++part) Look(part, stages[part]), Slide(part, tune[part]);
+    Dialog().PayNewTuneNow();
+    Dialog().AcceptPayNow();
+    auto after = specifications();
+    for (auto& [name, figures] : cart) {
+      EXPECT_EQ((name == "Potential" ? "<sprite=potential>" : "") + figures.first, before[name]) << name;
+      EXPECT_EQ(figures.second, after[name]) << name;
+    }
+  }
+}
+
 TEST_F(GarageTest, LeavingSettlesOnlyWhatCostsSomething) {
   struct {
     const char* what;
@@ -209,7 +274,7 @@ TEST_F(GarageTest, TuningCountsFromWhatWasPaidLast) {
   for (auto& c : cases) {
     Slide(c.part, c.value);
     EXPECT_EQ(SaveTuneRegularCar::tuneCost[c.part] > 1, c.counts) << c.part << " " << c.value;
-    EXPECT_EQ(IsShown("totalCostPanel"), c.counts);
+    EXPECT_EQ(Find<CartPanel>("GarageTotalCostPanel").CoveredHeight() > 0, c.counts);
   }
   Slide(kTransmission, 3), Slide(kTires, 1);
   EXPECT_EQ(CarControleScript::carScript->finalDrive, 3) << "the car follows at once";

@@ -1,10 +1,12 @@
 #include "game/hub/shared/car_screen.h"
 
-#include <utility>
+#include <algorithm>
 
 #include "engine/core/clock.h"
 #include "engine/graphics/camera.h"
+#include "game/garage/car_panel.h"
 #include "game/hub/shared/black_screen.h"
+#include "game/hub/shared/cart_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/cameras/car_focus.h"
 #include "game/state/gms.h"
@@ -23,12 +25,27 @@ void CarScreen::ShowPanels(bool hasPage, bool isTaught, bool isBusy) {
   OfferAgain(isBusy);
 }
 
-void CarScreen::MakeRoom(int aside, bool isAboveCart) {
-  constexpr float kAside = 0.3f, kUp = 0.25f;
-  engine::Vec2 wanted(kAside * float(aside), isAboveCart ? kUp : 0);
-  if (GMS::cameraCheck) wanted = {0, 0};
-  if (auto camera = GMS::myMainCamera)
-    camera->shift = engine::Lerp(camera->shift, wanted, engine::Clock::deltaTime * CarFocus::camSpeed);
+void CarScreen::MakeRoom(bool hasPage, engine::Vec2 subject) {
+  using engine::Vec2;
+  constexpr Vec2 kCanvas = engine::Canvas::kSize;
+  constexpr float kColumn = 416, kTopBar = 88, kBottomBar = 120;
+  float cartHeight = cart ? cart->GetInParents<CartPanel>()->CoveredHeight() : 0;
+  Vec2 low(CarPanel::showTabMenu ? kColumn : 0, kBottomBar + cartHeight);
+  Vec2 high = kCanvas - Vec2(hasPage ? kColumn : 0, kTopBar);
+  Vec2 shift = (low + high) / kCanvas - 1.f, fit = (high - low) / subject;
+  float zoom = std::min({fit.x, fit.y, 1.f});
+  if (GMS::cameraCheck) shift = Vec2(0), zoom = 1;
+
+  auto camera = GMS::myMainCamera;
+  if (!camera) return;
+  float step = engine::Clock::deltaTime * CarFocus::camSpeed;
+  camera->shift = engine::Lerp(camera->shift, shift, step);
+  camera->zoom = engine::Lerp(camera->zoom, zoom, step);
+}
+
+bool CarScreen::WordingChanged() {
+  auto before = std::exchange(wording, std::pair(GMS::kph, GMS::language));
+  return before && before != wording;
 }
 
 // The limited offer comes back once in a visit, when the player has looked around.

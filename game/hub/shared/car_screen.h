@@ -1,4 +1,7 @@
 #pragma once
+#include <optional>
+#include <utility>
+
 #include "engine/core/behaviour.h"
 #include "engine/ui/rectangle.h"
 
@@ -11,16 +14,20 @@ class CarScreen : public engine::Behaviour {
   // Every frame. Taught: a tutorial is on, which begins with the chief mechanic; busy: it is no time for
   // offers.
   void ShowPanels(bool hasPage, bool isTaught, bool isBusy);
-  // Every frame, too. The car stands aside from panels at its left (1) or right (-1), and above a cart.
-  static void MakeRoom(int aside, bool isAboveCart);
-  float time = 0;  // s since it was entered
+  // Every frame, too. Centers the 3D view in what the left menu, the page and the cart leave free, and
+  // shrinks it until a subject of that size, in canvas units, fits there.
+  void MakeRoom(bool hasPage, engine::Vec2 subject);
+  bool WordingChanged();  // true once after the player has chosen other units or another language
+  float time = 0;         // s since it was entered
 
  private:
   engine::Wired<engine::Rectangle> mainSelectionPanel{this, "MainSelectionPanel"},
       subMenuPanel{this, "SubMenuPanel"};
+  engine::Wired<engine::Object> cart{this, "totalCostPanel", false};
   void OfferAgain(bool isBusy);
 
   bool isReady = false, wasOffered = false;
+  std::optional<std::pair<bool, int>> wording;
 };
 
 }  // namespace game

@@ -2,49 +2,77 @@
 
 #include <algorithm>
 
+#include "engine/scene/templates.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 
 namespace game {
 namespace {
-constexpr float kRow = 36, kFrame = 128;  // height of a row, and of all the rest
-constexpr size_t kFew = 3, kMany = 7;     // rows, closed and opened; the others scroll
+constexpr float kCartButtons = 80, kCartTitle = 44, kCartRow = 30;
+constexpr float kLongestCartList = 200;  // a longer one scrolls, so that the car stays in view
 
-template <class All, class Fill>
-void Rows(const engine::WiredList<engine::Text>& rows, const All& all, Fill fill) {
-  for (size_t i = 0; i < rows.size(); ++i) {
-    GMS::SetActiveSafe(*rows[i]->object().Parent(), i < all.size());
-    if (i < all.size()) fill(i, all[i]);
+// Writes one row of texts for each entry and creates the rows that are missing. The texts are named after
+// their row: "itemName0", "itemName1" and so on.
+void FillCartRows(engine::Object& rows, const char* path,
+                  const std::vector<std::vector<std::string>>& entries) {
+  for (size_t i = rows.Children().size(); i < entries.size(); ++i)
+    for (auto& text : engine::Templates::Create(path, &rows)->GetAllInChildren<engine::Text>())
+      text->object().name += std::to_string(i);
+  for (size_t i = 0; i < rows.Children().size(); ++i) {
+    auto& row = *rows.Children()[i];
+    GMS::SetActiveSafe(row, i < entries.size());
+    if (i >= entries.size()) continue;
+    for (size_t column = 0; column < entries[i].size(); ++column)
+      row.Children()[column]->Get<engine::Text>()->text = entries[i][column];
   }
 }
 }  // namespace
 
 void CartPanel::Show(const std::vector<Item>& items, const std::vector<Result>& results) {
-  allCostTitle->text = Tr("CartTitleText") + " (" + std::to_string(items.size()) + ")";
-  Rows(names, items, [&](size_t i, const Item& item) {
-    names[i]->text = item.name;
-    prices[i]->text = item.price;
-  });
-  Rows(titles, results, [&](size_t i, const Result& result) {
-    titles[i]->text = result.name + GMS::SpecUnitString(" " + result.unit);
-    before[i]->text = result.before;
-    after[i]->text = result.after;
-  });
-  size_t rows = std::min(items.size() + results.size(), showResults ? kMany : kFew);
-  panel->SetSize({panel->Size().x, kFrame + kRow * float(rows)});
-  arrow->SetLocalEuler(GMS::ArrowRotation(showResults));
+  costs.title->text = Tr("CartTitleText") + " (" + std::to_string(items.size()) + ")";
+  std::vector<std::vector<std::string>> entries;
+  for (auto& [name, price] : items) entries.push_back({name, price});
+  FillCartRows(*costs.rows, "UI/parts/CartItem", entries);
+
+  entries.clear();
+  for (auto& [name, unit, before, after] : results)
+    entries.push_back({name + GMS::SpecUnitString(" " + unit), before, after});
+  FillCartRows(*differences.rows, "UI/parts/CartResult", entries);
+  Fold();
+}
+
+void CartPanel::ShowTotal(const std::string& total, bool isFree, bool isTutorial) {
+  checkOut->text = Tr(isFree ? "InstallText" : "CheckOut") + "  " + total;
+  checkOutButtonForTutorial->text = Tr("InstallText") + "  " + Tr("Free");
+  GMS::SetActiveSafe(checkOut->object(), !isTutorial);
+  GMS::SetActiveSafe(checkOutButtonForTutorial->object(), isTutorial);
+}
+
+void CartPanel::Toggle(bool& isOpen) {
+  GameSounds::EntrySound();
+  isOpen = !isOpen;
+  Fold();
+}
+
+void CartPanel::Fold() {
+  float height = 0;
+  for (auto [section, isOpen] : {std::pair{&costs, showAllCost}, {&differences, showResults}}) {
+    auto rows = std::ranges::count_if(section->rows->Children(), &engine::Object::activeSelf);
+    GMS::SetActiveSafe(section->title->object(), rows > 0);
+    GMS::SetActiveSafe(section->rows, isOpen);
+    section->arrow->SetLocalEuler(GMS::ArrowRotation(isOpen));
+    if (rows > 0) height += kCartTitle + (isOpen ? kCartRow * float(rows) : 0);
+  }
+  GMS::SetActiveSafe(list, showCart);
+  arrow->SetLocalEuler(GMS::ArrowRotation(showCart));
+  panel->SetSize({panel->Size().x, kCartButtons + (showCart ? std::min(height, kLongestCartList) : 0)});
 }
 
 void CartPanel::Slide(bool isWanted) {
-  bool isCovered = GMS::cameraCheck || GMS::openRefill || GMS::openDontHaveEnough;
-  GMS::TranslatePanel(object().rectangle, GMS::leftPanelPosition, GMS::zeroPosition, isWanted && !isCovered,
-                      false, GMS::normalPanelSpeed);
-}
-
-void CartPanel::ToggleCart() {
-  GameSounds::EntrySound();
-  showResults = !showResults;
+  isIn = isWanted && !GMS::cameraCheck && !GMS::openRefill && !GMS::openDontHaveEnough;
+  GMS::TranslatePanel(object().rectangle, GMS::leftPanelPosition, GMS::zeroPosition, isIn, false,
+                      GMS::normalPanelSpeed);
 }
 
 }  // namespace game

@@ -1,14 +1,18 @@
 #pragma once
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
+#include "game/wired.h"
 
 namespace game {
 
-// The cart of a screen that changes the car: what the player is about to have done, and, opened, what that
-// brings. Its template is UI/parts/Cart.
+// The cart of a screen that changes the car, in two sections: what the player is about to pay for, and the
+// car's figures before and after. Its template is UI/parts/Cart.
 class CartPanel : public engine::Behaviour {
  public:
-  void ToggleCart();
+  void ToggleCart() { Toggle(showCart); }
+  void ToggleAllCost() { Toggle(showAllCost); }
+  void ToggleResults() { Toggle(showResults); }
+  float CoveredHeight() const { return isIn ? panel->Size().y : 0; }
 
  protected:
   struct Item {
@@ -17,17 +21,27 @@ class CartPanel : public engine::Behaviour {
   struct Result {
     std::string name, unit, before, after;
   };
-  bool showResults = false;
   void Show(const std::vector<Item>& items, const std::vector<Result>& results);
+  // Labels the check-out button. A tutorial has a button of its own, which is always free.
+  void ShowTotal(const std::string& total, bool isFree, bool isTutorial);
   void Slide(bool isWanted);
 
  private:
-  using Texts = engine::WiredList<engine::Text>;
-  engine::Wired<engine::Rectangle> panel{this, "totalCostPanel"};
-  engine::Wired<engine::Object> arrow{this, "cartArrow"};
-  engine::Wired<engine::Text> allCostTitle{this, "allCostTitle"};
-  Texts names{this, "itemName"}, prices{this, "itemPrice"};
-  Texts titles{this, "resultName"}, before{this, "resultBefore"}, after{this, "resultAfter"};
+  struct Section {
+    Wired<engine::Text> title;
+    Wired<engine::Object> arrow, rows;
+  };
+  Section costs{{this, "ToggleAllCost"}, {this, "ToggleAllCostArrow"}, {this, "cartCosts"}},
+      differences{{this, "ToggleResults"}, {this, "ToggleResultsArrow"}, {this, "cartResults"}};
+  Wired<engine::Rectangle> panel{this, "totalCostPanel"};
+  Wired<engine::Object> arrow{this, "cartArrow"}, list{this, "cartList"};
+  Wired<engine::Text> checkOut{this, "CheckOut"},
+      checkOutButtonForTutorial{this, "CheckOutButtonForTutorial"};
+  bool showCart = true, showAllCost = true, showResults = true;
+  bool isIn = false;
+
+  void Toggle(bool& isOpen);
+  void Fold();
 };
 
 }  // namespace game
