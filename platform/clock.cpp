@@ -3,6 +3,7 @@
 #include <time.h>
 
 #include <cmath>
+#include <cstdlib>
 
 namespace platform {
 namespace {
@@ -14,7 +15,10 @@ double Read(clockid_t clock) {
 // When the device was switched on, as its clock said when it was first asked. CLOCK_BOOTTIME goes on in
 // sleep.
 double SwitchedOn() {
-  static const double at = Read(CLOCK_REALTIME) - Read(CLOCK_BOOTTIME);
+  static const double at = [] {
+    const char* now = std::getenv("MV2_NOW");  // Tours choose their date with it.
+    return (now ? std::atof(now) : Read(CLOCK_REALTIME)) - Read(CLOCK_BOOTTIME);
+  }();
   return at;
 }
 }  // namespace

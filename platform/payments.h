@@ -6,7 +6,8 @@
 
 namespace platform {
 // A shop for real money. An order stays open until the game says that it has booked it; until then the shop
-// brings it again, also in a later run. The desktop has none.
+// delivers it again, also in a later run. The desktop has a shop only with MV2_SHOP=test: its prices come
+// from content/shop.json, and nothing is charged.
 class Payments : public StartedService<Payments> {
  public:
   struct Order {
@@ -20,12 +21,11 @@ class Payments : public StartedService<Payments> {
   // `reason` is empty when the player has changed his mind.
   std::function<void(const std::string& product, const std::string& reason)> failed;
 
-  virtual bool Exists() const { return false; }  // on this device, ready or not
-  virtual Price PriceOf(const std::string& product) const { return {}; }
-  virtual void Buy(const std::string& product) {
-    if (failed) failed(product, "there is no shop here");
-  }
-  virtual void Restore() {}  // brings the open orders
-  virtual void Booked(const Order& order) {}
+  void Start() override { state = Exists() ? kReady : kUnavailable; }
+  virtual bool Exists() const { return Environment("MV2_SHOP") == "test"; }  // ready or not
+  virtual Price PriceOf(const std::string& product) const;
+  virtual void Buy(const std::string& product);
+  virtual void Restore();  // delivers the open orders
+  virtual void Booked(const Order& order);
 };
 }  // namespace platform

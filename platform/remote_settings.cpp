@@ -15,11 +15,10 @@ std::string KeptFile() { return Files::Data("settings.json"); }
 void RemoteSettings::Fetch() {
   if (answer) return;  // the one under way will do
   if (beforeFetch) beforeFetch();
-  std::string host = Web::Host();
-  if (!hasRead && !host.empty())
+  if (!hasRead && !Web::Host().empty())
     if (auto kept = Files::Read(KeptFile())) Read(*kept);
   hasRead = true;
-  answer = Web::Get().Request(host.empty() ? "" : host + "/settings.json");
+  answer = Web::Get().Request(Web::Address(Web::kSettingsPath));
 }
 
 void RemoteSettings::Update() {
@@ -28,7 +27,7 @@ void RemoteSettings::Update() {
   auto before = values;
   bool fromServer = arrived->Succeeded() && Read(arrived->body);
   bool hasChanged = values != before;
-  if (hasChanged) Files::Write(KeptFile(), arrived->body);
+  if (hasChanged && !Web::Host().empty()) Files::Write(KeptFile(), arrived->body);
   if (fromServer && updated) updated();
   if (completed) completed(fromServer, hasChanged, arrived->status);
 }

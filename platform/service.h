@@ -1,8 +1,16 @@
 #pragma once
+#include <cstdlib>
+#include <string>
 
 namespace platform {
-// Something outside the game. Each kind is a class whose own functions are what the desktop can do, often an
-// honest "not available"; a test derives from it, overrides what it scripts and calls Use() with it.
+// Returns the value of an environment variable such as MV2_CLOUD, or "" if it isn't set.
+inline std::string Environment(const char* name) {
+  const char* value = std::getenv(name);
+  return value ? value : "";
+}
+
+// Something outside the game. Each kind is a class whose own functions are the desktop's provider;
+// a test derives from it, overrides what it scripts and calls Use() with it.
 template <class T>
 class Service {
  public:
@@ -17,7 +25,7 @@ class Service {
   inline static T* other = nullptr;
 };
 
-// One that has to start before it can be used. A desktop has none of them and says so at once.
+// One that has to start before it can be used.
 template <class T>
 class StartedService : public Service<T> {
  public:

@@ -5,8 +5,11 @@
 #include <cstdlib>
 #include <list>
 #include <thread>
+#include <utility>
+#include <vector>
 
 #include "engine/storage/files.h"
+#include "platform/own_host.h"
 
 namespace platform {
 namespace {
@@ -29,6 +32,17 @@ size_t TakeHeader(char* data, size_t size, size_t count, void* to) {
     static_cast<Web::Answer*>(to)->date =
         double(std::max<time_t>(curl_getdate(line.c_str() + 6, nullptr), 0));
   return size * count;
+}
+
+struct Transfer {
+  const std::atomic<bool>& isCanceled;
+  Web::Answer& answer;
+};
+
+int Progress(void* of, curl_off_t, curl_off_t, curl_off_t toUpload, curl_off_t uploaded) {
+  auto& transfer = *static_cast<Transfer*>(of);
+  if (toUpload > 0) transfer.answer.progress = float(uploaded) / float(toUpload);
+  return transfer.isCanceled;
 }
 
 // Requests are few: each has a thread for the moment that it takes.
@@ -74,11 +88,9 @@ class Workers {
       set(CURLOPT_HEADERFUNCTION, TakeHeader);
       set(CURLOPT_HEADERDATA, &answer);
       set(CURLOPT_NOPROGRESS, 0L);
-      set(CURLOPT_XFERINFODATA, this);
-      set(
-          CURLOPT_XFERINFOFUNCTION, +[](void* self, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
-            return int(static_cast<Workers*>(self)->isOver);
-          });
+      Transfer transfer{isOver, answer};
+      set(CURLOPT_XFERINFODATA, &transfer);
+      set(CURLOPT_XFERINFOFUNCTION, Progress);
       curl_slist* headers = nullptr;
       if (!job.json.empty()) {
         headers = curl_slist_append(headers, "Content-Type: application/json");
@@ -99,16 +111,37 @@ class Workers {
   std::atomic<bool> isOver = false;
   std::list<Worker> all;
 };
-}  // namespace
 
-static std::shared_ptr<Web::Answer> Begin(const std::string& address, const std::string& json) {
-  auto answer = std::make_shared<Web::Answer>();
+bool areJobsHeld = false;
+std::vector<Job> waitingJobs;
+
+void SendWaitingJobs() {
+  if (areJobsHeld || waitingJobs.empty()) return;
   static Workers workers;
+  for (auto& job : std::exchange(waitingJobs, {})) workers.Add(std::move(job));
+}
+
+std::shared_ptr<Web::Answer> Begin(const std::string& address, const std::string& json) {
+  auto answer = std::make_shared<Web::Answer>();
   if (address.empty())
     answer->isDone = true;
+  else if (std::string own = OwnHost::kAddress; address.starts_with(own))
+    OwnHost::Answer(address.substr(own.size()), *answer);
   else
-    workers.Add({address, answer, json});
+    waitingJobs.push_back({address, answer, json});
+  SendWaitingJobs();
   return answer;
+}
+}  // namespace
+
+void Web::Hold(bool isHeld) {
+  areJobsHeld = isHeld;
+  SendWaitingJobs();
+}
+
+std::string Web::Address(const std::string& path) {
+  std::string host = Host();
+  return (host.empty() ? OwnHost::kAddress : host) + path;
 }
 
 std::shared_ptr<Web::Answer> Web::Request(const std::string& address) { return Begin(address, ""); }

@@ -15,7 +15,8 @@ class Web : public Service<Web> {
     std::atomic<bool> isDone = false;  // the rest can be read from then on
     int status = 0;                    // 0: nobody answered
     std::string body;
-    double date = 0;  // what the server's clock says, seconds since 1970; 0: nothing
+    double date = 0;                  // what the server's clock says, seconds since 1970; 0: nothing
+    std::atomic<float> progress = 0;  // of the upload, 0..1
     bool Succeeded() const { return isDone && status >= 200 && status < 300; }
   };
   inline static float longestWait = 3.5f;  // seconds
@@ -25,7 +26,14 @@ class Web : public Service<Web> {
   virtual std::shared_ptr<Answer> Request(const std::string& address);  // http and https; "" fails at once
   virtual std::shared_ptr<Answer> Post(const std::string& address, const std::string& json);
 
-  // "https://..." of the game's own server; empty: this game has none and is offline.
-  static std::string Host();
+  // The paths that the game's server answers.
+  static constexpr const char *kProbePath = "/request/checkconnectivity/deadend.txt",
+                              *kDayPath = "/request/gettime/day.php", *kSettingsPath = "/settings.json",
+                              *kEventsPath = "/events", *kReportsPath = "/reports";
+  static std::string Host();  // "https://..." of that server, or empty if the desktop answers in its place
+  static std::string Address(const std::string& path);  // on the server or on the desktop
+
+  // While held, requests wait instead of leaving the machine. They go out when they are released.
+  static void Hold(bool isHeld);
 };
 }  // namespace platform

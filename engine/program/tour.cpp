@@ -142,6 +142,11 @@ std::string Preference(const std::string& key) {
   return Value(Preferences::GetFloat(key)).Text();
 }
 
+// A "$DATA" at the start of a word stands for the data folder of the tour.
+std::string InData(const std::string& word) {
+  return word.starts_with("$DATA") ? Files::Data() + word.substr(5) : word;
+}
+
 // One run of the game, from a start to the quit or the end of the file.
 class Session {
  public:
@@ -151,7 +156,7 @@ class Session {
     auto& command = line.Word(0);
     auto found = Commands().find(command);
     if (found == Commands().end()) throw Failure("what is " + command + "?");
-    bool before = command == "pref" || command == "seed" || command == "start";
+    bool before = command == "pref" || command == "env" || command == "seed" || command == "start";
     if (!before && !isRunning) throw Failure("the game isn't running");
     if (command == "pref" && isRunning) throw Failure("the game is running");
     (this->*found->second)(line);
@@ -183,7 +188,7 @@ class Session {
         {"swipe", &Session::Swipe},   {"pinch", &Session::Pinch}, {"type", &Session::Type},
         {"key", &Session::Key},       {"wait", &Session::Wait},   {"until", &Session::Until},
         {"expect", &Session::Expect}, {"shot", &Session::Shot},   {"quit", &Session::Quit},
-        {"pace", &Session::Pace},     {"wheel", &Session::Wheel}};
+        {"pace", &Session::Pace},     {"wheel", &Session::Wheel}, {"env", &Session::Env}};
     return all;
   }
 
@@ -216,6 +221,7 @@ class Session {
       throw Failure("what kind is " + kind + "?");
     Preferences::Close();
   }
+  void Env(const Line& line) { setenv(line.Word(1).c_str(), InData(line.Word(2)).c_str(), 1); }
   void Seed(const Line& line) { Random::Seed(uint64_t(line.Number(1))); }
   void Start(const Line& line) {
     if (isRunning) throw Failure("the game is running");
@@ -338,6 +344,14 @@ class Session {
     if (kind == "log") {
       std::regex wanted(line.Word(at + 2));
       return std::ranges::any_of(Log::Lines(), [&](auto& l) { return std::regex_search(l, wanted); });
+    }
+    if (kind == "file") {
+      std::filesystem::path path = InData(name);
+      std::regex wanted(path.filename().string());
+      return std::ranges::any_of(Files::List(path.parent_path()), [&](auto& file) {
+        return std::regex_match(file, wanted) &&
+               Files::Read(path.parent_path() / file).value_or("").find(line.Word(at + 2)) != file.npos;
+      });
     }
     if (kind == "pref") {
       auto value = Preference(name);

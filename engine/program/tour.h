@@ -6,6 +6,7 @@ namespace engine {
 // command a line, # starts a comment:
 //
 //   pref KEY int|float|text VALUE      a stored preference, while the game is not running
+//   env NAME VALUE                     an environment variable until the next quit; $DATA is the data folder
 //   seed NUMBER                        another run of chance (tours repeat exactly)
 //   start [SCENE]                      at the first scene, or straight in SCENE
 //   press|down|up NAME                 a finger in the middle of a control that can be touched
@@ -19,7 +20,8 @@ namespace engine {
 //   quit                               as a player leaves; a later start finds the same data
 //
 // Conditions: scene NAME, shown NAME, hidden NAME, ready NAME (to be touched), text NAME = "TEXT",
-// text NAME ~ "REGEX", pref KEY = VALUE (also != < >), log ~ "REGEX".
+// text NAME ~ "REGEX", pref KEY = VALUE (also != < >), log ~ "REGEX",
+// file FOLDER/REGEX "TEXT" (a file of such a name contains the text).
 // A control that still slides into its place is waited for, as a person would; one that stays hidden, off or
 // covered fails the tour.
 struct Tour {

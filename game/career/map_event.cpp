@@ -89,11 +89,7 @@ bool MapEvent::CanEnter(int tier) const {
   return !IsComplete(tier);
 }
 
-// A game without a server has nobody to ask; then the clock of the device has to do.
-bool MapEvent::IsOffline() const {
-  bool needsOthers = isChosen == &Map::menuMultiPlayer;
-  return isOnline && !GMS::internetConnection && (needsOthers || !GMS::checkForInternet.empty());
-}
+bool MapEvent::IsOffline() const { return isOnline && !GMS::internetConnection; }
 
 std::string MapEvent::Title(int tier) const { return Tr(name, {std::to_string(tier)}); }
 

@@ -23,10 +23,12 @@ Wait Arrived(Answer answer) {
 void CheckForInternetScript::Created() {
   inst = this;
   object().Persist();
-  std::string host = platform::Web::Host();
-  if (host.empty()) return;
-  GMS::checkForInternet = host + "/request/checkconnectivity/deadend.txt";
-  GMS::checkForWeekEndWebsiteURL = host + "/request/gettime/day.php";
+  GMS::checkForInternet = platform::Web::Address(platform::Web::kProbePath);
+  GMS::checkForWeekEndWebsiteURL = platform::Web::Address(platform::Web::kDayPath);
+}
+
+void CheckForInternetScript::AllowLoadingScene() {
+  checkingDone = checkingWeekEndDone = checkingRemoteSettingsDone = true;
 }
 
 void CheckForInternetScript::CheckForInternet() {
@@ -64,7 +66,7 @@ Sequence CheckForInternetScript::CheckInternet() {
 Sequence CheckForInternetScript::CheckInternetOnly() {
   Answer answer = platform::Web::Get().Request(GMS::checkForInternet);
   co_await Arrived(answer);
-  if (!answer->Succeeded() && !GMS::checkForInternet.empty()) {
+  if (!answer->Succeeded()) {
     answer = platform::Web::Get().Request(GMS::checkForInternetBackUp);
     co_await Arrived(answer);
   }
@@ -74,20 +76,11 @@ Sequence CheckForInternetScript::CheckInternetOnly() {
   if (isOnline) internetIsAvailable.Raise();
 }
 
-// Without a server the clock tells the day.
-static std::string Weekday() {
-  static constexpr const char* kNames[] = {"Sunday",   "Monday", "Tuesday", "Wednesday",
-                                           "Thursday", "Friday", "Saturday"};
-  return kNames[std::chrono::weekday(std::chrono::sys_days(TrustedUtcClock::Today())).c_encoding()];
-}
-
 Sequence CheckForInternetScript::CheckWeekEnd() {
   Answer answer = platform::Web::Get().Request(GMS::checkForWeekEndWebsiteURL);
   co_await Arrived(answer);
   if (answer->Succeeded())
     TakeDay(answer->body);
-  else if (GMS::checkForWeekEndWebsiteURL.empty() && TrustedUtcClock::IsAvailable())
-    TakeDay(Weekday());
   else
     GMS::isWeekEnd = false;
   if (MV2InApp::inst) MV2InApp::inst->CheckPrices();
@@ -98,10 +91,14 @@ void CheckForInternetScript::TakeDay(const std::string& name) {
   constexpr std::array<const char*, 7> kDays{
       "Friday", "Thursday", "Wednesday", "Tuesday",
       "Monday", "Sunday",   "Saturday"};  // by days to the next Saturday
+  CheckForDay();                          // The clock may have had no time yet when the check began.
   GMS::today = name;
   auto known = std::ranges::find(kDays, name);
   if (known != kDays.end()) GMS::daysRemaining = int(known - kDays.begin()) + 1;
   GMS::isWeekEnd = name == "Saturday" || name == "Sunday";
+  GMS::hasTriedToCheckToday = true;
+  GMS::dailyOfferAvailable = GMS::IsDailyOfferAvailable();
+  RenewDailyOffers();
   if (!GMS::isWeekEnd) {
     MyTimeManager::WeekEndReset();
     MyTimeManager::WeekEndInterstitalReset();
@@ -110,6 +107,16 @@ void CheckForInternetScript::TakeDay(const std::string& name) {
              GMS::totalTimePlayed > GMS::timePlayedToShowAnyOffers) {
     GMS::openWeekEndOffer = true;
   }
+}
+
+// On a new day the player hasn't seen the daily offers yet.
+void CheckForInternetScript::RenewDailyOffers() {
+  bool isSameDate = GMS::day == 0 || GMS::day == GMS::lastDailyOfferDay;
+  if (isSameDate && GMS::daysRemaining == GMS::lastTimeDaysRemaining) return;
+  GMS::lastTimeDaysRemaining = GMS::daysRemaining;
+  GMS::dailyOfferAlreadyCheckedInApp = GMS::dailyOfferTokenAlreadyCheckedInApp =
+      GMS::dailyOfferMedalAlreadyCheckedInApp = false;
+  GMS::SaveDailySale();
 }
 
 void CheckForInternetScript::SaveGameInBackground() {

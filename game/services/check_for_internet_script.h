@@ -20,6 +20,7 @@ class CheckForInternetScript : public engine::Behaviour {
   void CheckRemoteSettings();
   void CheckForDay();
   void SaveGameInBackground();
+  static void AllowLoadingScene();  // The loading screen has waited long enough.
 
   void Created() override;
 
@@ -27,6 +28,7 @@ class CheckForInternetScript : public engine::Behaviour {
   engine::Sequence CheckInternet();
   engine::Sequence CheckInternetOnly();
   engine::Sequence CheckWeekEnd();
-  static void TakeDay(const std::string& name);
+  void TakeDay(const std::string& name);
+  static void RenewDailyOffers();
 };
 }  // namespace game

@@ -28,7 +28,6 @@ struct Session {
   inline static std::string updateURLAndroid = "https://mv2.example/store";
   inline static std::string shareURL = "https://mv2.example/store";
   inline static std::string websiteURL = "https://mv2.example";
-  // Empty without a host of the game's own: then it is offline.
   inline static std::string checkForInternet, checkForWeekEndWebsiteURL;
   inline static std::string checkForInternetBackUp = "https://example.com";
   inline static std::string brenvoltPrivacyPolicyURL = "https://mv2.example/privacy.html";

@@ -238,9 +238,10 @@ TEST_F(MapTest, LinesOfAZoneTellHowFarItsEventsAre) {
     MainMenu::Choose(nullptr);
   }
   auto& online = Find<ZoneEvent>("SpecialZoneDailyChallenge");
+  GMS::internetConnection = true;
   online.Refresh();
-  EXPECT_EQ(online.statusText->text, "0%");  // there is no server that it could need
-  GMS::checkForInternet = "https://game.example";
+  EXPECT_EQ(online.statusText->text, "0%");
+  GMS::internetConnection = false;
   online.Refresh();
   EXPECT_EQ(online.statusText->text, "Offline");
   online.Enter();

@@ -88,11 +88,24 @@ TEST_F(Services, SilenceEndsInTime) {
   EXPECT_FALSE(GMS::internetConnection);
 }
 
-TEST_F(Services, WithoutAHostTheGameIsOfflineAtOnce) {
+TEST_F(Services, WithoutAHostTheDesktopAnswersAndANewDayRenewsTheDailyOffers) {
+  struct Tuesday : platform::UtcClock {
+    double Now() const override { return 1756814400; }  // 2 September 2025
+  } tuesday;
+  platform::UtcClock::Use(&tuesday);
   setenv("MV2_HOST", "", 1);
-  EXPECT_LT(Check(), 0.5f);
-  EXPECT_FALSE(GMS::internetConnection);
+  MyTimeManager::hasTimeAvailable = GMS::dailyOfferMedalAlreadyCheckedInApp = true;
+  GMS::lastDailyOfferDay = 20, GMS::lastTimeDaysRemaining = 1;
+  Check();
+  EXPECT_TRUE(GMS::internetConnection && GMS::remoteSettingsHasBeenCompleted && GMS::hasTriedToCheckToday);
+  EXPECT_EQ(GMS::today, "Tuesday");
   EXPECT_EQ(server.Asked(backUp), 0);
+  EXPECT_EQ(Preferences::GetInt("LastDailyOfferDay"), 2);
+  EXPECT_EQ(Preferences::GetInt("LastTimeDaysRemaining"), 4);
+  EXPECT_FALSE(std::exchange(GMS::dailyOfferMedalAlreadyCheckedInApp, true));
+  Check();
+  EXPECT_TRUE(GMS::dailyOfferMedalAlreadyCheckedInApp) << "it is still the same day";
+  platform::UtcClock::Use(nullptr);
 }
 
 TEST_F(Services, WhileOnlineNothingIsAskedAgain) {

@@ -58,7 +58,7 @@ bool LoadingPanel::Load(const std::string& scene, bool display) {
     return false;
   }
   GMS::loading = true;
-  if (auto checker = CheckForInternetScript::inst; checker && display) checker->CheckForInternet();
+  if (auto checker = CheckForInternetScript::inst; checker) checker->CheckForInternet();
   if (display) LoadDisplay();
   if (auto quality = MyAdaptiveQualityScript::inst) quality->ResolveNewQuality();
   async = Scenes::LoadAsync(scene);
@@ -136,10 +136,10 @@ bool LoadingPanel::CanActivate() {
   using Checks = CheckForInternetScript;
   gateTime += Clock::unscaledDeltaTime;
   if (async->progress < 0.9f || (mainPanel->activeSelf() && gateTime < kShortest)) return false;
-  if (gateTime > waitLimit) return true;
+  if (gateTime > Checks::graceTime) Checks::AllowLoadingScene();
   bool isChecked = !Checks::inst || (Checks::checkingDone && Checks::checkingWeekEndDone &&
                                      Checks::checkingRemoteSettingsDone);
-  return isChecked && (!GMS::startGameScene || shaderWarmedUpDone);
+  return isChecked && (!GMS::startGameScene || shaderWarmedUpDone || gateTime > waitLimit);
 }
 
 void LoadingPanel::GiveBack(const std::string& why) {
