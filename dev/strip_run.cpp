@@ -57,7 +57,7 @@ StripRun StripRun::Simulate(Drivetrain car, float distance, float frameTime) {
     car.Accelerate(frameTime);
     car.LookUpEfficiency();
     car.Evaluate(frameTime);
-    car.Integrate(frameTime);
+    car.CheckAcceleration(frameTime);
     z += car.currentSpeed * frameTime;
     car.CheckWheelSpin(true);
 
@@ -109,7 +109,7 @@ int PrintCars() {
       float top = std::min(car.maxSpeed, car.maxSpeedInGear[car.topGear]);
       std::printf(" | %5.0f %5.0f %7.3f %6.1f %7.3f %6.0f", car.maxHp, top, run.time, run.trapSpeed,
                   run.to100,
-                  number ? PotentialRun::CatalogueRating(number, stage) : potential.ProjectRating());
+                  number ? PotentialRun::CheckPotential(number, stage) : potential.ProjectRating());
     }
     std::printf("\n");
   }

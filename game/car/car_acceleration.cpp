@@ -36,6 +36,12 @@ void CarAcceleration::CompressionBrake() {
   car->CompressionBrake(Clock::deltaTime);
 }
 
+void CarAcceleration::Settle() {
+  pos.x = pos.y = pos.z = 0;
+  if (myCarBody) myCarBody->localRotation = pos;
+  SetEnabled(false);
+}
+
 void CarAcceleration::Created() {
   myCarBody = object().Find("CarBodyWithWheels/CarBody");
   if (myCarBody) pos = myCarBody->localRotation;

@@ -8,15 +8,17 @@ class Drivetrain;
 class CarAcceleration : public engine::Behaviour {
  public:
   Drivetrain* car = nullptr;  // the model on the same object
+  float maxTravel = 0.015f;  // the largest pitch
 
   void AccelerateCar();     // one step with the accelerator held
   void CompressionBrake();  // one step without it
+  void Settle();  // levels the body for good
 
   void Created() override;
   void Frame() override;
 
  private:
-  static constexpr float maxTravel = 0.015f, speedTravel = 3.6f, maxShake = 0.025f, brakePower = 2000;
+  static constexpr float speedTravel = 3.6f, maxShake = 0.025f, brakePower = 2000;
   engine::Ref<engine::Object> myCarBody;
   engine::Quat pos{1, 0, 0, 0};  // of the body: x leans, y and z shake
 };

@@ -31,6 +31,7 @@
 #include "game/race/results/race_details.h"
 #include "game/records/car_logos.h"
 #include "game/state/gms.h"
+#include "game/car/race_time.h"
 
 namespace game {
 BEHAVIOUR(CarControleScript)
@@ -117,13 +118,15 @@ void CarControleScript::ShowForScene() {
 void CarControleScript::Frame() {
   if (wheelsOnGround && !touchedGround) touchedGround = startPotential = true;
   driving = GMS::race || GMS::drive;
+  // The car stops with the clock, not with the pause flag: the frame in which a pause begins still counts.
+  if (driving && Clock::deltaTime == 0) return;
   held = RaceFinish::stopCars;
   manualTransmission = GMS::manualTransmission;
   boosts = {GMS::mechanicTuneAcceleration, GMS::tireGripBonus, GMS::shiftTimeBonus};
   if (carNitro) nitroAcceleration = carNitro->nitroAcceleration;
   if (centerOfMass) centerOfMassHeight = centerOfMass->Position().y;
 
-  MeasureSpeed();
+  CaptureSpeed();
   if (driving) Drive();
   if (!maxHpDone && TorqueCurvesList::curveDone) ScanPower();
   LookUpEfficiency();
@@ -137,8 +140,8 @@ void CarControleScript::Frame() {
   if (GMS::race) RaceCheckOnUpdate();
 }
 
-void CarControleScript::MeasureSpeed() {
-  if (GMS::garage || GMS::createCar || GMS::bodyShop || GMS::mainMenu || GMS::pause) return;
+void CarControleScript::CaptureSpeed() {
+  if (GMS::garage || GMS::createCar || GMS::bodyShop || GMS::mainMenu) return;
   if (PlayerHome::inst) {
     if (PlayerHome::inst->isAnimationFinish) {
       carSpeed = 0;
@@ -147,7 +150,7 @@ void CarControleScript::MeasureSpeed() {
   } else if (!driving || Race::finish) {
     return;
   }
-  carSpeed = speedMeter.Measure(object().Position().z, Clock::deltaTime * GMS::myZoomTimeScale);
+  carSpeed = speedMeter.Measure(object().Position().z, RaceDeltaTime());
 }
 
 void CarControleScript::Drive() {
@@ -173,7 +176,7 @@ void CarControleScript::CalculateSpeed() {
     maxHp2 = std::max(maxHp2, currentHp);
     if (currentHp >= maxHp2) powerRpm = speedRpm;
   }
-  Evaluate(Clock::deltaTime);
+  Evaluate(RaceDeltaTime());
   rpmDifHigh = engineMaxRpm - maxTorqueRpm;
   if (GMS::bodyShop && BodyShop::shown.chassisNumber == CarLogos::Of(GMS::carSelected).chassisNumber) {
     BodyShop::weightOnFrontInstalledRatio = weightOnFrontRatio;
@@ -229,10 +232,10 @@ void CarControleScript::ReportToPanels() {
 }
 
 void CarControleScript::Move() {
-  if (GMS::pause || GMS::loading || GMS::garage || GMS::createCar || GMS::bodyShop || GMS::playerHome) return;
-  Integrate(Clock::deltaTime);
+  if (GMS::loading || GMS::garage || GMS::createCar || GMS::bodyShop || GMS::playerHome) return;
+  CheckAcceleration(RaceDeltaTime());
   auto place = object().Position();
-  place.z += currentSpeed * Clock::deltaTime * GMS::myZoomTimeScale;
+  place.z += currentSpeed * RaceDeltaTime();
   object().SetPosition(place);
 }
 
@@ -344,7 +347,7 @@ void CarControleScript::FinishPotential() {
           3.f;
     }
     Log::Info("Car stage = " + std::to_string(stage));
-    GMS::potential = PotentialRun::CatalogueRating(car, stage);
+    GMS::potential = PotentialRun::CheckPotential(car, stage);
   } else {
     if (GMS::createCar && potentialRun.noMoreAccelerationDetected && !TuneWarningPanel::dontShowAgain &&
         CreateCar::open[CreateCar::kTransmission] && TuneWarningPanel::inst)

@@ -58,7 +58,7 @@ class CarControleScript : public engine::Behaviour, public Drivetrain {
 
   void FindAxles();
   void ShowForScene();
-  void MeasureSpeed();
+  void CaptureSpeed();
   void Drive();
   void Move();
   void RaceCheckOnUpdate();

@@ -2,18 +2,16 @@
 
 #include <algorithm>
 
-#include "engine/core/clock.h"
 #include "engine/graphics/particles.h"
 #include "game/car/car_controle_script.h"
 #include "game/hub/shared/gms_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/race/race.h"
 #include "game/state/gms.h"
+#include "game/car/race_time.h"
 
 namespace game {
 BEHAVIOUR(CarNitro)
-
-using engine::Clock;
 
 void CarNitro::Started() {
   inst = this;
@@ -61,8 +59,8 @@ void CarNitro::Frame() {
     ActivateOrDeactivateNitro(false);
   }
 
-  float time = Clock::deltaTime * GMS::myZoomTimeScale, target = 0;
-  if (nitroOn && X >= 0 && !GMS::pause) {
+  float time = RaceDeltaTime(), target = 0;
+  if (nitroOn && X >= 0) {
     if (!CarControleScript::carScript->carFinish) X -= nitroDechargeRate * nitroRatio * time;
     X = std::clamp(X, 0.f, nitroCapacity);
     target = nitroPower * nitroRatio;

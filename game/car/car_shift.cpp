@@ -9,6 +9,7 @@
 #include "game/race/race.h"
 #include "game/race/results/race_details.h"
 #include "game/state/gms.h"
+#include "game/car/race_time.h"
 
 namespace game {
 BEHAVIOUR(CarShift)
@@ -83,7 +84,7 @@ engine::Sequence CarShift::GearUp() {
   PlayShift(car.gear);
   car.shiftUp = false;
   car.ChangeGear(1);
-  co_await engine::Seconds(car.shiftTime);
+  co_await WaitInRaceTime(car.shiftTime);
   Car().gearUp = true;
   Car().powerShift = false;
   RaceDetails::PlaceEmptyRpmDot(Car().rpm, Car().object().Position().z);
@@ -110,7 +111,7 @@ engine::Sequence CarShift::GearDown() {
   if (car.gear < 3) co_return;  // a race never returns to neutral
   if (GMS::race) car.DistanceFromShift(car.carSpeed);
   car.ChangeGear(-1);
-  co_await engine::Seconds(car.shiftTime);
+  co_await WaitInRaceTime(car.shiftTime);
   Car().gearUp = true;
 }
 

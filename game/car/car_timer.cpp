@@ -13,6 +13,7 @@
 #include "game/race/race_finish.h"
 #include "game/records/car_upgrades.h"
 #include "game/state/gms.h"
+#include "game/car/race_time.h"
 
 namespace game {
 BEHAVIOUR(CarTimer)
@@ -64,6 +65,8 @@ void RunClock::Start() {
   startTime = Clock::time;
 }
 
+void RunClock::FollowSlowMotion() { startTime += Clock::deltaTime - RaceDeltaTime(); }
+
 float RunClock::Read() const { return float(Clock::time - startTime) - GMS::pauseTime; }
 
 // --- the race
@@ -84,7 +87,7 @@ void CarTimer::Disabled() { inst = nullptr; }
 
 void CarTimer::Frame() {
   if (!clock.running) return;
-  playTime += Clock::deltaTime * GMS::myZoomTimeScale;
+  playTime += RaceDeltaTime();
   if (playTime == lastPlayTime) return;
   Show(playTime);
   lastPlayTime = playTime;
@@ -229,6 +232,7 @@ void CarTimerTo100::Disabled() { inst = nullptr; }
 
 void CarTimerTo100::Frame() {
   if (!clock.running) return;
+  clock.FollowSlowMotion();
   playTime = clock.Read();
   if (MainMenu::menuAccelerationAttack) Show(playTime);
 }

@@ -7,6 +7,7 @@ namespace game {
 class RunClock {
  public:
   void Start();  // nothing while it runs
+  void FollowSlowMotion();  // called every frame, it makes the clock count race time
   float Read() const;
   bool running = false;
   double startTime = 0;

@@ -243,7 +243,7 @@ void Drivetrain::CheckRpm(float dt) {
   if (held) rpm = engine::Random::Range(idle - 25.f, idle + 25.f);
 }
 
-void Drivetrain::Integrate(float dt) {
+void Drivetrain::CheckAcceleration(float dt) {
   if (gear == 0) return;
   if (gear == 1) {
     if (currentSpeed > 0) currentSpeed += dt * carAcceleration;

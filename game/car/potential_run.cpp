@@ -31,7 +31,7 @@ float PotentialRun::ProjectRating() const {
   return Helpers::Proportionalize(1.f / (kDistance / meanSpeed) * 1000.f, 50, 200, 0, 1000);
 }
 
-float PotentialRun::CatalogueRating(int car, float stage) {
+float PotentialRun::CheckPotential(int car, float stage) {
   constexpr struct {
     int last;
     float base, factor;

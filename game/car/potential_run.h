@@ -18,7 +18,7 @@ class PotentialRun {
   // Ratings from 0 to 1000: the project car's by this run, a catalogue car's by its class and the mean stage
   // of engine, transmission and chassis.
   float ProjectRating() const;
-  static float CatalogueRating(int car, float stage);
+  static float CheckPotential(int car, float stage);
 
   // A step that did not raise the engine speed, where it happened first.
   bool noMoreAccelerationDetected = false;

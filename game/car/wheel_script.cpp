@@ -112,7 +112,13 @@ void WheelScript::Frame() {
 
   if (GMS::drive || GMS::race) {
     BlurWheels(*model);
-    if (typeOfWheel == Motor) Burn(Spins(*model));
+    if (typeOfWheel == Motor && Spins(*model)) {
+      EmitBurn();
+      EmitTyreSmoke();
+    } else if (skidding) {
+      EndBurn();
+      Run(EndSkidTrail());
+    }
   }
   Turn(*model);
 }
@@ -220,29 +226,30 @@ void WheelScript::BlurWheels(const Drivetrain& model) {
     for (size_t i = 0; i < part->materials.size(); ++i) part->OwnMaterial(i).floats["_Blend"] = now;
 }
 
-// Smoke, squeal and a mark on the road while a driven wheel spins.
-void WheelScript::Burn(bool on) {
-  if (burning == on) return;
-  burning = on;
-  if (burn) {
-    auto smoke = burn->GetInChildren<engine::Particles>();
-    auto squeal = burn->GetInChildren<engine::SoundSource>(false);
-    if (smoke) on ? smoke->Play() : smoke->Stop();
-    if (squeal) {
-      squeal->mute = !GMS::SoundCanPlay();
-      on ? squeal->Play() : squeal->Stop();
-    }
-  }
-  on ? StartSkidTrail() : void(Run(EndSkidTrail()));
+void WheelScript::EmitBurn() {
+  if (!burn) return;
+  if (auto smoke = burn->GetInChildren<engine::Particles>(); smoke && !skidding) smoke->Play();
+  auto squeal = burn->GetInChildren<engine::SoundSource>(false);
+  if (!squeal) return;
+  squeal->mute = !GMS::SoundCanPlay();
+  if (!squeal->mute && !squeal->isPlaying()) squeal->Play();
 }
 
-void WheelScript::StartSkidTrail() {
-  skidTrail = engine::Templates::Create("Particles/SkidTrail", &object());
+void WheelScript::EndBurn() {
+  if (!burn) return;
+  if (auto smoke = burn->GetInChildren<engine::Particles>()) smoke->Stop();
+  if (auto squeal = burn->GetInChildren<engine::SoundSource>(false)) squeal->Stop();
+}
+
+void WheelScript::EmitTyreSmoke() {
+  if (std::exchange(skidding, true)) return;
+  skidTrail = engine::Templates::Create("Cars/SkidTrail", &object());
   if (skidTrail) PlaceOnRoad(*skidTrail);
 }
 
 // It stays on the road for a while.
 engine::Sequence WheelScript::EndSkidTrail() {
+  skidding = false;
   auto trail = std::exchange(skidTrail, nullptr);
   if (!trail) co_return;
   trail->SetParent(&DetachedTrails(), true);

@@ -35,7 +35,7 @@ class WheelScript : public engine::Behaviour {
   float wheelRadius = 0, wheelWeight = 24, extraTireGrip = 0.85f;
   float angle = 0;                  // degrees turned
   float blend = 0, shownBlend = 0;  // how blurred
-  bool resized = false, positioned = false, rotationReset = false, hidden = false, burning = false;
+  bool resized = false, positioned = false, rotationReset = false, hidden = false, skidding = false;
   engine::Ref<engine::Object> wheel, burn, skidTrail;  // the part that turns; effects while it spins
 
   bool IsFront() const { return posOfWheel == FL || posOfWheel == FR; }
@@ -49,8 +49,9 @@ class WheelScript : public engine::Behaviour {
   void Turn(const Drivetrain& model);
   void BlurWheels(const Drivetrain& model);
   bool Spins(const Drivetrain& model) const;
-  void Burn(bool on);
-  void StartSkidTrail();
+  void EmitBurn();  // smoke and squeal
+  void EndBurn();
+  void EmitTyreSmoke();  // lays the skid trail
   engine::Sequence EndSkidTrail();
 };
 

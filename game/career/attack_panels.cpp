@@ -63,8 +63,12 @@ MenuTemplatePanel::Requirement CosmeticAttackPanel::Required() {
                                               wish("SpoilerNumber", spoilerReqNumber, look.spoilerNumber)});
 }
 
-void CosmeticAttackPanel::Progress() {
+void CosmeticAttackPanel::DrawFirstRequirements() {
   if (!std::exchange(onlyOnce, true)) RandomizeCosmeticRequirements();
+}
+
+void CosmeticAttackPanel::Progress() {
+  DrawFirstRequirements();
   prizeText->text = Reward::kEventDone.Text();
 }
 

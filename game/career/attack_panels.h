@@ -22,6 +22,7 @@ class CosmeticAttackPanel : public MenuTemplatePanel {
   inline static int carPaintReqNumber = 1, wheelReqNumber = 1, spoilerReqNumber = 1;
   engine::Wired<engine::Text> prizeText{this, "prizeText"};
   static void RandomizeCosmeticRequirements();
+  static void DrawFirstRequirements();  // once in a run, for the panel or the opponent, whoever asks first
 
  protected:
   Requirement Required() override;

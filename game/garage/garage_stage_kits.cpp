@@ -88,7 +88,7 @@ void GarageStage::RebuildCar() {
   car.RestartPowerScan();
 
   // What others are compared with is the car as it is.
-  CarPanel::lastPotential = PotentialRun::CatalogueRating(GMS::carSelected, Record().StageForPotential());
+  CarPanel::lastPotential = PotentialRun::CheckPotential(GMS::carSelected, Record().StageForPotential());
   CarPanel::lastPotentialChecked = true;
   CarPanel::lastPowerChecked = CarPanel::lastMaxSpeedChecked = CarPanel::lastNitroChecked =
       CarPanel::lastFinalDriveChecked = false;

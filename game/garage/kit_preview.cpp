@@ -34,7 +34,7 @@ KitPreview::KitPreview(const std::array<int, CarPart::kCount>& stages,
   nitroPower = CarNitro::nitroPower + browsed.NitroPower - installed.NitroPower;
   nitroCapacity = CarNitro::nitroCapacity + browsed.NitroCapacity - installed.NitroCapacity;
   int running = stages[CarPart::kEngine] + stages[CarPart::kTransmission] + stages[CarPart::kChassis];
-  potential = PotentialRun::CatalogueRating(car.car, float(running) / 3.f);
+  potential = PotentialRun::CheckPotential(car.car, float(running) / 3.f);
 
   auto curve = car.veCurve ? *car.veCurve : engine::Curve();
   if (car.curveType > 0)

@@ -7,11 +7,24 @@
 #include "game/models/mechanics.h"
 #include "game/records/car_logos.h"
 #include "game/state/gms.h"
+#include "game/car/piston_movement.h"
 
 namespace game {
 BEHAVIOUR(CarMechanics)
 
 using engine::MeshRenderer, engine::Object;
+
+namespace {
+// The banks lean outwards, and neighbouring pistons move against each other.
+void MountPiston(Object& piston, Object& crank) {
+  piston.SetParent(&crank, true);
+  Vec3 stroke(piston.localPosition.x > 0 ? 0.035f : -0.035f, 0.05f, 0);
+  auto& movement = piston.Add<PistonMovement>();
+  movement.lowPosition = piston.localPosition - stroke * 0.4f;
+  movement.highPosition = movement.lowPosition + stroke;
+  movement.isImpaired = piston.SiblingIndex() % 2 == 1;
+}
+}  // namespace
 
 void CarMechanics::Created() {
   auto& livery = CarLogos::Of(std::max(GMS::carSelected, 0));
@@ -26,6 +39,7 @@ void CarMechanics::Created() {
   for (auto& group : BuildMechanics(model->body, livery.wheelNumber)) {
     auto& place = Object::Create(group.name, &main);
     place.localPosition = group.middle - middle;
+    Object* assembly = nullptr;
     for (auto& part : group.parts) {
       whole.Append(part.shape);
       auto mesh = part.shape.ToMesh();
@@ -35,6 +49,10 @@ void CarMechanics::Created() {
       auto& object = Object::Create(part.name, &place);
       object.localPosition = part.middle - group.middle;
       object.Add<MeshRenderer>().SetMesh(mesh);
+      if (part.name == "Piston")
+ MountPiston(object, *assembly);
+ else
+ assembly = &object;
     }
   }
   BakeLight(meshes, whole, true, 160);

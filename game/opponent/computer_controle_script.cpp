@@ -17,6 +17,8 @@
 #include "game/race/race.h"
 #include "game/race/race_finish.h"
 #include "game/state/gms.h"
+#include "game/car/race_time.h"
+#include "game/opponent/computer_audio.h"
 
 namespace game {
 BEHAVIOUR(ComputerControleScript)
@@ -77,7 +79,10 @@ void ComputerControleScript::FindParts() {
   }
   for (auto& flame : object().GetAllInChildren<engine::Particles>())
     if (flame->object().tag == "Nitro Particles") nitroList.push_back(flame);
-  object().Add<CarAcceleration>().car = this;
+  bodyMotion = object().Add<CarAcceleration>();
+  bodyMotion->car = this;
+  bodyMotion->maxTravel = 0.009f;
+  object().Add<ComputerAudio>();
 }
 
 void ComputerControleScript::ChooseDriver() {
@@ -102,13 +107,14 @@ void ComputerControleScript::ChooseDriver() {
 }
 
 void ComputerControleScript::Frame() {
+  if (GMS::race && Clock::deltaTime == 0) return;
   if (wheelsOnGround && !touchedGround) {
     touchedGround = true;
     if (GMS::mainMenu) Log::Info("Start Potential computer");
   }
   if (centerOfMass) centerOfMassHeight = centerOfMass->Position().y;
-  if (!GMS::mainMenu && !Race::resultsPanelOn && !GMS::pause)
-    carSpeed = speedMeter.Measure(object().Position().z, Clock::deltaTime * GMS::myZoomTimeScale);
+  if (!GMS::mainMenu && !Race::resultsPanelOn)
+    carSpeed = speedMeter.Measure(object().Position().z, RaceDeltaTime());
   held = RaceFinish::stopCars;
 
   if (accelerate)
@@ -117,13 +123,18 @@ void ComputerControleScript::Frame() {
     TPS = engine::Clamp01(TPS - 0.5f);
   RevAtTheLights();
   LookUpEfficiency();
-  Evaluate(Clock::deltaTime);
-  BurnNitro();
+  CalculateSpeed();
   if (computerReactionStart) {
     Move();
     CheckWheelSpin();
   }
   if (GMS::race) RaceCheckOnUpdate();
+  if (Race::finish) bodyMotion->Settle();
+}
+
+void ComputerControleScript::CalculateSpeed() {
+  Evaluate(RaceDeltaTime());
+  BurnNitro();
 }
 
 // ---------------------------------------------------------------- the driver
@@ -159,7 +170,7 @@ void ComputerControleScript::AccelerateCar() {
 
 engine::Sequence ComputerControleScript::GearUp() {
   ChangeGear(1);
-  co_await engine::Seconds(shiftTime);
+  co_await WaitInRaceTime(shiftTime);
   gearUp = true;
 }
 
@@ -194,7 +205,7 @@ void ComputerControleScript::BurnNitro() {
       ActivateOrDeactivateNitro(false);
     }
   }
-  float time = Clock::deltaTime * GMS::myZoomTimeScale;
+  float time = RaceDeltaTime();
   if (nitroOn) nitroX = std::clamp(nitroX - CarNitro::nitroDechargeRate * time, 0.f, nitroCapacity);
   nitroAcceleration = Lerp(nitroAcceleration, nitroOn ? nitroPower : 0.f, time * 3.6f);
 }
@@ -202,15 +213,15 @@ void ComputerControleScript::BurnNitro() {
 // ---------------------------------------------------------------- motion
 
 void ComputerControleScript::Move() {
-  if (GMS::pause || GMS::loading || !GMS::race) return;
-  float time = Clock::deltaTime;
+  if (GMS::loading || !GMS::race) return;
+  float time = RaceDeltaTime();
   carAcceleration = totalEffort / carMassEquipped;
   if (speedRpm < engineMaxRpm)
     currentSpeed += time * carAcceleration;
   else if (speedRpm > engineMaxRpm && gearUp)
     currentSpeed = Lerp(currentSpeed, tireCircumference * ((engineMaxRpm - idle) / finalRatio / 60.f), time);
   auto place = object().Position();
-  place.z += currentSpeed * time * computerDifficulty * GMS::myZoomTimeScale;
+  place.z += currentSpeed * time * computerDifficulty;
   object().SetPosition(place);
 }
 

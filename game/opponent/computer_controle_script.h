@@ -10,6 +10,7 @@ class Particles;
 }
 
 namespace game {
+class CarAcceleration;
 
 // The opponent's car and its driver.
 class ComputerControleScript : public engine::Behaviour, public Drivetrain {
@@ -46,6 +47,7 @@ class ComputerControleScript : public engine::Behaviour, public Drivetrain {
  private:
   engine::Ref<engine::Object> centerOfMass;
   std::vector<engine::Ref<engine::Particles>> nitroList;
+  engine::Ref<CarAcceleration> bodyMotion;
   bool revUp = true;
 
   void SetupCar();
@@ -57,6 +59,7 @@ class ComputerControleScript : public engine::Behaviour, public Drivetrain {
   void RevAtTheLights();
   void NitroActivationLogic();
   void ActivateOrDeactivateNitro(bool activate);
+  void CalculateSpeed();
   void BurnNitro();
   void Move();
   void CheckWheelSpin();

@@ -7,7 +7,6 @@
 #include "engine/core/random.h"
 #include "engine/graphics/renderables.h"
 #include "engine/ui/widgets.h"
-#include "game/car/car_controle_script.h"
 #include "game/career/attack_panels.h"
 #include "game/career/main_menu.h"
 #include "game/opponent/computer_controle_script.h"
@@ -16,6 +15,7 @@
 #include "game/race/instantiate_spoiler.h"
 #include "game/race/instantiate_wheels.h"
 #include "game/state/gms.h"
+#include "game/bodyshop/car_style.h"
 
 namespace game {
 BEHAVIOUR(ComputerDesign)
@@ -67,16 +67,19 @@ const struct Boss {
   Coat coat;
   int wheels, wheelSet, spoiler;
   bool hasCarPaint;
-  float spoilerScale;
+  SpoilerPosition spoilerPosition;
   std::vector<std::pair<int, PaintJob::Decal>> decals;
 } kBosses[] = {
-    {{kOrange, kWine, 0.84f, 0.15f, 0.95f}, 23, 9, 14, false, 0, {{PaintJob::kHood, {1, kSilver, 0.339f, 0.973f}}}},
-    {{kAcid, kBronze, 0, 0.1f, 0.9f}, 15, 1, 7, false, 0.0387f, {{PaintJob::kComplete, {16, kBlack, 0.219f, 0.97f}}}},
-    {{kRed, kWine, 0.5f, 0.496f, 0.963f}, 18, 5, 10, false, -0.0326f, {{PaintJob::kSide, {23, kWhite, 0.35f, 0.96f}}}},
-    {{kBlue, kPurple, 0.5f, 0.5f, 0.95f}, 20, 8, 18, true, 0, {{PaintJob::kComplete, {1, kWhite, 0.71f, 1}}}},
-    {{kBlack, kNight, 0.7f, 0.5f, 0.95f}, 14, 2, 21, true, 0.141f,
+    {{kOrange, kWine, 0.84f, 0.15f, 0.95f}, 23, 9, 14, false, {-0.148f, 0, 0},
+     {{PaintJob::kHood, {1, kSilver, 0.339f, 0.973f}}}},
+    {{kAcid, kBronze, 0, 0.1f, 0.9f}, 15, 1, 7, false, {-0.027f, -0.126f, 0.0387f},
+     {{PaintJob::kComplete, {16, kBlack, 0.219f, 0.97f}}}},
+    {{kRed, kWine, 0.5f, 0.496f, 0.963f}, 18, 5, 10, false, {-0.206f, 0.0467f, -0.0326f},
+     {{PaintJob::kSide, {23, kWhite, 0.35f, 0.96f}}}},
+    {{kBlue, kPurple, 0.5f, 0.5f, 0.95f}, 20, 8, 18, true, {}, {{PaintJob::kComplete, {1, kWhite, 0.71f, 1}}}},
+    {{kBlack, kNight, 0.7f, 0.5f, 0.95f}, 14, 2, 21, true, {-0.176f, 0.0275f, 0.141f},
      {{PaintJob::kHood, {4, kBlue, 0, 1, {0.06f, -0.016f}, 1.134f}}, {PaintJob::kSide, {5, kBlue, 0, 0.95f}}}},
-    {{kPurple, kNight, 0.86f, 0.25f, 0.85f}, 25, 0, 24, false, 0,
+    {{kPurple, kNight, 0.86f, 0.25f, 0.85f}, 25, 0, 24, false, {},
      {{PaintJob::kComplete, {21, kGold}}, {PaintJob::kSide, {25, kGold}}}},
 };
 // clang-format on
@@ -113,7 +116,7 @@ int BossToBeat() {
   return 0;
 }
 
-std::string DriversName() {
+std::string GenerateName() {
   int tier = GMS::currentStage;
   if (MainMenu::menuMV && GMS::mvCurrentChallenger[tier] == GMS::mvTotalChallengers)
     return GMS::bossName[tier];
@@ -131,11 +134,12 @@ void ComputerDesign::RefreshComputerDesign() {
   if (!car) return;
   bool isKnown = GMS::retryRace || (GMS::race && isAnnounced);
   isAnnounced = !GMS::race;
-  if (!isKnown) SetupDesign();
+  // A boss is challenged only after the map has shown its opponent.
+  if (!isKnown || BossToBeat()) SetupDesign();
   GMS::computerName = look.computerName;
   if (auto plate = car->Find("CarBodyWithWheels/CarBody/LicensePlate"))
     plate->Get<engine::Text>()->text = GMS::computerName;
-  lastComputerDesign == kLikePlayer ? void(Run(WearLikePlayer(car))) : Wear(*car);
+  lastComputerDesign == kLikePlayer ? void(Run(GhostCarDesign(car))) : Wear(*car);
 }
 
 void ComputerDesign::SetupDesign() {
@@ -164,16 +168,18 @@ void ComputerDesign::SetupDesign() {
     }
   }
   lastComputerDesign = number;
-  look = kept && kept->copyDone ? *kept : MakeDesign(number);
+  look = kept && kept->copyDone ? *kept : ComputerDesignNumber(number);
   if (kept) *kept = look;
 }
 
-CarDesign ComputerDesign::MakeDesign(int number) {
+CarDesign ComputerDesign::ComputerDesignNumber(int number) {
   CarDesign d;
   d.copyDone = true;
-  d.computerName = DriversName();
+  d.computerName = GenerateName();
   d.paint = PaintJob::Stock(InstantiateCars::computerCarBodyNumber);
+  d.computerWheelSet = look.computerWheelSet;  // for the looks that choose none
   if (number == kCosmeticAttack) {
+    CosmeticAttackPanel::DrawFirstRequirements();
     d.paint.pattern = CosmeticAttackPanel::carPaintReqNumber;
     d.spoilerNumber = CosmeticAttackPanel::spoilerReqNumber;
     d.computerWheelNumber = CosmeticAttackPanel::wheelReqNumber;
@@ -186,7 +192,7 @@ CarDesign ComputerDesign::MakeDesign(int number) {
     d.computerWheelSet = boss.wheelSet;
     d.spoilerNumber = boss.spoiler;
     d.hasCarPaint = boss.hasCarPaint;
-    d.spoilerScaleOffset = boss.spoilerScale;
+    d.spoilerPosition = boss.spoilerPosition;
   } else if (number >= kRandom) {
     auto& random = kRandomLooks[number - kRandom];
     Apply(random.coat, d.paint);
@@ -206,33 +212,42 @@ CarDesign ComputerDesign::MakeDesign(int number) {
 }
 
 void ComputerDesign::Wear(Object& car) {
-  auto& model = *ComputerControleScript::computerScript;
-  InstantiateWheels::Mount(car, look.computerWheelNumber, model.driveWheelType);
-  if (IsStockRace()) return;  // cars as they left the works
-
+  InstantiateComputerWheels(car);
+  if (IsStockRace()) return;
   look.paint.Put(car.Find("CarBodyWithWheels/CarBody")->Get<MeshRenderer>()->OwnMaterial());
-  auto& set = kWheelSets[look.computerWheelSet];
-  InstantiateWheels::Paint(car, set.rim, set.caliper, set.metallic, 0.95f);
+  InstantiateComputerSpoiler(car);
+}
 
-  int spoiler = look.spoilerNumber;
-  auto mounted = InstantiateSpoiler::Mount(car, spoiler);
+void ComputerDesign::InstantiateComputerWheels(Object& car) {
+  InstantiateWheels::Mount(car, look.computerWheelNumber, ComputerControleScript::computerScript->driveWheelType);
+  auto& set = kWheelSets[look.computerWheelSet];
+  if (!IsStockRace()) InstantiateWheels::Paint(car, set.rim, set.caliper, set.metallic, 0.95f);
+}
+
+void ComputerDesign::InstantiateComputerSpoiler(Object& car) {
+  auto mounted = InstantiateSpoiler::Mount(car, look.spoilerNumber);
   if (!mounted) return;
-  SpoilerPosition position{0, 0, look.spoilerScaleOffset};
-  InstantiateSpoiler::Fit(car, *mounted, model.carWidth, position);
+  SpoilerPosition position = look.spoilerPosition;
+  InstantiateSpoiler::Fit(car, *mounted, ComputerControleScript::computerScript->carWidth, position);
   PaintJob paint;
   if (look.hasCarPaint)
     paint = look.paint, paint.decals = {};
   else
     Apply({kBlack, kGraphite, 0.5f, 0.358f, 0.978f}, paint);
   paint.Put(mounted->Get<MeshRenderer>()->OwnMaterial());
+  SpoilerSpecs(look.spoilerNumber, position.spoilerScaleValue);
+}
+
+// An opponent's spoiler is heavier than the same one on the player's car.
+void ComputerDesign::SpoilerSpecs(int spoiler, float scaleOffset) {
   float volume = InstantiateSpoiler::SpoilerWingSpan(spoiler) * InstantiateSpoiler::SpoilerHeight(spoiler) *
                  InstantiateSpoiler::SpoilerThickness(spoiler);
-  model.spoilerMass =
-      (volume * 1500.f + InstantiateSpoiler::SpoilerBaseMass(spoiler)) * (look.spoilerScaleOffset + 1.f);
+  ComputerControleScript::computerScript->spoilerMass =
+      (volume * 1500.f + InstantiateSpoiler::SpoilerBaseMass(spoiler)) * (scaleOffset + 1.f);
 }
 
 // In the next frame the player's own car is ready to be copied.
-engine::Sequence ComputerDesign::WearLikePlayer(engine::Ref<Object> to) {
+engine::Sequence ComputerDesign::GhostCarDesign(engine::Ref<Object> to) {
   co_await engine::NextFrame();
   auto& from = InstantiateCars::inst->playerCar;
   if (!from || !to) co_return;
@@ -243,7 +258,7 @@ engine::Sequence ComputerDesign::WearLikePlayer(engine::Ref<Object> to) {
   place->localPosition = playersPlace->localPosition;
   place->localScale = playersPlace->localScale;
   for (auto* spoiler : playersPlace->Children()) ComputerGhost::CopyShape(*spoiler, *place);
-  model.spoilerMass = CarControleScript::carScript->spoilerMass;
+  SpoilerSpecs(CarStyle::look.spoilerNumber, CarStyle::look.spoilerScaleValue);
 
   auto theirs = from->GetAllInChildren<MeshRenderer>();
   for (auto& part : to->GetAllInChildren<MeshRenderer>()) {

@@ -4,6 +4,7 @@
 #include "engine/core/behaviour.h"
 #include "game/models/paint_job.h"
 #include "game/state/numbered.h"
+#include "game/records/car_look.h"
 
 namespace game {
 
@@ -13,7 +14,7 @@ struct CarDesign {
   PaintJob paint;
   int spoilerNumber = 0;
   bool hasCarPaint = false;  // the spoiler is painted like the body
-  float spoilerScaleOffset = 0;
+  SpoilerPosition spoilerPosition;
   int computerWheelNumber = 1, computerWheelSet = 1;  // which wheels, in which colours
   bool copyDone = false;                              // it holds a look
 };
@@ -46,9 +47,12 @@ class ComputerDesign : public engine::Behaviour {
   bool isAnnounced = false;  // the map has shown him; he drives the coming race
 
   void SetupDesign();
-  static CarDesign MakeDesign(int number);
+  static CarDesign ComputerDesignNumber(int number);
   static void Wear(engine::Object& car);
-  engine::Sequence WearLikePlayer(engine::Ref<engine::Object> car);
+  static void InstantiateComputerWheels(engine::Object& car);
+  static void InstantiateComputerSpoiler(engine::Object& car);
+  static void SpoilerSpecs(int spoiler, float scaleOffset);
+  engine::Sequence GhostCarDesign(engine::Ref<engine::Object> car);
 };
 
 }  // namespace game

@@ -2,10 +2,10 @@
 
 #include <utility>
 
-#include "engine/core/clock.h"
 #include "game/opponent/computer_controle_script.h"
 #include "game/race/race_finish.h"
 #include "game/state/gms.h"
+#include "game/car/race_time.h"
 
 namespace game {
 BEHAVIOUR(ComputerTimer)
@@ -22,7 +22,7 @@ void ComputerTimer::Created() {
 }
 
 void ComputerTimer::Frame() {
-  if (clock.running) playTime += engine::Clock::deltaTime * GMS::myZoomTimeScale;
+  if (clock.running) playTime += RaceDeltaTime();
 }
 
 void ComputerTimer::StopTimer() {

@@ -48,7 +48,9 @@ class ComputerTimerTo100 : public engine::Behaviour {
   float GetLastTime() const { return clock.Read(); }
   void StopTimer();
 
+  int Order() const override { return -90; }
   void Created() override;
+  void Frame() override { clock.FollowSlowMotion(); }
 
  private:
   RunClock clock;

@@ -160,11 +160,12 @@ const bool provided = [] {
   engine::Clip::Provide("start-engine", 3.4f, 2,
                         [](engine::Clip::Writer& to) { to.Add(StartEngine(to.frames)); });
   for (auto& c : kCharacters)
-    for (int speed = 0; speed < int(EngineLoops::kSpeeds.size()); ++speed)
+    for (int speed = 0; speed <= EngineLoops::kTwoOctavesUp; ++speed)
       for (bool isLoaded : {true, false})
         engine::Clip::Provide(EngineLoops::Name(c.cylinders, isLoaded, speed), kSeconds, 1,
                               [&c, speed, isLoaded](engine::Clip::Writer& to) {
-                                to.Add(EngineLoop(c, EngineLoops::kSpeeds[speed], isLoaded, to.frames));
+                                float rpm = speed == EngineLoops::kTwoOctavesUp ? 4 * EngineLoops::kSpeeds[0] : EngineLoops::kSpeeds[speed];
+to.Add(EngineLoop(c, rpm, isLoaded, to.frames));
                               });
   return true;
 }();

@@ -97,11 +97,13 @@ void InstantiateCars::RaceLoaded(const std::string& name) {
 
 // ---------------------------------------------------------------- the player's car
 
-// The parts take their places in this order: the record gives the model its values, the livery
-// dresses it.
 void InstantiateCars::SpawnPlayer(int model, int car) {
   playerCar = Spawn(playerCar, model, player);
-  if (!playerCar) return;
+  if (playerCar) AddComponentsToCar(car);
+}
+
+// The order matters: the record gives the model its values, then the livery dresses it.
+void InstantiateCars::AddComponentsToCar(int car) {
   Object& body = *playerCar;
   body.tag = GMS::playerTag;
   body.Add<CarControleScript>();

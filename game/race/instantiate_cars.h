@@ -41,6 +41,7 @@ class InstantiateCars : public engine::Behaviour {
   void SceneLoaded(const std::string& name);
   void RaceLoaded(const std::string& name);
   void SpawnPlayer(int model, int car);
+  void AddComponentsToCar(int car);
   static void ChooseDriver();
   static void ChooseLook();
   static int ChooseModel();

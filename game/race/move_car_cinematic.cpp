@@ -10,6 +10,7 @@
 #include "game/online/multiplayer_cars.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/state/gms.h"
+#include "game/car/drivetrain.h"
 
 namespace game {
 BEHAVIOUR(MoveCarCinematic)
@@ -35,7 +36,12 @@ void MoveCarCinematic::Frame() {
   float speed = std::min(std::abs(end - place.z), kTopSpeed);
   place.z = isOver ? end : engine::MoveTowards(place.z, end, speed * engine::Clock::deltaTime);
   object().SetPosition(place);
-  if (isOver) SetEnabled(false);
+  if (!isOver) return;
+  SetEnabled(false);
+  if (auto* model = ModelOf(object())) {  // The jump to the line must not be measured as speed.
+    model->speedMeter = {};
+    model->carSpeed = 0;
+  }
 }
 
 void MoveCarCinematicMultiplayer::Frame() {

@@ -10,9 +10,10 @@
 #include "game/presentation/game_sounds.h"
 #include "game/race/hud/top_panel_race.h"
 #include "game/state/gms.h"
+#include "engine/scene/templates.h"
 
 namespace game {
-BEHAVIOUR(PauseMainPanel, Resume, Quit, CameraAngle)
+BEHAVIOUR(PauseMainPanel, Resume, Quit, TakeScreenShotButton, CameraAngle)
 
 using engine::Clock;
 
@@ -36,6 +37,16 @@ void PauseMainPanel::Quit() {
   GameSounds::MenuButton();
   if (!GMS::pause) return;
   InstantiatePanel::InstantiateQuitRacePanel();
+}
+
+// The share panel brings the menu back when it closes.
+void PauseMainPanel::TakeScreenShotButton() {
+  GameSounds::MenuButton();
+  if (cameraScreenShot)
+    cameraScreenShot->SetActive(true);
+  else
+    cameraScreenShot = engine::Templates::Create("UI/CameraScreenShot");
+  InstantiatePanel::pausePanel->SetActive(false);
 }
 
 void PauseMainPanel::ShowView() {

@@ -11,6 +11,7 @@ class PauseMainPanel : public engine::Behaviour {
 
   void Resume();
   void Quit();
+  void TakeScreenShotButton();
   void CameraAngle();
 
   // The pause menu takes the place of everything that belongs to the running race.
@@ -21,6 +22,7 @@ class PauseMainPanel : public engine::Behaviour {
 
  private:
   engine::Wired<engine::Text> cameraButton{this, "CameraAngle"};
+  engine::Ref<engine::Object> cameraScreenShot;
 
   void ShowView();
   engine::Sequence CutToView();

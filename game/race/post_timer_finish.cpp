@@ -41,7 +41,6 @@ class PostTimerFinish : public engine::Behaviour {
   static std::string Speed(float kmh) {
     return std::to_string(int(engine::RoundHalfEven(kmh * GMS::speedConversion)));
   }
-  static std::string Time(float seconds) { return GMS::Format(engine::RoundHalfEven(seconds * 1000) / 1000); }
 
   void ShowRace() {
     float x = object().Position().x;
@@ -50,9 +49,9 @@ class PostTimerFinish : public engine::Behaviour {
            &other = MultiplayerCars::computerCarControleScript;
       if (!own || !other) return;
       if (MultiplayerCars::isHost ? x > 0 : x < 0) {
-        if (own->carFinish) Write(Time(CarTimer::playTime), Speed(CarTimer::speedFinish), true);
+        if (own->carFinish) Write(GMS::Format(CarTimer::playTime), Speed(CarTimer::speedFinish), true);
       } else if (other->carFinish) {
-        Write(Time(other->carTimerMultiplayer), Speed(other->state.CarTrapSpeed), false);
+        Write(GMS::Format(other->carTimerMultiplayer), Speed(other->state.CarTrapSpeed), false);
       }
       return;
     }
@@ -60,9 +59,9 @@ class PostTimerFinish : public engine::Behaviour {
     auto& other = ComputerControleScript::computerScript;
     if (!own || !other) return;
     if (InstantiateCars::inst->lane == 1 ? x > 0 : x < 0) {
-      if (own->carFinish) Write(Time(CarTimer::playTime), Speed(CarTimer::speedFinish), true);
+      if (own->carFinish) Write(GMS::Format(CarTimer::playTime), Speed(CarTimer::speedFinish), true);
     } else if (other->carFinish) {
-      Write(Time(ComputerTimer::playTime), Speed(ComputerTimer::speedFinish), false);
+      Write(GMS::Format(ComputerTimer::playTime), Speed(ComputerTimer::speedFinish), false);
     }
   }
 
@@ -77,12 +76,14 @@ class PostTimerFinish : public engine::Behaviour {
   void ShowSolo() {
     bool isRight = CarControleScript::carScript->object().Position().x > 0;
     if (isRight != (object().Position().x > 0)) return SetEnabled(false);  // nobody was there
+    // A run can end before or behind the finish line; the board stands where it ended.
+    object().localPosition.z += CarControleScript::carScript->object().Position().z - GMS::distance;
     if (MainMenu::menuSpeedAttack)
-      Write(Speed(CarControleScript::carScript->carSpeed), Speed(SpeedAttackPanel::speedToBeat), true);
+      Write(Speed(RaceSolo::inst->trapSpeed), Speed(SpeedAttackPanel::speedToBeat), true);
     else if (MainMenu::menuAccelerationAttack)
-      Write(Time(CarTimerTo100::playTime), Time(RaceSolo::inst->timeToBeat), true);
+      Write(GMS::Format(CarTimerTo100::playTime), GMS::Format(RaceSolo::inst->timeToBeat), true);
     else
-      Write(Time(CarTimer::playTime), Speed(CarTimer::speedFinish), true);
+      Write(GMS::Format(CarTimer::playTime), Speed(CarTimer::speedFinish), true);
   }
 
   void Write(const std::string& top, const std::string& bottom, bool isOwn) {

@@ -58,7 +58,7 @@ void QuitRacePanel::QuitRaceAccept() {
   }
   if (MainMenu::menuMV) {
     ComputerDesign::ResetDesign(ComputerDesign::mvLastComputerDesign);
-    GMS::openMVResults = false;
+    GMS::openMVResults = GMS::bossChallenged[GMS::currentStage] = false;
     GMS::mvCurrentChallenger[GMS::currentStage] = 1;
   }
   if (MainMenu::menuDaily) {

@@ -17,7 +17,7 @@ RaceDrive RaceDrive::Last() {
           .byTime = GMS::raceByTime,
           .falseStart = Race::falseStartOn,
           .nitroUsed = Race::nitroUsed,
-          .isProjectCar = GMS::carSelected == 0,
+          .isProjectCar = CarControleScript::CarInPlay() == 0,
           .usedAutomaticAcceleration = car.usedAutomaticAcceleration,
           .time = CarTimer::playTime,
           .computerTime = ComputerTimer::playTime,

@@ -10,6 +10,7 @@
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "game/tutorial/tutorial_race_panel.h"
+#include "game/presentation/instantiate_particles.h"
 
 namespace game {
 BEHAVIOUR(RaceBoost, RaceBoostButton)
@@ -63,6 +64,8 @@ void RaceBoost::RaceBoostButton() {
   LeaveTutorialStep();
   auto& kind = KindOf(typeOfBoost);
   kind.effect = kind.value;
+  boostEffect->object().SetActive(true);
+  InstantiateParticles::InstantiateShiftParticles(boostEffect->object(), boostEffect->color);
   bonusText->object().SetActive(true);
   GameSounds::RefreshSound();
   Deactivate();

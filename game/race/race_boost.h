@@ -19,6 +19,7 @@ class RaceBoost : public engine::Behaviour {
  private:
   engine::Wired<engine::Text> boostCountText{this, "boostCountText"}, bonusText{this, "bonusText"};
   engine::Wired<engine::Object> panelToHideTheRest{this, "panelToHideTheRest"};
+  engine::Wired<engine::Image> boostEffect{this, "boostEffect"};
 
   void Deactivate();
   void LeaveTutorialStep();

@@ -26,6 +26,7 @@ using engine::Clock;
 
 namespace {
 constexpr float kMetresPerSecond = 0.277778f;  // of 1 km/h
+constexpr float kSuspense = 2;  // s from the player's finish to the decision
 
 // From the last frame before the line, as fast as the car was then.
 float TimeToLine(const Drivetrain& car) {
@@ -58,7 +59,6 @@ void RaceFinish::LateFrame() {
                              GMS::distance - 80, GMS::distance - 10);
   if (Race::christmasStart && computer.isThere()) ZoomFinish(player, computer);
 
-  constexpr float kSuspense = 2;
   if (player.HasFinished()) waitToDisplayWhoWon += Clock::deltaTime;
   if (GMS::isMultiPlayer ? player.HasFinished() && computer.HasFinished() : waitToDisplayWhoWon > kSuspense)
     Decide();
@@ -87,7 +87,7 @@ void RaceFinish::WatchLine(const Car& player, const Car& computer) {
     GameSounds::PlayerFinishSound();
   }
   if (player.Z() > checkDistance && !Race::finish && !isZoomFinishOn) WaitAtLine();
-  if (playerOver || player.Z() < GMS::distance) return;
+  if (playerOver || player.Z() < GMS::distance || (isZoomFinishOn && !GMS::isMultiPlayer)) return;
   playerOver = true;
   GameSounds::PlayerFinishSound();
   if (GMS::isMultiPlayer)
@@ -106,7 +106,8 @@ void RaceFinish::WaitAtLine() {
 // Cars that are close to each other at the line run slowly there; the clock of the game goes on as it does.
 void RaceFinish::ZoomFinish(const Car& player, const Car& computer) {
   constexpr float kSecondsAhead = 0.15f, kClose = 5, kOver = 1;
-  if (std::min(player.Z(), computer.Z()) >= GMS::distance + kOver) {
+  // A car that only creeps over the line must not hold up the results.
+  if (std::min(player.Z(), computer.Z()) >= GMS::distance + kOver || waitToDisplayWhoWon > kSuspense) {
     GMS::myZoomTimeScale = engine::MoveTowards(GMS::myZoomTimeScale, 1, Clock::deltaTime);
     isZoomFinishOn = false;
     zoomRatio = 1;

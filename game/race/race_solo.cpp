@@ -18,6 +18,7 @@
 #include "game/race/race_solo_finish.h"
 #include "game/race/solo_challenge.h"
 #include "game/state/gms.h"
+#include "game/race/hud/top_panel_race.h"
 
 namespace game {
 BEHAVIOUR(RaceSolo)
@@ -44,6 +45,7 @@ void RaceSolo::Started() {
   distance = isSpeed ? SpeedAttackPanel::distanceForSpeed : GMS::distance;
   timeToBeat = isSpeed ? 0 : challenge->target;
   targetTitleText->text = challenge->Title();
+  playerNameText->text = GMS::playerName;
   targetText->text = challenge->Text(challenge->target);
   targetText->icon = ColorsAndSprites::gameModeIconSprites[isSpeed ? 2 : 0];
   if (Strip::inst) Strip::inst->SetDistance(distance);
@@ -54,6 +56,7 @@ void RaceSolo::Frame() {
   if (GMS::loading || !BlackScreen::isFinish) return;
   startMessageText->color.a = std::abs(std::fmod(glow += Clock::deltaTime, 2.f) - 1);
   GMS::SetActiveSafe(runner, IsRunning());
+  GMS::SetActiveSafe(secondsStrip, IsRunning());
   GMS::SetActiveSafe(startMessage, CameraRace::isAnimationFinish);
   if (!CameraRace::isAnimationFinish) return;
   GMS::TranslatePanel(startPanel, GMS::topPanelPosition, GMS::zeroPosition, !startChallenge, true,
@@ -62,6 +65,7 @@ void RaceSolo::Frame() {
   constexpr float kMoved = 0.02f;  // m past the line
   auto& car = *CarControleScript::carScript;
   float z = car.object().Position().z;
+  if (IsRunning()) playTime += Clock::deltaTime;
   if (!startChallenge && z > kMoved) Launch();
   if (IsRunning()) Watch(car, z);
   if (!challengeFinish) return;
@@ -84,7 +88,7 @@ void RaceSolo::Watch(Drivetrain& car, float z) {
   if (isOver) {
     challengeCompleted = Finish(car, z);
     challengeFinish = true;
-    RaceSoloFinish::inst->ChallengeFinish();
+    challengeCompleted ? RaceSoloFinish::inst->ChallengeCompleted() : RaceSoloFinish::inst->ChallengeFinish();
     return;
   }
   car.posZ = z;
@@ -96,20 +100,20 @@ void RaceSolo::Watch(Drivetrain& car, float z) {
 bool RaceSolo::Finish(Drivetrain& car, float z) {
   if (challenge->measure == Challenge::kSpeed) {
     bool isReached = z < distance;
-    result = isReached ? car.carSpeed : GMS::RegularizeSpeed(car.carSpeed, car.speed, z, car.posZ, distance);
-    return isReached || result >= challenge->target;
+    trapSpeed = isReached ? car.carSpeed : GMS::RegularizeSpeed(car.carSpeed, car.speed, z, car.posZ, distance);
+    return isReached || trapSpeed >= challenge->target;
   }
   if (challenge->measure == Challenge::kTime) {
     car.finishPosZ = z;
     car.speedFinish = car.carSpeed;
     CarTimer::inst->StopTimer();
-    result = CarTimer::playTime;
+    playTime = CarTimer::playTime;
   } else {
     car.accelerationSpeedFinish = car.carSpeed;
     CarTimerTo100::inst->StopTimer();
-    result = CarTimerTo100::playTime;
+    playTime = CarTimerTo100::playTime;
   }
-  return result <= timeToBeat;
+  return playTime <= timeToBeat;
 }
 
 // Where a time counts for the whole way, the ghost drives it in that time; else it shows the way ahead.
@@ -130,6 +134,7 @@ void RaceSolo::LateFrame() {
                                     : challenge->measure == Challenge::kTo100 ? CarTimerTo100::playTime
                                                                               : car.carSpeed);
   bool isTime = challenge->measure != Challenge::kSpeed;
+  if (!isTime) TopPanelRace::inst->timerText->text = GMS::Format(playTime);
   targetDisplayWorld->text = isTime && left < 0 ? "+" + GMS::Format(-left) : challenge->Text(left);
   constexpr float kSize = 0.00045f;  // of a letter's unit, a metre away: as large from wherever it is seen
   float far = glm::distance(GMS::myMainCamera->object().Position(), place);

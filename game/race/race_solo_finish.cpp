@@ -33,10 +33,10 @@ void RaceSoloFinish::WaitAtLine() {
   windParticle->SetActive(false);
 }
 
-void RaceSoloFinish::ChallengeFinish() {
+void RaceSoloFinish::EndRun(int outcomeComment) {
   WaitAtLine();
   GameSounds::PlayerFinishSound();
-  CommentPanel::WhoWonComment(RaceSolo::challengeCompleted ? 0 : 1);
+  CommentPanel::WhoWonComment(outcomeComment);
   if (GMS::newPersonalBest || GMS::newCarBest) CommentPanel::PersonalBest(GMS::newPersonalBest ? 0 : 1);
   Run(Finish());
 }

@@ -8,7 +8,8 @@ namespace game {
 class RaceSoloFinish : public engine::Behaviour {
  public:
   inline static engine::Ref<RaceSoloFinish> inst;
-  void ChallengeFinish();  // the run is over
+  void ChallengeCompleted() { EndRun(0); }  // the target was beaten
+  void ChallengeFinish() { EndRun(1); }  // it was missed
 
   int Order() const override { return 40; }
   void Created() override { inst = this; }
@@ -20,6 +21,7 @@ class RaceSoloFinish : public engine::Behaviour {
       windParticle{this, "windParticle"};
   bool cameraAtLine = false;
 
+  void EndRun(int outcomeComment);
   void WaitAtLine();
   engine::Sequence Finish();
   void FinishPosition();

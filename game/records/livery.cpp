@@ -59,8 +59,10 @@ void Livery::Wear(CarLook& look) {
 void Livery::WearWheels(const WheelLook& look) {
   if (std::exchange(wheels, look.wheelNumber) != look.wheelNumber) {
     InstantiateWheels::wheelsSelected = wheels;
+    auto& record = CarUpgrades::Of(car);
+    bool isStock = MainMenu::menuDaily || MainMenu::menuWeekEnd;
     InstantiateWheels::Mount(object(), wheels,
-                             car == 0 ? CreateCar::driveWheelType : CarUpgrades::Of(car).driveWheelType);
+                             car == 0 ? CreateCar::driveWheelType : isStock ? record.defaultDriveWheelType : record.driveWheelType);
   }
   InstantiateWheels::Paint(object(), look.wheelColor, look.caliperColor,
                            look.canUseWheelsMetallicPaint ? look.wheelMetallicValue : 0,
@@ -74,7 +76,7 @@ void Livery::WearSpoiler(CarLook& look) {
   if (mounted && (isNew || spoilerPosition != look))
     InstantiateSpoiler::Fit(object(), *mounted, CarUpgrades::Of(car).defaultChassisWidth, look);
   spoilerPosition = look;
-  if (mounted) look.Spoiler().Put(mounted->Get<MeshRenderer>()->OwnMaterial());
+  if (mounted && !GMS::garage && !GMS::createCar) look.Spoiler().Put(mounted->Get<MeshRenderer>()->OwnMaterial());
 
   auto& model = *CarControleScript::carScript;
   model.spoilerMass = InstantiateSpoiler::SpoilerBaseWeight(spoiler) * (look.spoilerScaleValue + 1.f);

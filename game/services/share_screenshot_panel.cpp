@@ -56,5 +56,6 @@ engine::Sequence ShareScreenshotPanel::Save() {
 void ShareScreenshotPanel::Cancel() {
   GameSounds::CancelSound();
   InstantiatePanel::DisableShareScreenshotPanel();
+  if (GMS::pause && InstantiatePanel::pausePanel) InstantiatePanel::pausePanel->SetActive(true);
 }
 }  // namespace game

@@ -86,6 +86,8 @@ void Units::RefreshConversion() {
   auto text = [](const char* metric, const char* imperial) { return Tr(GMS::kph ? metric : imperial); };
   speedText = text("Kph", "Mph");
   speedMinusculeText = text("kph", "mph");
+  rpmText = " " + Tr("rpm");
+  rpmTextMajuscule = Tr("Rpm");
   speed2Text = text("m/s", "ft/s");
   powerText = text("Kw", "Hp");
   power2Text = text("Kw/kg", "Hp/lbs");

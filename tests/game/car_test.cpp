@@ -24,6 +24,8 @@
 #include "game/records/car_upgrades.h"
 #include "game/state/gms.h"
 #include "tests/support/world.h"
+#include "game/car/piston_movement.h"
+#include "game/models/car_mechanics.h"
 
 using namespace game;
 using engine::Clock;
@@ -407,6 +409,20 @@ TEST_F(Strip, WheelsSetTheCarDownOnTheRoad) {
   EXPECT_NEAR(car->wheelMass, 21 * WheelScript::wheelMassRatio, 0.001f);
 }
 
+TEST_F(Strip, NeighbouringPistonsMoveAgainstEachOther) {
+  auto pistons = Object::Create("Mechanics").Add<CarMechanics>().object().GetAllInChildren<PistonMovement>();
+  ASSERT_EQ(pistons.size(), 8u);
+  auto travel = [&](int i) {
+    auto& piston = *pistons[i];
+    return (piston.object().localPosition.y - piston.lowPosition.y) / (piston.highPosition.y - piston.lowPosition.y);
+  };
+  for (int halfTurn = 1; halfTurn <= 2; ++halfTurn) {
+    Frame(0.5001f / 3.6f);
+    EXPECT_NEAR(travel(0), halfTurn % 2, 0.01f);
+    EXPECT_NEAR(travel(1), 1 - halfTurn % 2, 0.01f);
+  }
+}
+
 TEST(Drivetrain, ADrivenAxleThatSlipsHandsItsForceToTheOther) {
   Drivetrain car = StripRun::Prepare(17);
   ASSERT_EQ(car.driveWheelType, 2);
@@ -427,7 +443,7 @@ TEST(Drivetrain, ADrivenAxleThatSlipsHandsItsForceToTheOther) {
 
 TEST(Drivetrain, AStandingCarStaysWhereItIs) {
   Drivetrain car = StripRun::Prepare(1);
-  for (int i = 0; i < 100; ++i) car.LookUpEfficiency(), car.Evaluate(kFrame), car.Integrate(kFrame);
+  for (int i = 0; i < 100; ++i) car.LookUpEfficiency(), car.Evaluate(kFrame), car.CheckAcceleration(kFrame);
   EXPECT_EQ(car.currentSpeed, 0);
   EXPECT_EQ(car.totalResistance, 0);
   EXPECT_NEAR(car.rpm, car.idle, 26);
@@ -439,7 +455,7 @@ TEST(Potential, RatesByClassAndStage) {
     float stage, rating;
   } cases[] = {{1, 0, 125},  {5, 7, 195},  {6, 1.3333334f, 178}, {15, 2, 222}, {20, 0, 245},
                {30, 1, 307}, {40, 1, 413}, {50, 0, 500},         {51, 0, 500}, {60, 7, 598}};
-  for (auto& c : cases) EXPECT_EQ(PotentialRun::CatalogueRating(c.car, c.stage), c.rating) << c.car;
+  for (auto& c : cases) EXPECT_EQ(PotentialRun::CheckPotential(c.car, c.stage), c.rating) << c.car;
 }
 
 TEST(Potential, AgreesWithAFigureWorkedOutApartFromThisCode) {

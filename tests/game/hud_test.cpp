@@ -18,6 +18,7 @@
 #include "game/state/gms.h"
 #include "game/tutorial/tutorial_race_panel.h"
 #include "tests/support/world.h"
+#include "engine/scene/templates.h"
 
 using namespace game;
 using engine::Animator;
@@ -91,6 +92,19 @@ TEST_F(HudTest, TheShiftIndicatorFillsUpTowardsTheBestPoint) {
   float from = gauge.OnCanvas().min.x, width = gauge.Size().x;
   EXPECT_NEAR((window.min.x - from) / width, 5800 / 8000.f, 0.001f);
   EXPECT_NEAR((window.max.x - from) / width, 6200 / 8000.f, 0.001f);
+}
+
+TEST_F(HudTest, TheShiftTimeSliderPeaksAtTheBestPointAndRunsOutDuringAShift) {
+  Hold();
+  engine::Templates::Create("UI/SlipDisplay", &Find("Canvas"));
+  auto& slider = Find<Slider>("ShiftTimeSlider");
+  for (auto [rpm, share] : {std::pair(4000.f, 0.f), {5500, 0.5f}, {6000, 1}, {6250, 0.75f}}) {
+    At(rpm);
+    EXPECT_NEAR(slider.Normalized(), share, 1e-3f) << rpm;
+  }
+  car->gearUp = false, car->shiftTime = 0.5f;
+  Seconds(0.2f);
+  EXPECT_NEAR(slider.value, 0.3f, 1e-3f);
 }
 
 TEST_F(HudTest, TheGearAndWhatCanBeDoneWithIt) {
@@ -247,14 +261,14 @@ TEST_F(HudTest, BothCarsOnTheirBarsUntilOneIsOverTheLine) {
     EXPECT_FLOAT_EQ(other.value, 0.25f);
     EXPECT_EQ(own.fill->color, ColorsAndSprites::accent);
     EXPECT_EQ(other.fill->color, ColorsAndSprites::white);
-    EXPECT_EQ(Says("distanceText"), "+100.00");
+    EXPECT_EQ(Says("distanceText") + Says("distanceUnitText"), "+109.36yd");
   }
   Race::isRaceFinish = true;
   put(400.5f, 399);
   put(420, 419);
   EXPECT_FLOAT_EQ(CarControleScript::progression, 400.5f);
   EXPECT_FLOAT_EQ(ComputerControleScript::progression, 399);
-  EXPECT_EQ(Says("distanceText"), "+1.50");
+  EXPECT_EQ(Says("distanceText"), "+1.64");
 }
 
 TEST_F(HudTest, TheCameraButtonGoesRoundTheViewsOfTheDriveOnly) {
@@ -288,7 +302,7 @@ TEST_F(HudTest, TheFinishTellsEachLaneItsOwnTime) {
   bool own = cars.lane == 1;
   ComputerControleScript::computerScript->carFinish = true;
   Frame();
-  EXPECT_EQ(lines(!own), "12.346 186");
+  EXPECT_EQ(lines(!own), "12.345 186");
   EXPECT_EQ(lines(own), "");
   car->carFinish = true;
   Frame();

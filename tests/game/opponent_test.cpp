@@ -27,6 +27,9 @@
 #include "game/records/car_upgrades.h"
 #include "game/state/gms.h"
 #include "tests/support/world.h"
+#include "game/bodyshop/car_style.h"
+#include "game/career/attack_panels.h"
+#include "game/opponent/computer_audio.h"
 
 using namespace game;
 using engine::Object;
@@ -467,24 +470,38 @@ TEST_F(Looks, EventsDecideWhatIsWorn) {
 
   MainMenu::menuMV = true;
   GMS::mvCurrentChallenger[3] = GMS::mvTotalChallengers;
-  GMS::bossChallenged[3] = true;
+  Meet();  // on the map, before GO
+  GMS::bossChallenged[3] = GMS::race = true;
   Object& boss = Meet();
   EXPECT_EQ(ComputerDesign::lastComputerDesign, 13);
   EXPECT_EQ(Plate(boss), GMS::bossName[3]);
   EXPECT_TRUE(HasWheels(boss, 18));
   EXPECT_TRUE(HasSpoiler(boss));
   EXPECT_GT(ComputerControleScript::computerScript->spoilerMass, 5);
+  EXPECT_NEAR(boss.Find("CarBodyWithWheels/CarBody/SpoilerPosition")->Children()[0]->localPosition.z, -0.206f, 0.15f);
   GMS::bossDefeated[3] = true;
+  GMS::race = false;
   Meet();
   EXPECT_LE(ComputerDesign::lastComputerDesign, 10);
+  MainMenu::menuMV = false;
+
+  MainMenu::menuCosmeticAttack = true;
+  ComputerDesign::look.computerWheelSet = 7;
+  Meet();
+  CosmeticAttackPanel::DrawFirstRequirements();  // its panel opens after the opponent was made
+  GMS::race = true;
+  EXPECT_TRUE(HasWheels(Meet(), CosmeticAttackPanel::wheelReqNumber));
+  EXPECT_EQ(ComputerDesign::look.paint.pattern, CosmeticAttackPanel::carPaintReqNumber);
+  EXPECT_EQ(ComputerDesign::look.spoilerNumber, CosmeticAttackPanel::spoilerReqNumber);
+  EXPECT_EQ(ComputerDesign::look.computerWheelSet, 7);
 }
 
 TEST_F(Looks, AGhostAttackIsRacedAgainstOnesOwnCar) {
   MainMenu::menuGhostAttack = true;
   auto& player = InstantiateCars::inst->playerCar;
   player = engine::Templates::Create("Cars/Car_2");
-  player->Add<CarControleScript>().spoilerMass = 12;
-  InstantiateSpoiler::Mount(*player, 5);
+  player->Add<CarControleScript>();
+  InstantiateSpoiler::Mount(*player, CarStyle::look.spoilerNumber = 22);
   InstantiateWheels::wheelsSelected = 21;
   Object& car = Meet();
   const engine::Color kPink(1, 0.2f, 0.6f);  // its livery arrives after the opponent
@@ -494,7 +511,7 @@ TEST_F(Looks, AGhostAttackIsRacedAgainstOnesOwnCar) {
   EXPECT_EQ(Paint(car).colors.at("_MainColor"), kPink);
   EXPECT_TRUE(HasWheels(car, 21));
   EXPECT_TRUE(HasSpoiler(car));
-  EXPECT_EQ(ComputerControleScript::computerScript->spoilerMass, 12);
+  EXPECT_NEAR(ComputerControleScript::computerScript->spoilerMass, 12.072f, 1e-3f);
 }
 
 TEST_F(Looks, ItsEngineIsHeardOnTheStrip) {
@@ -513,9 +530,23 @@ TEST_F(Looks, ItsEngineIsHeardOnTheStrip) {
   Object& control = Object::Create("Race");
   control.Add<ComputerTimer>(), control.Add<ComputerTimerReaction>(), control.Add<ComputerTimerTo100>();
   Object& car = Meet();
-  float idle = loudness(car, 900);
-  EXPECT_GT(idle, 0.1f);
-  EXPECT_GT(loudness(car, 6000), idle);
+  EXPECT_NEAR(loudness(car, 900), 1, 0.01f) << "only the low layer off the throttle";
+
+  auto& model = *ComputerControleScript::computerScript;
+  auto& audio = *car.Get<ComputerAudio>();
+  model.rpm = model.engineMaxRpm / 2, model.TPS = 1;
+  audio.Frame();
+  const struct {
+    float volume, pitch;
+  } layers[] = {{0.75f, 0.875f}, {0, 0.875f}, {0.75f, 3.5f}, {0, 3.5f}};
+  for (int i = 0; i < ComputerAudio::kLayers; ++i) {
+    EXPECT_NEAR(audio.layers[i]->volume, layers[i].volume, 1e-4f) << i;
+    EXPECT_NEAR(audio.layers[i]->pitch, layers[i].pitch, 1e-4f) << i;
+  }
+  GMS::pause = true;
+  EXPECT_EQ(loudness(car, 900), 0);
+  GMS::pause = false;
+  EXPECT_GT(loudness(car, 900), 0);
 }
 
 TEST_F(Looks, AGhostHasTheShapeOfThePlayersCarAndRidesAlone) {

@@ -25,6 +25,9 @@
 #include "game/state/gms.h"
 #include "platform/relay.h"
 #include "tests/support/world.h"
+#include "game/car/car_nitro.h"
+#include "game/car/wheel_script.h"
+#include "game/records/car_upgrades.h"
 
 using namespace game;
 using engine::Clock;
@@ -210,6 +213,7 @@ TEST_F(RaceTest, AFalseStartIsToldOnceAndLosesARaceByDistance) {
     while (!Race::falseStartOn && Clock::time < 100) Frame();
     EXPECT_FALSE(Race::christmasEnded);
     EXPECT_EQ(Lamps(), "***.*");
+    EXPECT_TRUE(IsShown("FalseStartText"));
     Seconds(1.1f);
     EXPECT_EQ(Lamps(), ".....") << "the other lamps stay dark";
     EXPECT_TRUE(Race::christmasEnded);
@@ -335,7 +339,8 @@ TEST_F(RaceTest, TheGapAtTheLineIsTheWayThatTheLoserStillHad) {
 TEST_F(RaceTest, OnlyACloseFinishRunsSlowly) {
   struct {
     float gap, slowest;
-  } cases[] = {{1, 0.12f}, {4.9f, 0.198f}, {5.1f, 1}};
+    bool playerLeads = false;
+  } cases[] = {{1, 0.12f}, {4.9f, 0.198f}, {5.1f, 1}, {4, 0.18f, true}};
   for (auto& c : cases) {
     SCOPED_TRACE(c.gap);
     Start();
@@ -345,11 +350,14 @@ TEST_F(RaceTest, OnlyACloseFinishRunsSlowly) {
     float z = GMS::distance - 60, speed = 240 / 3.6f, slowest = 1;
     float zoomFrom = 0;
     for (int i = 0; i < 1500 && z < GMS::distance + 10; ++i) {
-      Put(*cars.playerCar, z - c.gap);
-      Put(*cars.computerCar, z);
+      Put(*cars.playerCar, c.playerLeads ? z : z - c.gap);
+      Put(*cars.computerCar, c.playerLeads ? z - c.gap : z);
       Player().carSpeed = Computer().carSpeed = 240;
       RaceFinish::inst->LateFrame();
       if (RaceFinish::isZoomFinishOn && zoomFrom == 0) zoomFrom = z;
+      if (c.gap < 5 && z > GMS::distance && z - c.gap < GMS::distance + 0.9f) {
+        EXPECT_LT(GMS::myZoomTimeScale, 0.3f) << "until both cars are over the line";
+      }
       slowest = std::min(slowest, GMS::myZoomTimeScale);
       z += speed * GMS::myZoomTimeScale / 60;
       Clock::deltaTime = 1 / 60.f;
@@ -383,11 +391,11 @@ TEST_F(RaceTest, BoostsWorkForOneRace) {
   EXPECT_EQ(GMS::shiftTimeBonus, 0);
 }
 
-void Key(const char* key) {
+void Key(const char* key, int frames = 2) {
   engine::Input::FeedKey(key, true);
   RaceTest::Frame();
   engine::Input::FeedKey(key, false);
-  RaceTest::Frame();
+  RaceTest::Frames(frames - 1);
 }
 
 TEST_F(RaceTest, APauseStopsTheRaceAndItsClocks) {
@@ -421,6 +429,98 @@ TEST_F(RaceTest, APauseStopsTheRaceAndItsClocks) {
   EXPECT_TRUE(GMS::pause);
 }
 
+// The drive changes gear and reaches 100 km/h on its last metres, inside the slow motion of a photo finish.
+TEST_F(RaceTest, TheSameDriveGivesTheSameFiguresWhateverHappensAroundIt) {
+  enum Around { kNothing, kPauses, kPhotoFinish };
+  float time = 0, trapSpeed = 0, to100 = 0, reaction = 0;
+  GMS::carSelected = 1;
+  for (Around around : {kNothing, kPauses, kPhotoFinish}) {
+    SCOPED_TRACE(around);
+    Start();
+    SkipIntro();
+    GMS::distance = Player().transformFinish = 135;
+    Computer().SetEnabled(false);
+    auto& cluster = *StartCluster::inst;
+    // A touch on the pause button comes at the start of a frame whose time has already passed.
+    bool pausesNow = false;
+    auto touch = std::make_shared<bool*>(&pausesNow);
+    engine::World::BeforeFrame([weak = std::weak_ptr(touch)] {
+      if (auto flag = weak.lock(); flag && std::exchange(**flag, false)) TopPanelRace::inst->Pause();
+    });
+    auto step = [&](bool mayPause) {
+      pausesNow = mayPause && around == kPauses;
+      Frame();
+      if (!GMS::pause) return;
+      int gear = Player().gear;
+      for (auto key : {"P", "Space", "O"}) {
+        Key(key);
+        EXPECT_EQ(Player().gear, gear);
+        EXPECT_FALSE(CarNitro::nitroOn);
+      }
+      Key("Escape", 1);
+    };
+    cluster.Accelerate();
+    while (!Race::christmasEnded) Frame();
+    step(true);  // in neutral
+    cluster.GearUp();
+    bool hasShiftedLate = false;
+    for (int i = 0; i < 3600 && !Player().carFinish; ++i) {
+      float z = Z(InstantiateCars::inst->playerCar);
+      if (around == kPhotoFinish) Put(*InstantiateCars::inst->computerCar, z - 1);
+      step(i % 40 == 0);
+      auto& car = Player();
+      if (car.gearUp && car.gear == 2 && car.speedRpm >= car.rpmBestShiftPoint - 50) cluster.GearUp();
+      if (car.carSpeed > 101 && !std::exchange(hasShiftedLate, true)) cluster.GearUp();
+    }
+    ASSERT_TRUE(hasShiftedLate);
+    EXPECT_EQ(RaceFinish::zoomHasBeenActivated, around == kPhotoFinish);
+    EXPECT_EQ(GMS::pauseTime, 0);
+    if (around == kNothing) {
+      time = CarTimer::playTime, trapSpeed = CarTimer::speedFinish;
+      to100 = CarTimerTo100::playTime, reaction = CarTimerReaction::playTime1;
+    }
+    // Slow motion integrates in finer steps, as a higher frame rate does.
+    float slack = around == kPhotoFinish ? 10 : 1;
+    EXPECT_NEAR(CarTimer::playTime, time, 0.0005f * slack);
+    EXPECT_NEAR(CarTimer::speedFinish, trapSpeed, 0.03f * slack);
+    EXPECT_NEAR(CarTimerTo100::playTime, to100, 0.003f * slack);
+    EXPECT_NEAR(CarTimerReaction::playTime1, reaction, 0.0005f);
+  }
+}
+
+TEST_F(RaceTest, TheJumpToTheLineAfterASkippedIntroIsNoSpeedRecord) {
+  Start("RaceSolo");
+  Seconds(1);
+  StartCluster::inst->Accelerate();
+  StartCluster::inst->GearUp();
+  Frames(5);
+  EXPECT_EQ(Player().gear, 2);
+  EXPECT_LT(CarControleScript::speedRecord, 10);
+}
+
+TEST_F(RaceTest, AnOpponentStillUnderWayStandsLevelInTheResults) {
+  Start();
+  SkipIntro();
+  StartCluster::inst->Accelerate();
+  Seconds(5.1f);
+  StartCluster::inst->GearUp();
+  Seconds(1.5f);
+  auto& pitch = InstantiateCars::inst->computerCar->Find("CarBodyWithWheels/CarBody")->localRotation.x;
+  EXPECT_NEAR(pitch, -0.009f, 0.001f);
+  Put(*InstantiateCars::inst->playerCar, GMS::distance);
+  Seconds(5);
+  EXPECT_EQ(pitch, 0);
+}
+
+TEST_F(RaceTest, ADailyCarSpinsTheWheelsOfItsStockDrive) {
+  MainMenu::menuDaily = true;
+  GMS::dailyRandomCarSelected = 13;
+  CarUpgrades::Of(13).driveWheelType = 1;
+  Start();
+  for (auto& wheel : InstantiateCars::inst->playerCar->GetAllInChildren<WheelScript>())
+    EXPECT_EQ(wheel->typeOfWheel == WheelScript::Motor, wheel->posOfWheel >= WheelScript::RL);
+}
+
 TEST_F(RaceTest, GivingUpCostsWhatTheEventSays) {
   struct {
     const char* name;
@@ -442,6 +542,7 @@ TEST_F(RaceTest, GivingUpCostsWhatTheEventSays) {
     *c.challenger = c.before;
     c.menu = true;
     GMS::winningStreak = 2;
+    GMS::bossChallenged[1] = &c.menu == &MainMenu::menuMV;
     int money = GMS::money, losses = GMS::loses;
     Start();
     TopPanelRace::inst->Pause();
@@ -452,7 +553,7 @@ TEST_F(RaceTest, GivingUpCostsWhatTheEventSays) {
     EXPECT_EQ(GMS::money - money, &c.menu == &MainMenu::menuTournament ? 700 : 0);
     EXPECT_EQ(GMS::loses, losses + 1);
     EXPECT_EQ(GMS::winningStreak, 0);
-    EXPECT_FALSE(GMS::pause || GMS::openQuitRace);
+    EXPECT_FALSE(GMS::pause || GMS::openQuitRace || GMS::bossChallenged[1]);
     EXPECT_TRUE(GMS::loading);
     c.menu = false;
   }

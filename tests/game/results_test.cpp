@@ -20,6 +20,7 @@
 #include "game/state/my_time_manager.h"
 #include "game/tutorial/tutorial_race_panel.h"
 #include "tests/support/world.h"
+#include "game/opponent/computer_design.h"
 
 using namespace game;
 using engine::Preferences;
@@ -170,6 +171,18 @@ TEST_F(EventTest, AManualAttackCountsNowhere) {
   Map::menuManualAttack = true;
   auto result = EventResult::Book(true);
   EXPECT_EQ(result.money + int(result.xp) + GMS::wins, 0);
+  EXPECT_EQ(result.popup, &InstantiatePanel::eventCompletedPanel);
+  EXPECT_FALSE(EventResult::Book(false).popup);
+  EXPECT_EQ(GMS::manualAttackCurrentChallenger, 2) << "only the win moves it on";
+}
+
+TEST_F(EventTest, ATuneAttacksOpponentKeepsHisLookUntilHeIsBeaten) {
+  Map::menuTuneAttack = true;
+  ComputerDesign::tuneAttackLastComputerDesign = 4;
+  for (bool won : {false, true}) {
+    EventResult::Book(won);
+    EXPECT_EQ(ComputerDesign::tuneAttackLastComputerDesign, won ? 0 : 4);
+  }
 }
 
 TEST_F(EventTest, AnEarlierChampionshipDoesNotCloseLaterTiers) {
@@ -189,14 +202,14 @@ struct ResultsTest : WorldTest {
   }
 
   // A race just over, nothing in it worth a bonus but the nitro saved: 50.
-  static void EndRace(bool& event, bool won, int moneyBonus = 0) {
+  static void EndRace(bool& event, bool won, int moneyBonus = 0, int selectedCar = 1) {
     event = true;
     engine::Scenes::Start("Race1");
     Frame();
     Map::menuRace = &event == &Map::menuRace;
     auto& car = *CarControleScript::carScript;
     car.carFinish = car.usedAutomaticAcceleration = true;
-    GMS::carSelected = 1;
+    GMS::carSelected = selectedCar;
     CarTimer::playTime = 13, ComputerTimer::playTime = 12, CarTimerReaction::playTime1 = 1;
     CarControleScript::progression = 400, ComputerControleScript::progression = 401;
     ComputerControleScript::computerScript->carFinish = true;
@@ -230,6 +243,13 @@ TEST_F(ResultsTest, ARacePaysOnceAndAtOnce) {
   engine::World::Pause(true);
   Seconds(1);
   EXPECT_EQ(GMS::money, 1605);
+}
+
+TEST_F(ResultsTest, TheLastDailyRacePaysNothingForThePlayersOwnCar) {
+  GMS::dailyCurrentChallenger = GMS::dailyTotalChallengers;
+  EndRace(Map::menuDaily, false, 20, 0);
+  ShowPanel();
+  EXPECT_EQ(GMS::money, 1000 + 50) << "neither for its livery nor for being the project car";
 }
 
 TEST_F(ResultsTest, WhoLeavesBeforeThePanelHasEarnedIt) {
@@ -305,7 +325,7 @@ TEST_F(ResultsTest, DetailsShowTheDriveAsGraphs) {
   Frames(2);
   auto text = [](const char* name) { return Find<engine::Text>(name).text; };
   auto& car = *CarControleScript::carScript;
-  EXPECT_EQ(text("graphValue3"), GMS::CurrencyFormat(int(engine::RoundHalfEven(car.engineMaxRpm * 0.75f))));
+  EXPECT_EQ(text("graphValue3"), std::to_string(int(engine::RoundHalfEven(car.engineMaxRpm * 0.75f))));
   EXPECT_EQ(text("graphDistance3"), "121");
   EXPECT_EQ(text("graphDistance10"), "402");
   engine::Ref<engine::Object> tab = Find("graphTab1");

@@ -44,12 +44,8 @@ class Go : public Behaviour {
 };
 BEHAVIOUR(Go)
 
-// Where the comment on the launch tells something else.
 class FalseStart : public Behaviour {
  public:
-  void Started() override {
-    if (!GMS::raceByTime) object().Destroy();
-  }
   void Frame() override {
     if (Race::falseStartOn && !isLeaving) {
       isLeaving = true;

@@ -12,6 +12,7 @@ void CanvasWorldTime::Created() {
 }
 
 void CanvasWorldTime::ResetTextAndAnimation() {
+  noteString.clear();
   if (inst) inst->plate->object().SetActive(false);
 }
 
@@ -28,7 +29,8 @@ void CanvasWorldTime::StartEffect() {
 
   myTimeText->text = timeString;
   myWinLoseText->text = winLoseString;
-  for (auto& text : {myTimeText, myWinLoseText})
+  noteText->text = noteString;
+  for (auto& text : {myTimeText, myWinLoseText, noteText})
     text->align = goingRight ? engine::Text::kLeft : engine::Text::kRight;
   plate->sprite = goingRight ? "scrim-left" : "scrim-right";
   plate->object().rectangle->pivot.x = goingRight ? 0 : 1;

@@ -12,6 +12,7 @@ class CanvasWorldTime : public engine::Behaviour {
   inline static engine::Ref<engine::Object> startTransform;  // a front wheel
   inline static bool goingRight = false;                     // the words run to the right from there
   inline static std::string timeString, winLoseString;
+  inline static std::string noteString;  // explains an outcome that the figures contradict
 
   static void ResetTextAndAnimation();
   static void StopAll();
@@ -21,7 +22,7 @@ class CanvasWorldTime : public engine::Behaviour {
 
  private:
   engine::Wired<engine::Image> plate{this, "worldTimePlate"};
-  engine::Wired<engine::Text> myTimeText{this, "myTimeText"}, myWinLoseText{this, "myWinLoseText"};
+  engine::Wired<engine::Text> myTimeText{this, "myTimeText"}, myWinLoseText{this, "myWinLoseText"}, noteText{this, "noteText"};
 };
 
 }  // namespace game

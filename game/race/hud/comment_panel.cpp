@@ -9,6 +9,7 @@
 #include "game/presentation/scale_and_opacity_effect.h"
 #include "game/race/race_finish.h"
 #include "game/state/gms.h"
+#include "game/race/hud/shift_text_move.h"
 
 namespace game {
 BEHAVIOUR(CommentPanel)
@@ -70,6 +71,7 @@ void CommentPanel::ShiftComment(int shiftQuality) {
                  {"PenaltyComment", kBad}};
   auto& one = kShifts[shiftQuality + 1];
   inst->shift.Say(one.key, one.grade);
+  inst->shift.entrance->object().Get<ShiftTextMove>()->Restart();
   inst->Present(inst->shift);
 }
 
@@ -92,7 +94,7 @@ void CommentPanel::WhoWonComment(int winner) {
   constexpr const char* kKeys[] = {"WinnerComment", "LoserComment", "DisqualifiedComment"};
   inst->outcome.Say(kKeys[winner], winner == 0 ? kWinner : kBad);
   inst->outcome.gradient->color = inst->outcome.text->color;
-  inst->shift.entrance->SetBool("Show", false);  // in the same place
+  inst->shift.entrance->SetBool("Show", false);
   if (!inst->showWhoWonPanel) GameSounds::PanelSound();
   inst->showWhoWonPanel = true;
 }

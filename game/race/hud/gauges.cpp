@@ -18,6 +18,8 @@ void Show(const Behaviour& badge, bool value) {
   badge.object().Get<engine::Animator>()->SetBool("Show", value);
 }
 
+bool IsSpinning(const Drivetrain& car) { return car.wheelSpin || car.wheelSpinFront || car.wheelSpinRear; }
+
 // The gear was changed with the throttle held.
 class PowerShift : public Behaviour {
  public:
@@ -37,6 +39,51 @@ class ShiftUp : public Behaviour {
 };
 BEHAVIOUR(ShiftUp)
 
+// Warns that the revs are at the shift point only because the wheels spin.
+class WheelSpinWarning : public Behaviour {
+ public:
+  void Frame() override {
+    if (auto* car = PlayerModel())
+      Show(*this, IsSpinning(*car) && car->rpm >= car->rpmBestShiftPoint && !car->shiftUp);
+  }
+};
+BEHAVIOUR(WheelSpinWarning)
+
+// Peaks at the best shift point, and runs out while the gear changes.
+class ShiftTimeSlider : public Behaviour {
+ public:
+  void Frame() override {
+    constexpr float kWindow = 1000;  // rpm
+    auto* car = PlayerModel();
+    if (!car || GMS::manualTransmission) return;
+    auto& slider = *object().Get<engine::Slider>();
+    if (!car->gearUp) {
+      slider.fill->color = ColorsAndSprites::accent;
+      slider.maxValue = car->shiftTime;
+      timer += Clock::deltaTime / car->shiftTime;
+      slider.SetQuietly(Lerp(car->shiftTime, 0.f, timer));
+    }
+    if (!car->gearUp && slider.value > 0) return;
+    timer = 0;
+    slider.fill->color = ColorsAndSprites::white;
+    slider.maxValue = 1;
+    slider.SetQuietly((kWindow - std::abs(car->rpm - car->rpmBestShiftPoint)) / kWindow);
+  }
+
+ private:
+  float timer = 0;  // of the running shift, 0..1
+};
+BEHAVIOUR(ShiftTimeSlider)
+
+// Marks a read-out that means nothing with the manual shifter.
+class UIGear : public Behaviour {
+ public:
+  void Started() override {
+    if (GMS::manualTransmission) object().Destroy();
+  }
+};
+BEHAVIOUR(UIGear)
+
 // What the engine is doing, as a line along the revs and in a word.
 class RpmDisplay : public Behaviour {
  public:
@@ -49,7 +96,8 @@ class RpmDisplay : public Behaviour {
     }
     if (car->gear <= 1) return;
     blink.Step();
-    if (std::string word = WordFor(*car); shiftingText->key != word) shiftingText->SetKey(word);
+    bool keepsWord = !car->gearUp && GMS::manualTransmission;
+    if (std::string word = WordFor(*car); !keepsWord && shiftingText->key != word) shiftingText->SetKey(word);
     shiftingText->color = ColorsAndSprites::amber.Alpha(Clamp01(blink.power));
   }
 
@@ -68,7 +116,7 @@ class RpmDisplay : public Behaviour {
   static const char* WordFor(const Drivetrain& car) {
     if (!car.gearUp) return "Shifting";
     if (car.accelerate && car.rpm >= car.rpmBestShiftPoint && car.gear < car.topGear) return "ShiftUp";
-    return car.wheelSpin || car.wheelSpinFront || car.wheelSpinRear ? "WheelSpin" : "";
+    return IsSpinning(car) ? "WheelSpin" : "";
   }
 };
 BEHAVIOUR(RpmDisplay)

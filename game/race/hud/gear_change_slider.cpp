@@ -16,7 +16,7 @@ BEHAVIOUR(GearChangeSlider, ShowGraph)
 using engine::Text, engine::Vec2;
 
 namespace {
-std::string Whole(float value) { return GMS::CurrencyFormat(int(engine::RoundHalfEven(value))); }
+std::string Whole(float value) { return std::to_string(int(engine::RoundHalfEven(value))); }
 }  // namespace
 
 struct GearChangeSlider::Graph {
@@ -25,6 +25,7 @@ struct GearChangeSlider::Graph {
   float maximum, average;
   float conversion;  // to the player's unit
   const std::string& unit;
+  const char* nameKey = nullptr;  // none where the unit is the name
 };
 
 GearChangeSlider::Graph GearChangeSlider::Of(int type) {
@@ -33,17 +34,17 @@ GearChangeSlider::Graph GearChangeSlider::Of(int type) {
   auto &revs = RaceDetails::rpmDotList, &others = RaceDetails::dotList;
   const Graph all[] = {
       {revs, &Dot::rpmValue, car.engineMaxRpm, car.rpmTroughRace, 1, GMS::rpmTextMajuscule},
-      {others, &Dot::speedValue, car.maxSpeed, car.speedTroughRace, GMS::speedConversion, GMS::speedText},
+      {others, &Dot::speedValue, car.maxSpeed, car.speedTroughRace, GMS::speedConversion, GMS::speedText, "TrapSpeed"},
       {others, &Dot::torqueValue, car.maxTorqueForGraph, car.torqueTroughRace, GMS::torqueConversion,
-       GMS::torqueText},
-      {others, &Dot::hpValue, car.maxHp, car.hpTroughRace, GMS::powerConversion, GMS::powerText}};
+       GMS::torqueText, "Torque"},
+      {others, &Dot::hpValue, car.maxHp, car.hpTroughRace, GMS::powerConversion, GMS::powerText, "Power"}};
   return all[type];
 }
 
 void GearChangeSlider::Started() {
   float tenth = GMS::distance * GMS::distance2Conversion / 10;
   for (size_t i = 0; i < distanceNumbers.size(); ++i) distanceNumbers[i]->text = Whole(tenth * float(i));
-  distanceUnitText->text = GMS::distance2Text;
+  distanceTitleText->text = Tr("Distance") + GMS::SpecUnitString(" " + GMS::distance2Text);
   ShowGraph(kRpm);
 }
 
@@ -57,7 +58,7 @@ void GearChangeSlider::ShowGraph(int type) {
   for (auto& dot : graph.dots) top = std::max(top, dot.*graph.value);
   for (size_t i = 0; i < valueNumbers.size(); ++i)
     valueNumbers[i]->text = Whole(top * graph.conversion * 0.25f * float(i));
-  unitText->text = graph.unit;
+  valueTitleText->text = graph.nameKey ? Tr(graph.nameKey) + GMS::SpecUnitString(" " + graph.unit) : graph.unit;
   averageText->text =
       Tr("Average") + " " + Whole(graph.average * graph.conversion) + GMS::SpecUnitString(" " + graph.unit);
 

@@ -22,7 +22,7 @@ class GearChangeSlider : public engine::Behaviour {
   engine::Wired<engine::Object> marks{this, "graphMarks"};
   engine::WiredList<engine::Text> valueNumbers{this, "graphValue"}, distanceNumbers{this, "graphDistance"};
   engine::WiredList<engine::Image> tabs{this, "graphTab"};
-  engine::Wired<engine::Text> unitText{this, "graphUnit"}, distanceUnitText{this, "graphDistanceUnit"},
+  engine::Wired<engine::Text> valueTitleText{this, "graphValueTitle"}, distanceTitleText{this, "graphDistanceTitle"},
       averageText{this, "graphAverage"};
 };
 

@@ -63,7 +63,7 @@ class ManualShifter : public engine::Behaviour {
   }
 
   static bool CanShift(const Drivetrain& car) {
-    return GMS::race ? Race::canShift && !car.carFinish : CameraRace::isAnimationFinish && !GMS::pause;
+    return !GMS::pause && (GMS::race ? Race::canShift && !car.carFinish : CameraRace::isAnimationFinish);
   }
 
   static void Engage(CarControleScript& car, int gear) {

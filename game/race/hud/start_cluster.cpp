@@ -16,6 +16,7 @@
 #include "game/race/race_solo.h"
 #include "game/state/gms.h"
 #include "game/tutorial/tutorial_race_panel.h"
+#include "game/car/race_time.h"
 
 namespace game {
 BEHAVIOUR(StartCluster, Accelerate, Compression, ToggleAutomaticAccelerator, GearUp, GearDown, Nitro)
@@ -71,8 +72,8 @@ void StartCluster::GearUp() {
   if (!car) return;
   bool isLed = TutorialRacePanel::IsLeading();
   if (GMS::race) {
-    if (isLed ? !TutorialAllowsGearUp(*car) : car->carFinish || GMS::manualTransmission || !Race::canShift)
-      return;
+    bool isRefused = GMS::pause || car->carFinish || GMS::manualTransmission || !Race::canShift;
+    if (isLed ? !TutorialAllowsGearUp(*car) : isRefused) return;
   } else if (!GMS::drive || GMS::manualTransmission || !CameraRace::isAnimationFinish ||
              (GMS::pause && !isLed)) {
     return;
@@ -94,10 +95,10 @@ bool StartCluster::TutorialAllowsGearUp(const Drivetrain& car) {
 
 void StartCluster::GearDown() {
   auto* car = Car();
-  if (!car || TutorialRacePanel::IsLeading() || GMS::manualTransmission) return;
+  if (!car || GMS::pause || TutorialRacePanel::IsLeading() || GMS::manualTransmission) return;
   bool isSoloOver = MainMenu::IsSoloChallenge() && RaceSolo::challengeFinish;
   bool isAllowed =
-      GMS::race ? Race::canShift : GMS::drive && CameraRace::isAnimationFinish && !GMS::pause && !isSoloOver;
+      GMS::race ? Race::canShift : GMS::drive && CameraRace::isAnimationFinish && !isSoloOver;
   if (!isAllowed) return;
   car->GearDownButton();
   ShiftEffect2(*gearDownPanel);
@@ -106,8 +107,12 @@ void StartCluster::GearDown() {
 void StartCluster::Nitro() {
   if (TutorialRacePanel::IsLeading() && TutorialRacePanel::number == 3)
     TutorialRacePanel::inst->AcceptButton();
-  if (!Car()) return;
+  if (!Car() || GMS::pause) return;
   Car()->ActivateNitroButton();
+  NitroEffect();
+}
+
+void StartCluster::NitroEffect() {
   if (!CarNitro::nitroOn) return;
   nitroBurst->object().SetActive(true);
   InstantiateParticles::InstantiateShiftParticles(nitroBurst->object(), nitroBurst->color);
@@ -206,7 +211,7 @@ void StartCluster::ShowShiftIndicator(const Drivetrain& car) {
   if (!car.gearUp) {
     if (!GMS::manualTransmission) {
       shiftIndicator->color = ColorsAndSprites::accent;
-      timer += Clock::deltaTime / car.shiftTime;
+      timer += RaceDeltaTime() / car.shiftTime;
     }
     fill = 1 - Clamp01(timer);
   }
@@ -234,7 +239,7 @@ void StartCluster::ShowShiftIndicator(const Drivetrain& car) {
 void StartCluster::ShowFigures(const Drivetrain& car) {
   Write(*speedText, lastSpeed, car.carSpeed,
         [](float speed) { return std::to_string(Rounded(speed * GMS::speedConversion)); });
-  Write(*rpmText, lastRpm, car.rpm, [](float rpm) { return GMS::CurrencyFormat(Rounded(rpm)); });
+  Write(*rpmText, lastRpm, car.rpm, [](float rpm) { return std::to_string(Rounded(rpm)); });
   float max = car.engineMaxRpm;
   Color band = car.rpm < max / 2                         ? ColorsAndSprites::muted
                : car.rpm < max - 2 * GMS::poorShiftRange ? ColorsAndSprites::white

@@ -34,8 +34,9 @@ void TopPanelRace::Started() {
   bool isOnline = GMS::race && GMS::isMultiPlayer;
   timeDistanceForMultiplayerPanel->SetActive(isOnline);
   distanceDisplayPanel->SetActive(GMS::race && !isOnline && !GMS::raceByTime);
+  distanceUnitText->text = GMS::distance4Text;
   bool isTimed =
-      GMS::race ? GMS::raceByTime && !isOnline : MainMenu::IsSoloChallenge() && !MainMenu::menuSpeedAttack;
+      GMS::race ? GMS::raceByTime && !isOnline : MainMenu::IsSoloChallenge();
   timeDisplayPanel->SetActive(isTimed);
   progressionPanel->SetActive(GMS::race || MainMenu::IsSoloChallenge());
   if (GMS::drive) {
@@ -103,9 +104,10 @@ void TopPanelRace::ProgressionBar() {
 }
 
 void TopPanelRace::ShowGap() {
-  float player = CarControleScript::progression, computer = ComputerControleScript::progression;
-  auto centimetres = [](float metres) { return engine::RoundHalfEven(metres * 100); };
-  if (centimetres(player - computer) == centimetres(lastDistance)) return;
+  float player = CarControleScript::progression * GMS::distance4Conversion,
+        computer = ComputerControleScript::progression * GMS::distance4Conversion;
+  auto hundredths = [](float gap) { return engine::RoundHalfEven(gap * 100); };
+  if (hundredths(player - computer) == hundredths(lastDistance)) return;
   lastDistance = player - computer;
   distanceText->text = GMS::SignedTextAndClampTwoDecimal(player, computer);
   if (Race::falseStartOn) distanceText->color = ColorsAndSprites::resultsColors[2];
@@ -178,7 +180,7 @@ void TopPanelRace::Pause() {
 }
 
 void TopPanelRace::PauseGameAccepted() {
-  if (CarControleScript::carScript->canCheckForSpeedRecord) GMS::pauseStartTime = float(engine::Clock::time);
+  GMS::pauseStartTime = float(engine::Clock::time);
   GameSounds::MenuButton();
   InstantiatePanel::InstantiatePausePanel();
   GMS::pause = true;

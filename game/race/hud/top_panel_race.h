@@ -36,7 +36,7 @@ class TopPanelRace : public engine::Behaviour {
   Wired<Object> timeDisplayPanel{this, "timeDisplayPanel"},
       distanceDisplayPanel{this, "distanceDisplayPanel"},
       timeDistanceForMultiplayerPanel{this, "timeDistanceForMultiplayerPanel"};
-  Wired<engine::Text> distanceText{this, "distanceText"};
+  Wired<engine::Text> distanceText{this, "distanceText"}, distanceUnitText{this, "distanceUnitText"};
 
   float lastDistance = 1e6f;
   bool viewShown = false, progressionOnlyOnce = false;  // both places at the finish were written

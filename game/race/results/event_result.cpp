@@ -144,8 +144,9 @@ const Series* ChosenSeries() {
        }},
       {Map::menuTuneAttack, GMS::tuneAttackCurrentChallenger, GMS::tuneAttackTotalChallengers,
        GMS::totalTuneDone, Results::tuneAttackCompleted, MyTimeManager::TuneDone, [](bool won) {
+         if (!won) return;
          Design::tuneAttackLastComputerDesign = 0;
-         if (won) TuneAttackPanel::RandomizeTuneRequirements();
+         TuneAttackPanel::RandomizeTuneRequirements();
        }}};
   auto chosen = std::ranges::find_if(all, [](auto& series) { return series.menu; });
   return chosen == std::end(all) ? nullptr : chosen;
@@ -178,7 +179,12 @@ void EventResult::CountOutcome(bool won, bool byTime) {
 
 EventResult EventResult::Book(bool won) {
   EventResult result;
-  if (Map::menuManualAttack) return result;  // pays for the driving only
+  if (Map::menuManualAttack) {  // It counts in no statistic, and its popup brings the prize.
+    if (!won) return result;
+    ++GMS::manualAttackCurrentChallenger;
+    result.popup = Completed();
+    return result;
+  }
   CountOutcome(won, GMS::raceByTime);
   const int tier = GMS::currentStage;
   result.xp = GMS::xpGain * float(GMS::difficulty) * (won ? 1 : 0.5f);

@@ -27,6 +27,8 @@ BEHAVIOUR(Results, ToggleDetails)
 namespace {
 constexpr float kMetresPerSecond = 0.277778f;  // of 1 km/h
 
+bool IsDisqualified() { return Race::falseStartOn && !GMS::raceByTime; }
+
 std::string TimeText(bool isComputer) {
   float time = isComputer ? ComputerTimer::playTime : CarTimer::playTime;
   float speed = isComputer ? ComputerTimer::speedFinish : CarTimer::speedFinish;
@@ -65,11 +67,11 @@ void Results::StartFunction() {
   Open(RaceFinish::winner);
   if (CarControleScript::carScript->carFinish) SaveRecords();
   StopOpponent();
+  TimeAndBonus();  // before the booking, which may end the event
   auto event = EventResult::Book(RaceFinish::winner);
   moneyGain = event.money;
   xpGain = event.xp;
   if (MainMenu::menuRace) RacePerks();
-  TimeAndBonus();
   ShowDrivers();
   SetWorldCanvasTime(true, MyCameraRigScript::IsRightSide());
   if (event.popup) Run(WaitForCheckLevelUp(event.popup));
@@ -145,7 +147,10 @@ void Results::Pay() {
   totalEarnNumberText->text = EarnedText(BonusTotal() + MoneyTotal());
   playerXpGain->text = XpText();
   if (GMS::xp >= GMS::xpForNextLvl) GMS::LevelUp();
-  if (GMSPanel::inst) GMSPanel::inst->RefreshCurrency();
+  if (GMSPanel::inst) {
+    GMSPanel::inst->RefreshCurrency();
+    GMSPanel::inst->RefreshPlayer();
+  }
   GMS::SaveCurrency();
   GMS::SaveLevel();
 }
@@ -176,17 +181,16 @@ void Results::ShowDrivers() {
 
   timeTo100Text->text = GMS::generalAccelerationText;
   (GMS::raceByTime ? elapseTimeTitle : distanceTitle)->icon = GMS::raceByTime ? "timer" : "distance";
-  if (!early) return;
-  reactionTitle->icon = "warning";
-  reactionTitle->color = ColorsAndSprites::resultsColors[kLost];
+  falseStartImage->object().SetActive(IsDisqualified());
+  if (IsDisqualified()) distanceTitle->color = falseStartImage->color = ColorsAndSprites::resultsColors[kLost];
 }
 
 void Results::SetWorldCanvasTime(bool playForComputer, bool isRightSide) {
-  bool isDisqualified = !GMS::raceByTime && !playForComputer && Race::falseStartOn;
   Caption(playForComputer, isRightSide,
-          isDisqualified    ? Tr("DisqualifiedComment")
+          IsDisqualified() && !playForComputer ? Tr("DisqualifiedComment")
           : GMS::raceByTime ? TimeText(playForComputer)
                             : GapText(playForComputer));
+  if (IsDisqualified() && playForComputer) CanvasWorldTime::noteString = Tr("ByDisqualification");
 }
 
 void Results::ReportScores() {

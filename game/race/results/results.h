@@ -38,7 +38,7 @@ class Results : public ResultsScreen {
  private:
   using Text = engine::Wired<engine::Text>;
   Text elapseTimeTitle{this, "elapseTimeTitle"}, timeTo100Text{this, "timeTo100Text"},
-      reactionTitle{this, "reactionTitle"}, distanceTitle{this, "distanceTitle"};
+      falseStartImage{this, "falseStartImage"}, distanceTitle{this, "distanceTitle"};
   Text totalEarnNumberText{this, "totalEarnNumberText"}, playerXpGain{this, "playerXpGain"};
 
   static void ForgetCompleted();

@@ -41,16 +41,15 @@ void ResultsDetailPanel::Show(const std::vector<Row>& rows, Texts& titles, Texts
 void ResultsDetailPanel::ShowRace() {
   auto& race = *Results::inst;
   auto& bonus = race.bonus;
-  std::vector<Row> parts;
-  for (auto [title, money] : {std::pair{"Launch", bonus.launch},
-                              {"ShiftBonus", bonus.shift},
-                              {"ProjectCar", bonus.playerCar},
-                              {"Manual", bonus.manual},
-                              {"Nitro", bonus.nitro},
-                              {"Distance", int(bonus.distance)},
-                              {"Time", int(bonus.time)},
-                              {"DualWin", bonus.duo}})
-    parts.push_back({Tr(title), Results::EarnedText(money)});
+  auto part = [](const std::string& title, int money) { return Row{title, Results::EarnedText(money)}; };
+  std::vector<Row> parts{part(Tr("Launch"), bonus.launch),
+                         part(Tr("ShiftBonus"), bonus.shift),
+                         part(Tr("ProjectCar"), bonus.playerCar),
+                         part(Tr("Manual"), bonus.manual),
+                         part(Tr("Nitro") + " " + Tr("NitroSaved"), bonus.nitro),
+                         part(Tr("Distance"), int(bonus.distance)),
+                         part(Tr("Time"), int(bonus.time)),
+                         part(Tr("DualWin"), bonus.duo)};
   Show(parts, titles, values);
 
   auto percent = [](float factor, float perk) {
@@ -65,7 +64,12 @@ void ResultsDetailPanel::ShowRace() {
 }
 
 void ResultsDetailPanel::ShowPoints() {
-  if (GMS::lanMode) return Show({}, titles, values);
+  const Row experience{Tr("ExperienceText"), GMS::ColorToHexForRichText(ColorsAndSprites::xpColor) + "--"};
+  if (GMS::lanMode) {  // A private race pays nothing.
+    Show({{Tr("Launch"), "--"}, {Tr("ShiftBonus"), "--"}}, titles, values);
+    Show({{Tr("Bonus"), "--"}, {Tr("Money"), "--"}, experience}, totalTitles, totalValues);
+    return;
+  }
   using Online = MultiplayerResults;
   auto points = [](int number) {
     return GMS::ColorToHexForRichText(ColorsAndSprites::mvPointColor) + "<sprite=points>" +
@@ -77,7 +81,8 @@ void ResultsDetailPanel::ShowPoints() {
   int percent = GMS::mvPointsGainBonus > 1 ? int(engine::RoundHalfEven(GMS::mvPointsGainMaxBonus * 100)) : 0;
   Show({{Tr("Bonus"), points(Online::mvPointsCombined)},
         {PercentageTitle("ParticipationText", percent),
-         points(Online::multplayerGainsPointsCombinedWithBonus)}},
+         points(Online::multplayerGainsPointsCombinedWithBonus)},
+        experience},
        totalTitles, totalValues);
 }
 

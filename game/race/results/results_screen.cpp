@@ -46,7 +46,8 @@ void ResultsScreen::Open(bool won) {
   recordTitle->object().SetActive(GMS::newPersonalBest || GMS::newCarBest);
   recordTitle->SetKey(GMS::newPersonalBest ? "PersonalBestComment" : "CarBestComment");
   mainPanel->anchoredPosition = engine::Vec2(WaitingPlace());
-  ResultsTabMenu::inst->RefreshTabs();
+  ResultsTabMenu::inst->RefreshRetryTab();
+  ResultsTabMenu::inst->RefreshWatchAdTab();
   ++GMS::todayRaces;
   isActive = resultIsOn = true;
   Run(WaitForResults());
@@ -153,7 +154,7 @@ void ResultsScreen::Back() {
   if (skip)
     ResultsTabMenu::inst->ResultsNext();
   else if (GMS::canCheckForResult)
-    skip = true;
+    Skip();
 }
 
 }  // namespace game

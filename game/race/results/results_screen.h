@@ -18,6 +18,7 @@ class ResultsScreen : public engine::Behaviour {
   bool showMoreDetails = false;  // the details lie over the results
 
   static bool IsShown();  // panels have nothing to make way for
+  static void Skip() { skip = true; }
   void Back();            // the back key
   virtual void SetWorldCanvasTime(bool playForComputer, bool isRightSide) {
   }                      // the caption of the car on show

@@ -31,6 +31,7 @@ void ResultsSolo::ForgetCompleted() {
 
 void ResultsSolo::StartFunction() {
   Open(RaceSolo::challengeCompleted);
+  recordTitle->SetKey("NewRecord");
   Book();
   SaveRecords();
   DisplayTime();
@@ -50,12 +51,13 @@ void ResultsSolo::Book() {
 
 void ResultsSolo::DisplayTime() {
   auto& challenge = SoloChallenge::Chosen();
-  float result = RaceSolo::inst->result;
+  bool isSpeed = challenge.measure == SoloChallenge::kSpeed;
+  float result = isSpeed ? RaceSolo::inst->trapSpeed : RaceSolo::inst->playTime;
   categoryText->text = challenge.Title();
   playerName->text = GMS::playerName;
   playerTime->text = challenge.Text(result);
   computerTime->text = challenge.Text(challenge.target);
-  bool isSpeed = challenge.measure == SoloChallenge::kSpeed;
+  difTitle->text = Tr("Difference") + " (" + (isSpeed ? GMS::speedText : "s") + ")";
   if (!isSpeed)
     difText->text = GMS::SignedText(result, challenge.target, 3);
   else

@@ -19,7 +19,7 @@ class ResultsSolo : public ResultsScreen {
  private:
   using Text = engine::Wired<engine::Text>;
   Text categoryText{this, "categoryText"}, playerName{this, "playerName"}, playerTime{this, "playerTime"},
-      computerTime{this, "computerTime"}, difText{this, "difText"};
+      computerTime{this, "computerTime"}, difTitle{this, "difTitle"}, difText{this, "difText"};
 
   static void ForgetCompleted();
   void Book();

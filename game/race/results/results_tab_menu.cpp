@@ -46,14 +46,17 @@ void ResultsTabMenu::Frame() {
                       GMS::upDownPanelSpeed);
 }
 
-void ResultsTabMenu::Skip() { ResultsScreen::skip = true; }
+void ResultsTabMenu::Skip() { ResultsScreen::Skip(); }
 
-// What can be lost without an end of the event can be tried again. Perks are for races against opponents.
-void ResultsTabMenu::RefreshTabs() {
+// A lost race can be retried unless the loss has moved its event on.
+void ResultsTabMenu::RefreshRetryTab() {
   bool isDecided = MainMenu::menuDaily || MainMenu::menuTournament || MainMenu::menuMV ||
                    MainMenu::menuCarAttack || MainMenu::menuChallenger;
   bool mayRetry = GMS::race ? !isDecided && !RaceFinish::winner : !RaceSolo::challengeCompleted;
   retryButton->SetActive(mayRetry && !GMS::isMultiPlayer);
+}
+
+void ResultsTabMenu::RefreshWatchAdTab() {
   watchAdButton->SetActive(GMS::race && !GMS::isMultiPlayer && !TutorialRacePanel::tutorialIsOn &&
                            WatchAdForRacesPanel::HasSense());
 }

@@ -13,7 +13,8 @@ class ResultsTabMenu : public engine::Behaviour {
   void ResultsNext();
   void RetryButton();
   void WatchAd();
-  void RefreshTabs();
+  void RefreshRetryTab();
+  void RefreshWatchAdTab();
 
   void Created() override;
   void Frame() override;
