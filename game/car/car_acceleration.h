@@ -8,11 +8,11 @@ class Drivetrain;
 class CarAcceleration : public engine::Behaviour {
  public:
   Drivetrain* car = nullptr;  // the model on the same object
-  float maxTravel = 0.015f;  // the largest pitch
+  float maxTravel = 0.015f;   // the largest pitch
 
   void AccelerateCar();     // one step with the accelerator held
   void CompressionBrake();  // one step without it
-  void Settle();  // levels the body for good
+  void Settle();            // levels the body for good
 
   void Created() override;
   void Frame() override;

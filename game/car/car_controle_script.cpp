@@ -16,6 +16,7 @@
 #include "game/car/car_set_up.h"
 #include "game/car/car_shift.h"
 #include "game/car/car_timer.h"
+#include "game/car/race_time.h"
 #include "game/car/torque_curves_list.h"
 #include "game/car/wheel_script.h"
 #include "game/career/main_menu.h"
@@ -31,7 +32,6 @@
 #include "game/race/results/race_details.h"
 #include "game/records/car_logos.h"
 #include "game/state/gms.h"
-#include "game/car/race_time.h"
 
 namespace game {
 BEHAVIOUR(CarControleScript)

@@ -4,11 +4,11 @@
 
 #include "engine/graphics/particles.h"
 #include "game/car/car_controle_script.h"
+#include "game/car/race_time.h"
 #include "game/hub/shared/gms_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/race/race.h"
 #include "game/state/gms.h"
-#include "game/car/race_time.h"
 
 namespace game {
 BEHAVIOUR(CarNitro)

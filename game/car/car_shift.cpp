@@ -3,13 +3,13 @@
 #include <cmath>
 
 #include "game/car/car_controle_script.h"
+#include "game/car/race_time.h"
 #include "game/presentation/game_sounds.h"
 #include "game/presentation/quality/my_adaptive_quality_script.h"
 #include "game/race/hud/comment_panel.h"
 #include "game/race/race.h"
 #include "game/race/results/race_details.h"
 #include "game/state/gms.h"
-#include "game/car/race_time.h"
 
 namespace game {
 BEHAVIOUR(CarShift)

@@ -5,6 +5,7 @@
 #include "engine/core/clock.h"
 #include "engine/storage/preferences.h"
 #include "game/car/car_controle_script.h"
+#include "game/car/race_time.h"
 #include "game/career/main_menu.h"
 #include "game/online/multiplayer_cars.h"
 #include "game/race/hud/comment_panel.h"
@@ -13,7 +14,6 @@
 #include "game/race/race_finish.h"
 #include "game/records/car_upgrades.h"
 #include "game/state/gms.h"
-#include "game/car/race_time.h"
 
 namespace game {
 BEHAVIOUR(CarTimer)

@@ -6,7 +6,7 @@ namespace game {
 // The clock of a run: the engine's own, without the time spent in the pause menu.
 class RunClock {
  public:
-  void Start();  // nothing while it runs
+  void Start();             // nothing while it runs
   void FollowSlowMotion();  // called every frame, it makes the clock count race time
   float Read() const;
   bool running = false;

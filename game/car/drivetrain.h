@@ -160,7 +160,7 @@ class Drivetrain : public UpgradeValues, public ShiftFigures, public RaceSamples
 
   // --- one frame, in this order (dt: scaled frame time)
   void LookUpEfficiency();
-  void Evaluate(float dt);   // forces and engine speed
+  void Evaluate(float dt);           // forces and engine speed
   void CheckAcceleration(float dt);  // currentSpeed; the owner moves the car by it
   void CheckWheelSpin(bool underWay);
 

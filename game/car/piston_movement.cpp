@@ -9,7 +9,8 @@ BEHAVIOUR(PistonMovement)
 void PistonMovement::Frame() {
   constexpr float kTurnsPerSecond = 3.6f;
   time += engine::Clock::deltaTime * kTurnsPerSecond;
-  object().localPosition = lowPosition + (highPosition - lowPosition) * animCurve.Evaluate(engine::Clamp01(time));
+  object().localPosition =
+      lowPosition + (highPosition - lowPosition) * animCurve.Evaluate(engine::Clamp01(time));
   if (time >= 1) time = 0;
 }
 

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "engine/graphics/renderables.h"
+#include "game/car/piston_movement.h"
 #include "game/models/car_model.h"
 #include "game/models/mechanics.h"
 #include "game/records/car_logos.h"
 #include "game/state/gms.h"
-#include "game/car/piston_movement.h"
 
 namespace game {
 BEHAVIOUR(CarMechanics)
@@ -50,9 +50,9 @@ void CarMechanics::Created() {
       object.localPosition = part.middle - group.middle;
       object.Add<MeshRenderer>().SetMesh(mesh);
       if (part.name == "Piston")
- MountPiston(object, *assembly);
- else
- assembly = &object;
+        MountPiston(object, *assembly);
+      else
+        assembly = &object;
     }
   }
   BakeLight(meshes, whole, true, 160);

@@ -51,8 +51,10 @@ void ComputerAudio::Mix() {
     auto& source = *layers[layer];
     source.pitch = IsHighLayer(layer) ? pitch * highPitchMultiplier : pitch;
     source.doppler = useDoppler ? dopplerLevel : 0;
-    source.volume = engineSoundStyle == Simple ? 1 :
-        EaseOut(IsHighLayer(layer) ? high : 1 - high) * EaseOut(IsThrottleLayer(layer) ? throttle : 1 - throttle);
+    source.volume = engineSoundStyle == Simple
+                        ? 1
+                        : EaseOut(IsHighLayer(layer) ? high : 1 - high) *
+                              EaseOut(IsThrottleLayer(layer) ? throttle : 1 - throttle);
   }
 }
 

@@ -11,14 +11,14 @@
 #include "game/car/car_controle_script.h"
 #include "game/car/car_nitro.h"
 #include "game/car/car_set_up.h"
+#include "game/car/race_time.h"
 #include "game/car/torque_curves_list.h"
 #include "game/career/main_menu.h"
+#include "game/opponent/computer_audio.h"
 #include "game/opponent/computer_timer.h"
 #include "game/race/race.h"
 #include "game/race/race_finish.h"
 #include "game/state/gms.h"
-#include "game/car/race_time.h"
-#include "game/opponent/computer_audio.h"
 
 namespace game {
 BEHAVIOUR(ComputerControleScript)

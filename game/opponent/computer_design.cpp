@@ -7,6 +7,7 @@
 #include "engine/core/random.h"
 #include "engine/graphics/renderables.h"
 #include "engine/ui/widgets.h"
+#include "game/bodyshop/car_style.h"
 #include "game/career/attack_panels.h"
 #include "game/career/main_menu.h"
 #include "game/opponent/computer_controle_script.h"
@@ -15,7 +16,6 @@
 #include "game/race/instantiate_spoiler.h"
 #include "game/race/instantiate_wheels.h"
 #include "game/state/gms.h"
-#include "game/bodyshop/car_style.h"
 
 namespace game {
 BEHAVIOUR(ComputerDesign)
@@ -219,7 +219,8 @@ void ComputerDesign::Wear(Object& car) {
 }
 
 void ComputerDesign::InstantiateComputerWheels(Object& car) {
-  InstantiateWheels::Mount(car, look.computerWheelNumber, ComputerControleScript::computerScript->driveWheelType);
+  InstantiateWheels::Mount(car, look.computerWheelNumber,
+                           ComputerControleScript::computerScript->driveWheelType);
   auto& set = kWheelSets[look.computerWheelSet];
   if (!IsStockRace()) InstantiateWheels::Paint(car, set.rim, set.caliper, set.metallic, 0.95f);
 }

@@ -3,8 +3,8 @@
 
 #include "engine/core/behaviour.h"
 #include "game/models/paint_job.h"
-#include "game/state/numbered.h"
 #include "game/records/car_look.h"
+#include "game/state/numbered.h"
 
 namespace game {
 

@@ -2,10 +2,10 @@
 
 #include <utility>
 
+#include "game/car/race_time.h"
 #include "game/opponent/computer_controle_script.h"
 #include "game/race/race_finish.h"
 #include "game/state/gms.h"
-#include "game/car/race_time.h"
 
 namespace game {
 BEHAVIOUR(ComputerTimer)

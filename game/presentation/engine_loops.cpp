@@ -164,8 +164,9 @@ const bool provided = [] {
       for (bool isLoaded : {true, false})
         engine::Clip::Provide(EngineLoops::Name(c.cylinders, isLoaded, speed), kSeconds, 1,
                               [&c, speed, isLoaded](engine::Clip::Writer& to) {
-                                float rpm = speed == EngineLoops::kTwoOctavesUp ? 4 * EngineLoops::kSpeeds[0] : EngineLoops::kSpeeds[speed];
-to.Add(EngineLoop(c, rpm, isLoaded, to.frames));
+                                float rpm = speed == EngineLoops::kTwoOctavesUp ? 4 * EngineLoops::kSpeeds[0]
+                                                                                : EngineLoops::kSpeeds[speed];
+                                to.Add(EngineLoop(c, rpm, isLoaded, to.frames));
                               });
   return true;
 }();

@@ -7,7 +7,8 @@ namespace game {
 // what the engine does. Their names are "engine8-load2": cylinders, load or coast, which speed.
 struct EngineLoops {
   static constexpr std::array<float, 4> kSpeeds{950, 2300, 4200, 6800};  // rpm
-  static constexpr int kTwoOctavesUp = kSpeeds.size();  // one more speed, four times the first: the opponent's high layers
+  static constexpr int kTwoOctavesUp =
+      kSpeeds.size();  // one more speed, four times the first: the opponent's high layers
   static constexpr std::array<int, 6> kCylinders{4, 6, 8, 10, 12, 16};
   static constexpr int kHighRevving = 9;  // eight cylinders that fire by turns, left and right
 

@@ -5,15 +5,15 @@
 #include "engine/core/clock.h"
 #include "engine/core/random.h"
 #include "game/car/drivetrain.h"
+#include "game/opponent/computer_controle_script.h"
 #include "game/presentation/engine_loops.h"
 #include "game/state/gms.h"
-#include "game/opponent/computer_controle_script.h"
 
 namespace game {
 using namespace engine;
 
 void EngineSound::Started() {
-  if (!GMS::race && !GMS::drive) return SetEnabled(false);  // cars on show are quiet
+  if (!GMS::race && !GMS::drive) return SetEnabled(false);                        // cars on show are quiet
   if (object().GetInParents<ComputerControleScript>()) return SetEnabled(false);  // it has a ComputerAudio
   for (auto* o = &object(); o && !car; o = o->Parent())
     for (auto& behaviour : o->GetAll<Behaviour>())

@@ -6,11 +6,11 @@
 #include "engine/core/clock.h"
 #include "engine/core/random.h"
 #include "game/car/cars_in_play.h"
+#include "game/car/drivetrain.h"
 #include "game/hub/player_home.h"
 #include "game/online/multiplayer_cars.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/state/gms.h"
-#include "game/car/drivetrain.h"
 
 namespace game {
 BEHAVIOUR(MoveCarCinematic)

@@ -3,6 +3,7 @@
 #include "engine/core/clock.h"
 #include "engine/core/world.h"
 #include "engine/graphics/rig.h"
+#include "engine/scene/templates.h"
 #include "game/car/car_controle_script.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/cameras/camera_drive.h"
@@ -10,7 +11,6 @@
 #include "game/presentation/game_sounds.h"
 #include "game/race/hud/top_panel_race.h"
 #include "game/state/gms.h"
-#include "engine/scene/templates.h"
 
 namespace game {
 BEHAVIOUR(PauseMainPanel, Resume, Quit, TakeScreenShotButton, CameraAngle)

@@ -6,11 +6,11 @@
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/game_sounds.h"
+#include "game/presentation/instantiate_particles.h"
 #include "game/race/race.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "game/tutorial/tutorial_race_panel.h"
-#include "game/presentation/instantiate_particles.h"
 
 namespace game {
 BEHAVIOUR(RaceBoost, RaceBoostButton)

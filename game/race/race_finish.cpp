@@ -26,7 +26,7 @@ using engine::Clock;
 
 namespace {
 constexpr float kMetresPerSecond = 0.277778f;  // of 1 km/h
-constexpr float kSuspense = 2;  // s from the player's finish to the decision
+constexpr float kSuspense = 2;                 // s from the player's finish to the decision
 
 // From the last frame before the line, as fast as the car was then.
 float TimeToLine(const Drivetrain& car) {

@@ -14,11 +14,11 @@
 #include "game/models/strip.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/cameras/my_camera_rig_script.h"
+#include "game/race/hud/top_panel_race.h"
 #include "game/race/race.h"
 #include "game/race/race_solo_finish.h"
 #include "game/race/solo_challenge.h"
 #include "game/state/gms.h"
-#include "game/race/hud/top_panel_race.h"
 
 namespace game {
 BEHAVIOUR(RaceSolo)
@@ -100,7 +100,8 @@ void RaceSolo::Watch(Drivetrain& car, float z) {
 bool RaceSolo::Finish(Drivetrain& car, float z) {
   if (challenge->measure == Challenge::kSpeed) {
     bool isReached = z < distance;
-    trapSpeed = isReached ? car.carSpeed : GMS::RegularizeSpeed(car.carSpeed, car.speed, z, car.posZ, distance);
+    trapSpeed =
+        isReached ? car.carSpeed : GMS::RegularizeSpeed(car.carSpeed, car.speed, z, car.posZ, distance);
     return isReached || trapSpeed >= challenge->target;
   }
   if (challenge->measure == Challenge::kTime) {

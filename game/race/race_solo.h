@@ -16,8 +16,8 @@ class RaceSolo : public engine::Behaviour {
   inline static bool challengeCompleted = false;  // the target was beaten
   float distance = 0;                             // m
   float timeToBeat = 0;                           // s; 0 where a speed counts
-  float playTime = 0;  // s since the launch; after the run, its result
-  float trapSpeed = 0;  // km/h, the result of the top-speed challenge
+  float playTime = 0;                             // s since the launch; after the run, its result
+  float trapSpeed = 0;                            // km/h, the result of the top-speed challenge
   engine::Wired<engine::Object> runner{this, "GhostRunner"};
 
   int Order() const override { return 30; }
@@ -30,9 +30,11 @@ class RaceSolo : public engine::Behaviour {
  private:
   using Text = engine::Wired<engine::Text>;
   Text startMessageText{this, "StartMessageText"}, targetTitleText{this, "targetTitleText"},
-      targetText{this, "targetText"}, targetDisplayWorld{this, "targetDisplayWorld"}, playerNameText{this, "playerNameText"};
+      targetText{this, "targetText"}, targetDisplayWorld{this, "targetDisplayWorld"},
+      playerNameText{this, "playerNameText"};
   engine::Wired<engine::Rectangle> startPanel{this, "SoloStartPanel"};
-  engine::Wired<engine::Object> startMessage{this, "StartMessage"}, targetCanvas{this, "TargetCanvas"}, secondsStrip{this, "SecondsStrip"};
+  engine::Wired<engine::Object> startMessage{this, "StartMessage"}, targetCanvas{this, "TargetCanvas"},
+      secondsStrip{this, "SecondsStrip"};
   const SoloChallenge* challenge = nullptr;
   float glow = 0, timer = 0;  // share of the target time that has passed
 

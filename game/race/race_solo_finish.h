@@ -9,7 +9,7 @@ class RaceSoloFinish : public engine::Behaviour {
  public:
   inline static engine::Ref<RaceSoloFinish> inst;
   void ChallengeCompleted() { EndRun(0); }  // the target was beaten
-  void ChallengeFinish() { EndRun(1); }  // it was missed
+  void ChallengeFinish() { EndRun(1); }     // it was missed
 
   int Order() const override { return 40; }
   void Created() override { inst = this; }

@@ -62,7 +62,9 @@ void Livery::WearWheels(const WheelLook& look) {
     auto& record = CarUpgrades::Of(car);
     bool isStock = MainMenu::menuDaily || MainMenu::menuWeekEnd;
     InstantiateWheels::Mount(object(), wheels,
-                             car == 0 ? CreateCar::driveWheelType : isStock ? record.defaultDriveWheelType : record.driveWheelType);
+                             car == 0  ? CreateCar::driveWheelType
+                             : isStock ? record.defaultDriveWheelType
+                                       : record.driveWheelType);
   }
   InstantiateWheels::Paint(object(), look.wheelColor, look.caliperColor,
                            look.canUseWheelsMetallicPaint ? look.wheelMetallicValue : 0,
@@ -76,7 +78,8 @@ void Livery::WearSpoiler(CarLook& look) {
   if (mounted && (isNew || spoilerPosition != look))
     InstantiateSpoiler::Fit(object(), *mounted, CarUpgrades::Of(car).defaultChassisWidth, look);
   spoilerPosition = look;
-  if (mounted && !GMS::garage && !GMS::createCar) look.Spoiler().Put(mounted->Get<MeshRenderer>()->OwnMaterial());
+  if (mounted && !GMS::garage && !GMS::createCar)
+    look.Spoiler().Put(mounted->Get<MeshRenderer>()->OwnMaterial());
 
   auto& model = *CarControleScript::carScript;
   model.spoilerMass = InstantiateSpoiler::SpoilerBaseWeight(spoiler) * (look.spoilerScaleValue + 1.f);

@@ -12,11 +12,13 @@
 #include "game/car/car_set_up.h"
 #include "game/car/car_shift.h"
 #include "game/car/car_timer.h"
+#include "game/car/piston_movement.h"
 #include "game/car/stock_car_specs.h"
 #include "game/car/torque_curves_list.h"
 #include "game/car/wheel_script.h"
 #include "game/career/main_menu.h"
 #include "game/hub/player_home.h"
+#include "game/models/car_mechanics.h"
 #include "game/presentation/game_sounds.h"
 #include "game/race/hud/christmas_tree_panel.h"
 #include "game/race/race.h"
@@ -24,8 +26,6 @@
 #include "game/records/car_upgrades.h"
 #include "game/state/gms.h"
 #include "tests/support/world.h"
-#include "game/car/piston_movement.h"
-#include "game/models/car_mechanics.h"
 
 using namespace game;
 using engine::Clock;
@@ -288,10 +288,10 @@ TEST_F(Strip, NitroBurnsItsTankInRaceTime) {
     EXPECT_TRUE(CarNitro::nitroOn);
     EXPECT_NEAR(car->nitroAcceleration, 15 * c.ratio, 0.1f * c.ratio);
     float left = CarNitro::X;
-    GMS::pause = true;
-    Wait(1);
+    GMS::pause = true, Clock::timeScale = 0;
+    Frames(60);
     EXPECT_EQ(CarNitro::X, left);
-    GMS::pause = false;
+    GMS::pause = false, Clock::timeScale = 1;
     Wait(0.2f);
     EXPECT_EQ(CarNitro::X, 0);
     CarNitro::nitroOn = false;
@@ -414,7 +414,8 @@ TEST_F(Strip, NeighbouringPistonsMoveAgainstEachOther) {
   ASSERT_EQ(pistons.size(), 8u);
   auto travel = [&](int i) {
     auto& piston = *pistons[i];
-    return (piston.object().localPosition.y - piston.lowPosition.y) / (piston.highPosition.y - piston.lowPosition.y);
+    return (piston.object().localPosition.y - piston.lowPosition.y) /
+           (piston.highPosition.y - piston.lowPosition.y);
   };
   for (int halfTurn = 1; halfTurn <= 2; ++halfTurn) {
     Frame(0.5001f / 3.6f);

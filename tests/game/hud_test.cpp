@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/scene/templates.h"
 #include "engine/ui/widgets.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/car_nitro.h"
@@ -18,7 +19,6 @@
 #include "game/state/gms.h"
 #include "game/tutorial/tutorial_race_panel.h"
 #include "tests/support/world.h"
-#include "engine/scene/templates.h"
 
 using namespace game;
 using engine::Animator;

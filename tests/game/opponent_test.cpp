@@ -8,11 +8,14 @@
 #include "engine/scene/templates.h"
 #include "engine/sound/sound.h"
 #include "engine/ui/widgets.h"
+#include "game/bodyshop/car_style.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/car_nitro.h"
 #include "game/car/stock_car_specs.h"
 #include "game/car/wheel_script.h"
+#include "game/career/attack_panels.h"
 #include "game/career/main_menu.h"
+#include "game/opponent/computer_audio.h"
 #include "game/opponent/computer_controle_script.h"
 #include "game/opponent/computer_design.h"
 #include "game/opponent/computer_ghost.h"
@@ -27,9 +30,6 @@
 #include "game/records/car_upgrades.h"
 #include "game/state/gms.h"
 #include "tests/support/world.h"
-#include "game/bodyshop/car_style.h"
-#include "game/career/attack_panels.h"
-#include "game/opponent/computer_audio.h"
 
 using namespace game;
 using engine::Object;
@@ -478,7 +478,8 @@ TEST_F(Looks, EventsDecideWhatIsWorn) {
   EXPECT_TRUE(HasWheels(boss, 18));
   EXPECT_TRUE(HasSpoiler(boss));
   EXPECT_GT(ComputerControleScript::computerScript->spoilerMass, 5);
-  EXPECT_NEAR(boss.Find("CarBodyWithWheels/CarBody/SpoilerPosition")->Children()[0]->localPosition.z, -0.206f, 0.15f);
+  EXPECT_NEAR(boss.Find("CarBodyWithWheels/CarBody/SpoilerPosition")->Children()[0]->localPosition.z, -0.206f,
+              0.15f);
   GMS::bossDefeated[3] = true;
   GMS::race = false;
   Meet();
@@ -522,7 +523,7 @@ TEST_F(Looks, ItsEngineIsHeardOnTheStrip) {
     }
     float volume = 0;
     for (auto& source : car.GetAllInChildren<engine::SoundSource>())
-      if (source->group == "EngineVolume" && !source->mute) volume += source->volume;
+      if (source->group == "EngineVolume" && source->isPlaying()) volume += source->volume;
     return volume;
   };
   EXPECT_EQ(loudness(Meet(), 3000), 0) << "on the map";
@@ -536,9 +537,7 @@ TEST_F(Looks, ItsEngineIsHeardOnTheStrip) {
   auto& audio = *car.Get<ComputerAudio>();
   model.rpm = model.engineMaxRpm / 2, model.TPS = 1;
   audio.Frame();
-  const struct {
-    float volume, pitch;
-  } layers[] = {{0.75f, 0.875f}, {0, 0.875f}, {0.75f, 3.5f}, {0, 3.5f}};
+  const struct { float volume, pitch; } layers[] = {{0.75f, 0.875f}, {0, 0.875f}, {0.75f, 3.5f}, {0, 3.5f}};
   for (int i = 0; i < ComputerAudio::kLayers; ++i) {
     EXPECT_NEAR(audio.layers[i]->volume, layers[i].volume, 1e-4f) << i;
     EXPECT_NEAR(audio.layers[i]->pitch, layers[i].pitch, 1e-4f) << i;

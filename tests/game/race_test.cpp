@@ -5,7 +5,9 @@
 #include "engine/core/clock.h"
 #include "engine/ui/widgets.h"
 #include "game/car/car_controle_script.h"
+#include "game/car/car_nitro.h"
 #include "game/car/car_timer.h"
+#include "game/car/wheel_script.h"
 #include "game/career/main_menu.h"
 #include "game/online/multiplayer_cars.h"
 #include "game/opponent/computer_controle_script.h"
@@ -22,12 +24,10 @@
 #include "game/race/race_boost.h"
 #include "game/race/race_finish.h"
 #include "game/race/results/results.h"
+#include "game/records/car_upgrades.h"
 #include "game/state/gms.h"
 #include "platform/relay.h"
 #include "tests/support/world.h"
-#include "game/car/car_nitro.h"
-#include "game/car/wheel_script.h"
-#include "game/records/car_upgrades.h"
 
 using namespace game;
 using engine::Clock;

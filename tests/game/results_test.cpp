@@ -7,6 +7,7 @@
 #include "game/career/solo_challenge_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/opponent/computer_controle_script.h"
+#include "game/opponent/computer_design.h"
 #include "game/opponent/computer_timer.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/race/instantiate_cars.h"
@@ -20,7 +21,6 @@
 #include "game/state/my_time_manager.h"
 #include "game/tutorial/tutorial_race_panel.h"
 #include "tests/support/world.h"
-#include "game/opponent/computer_design.h"
 
 using namespace game;
 using engine::Preferences;

@@ -183,15 +183,15 @@ void MyCameraRigScript::WatchFinish(float carZ) {
   constexpr float kBehindCar = 10, kPursuit = 4;  // m, 1/s: nobody wants to watch an empty road
   float speed = PlayerModel()->carSpeed;
   if (IsShown(*finishRaceCamera)) {
-    if (!onlyOnce) {
-      onlyOnce = true;
+    bool isPlaced = std::exchange(onlyOnce, true);  // On its first frame the camera has no position yet.
+    if (!isPlaced) {
       distanceMinus = GMS::distance - speed * RaceFinish::checkDistanceFinishRatio;
     }
     finishProportion = finishProportion < kAtLine
                            ? GMS::Proportionalize(carZ, distanceMinus, GMS::distance, 0, kAtLine)
                            : engine::Lerp(finishProportion, 1.f, Clock::deltaTime);
     finishRaceCam->pathPosition = finishProportion * finishRaceCam->PathMaximum();
-    float tooFar = carZ - finishRaceCam->position.z - kBehindCar;
+    float tooFar = isPlaced ? carZ - finishRaceCam->position.z - kBehindCar : 0;
     finishRaceCam->pathOffset.z += std::max(tooFar, 0.f) * engine::Clamp01(Clock::deltaTime * kPursuit);
   } else {
     bool hasNoLine = MainMenu::menuAccelerationAttack || MainMenu::menuSpeedAttack;

@@ -22,7 +22,8 @@ class CanvasWorldTime : public engine::Behaviour {
 
  private:
   engine::Wired<engine::Image> plate{this, "worldTimePlate"};
-  engine::Wired<engine::Text> myTimeText{this, "myTimeText"}, myWinLoseText{this, "myWinLoseText"}, noteText{this, "noteText"};
+  engine::Wired<engine::Text> myTimeText{this, "myTimeText"}, myWinLoseText{this, "myWinLoseText"},
+      noteText{this, "noteText"};
 };
 
 }  // namespace game

@@ -7,9 +7,9 @@
 #include "game/presentation/game_sounds.h"
 #include "game/presentation/instantiate_particles.h"
 #include "game/presentation/scale_and_opacity_effect.h"
+#include "game/race/hud/shift_text_move.h"
 #include "game/race/race_finish.h"
 #include "game/state/gms.h"
-#include "game/race/hud/shift_text_move.h"
 
 namespace game {
 BEHAVIOUR(CommentPanel)

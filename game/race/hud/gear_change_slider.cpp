@@ -34,7 +34,8 @@ GearChangeSlider::Graph GearChangeSlider::Of(int type) {
   auto &revs = RaceDetails::rpmDotList, &others = RaceDetails::dotList;
   const Graph all[] = {
       {revs, &Dot::rpmValue, car.engineMaxRpm, car.rpmTroughRace, 1, GMS::rpmTextMajuscule},
-      {others, &Dot::speedValue, car.maxSpeed, car.speedTroughRace, GMS::speedConversion, GMS::speedText, "TrapSpeed"},
+      {others, &Dot::speedValue, car.maxSpeed, car.speedTroughRace, GMS::speedConversion, GMS::speedText,
+       "TrapSpeed"},
       {others, &Dot::torqueValue, car.maxTorqueForGraph, car.torqueTroughRace, GMS::torqueConversion,
        GMS::torqueText, "Torque"},
       {others, &Dot::hpValue, car.maxHp, car.hpTroughRace, GMS::powerConversion, GMS::powerText, "Power"}};
@@ -58,7 +59,8 @@ void GearChangeSlider::ShowGraph(int type) {
   for (auto& dot : graph.dots) top = std::max(top, dot.*graph.value);
   for (size_t i = 0; i < valueNumbers.size(); ++i)
     valueNumbers[i]->text = Whole(top * graph.conversion * 0.25f * float(i));
-  valueTitleText->text = graph.nameKey ? Tr(graph.nameKey) + GMS::SpecUnitString(" " + graph.unit) : graph.unit;
+  valueTitleText->text =
+      graph.nameKey ? Tr(graph.nameKey) + GMS::SpecUnitString(" " + graph.unit) : graph.unit;
   averageText->text =
       Tr("Average") + " " + Whole(graph.average * graph.conversion) + GMS::SpecUnitString(" " + graph.unit);
 

@@ -22,8 +22,8 @@ class GearChangeSlider : public engine::Behaviour {
   engine::Wired<engine::Object> marks{this, "graphMarks"};
   engine::WiredList<engine::Text> valueNumbers{this, "graphValue"}, distanceNumbers{this, "graphDistance"};
   engine::WiredList<engine::Image> tabs{this, "graphTab"};
-  engine::Wired<engine::Text> valueTitleText{this, "graphValueTitle"}, distanceTitleText{this, "graphDistanceTitle"},
-      averageText{this, "graphAverage"};
+  engine::Wired<engine::Text> valueTitleText{this, "graphValueTitle"},
+      distanceTitleText{this, "graphDistanceTitle"}, averageText{this, "graphAverage"};
 };
 
 }  // namespace game

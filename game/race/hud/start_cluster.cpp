@@ -4,6 +4,7 @@
 #include "game/car/car_controle_script.h"
 #include "game/car/car_nitro.h"
 #include "game/car/cars_in_play.h"
+#include "game/car/race_time.h"
 #include "game/career/main_menu.h"
 #include "game/hub/shared/black_screen.h"
 #include "game/hub/shared/colors_and_sprites.h"
@@ -16,7 +17,6 @@
 #include "game/race/race_solo.h"
 #include "game/state/gms.h"
 #include "game/tutorial/tutorial_race_panel.h"
-#include "game/car/race_time.h"
 
 namespace game {
 BEHAVIOUR(StartCluster, Accelerate, Compression, ToggleAutomaticAccelerator, GearUp, GearDown, Nitro)
@@ -97,8 +97,7 @@ void StartCluster::GearDown() {
   auto* car = Car();
   if (!car || GMS::pause || TutorialRacePanel::IsLeading() || GMS::manualTransmission) return;
   bool isSoloOver = MainMenu::IsSoloChallenge() && RaceSolo::challengeFinish;
-  bool isAllowed =
-      GMS::race ? Race::canShift : GMS::drive && CameraRace::isAnimationFinish && !isSoloOver;
+  bool isAllowed = GMS::race ? Race::canShift : GMS::drive && CameraRace::isAnimationFinish && !isSoloOver;
   if (!isAllowed) return;
   car->GearDownButton();
   ShiftEffect2(*gearDownPanel);

@@ -35,8 +35,7 @@ void TopPanelRace::Started() {
   timeDistanceForMultiplayerPanel->SetActive(isOnline);
   distanceDisplayPanel->SetActive(GMS::race && !isOnline && !GMS::raceByTime);
   distanceUnitText->text = GMS::distance4Text;
-  bool isTimed =
-      GMS::race ? GMS::raceByTime && !isOnline : MainMenu::IsSoloChallenge();
+  bool isTimed = GMS::race ? GMS::raceByTime && !isOnline : MainMenu::IsSoloChallenge();
   timeDisplayPanel->SetActive(isTimed);
   progressionPanel->SetActive(GMS::race || MainMenu::IsSoloChallenge());
   if (GMS::drive) {

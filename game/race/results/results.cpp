@@ -182,14 +182,15 @@ void Results::ShowDrivers() {
   timeTo100Text->text = GMS::generalAccelerationText;
   (GMS::raceByTime ? elapseTimeTitle : distanceTitle)->icon = GMS::raceByTime ? "timer" : "distance";
   falseStartImage->object().SetActive(IsDisqualified());
-  if (IsDisqualified()) distanceTitle->color = falseStartImage->color = ColorsAndSprites::resultsColors[kLost];
+  if (IsDisqualified())
+    distanceTitle->color = falseStartImage->color = ColorsAndSprites::resultsColors[kLost];
 }
 
 void Results::SetWorldCanvasTime(bool playForComputer, bool isRightSide) {
   Caption(playForComputer, isRightSide,
           IsDisqualified() && !playForComputer ? Tr("DisqualifiedComment")
-          : GMS::raceByTime ? TimeText(playForComputer)
-                            : GapText(playForComputer));
+          : GMS::raceByTime                    ? TimeText(playForComputer)
+                                               : GapText(playForComputer));
   if (IsDisqualified() && playForComputer) CanvasWorldTime::noteString = Tr("ByDisqualification");
 }
 

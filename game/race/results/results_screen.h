@@ -19,7 +19,7 @@ class ResultsScreen : public engine::Behaviour {
 
   static bool IsShown();  // panels have nothing to make way for
   static void Skip() { skip = true; }
-  void Back();            // the back key
+  void Back();  // the back key
   virtual void SetWorldCanvasTime(bool playForComputer, bool isRightSide) {
   }                      // the caption of the car on show
   void ToggleDetails();  // opens and closes them
