@@ -27,7 +27,8 @@ constexpr const char* kScreen = R"(
       <group name="MainSelectionPanel"/><group name="SubMenuPanel"/><group name="BuyMedalSubPanel"/>
       <group name="saveCustomPanel"/><group name="SaveCustomClose"/>
       <text name="SaveCustomAccept"/><text name="SaveCustomCancel"/>
-    </canvas>)";
+    </canvas>
+    <use template="scenes/parts/Popups"/>)";
 
 struct BodyShopTest : WorldTest {
   CarLook& shown = BodyShop::shown;

@@ -1,8 +1,6 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
-#include <fstream>
-#include <regex>
 #include <set>
 #include <sstream>
 
@@ -22,14 +20,16 @@ namespace {
 std::vector<std::string> Everything() {
   std::set<std::string> files, used;
   for (auto& entry : fs::recursive_directory_iterator(Files::Content())) {
-    auto path = fs::relative(entry.path(), Files::Content());
+    auto path = entry.path().lexically_relative(Files::Content());
     if (path.extension() != ".xml" || !path.has_parent_path()) continue;
     if (*path.begin() == "Scenery") continue;  // plans that the strips are made from, no templates
     files.insert(path.replace_extension().string());
-    std::ifstream in(entry.path());
-    std::string text(std::istreambuf_iterator<char>(in), {});
-    static const std::regex use("template=\"([^\"{]+)\"");
-    for (std::sregex_iterator it(text.begin(), text.end(), use), end; it != end; ++it) used.insert((*it)[1]);
+    // Every test's process runs this at its start, and a regular expression would be slow.
+    std::string text = *Files::Read(entry.path()), use = "template=\"";
+    for (size_t at = 0; (at = text.find(use, at)) != text.npos;) {
+      at += use.size();
+      used.insert(text.substr(at, text.find('"', at) - at));
+    }
   }
   std::vector<std::string> open;
   std::ranges::set_difference(files, used, std::back_inserter(open));
@@ -75,6 +75,10 @@ TEST_P(Content, Resolves) {
   for (auto& line : Log::Lines())
     if (line.starts_with("error: ")) ADD_FAILURE() << line;
 }
-INSTANTIATE_TEST_SUITE_P(All, Content, testing::ValuesIn(Everything()),
-                         [](auto& info) { return std::regex_replace(info.param, std::regex("\\W"), "_"); });
+INSTANTIATE_TEST_SUITE_P(All, Content, testing::ValuesIn(Everything()), [](auto& info) {
+  std::string name = info.param;
+  std::ranges::replace_if(
+      name, [](char c) { return !std::isalnum(c); }, '_');
+  return name;
+});
 }  // namespace
