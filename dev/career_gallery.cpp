@@ -1,4 +1,5 @@
 #include "engine/core/behaviour.h"
+#include "game/career/event_completed_panel.h"
 #include "game/career/main_menu.h"
 #include "game/career/map_event.h"
 #include "game/career/notification_panel.h"
@@ -15,6 +16,7 @@ class CareerGallery : public engine::Behaviour {
   void Complete(const std::string& event) {
     MainMenu::Choose(&MapEvent::Named(event));
     GMS::raceForMedal = true;
+    EventCompletedPanel::OwePrize();
     InstantiatePanel::InstantiateEventCompletedPanel();
   }
   void Welcome(int level) {

@@ -4,6 +4,7 @@
 #include <SDL2/SDL.h>
 
 #include <algorithm>
+#include <csignal>
 #include <map>
 #include <sstream>
 
@@ -112,6 +113,8 @@ bool Renderer::Open(Mode mode, int width, int height, const std::string& title) 
     return false;
   }
   if (shown) SDL_GL_SetSwapInterval(1);
+  // A closed terminal ends the game in good order, unless it was started to outlive that terminal.
+  if (shown && std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
   s.mode = mode;
   gpu::context = ++s.openings;
   gpu::meshBytes = gpu::textureBytes = 0;

@@ -188,7 +188,7 @@ class Session {
         {"swipe", &Session::Swipe},   {"pinch", &Session::Pinch}, {"type", &Session::Type},
         {"key", &Session::Key},       {"wait", &Session::Wait},   {"until", &Session::Until},
         {"expect", &Session::Expect}, {"shot", &Session::Shot},   {"quit", &Session::Quit},
-        {"pace", &Session::Pace},     {"wheel", &Session::Wheel}, {"env", &Session::Env}};
+        {"pace", &Session::Pace},     {"wheel", &Session::Wheel}, {"env", &Session::Env}, {"kill", &Session::Kill}, {"minimize", &Session::Minimize}};
     return all;
   }
 
@@ -237,6 +237,11 @@ class Session {
     Frame();
   }
   void Quit(const Line&) { End(); }
+  void Kill(const Line&) { isRunning = false; }  // The process ends next, with everything left open.
+  void Minimize(const Line&) {
+    World::Pause(true);
+    World::Pause(false);
+  }
 
   // Where a finger goes to touch the control, once it has arrived there.
   Vec2 Reach(const std::string& name) {
@@ -434,7 +439,8 @@ int Tour::Run() {
   try {
     auto lines = ReadLines(file);
     for (size_t from = 0, to; from < lines.size() && !result; from = to) {
-      for (to = from; to < lines.size() && lines[to].words[0] != "quit";) ++to;
+      for (to = from; to < lines.size() && lines[to].words[0] != "quit" && lines[to].words[0] != "kill";)
+        ++to;
       to = std::min(to + 1, lines.size());
       std::fflush(nullptr);
       if (pid_t child = fork(); child == 0) {

@@ -18,6 +18,8 @@ namespace engine {
 //   pace NUMBER                        no faster than that many times as in life: for play with others
 //   shot FILE                          the picture as PNG
 //   quit                               as a player leaves; a later start finds the same data
+//   kill                               ends the game like a crash: nothing more is saved
+//   minimize                           the window is minimised and restored
 //
 // Conditions: scene NAME, shown NAME, hidden NAME, ready NAME (to be touched), text NAME = "TEXT",
 // text NAME ~ "REGEX", pref KEY = VALUE (also != < >), log ~ "REGEX",

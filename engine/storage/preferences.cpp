@@ -1,7 +1,11 @@
 #include "engine/storage/preferences.h"
 
+#include <fcntl.h>
 #include <sqlite3.h>
+#include <sys/file.h>
+#include <unistd.h>
 
+#include <cerrno>
 #include <chrono>
 #include <cmath>
 #include <ctime>
@@ -24,6 +28,9 @@ std::set<std::string> changed;        // since the last commit
 std::string file;                     // empty: nothing is kept
 sqlite3* db = nullptr;
 std::chrono::steady_clock::time_point retry;
+int folderLock = -1;
+bool isInUse = false, wasDamaged = false, cannotWrite = false;
+bool mayWrite = true;  // Never over a file that could not be read, or that another process has.
 
 struct Statement {
   Statement(const char* sql) { sqlite3_prepare_v2(db, sql, -1, &handle, nullptr); }
@@ -86,6 +93,29 @@ bool ReadFile() {
   return false;
 }
 
+// Reads without a lock and without making any file, so it works on a full or read-only disk.
+bool ReadOnly() {
+  std::error_code error;
+  if (!fs::exists(file, error)) return !error;
+  if (fs::file_size(file, error) == 0) return true;
+  std::string address = "file:";
+  for (char c : file) address += c == '%' ? "%25" : c == '?' ? "%3f" : c == '#' ? "%23" : std::string(1, c);
+  // An immutable database would ignore the commits that a killed game left in its log.
+  address += fs::exists(file + "-wal", error) ? "?vfs=unix-none" : "?immutable=1";
+  bool isRead =
+      sqlite3_open_v2(address.c_str(), &db, SQLITE_OPEN_READONLY | SQLITE_OPEN_URI, nullptr) == SQLITE_OK &&
+      sqlite3_db_config(db, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr) == SQLITE_OK &&
+      Do("PRAGMA locking_mode = EXCLUSIVE") && ReadFile();
+  CloseFile();
+  return isRead;
+}
+
+// The system releases the lock however the process ends.
+bool LockFolder(const std::string& folder) {
+  folderLock = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  return folderLock < 0 || flock(folderLock, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
+}
+
 bool Damaged() {
   int code = sqlite3_errcode(db);
   return code == SQLITE_CORRUPT || code == SQLITE_NOTADB || code == SQLITE_ERROR;
@@ -95,6 +125,7 @@ bool Damaged() {
 bool StartAfresh() {
   std::string reason = sqlite3_errmsg(db);
   CloseFile();
+  wasDamaged = true;
   char stamp[32];
   std::time_t now = std::time(nullptr);
   std::strftime(stamp, sizeof stamp, ".damaged-%Y%m%d-%H%M%S", std::gmtime(&now));
@@ -104,10 +135,15 @@ bool StartAfresh() {
   Log::Error("Preferences: damaged (" + reason + "), kept as " + file + stamp + "; " +
              std::to_string(values.size()) + " values saved from it");
   for (auto& [key, value] : values) changed.insert(key);
-  return !error && OpenFile();
+  mayWrite = !error;
+  return mayWrite && OpenFile();
 }
 
 int Write() {
+  if (!db && !OpenFile()) {
+    CloseFile();
+    return SQLITE_CANTOPEN;
+  }
   if (!Do("BEGIN IMMEDIATE")) return sqlite3_errcode(db);
   {
     Statement put("INSERT OR REPLACE INTO preferences VALUES (?, ?)"),
@@ -163,13 +199,21 @@ bool Preferences::Open(const std::string& folder) {
   std::error_code error;
   fs::create_directories(folder, error);
   file = (fs::path(folder) / "preferences.db").string();
+  if (!LockFolder(folder)) {
+    Log::Warning("Preferences: another game is running on " + folder);
+    isInUse = true;
+    mayWrite = false;
+    ReadOnly();
+    return false;
+  }
   if ((OpenFile() && ReadFile()) || (Damaged() && StartAfresh())) {
     Commit();
     return true;
   }
-  Log::Error("Preferences: " + file + " can't be used (" + sqlite3_errmsg(db) + "); nothing will be kept");
+  Log::Error("Preferences: " + file + " can't be written (" + sqlite3_errmsg(db) + ")");
   CloseFile();
-  file.clear();
+  cannotWrite = true;
+  if (mayWrite) mayWrite = ReadOnly();
   return false;
 }
 
@@ -180,7 +224,16 @@ void Preferences::Close() {
   file.clear();
   values.clear();
   changed.clear();
+  if (folderLock >= 0) close(folderLock);
+  folderLock = -1;
+  retry = {};
+  isInUse = wasDamaged = cannotWrite = false;
+  mayWrite = true;
 }
+
+bool Preferences::IsInUse() { return isInUse; }
+bool Preferences::WasDamaged() { return wasDamaged; }
+bool Preferences::CannotWrite() { return cannotWrite; }
 
 bool Preferences::HasKey(const std::string& key) { return values.contains(key); }
 void Preferences::DeleteKey(const std::string& key) {
@@ -207,15 +260,20 @@ void Preferences::SetString(const std::string& key, const std::string& value) {
   if (Accept(key, value.size() <= kLongestText)) Change(key, value);
 }
 
-void Preferences::Commit() {
-  if (changed.empty()) return;
-  if (!db) return changed.clear();
+bool Preferences::Commit() {
+  if (file.empty()) changed.clear();
+  if (changed.empty()) return true;
   auto now = std::chrono::steady_clock::now();
-  if (now < retry) return;
+  if (!mayWrite || now < retry) return false;
   int result = Write();
   if ((result == SQLITE_CORRUPT || result == SQLITE_NOTADB) && StartAfresh()) result = Write();
-  if (result == SQLITE_OK) return changed.clear();
+  cannotWrite = result != SQLITE_OK && result != SQLITE_BUSY;
+  if (result == SQLITE_OK) {
+    changed.clear();
+    return true;
+  }
   Log::ErrorOnce(std::string("Preferences: not written yet: ") + sqlite3_errstr(result));
   retry = now + std::chrono::seconds(1);  // a full disk: what changed waits, the game goes on
+  return false;
 }
 }  // namespace engine

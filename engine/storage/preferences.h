@@ -5,8 +5,14 @@ namespace engine {
 // The key-value store. Changes are visible at once and committed together at the end of the frame.
 class Preferences {
  public:
-  static bool Open(const std::string& folder);  // "" keeps everything in memory
-  static void Close();                          // commits
+  // "" keeps everything in memory. Returns false if changes can't be written; the values are still read.
+  static bool Open(const std::string& folder);
+  static void Close();  // commits
+
+  // Troubles that the player should hear of.
+  static bool IsInUse();      // Another process has the folder, so this one never writes.
+  static bool WasDamaged();   // The file was set aside, and a new one has what could be rescued.
+  static bool CannotWrite();  // The changes wait in memory and are tried again.
 
   static bool HasKey(const std::string& key);
   static void DeleteKey(const std::string& key);
@@ -18,6 +24,6 @@ class Preferences {
   static void SetInt(const std::string& key, int value);
   static void SetFloat(const std::string& key, float value);
   static void SetString(const std::string& key, const std::string& value);
-  static void Commit();  // one transaction; nothing to do costs nothing
+  static bool Commit();  // One transaction. Returns whether everything is written.
 };
 }  // namespace engine

@@ -81,8 +81,8 @@ class CreateCar : public CarScreen {
   inline static std::array<PaidRange, Build::kCount> paidRange{};
   inline static bool maxAndLowValuesOnlyOnce = false;  // it was set from a build
 
-  static void SaveChanges();  // the build is paid
-  static void LoadCar();
+  static void SaveChanges();         // the build is paid
+  static bool LoadCar();             // Returns whether a build is stored or known.
   static void SetMaxAndLowValues();  // widens the range by the build
   static void SaveMaxAndLowValues();
   static void LoadMaxAndLowValues();

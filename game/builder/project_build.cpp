@@ -1,4 +1,5 @@
 // What the career allows the project car, and how its build is kept.
+#include "engine/core/log.h"
 #include "game/builder/build_value.h"
 #include "game/builder/save_tune.h"
 #include "game/car/car_controle_script.h"
@@ -37,7 +38,7 @@ constexpr auto kBuild = [](auto each) {
   each("PlayerCarGearN", CreateCar::gearRatio[1]);
   each("PlayerCarTheoricalVE", CreateCar::theoricalVE);
   each("PlayerCarShiftTime", CreateCar::shiftTime);
-  each("PlayerCarTopGear", CreateCar::topGear, 1, 6);
+  each("PlayerCarTopGear", CreateCar::topGear);
   each("PlayerCarVEStart", CreateCar::VEStart);
   each("PlayerCarVEFinish", CreateCar::VEFinish);
 };
@@ -51,6 +52,21 @@ constexpr auto kPaidRange = [](auto each) {
   }
   each("MaxAndLowValuesOnlyOnce", CreateCar::maxAndLowValuesOnlyOnce);
 };
+
+// Values that are each in their range can still make an engine or a first gear that the builder forbids.
+void MendBuild() {
+  using C = CreateCar;
+  auto reset = [](std::initializer_list<int> numbers) {
+    for (int number : numbers) {
+      auto& value = BuildValue::Of(number);
+      value.field.Set(value.first);
+      engine::Log::Warning(std::string("The stored value of ") + value.key +
+                           " doesn't fit the build and is mended");
+    }
+  };
+  if (C::maxTorqueRpm >= C::engineMaxRpm) reset({Build::kTorqueRpm, Build::kMaxRpm});
+  if (C::gearRatio[2] < BuildValue::Of(Build::kGear1).Least()) reset({Build::kGear1});
+}
 }  // namespace
 
 void CreateCar::SaveChanges() {
@@ -65,12 +81,14 @@ void CreateCar::SaveChanges() {
 }
 
 // Once in a run: after that a build that is still to be saved may be under way.
-void CreateCar::LoadCar() {
-  if (SaveTune::IsStartKnown() || !engine::Preferences::HasKey("PlayerCarBore")) return;
-  kBuild(Restore{"", true});
+bool CreateCar::LoadCar() {
+  if (SaveTune::IsStartKnown()) return true;
+  if (!Restore{"", Restore::kBuiltIn}.Group(kBuild)) return false;
+  MendBuild();
   SaveTune::TakeStart();
   LoadMaxAndLowValues();
   if (auto& model = CarControleScript::carScript; model && model->car == 0) CarSetUp::SetupCar({});
+  return true;
 }
 
 void CreateCar::SetMaxAndLowValues() {
@@ -86,8 +104,6 @@ void CreateCar::SetMaxAndLowValues() {
 
 void CreateCar::SaveMaxAndLowValues() { kPaidRange(Store{}); }
 
-void CreateCar::LoadMaxAndLowValues() {
-  if (engine::Preferences::HasKey("LaunchLimiterLowestValue")) kPaidRange(Restore{});
-}
+void CreateCar::LoadMaxAndLowValues() { kPaidRange(Restore{}); }
 
 }  // namespace game

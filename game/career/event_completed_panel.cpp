@@ -55,6 +55,15 @@ const EventCompletedPanel::Ending& EventCompletedPanel::Chosen() {
   return chosen == std::end(all) ? all[3] : *chosen;
 }
 
+void EventCompletedPanel::OwePrize() {
+  auto& ending = Chosen();
+  std::vector<Reward> won;
+  if (!ending.prize || (GMS::raceForMedal && ending.medal >= 0)) won.push_back({ending.medal, 1});
+  if (ending.prize) won.push_back(*ending.prize);
+  RewardPanel::Owe(won, RewardPanel::kEvent);
+  GMS::openEventCompleted = true;
+}
+
 void EventCompletedPanel::Enabled() {
   SpeakerPanel::Enabled();
   auto& ending = Chosen();
@@ -63,10 +72,6 @@ void EventCompletedPanel::Enabled() {
                     : MainMenu::menuMV                            ? "ChampionshipCompleted"
                     : MainMenu::menuTournament                    ? "TournamentCompleted"
                                                                   : "EventCompleted");
-  std::vector<Reward> won;
-  if (isLast || !ending.prize) won.push_back({ending.medal, 1});
-  if (ending.prize) won.push_back(*ending.prize);
-  RewardPanel::Owe(won);
   GameSounds::CongratulationSound();
 }
 
@@ -100,7 +105,7 @@ std::string EventCompletedPanel::Unlocked() {
 
 void EventCompletedPanel::CloseEventCompleted() {
   GameSounds::EntrySound();
-  RewardPanel::Show(ShowNext);
+  RewardPanel::Show(ShowNext, RewardPanel::kEvent);
   InstantiatePanel::DisableEventCompletedPanel();
 }
 

@@ -10,13 +10,17 @@
 namespace game {
 BEHAVIOUR(LevelUpPanel, CloseLevelUp)
 
-void LevelUpPanel::Enabled() {
-  SpeakerPanel::Enabled();
+void LevelUpPanel::OweGifts() {
   RewardPanel::Owe({{Reward::kGold, 1},
                     {Reward::kTokens, 12},
                     {Reward::kMechanicTune, 1},
                     {Reward::kTireGrip, 1},
-                    {Reward::kShiftTime, 1}});
+                    {Reward::kShiftTime, 1}},
+                   RewardPanel::kLevel);
+}
+
+void LevelUpPanel::Enabled() {
+  SpeakerPanel::Enabled();
   if (auto bar = GMSPanel::inst) bar->RefreshPlayer();
   GameSounds::FireWorkSound();
   GameSounds::LevelUpSound();
@@ -26,7 +30,7 @@ std::string LevelUpPanel::Words() { return Tr("LevelUpMainText", {std::to_string
 
 void LevelUpPanel::CloseLevelUp() {
   GameSounds::AcceptSound();
-  RewardPanel::Show([] { GMS::openLevelUp = false; });
+  RewardPanel::Show([] { GMS::openLevelUp = false; }, RewardPanel::kLevel);
   InstantiatePanel::DisableLevelUpPanel();
 }
 

@@ -5,6 +5,7 @@ namespace game {
 // The player has reached the next level, which brings the same gifts every time.
 class LevelUpPanel : public SpeakerPanel {
  public:
+  static void OweGifts();
   void CloseLevelUp();
   void Enabled() override;
   void Disabled() override;

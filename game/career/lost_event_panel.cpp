@@ -68,6 +68,7 @@ void LostEventPanel::GiveUp() {
 
 void LostEventPanel::Close() {
   (isTournament ? InstantiatePanel::tournamentResultsPanel : InstantiatePanel::mvResultsPanel).Hide();
+  if (Results::inst) Results::inst->Owe();
 }
 
 // ---------------------------------------------------------------- on the map
@@ -87,7 +88,7 @@ void ForfeitTournamentPanel::ForfeitAccept() {
   GMS::xp += float(GMS::tournamentCurrentXpPot);
   LostEventPanel::EndTournament();
   InstantiateParticles::InstantiateCurrencyParticles(potText->object());
-  GMS::SaveCurrency();
+  GMS::SaveProgress();
   MainMenu::menuTournament = false;
   Close();
 }

@@ -10,6 +10,7 @@
 #include "game/career/map_event.h"
 #include "game/career/new_challenger_panel.h"
 #include "game/career/requirement_script.h"
+#include "game/career/scenario_versus.h"
 #include "game/career/zone.h"
 #include "game/hub/shared/black_screen.h"
 #include "game/hub/shared/instantiate_panel.h"
@@ -94,6 +95,7 @@ void MainMenu::ShowPopups() {
 }
 
 void MainMenu::ShowOwnPopup() {
+  if (ScenarioVersus::OpenMissedDefeat()) return;
   if (requestedPopups.Once(GMS::openMVWatchAd)) return Panels::InstantiateMVWatchAdPanel();
   if (GMS::oilLife < GMS::oilCost || aPanelIsActive() || !requestedPopups.Once(GMS::openNewChallenger))
     return;

@@ -15,27 +15,22 @@ BEHAVIOUR(RewardPanel, Hurry, CollectButton)
 
 // ---------------------------------------------------------------- who gets it
 
-void RewardPanel::Owe(std::vector<Reward> won) {
-  Pay();
-  rewards = std::move(won);
-  isPaid = false;
+void RewardPanel::Owe(std::vector<Reward> won, Source source) {
+  Pay(source);
+  for (auto& reward : won) owed[source].Add(reward.Wallet(), reward.amount);
+  prizes[source] = std::move(won);
+  GMS::SaveProgress();
 }
 
-void RewardPanel::Pay() {
-  if (std::exchange(isPaid, true)) return;
-  for (auto& reward : rewards) reward.Collect();
-  GMS::SaveCurrency();
-}
+void RewardPanel::Pay(Source source) { owed[source].Pay(); }
 
-void RewardPanel::Show(std::function<void()> then) {
+void RewardPanel::Show(std::function<void()> then, Source source) {
   collected = std::move(then);
+  shown = source;
+  rewards = prizes[source];
   if (InstantiatePanel::rewardPanel.Show()) return;
-  Pay();  // There is no place for the popup.
+  Pay(source);  // There is no place for the popup.
   if (auto go = std::exchange(collected, nullptr)) go();
-}
-
-void RewardPanel::Paused(bool paused) {
-  if (paused) Pay();
 }
 
 // ---------------------------------------------------------------- one piece after the other
@@ -86,7 +81,7 @@ void RewardPanel::Hurry() {
 
 void RewardPanel::CollectButton() {
   GameSounds::EntrySound();
-  Pay();
+  Pay(shown);
   InstantiateParticles::InstantiateCurrencyParticles(amountText->object());
   if (auto bar = GMSPanel::inst) bar->RefreshCurrency();
   GMS::openRedeemMedal = false;  // What follows must not wait for this popup.

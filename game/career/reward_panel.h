@@ -5,6 +5,7 @@
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
 #include "game/career/rewards.h"
+#include "game/state/owed.h"
 #include "game/wired.h"
 
 namespace game {
@@ -13,18 +14,18 @@ namespace game {
 //   RewardPanel::Show([] { what follows });
 class RewardPanel : public engine::Behaviour {
  public:
-  static void Owe(std::vector<Reward> won);
-  static void Show(std::function<void()> collected = {});
-  static void Pay();  // whoever leaves before he has seen it gets it, too
+  // A race can bring a level and an event's prize at once, so each has a place of its own.
+  enum Source { kClaim, kLevel, kEvent, kSources };
+  // Call it where the prize is earned: it is stored at once, together with the progress that earned it.
+  static void Owe(std::vector<Reward> won, Source source = kClaim);
+  static void Show(std::function<void()> collected = {}, Source source = kClaim);
+  static void Pay(Source source = kClaim);  // Does nothing if it is paid already.
 
   void Hurry();  // a touch: on to the next piece
   void CollectButton();
 
   void Enabled() override;
   void Frame() override;
-  void Paused(bool paused) override;
-  void Quitting() override { Pay(); }
-  void Destroyed() override { Pay(); }
 
  private:
   engine::Setting<float> seconds{this, "seconds", 1.6f};  // for each piece
@@ -34,8 +35,10 @@ class RewardPanel : public engine::Behaviour {
   Wired<engine::Image> glow{this, "RewardGlow"};
   engine::WiredList<engine::Image> pile{this, "RewardPile"};
 
-  inline static std::vector<Reward> rewards;
-  inline static bool isPaid = true;
+  inline static std::vector<Reward> prizes[kSources];
+  inline static Owed owed[kSources];
+  inline static Source shown = kClaim;
+  inline static std::vector<Reward> rewards;  // The ones being shown.
   inline static std::function<void()> collected;
   size_t next = 0;
   float time = 0;

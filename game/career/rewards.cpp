@@ -47,5 +47,7 @@ int Reward::Pile() const {
   return int(std::upper_bound(std::begin(kSteps), std::end(kSteps), units) - kSteps) + 1;
 }
 
-void Reward::Collect() const { kKinds[category].owned += amount; }
+int& Reward::Wallet() const { return kKinds[category].owned; }
+
+void Reward::Collect() const { Wallet() += amount; }
 }  // namespace game

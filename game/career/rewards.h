@@ -28,6 +28,7 @@ struct Reward {
   std::string Icon() const;  // the name of its icon
   std::string Text() const;  // sign and amount in its colour, which stays open
   int Pile() const;          // 1..5: how much of it there is to be seen
+  int& Wallet() const;       // where the player keeps this kind
   void Collect() const;      // it is the player's; nothing is saved yet
 };
 }  // namespace game

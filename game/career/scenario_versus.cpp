@@ -20,6 +20,15 @@ bool ScenarioVersus::Open(Kind kind) {
   return InstantiatePanel::scenarioVersusPanel.Show();
 }
 
+bool ScenarioVersus::OpenMissedDefeat() {
+  for (int tier = 1; tier <= 7; ++tier) {
+    if (!GMS::bossDefeated[tier] || GMS::bossDefeatedAlreadyShown[tier]) continue;
+    versusScenarioNumber = 3 * (tier - 1) + kDefeat;
+    return InstantiatePanel::scenarioVersusPanel.Show();
+  }
+  return false;
+}
+
 void ScenarioVersus::Enabled() {
   std::string tier = std::to_string(Tier());
   titleText->SetKey("Challenger" + tier);

@@ -8,6 +8,7 @@ class ScenarioVersus : public ScenarioPanel {
   enum Kind { kIntroduction, kChallenge, kDefeat };
   inline static int versusScenarioNumber = 0;  // 3 for each tier: its first one is 3 * (tier - 1)
   static bool Open(Kind kind);                 // false when he has nothing to say
+  static bool OpenMissedDefeat();              // The game may have ended before a beaten boss had spoken.
 
   void Enabled() override;
 

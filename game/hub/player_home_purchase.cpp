@@ -98,7 +98,7 @@ void PlayerHome::BoughtCar() {
   hasCountedUpgrades = false;
   if (TutorialHomePanel::number >= TutorialHomePanel::kFirstStepsDone) GMS::SaveCarSelected();
   if (auto bar = GMSPanel::inst) bar->RefreshCurrency();
-  GMS::SaveCurrency();
+  GMS::SaveProgress();
   GMS::SaveCarsBought();
   MV2AchievementsAndLeaderboards::AchievementsFirstCarBought();
   MV2AchievementsAndLeaderboards::AchievementsCarPack();

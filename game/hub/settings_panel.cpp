@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/core/world.h"
 #include "engine/scene/templates.h"
 #include "game/career/main_menu.h"
 #include "game/career/requirement_script.h"
@@ -121,10 +122,13 @@ void SettingsPanel::ChangeUnits(bool isMetric) {
   ButtonDisplay();
 }
 
-// Texts with a key follow by themselves; these are made of several.
 void SettingsPanel::ChangeLanguage(int language) {
   MenuSound();
-  if (GMS::language == language) return;
+  if (GMS::language != language) SwitchLanguage(language);
+}
+
+// Texts with a key follow by themselves; these are made of several.
+void SettingsPanel::SwitchLanguage(int language) {
   GMS::SetLanguage(language);
   GMS::RefreshConversion();
   GMS::RefreshRankNameTraduction();
@@ -136,7 +140,7 @@ void SettingsPanel::ChangeLanguage(int language) {
     hub->Titles();
   }
   if (auto bar = GMSPanel::inst; bar && GMS::CarToDisplay() == GMS::carSelected) bar->RefreshCarSelected();
-  ButtonDisplay();
+  for (auto& panel : engine::World::FindAll<SettingsPanel>()) panel->ButtonDisplay();
 }
 
 void SettingsPanel::Notification() {

@@ -59,6 +59,7 @@ class SettingsPanel : public engine::Behaviour {
 
   void ButtonDisplay();
   void ChangeLanguage(int language);
+  static void SwitchLanguage(int language);  // Also rewrites the texts on the screen.
   void ChangeUnits(bool isMetric);
 };
 

@@ -62,6 +62,7 @@ void MultiplayerResults::StartFunction() {
   if (Own().hasFinished) SaveRecords();
   RaceResults();
   CalculateMVPointGains();
+  GMS::SaveProgress();
   ShowDrivers();
   SetWorldCanvasTime(true, MyCameraRigScript::IsRightSide());
 }

@@ -79,7 +79,7 @@ void QuitRacePanel::QuitRaceAccept() {
   if (GMS::xp >= GMS::xpForNextLvl) GMS::LevelUp();
   GMS::retryRace = false;
   Race::Leave();
-  GMS::SaveCurrency();
+  GMS::SaveProgress();
 }
 
 }  // namespace game

@@ -1,6 +1,7 @@
 #include "game/records/car_logos.h"
 
 #include <optional>
+#include <utility>
 
 #include "game/records/car_upgrades.h"
 #include "game/state/splash.h"
@@ -10,7 +11,6 @@ namespace game {
 namespace {
 
 // The stored parts, each a list of keys and fields to go through.
-constexpr int kItems = 60;
 const std::string kLayers[] = {"Complete", "Hood", "Side"};
 
 constexpr auto kPaint = [](auto& look, auto each) {
@@ -23,7 +23,7 @@ constexpr auto kPaint = [](auto& look, auto each) {
   each("Metallic", look.metallicValue);
   each("Smoothness", look.smoothnessValue);
   each("CoatSmoothness", look.coatSmoothnessValue);
-  each("CarPaintLogoNumber", look.carPaintLogoNumber, PaintJob::kOwnPicture, kItems);
+  each("CarPaintLogoNumber", look.carPaintLogoNumber);
 };
 constexpr auto kPaintPicture = [](auto& look, auto each) {
   each("CarPaintCustomImagePath", look.carPaintCustomImagePath);
@@ -32,7 +32,7 @@ constexpr auto kDecals = [](auto& look, auto each) {
   for (int i = 0; i < PaintJob::kLayers; ++i) {
     auto& decal = look.decals[i];
     const std::string& layer = kLayers[i];
-    each(layer + "LogoNumber", decal.logoNumber, PaintJob::kOwnPicture, kItems);
+    each(layer + "LogoNumber", decal.logoNumber);
     each(layer + "XValue", decal.xValue);
     each(layer + "YValue", decal.yValue);
     each(layer + "SValue", decal.sValue);
@@ -47,8 +47,8 @@ constexpr auto kDecalPictures = [](auto& look, auto each) {
   for (int i = 0; i < PaintJob::kLayers; ++i)
     each(kLayers[i] + "CustomImagePath", look.decals[i].customImagePath);
 };
-constexpr auto kChassis = [](auto& look, auto each) { each("ChassisNumber", look.chassisNumber, 0, kItems); };
-constexpr auto kWheels = [](auto& look, auto each) { each("WheelNumber", look.wheelNumber, 1, kItems); };
+constexpr auto kChassis = [](auto& look, auto each) { each("ChassisNumber", look.chassisNumber); };
+constexpr auto kWheels = [](auto& look, auto each) { each("WheelNumber", look.wheelNumber); };
 constexpr auto kWheelPaint = [](auto& look, auto each) {
   each("CaliperColor", look.caliperColor);
   each("WheelsColor", look.wheelColor);
@@ -58,7 +58,7 @@ constexpr auto kWheelPaint = [](auto& look, auto each) {
 };
 constexpr auto kSpoiler = [](auto& look, auto each) {
   each("CanUseSpoilerMetallicPaint", look.canUseSpoilerMetallicPaint);
-  each("SpoilerNumber", look.spoilerNumber, 0, kItems);
+  each("SpoilerNumber", look.spoilerNumber);
   each("SpoilerColor", look.spoilerColor);
   each("SpoilerMetallic", look.spoilerMetallicValue);
   each("SpoilerSmoothness", look.spoilerSmoothnessValue);
@@ -79,31 +79,24 @@ void Save(const CarLogos& look, Parts... parts) {
 
 }  // namespace
 
-CarLogos& CarLogos::Of(int car) {
+CarLogos& CarLogos::Unloaded(int car) {
   static std::array<std::optional<CarLogos>, kCatalogueCars + 1> all;
   auto& look = all.at(car);
-  if (!look) {
-    look = {Factory(car), car};
-    look->Load();
-  }
+  if (!look) look = {Factory(car), car};
   return *look;
 }
 
-// One key of each part tells whether it was ever stored.
+CarLogos& CarLogos::Of(int car) {
+  static std::array<bool, kCatalogueCars + 1> isLoaded{};
+  auto& look = Unloaded(car);
+  if (!std::exchange(isLoaded[car], true)) look.Load();
+  return look;
+}
+
 void CarLogos::Load() {
-  auto load = [this](const char* key, auto part) {
-    std::string prefix = LiveryPrefix(car);
-    if (engine::Preferences::HasKey(prefix + key)) part(*this, Restore{prefix});
-  };
-  load("Smoothness", kPaint);
-  load("CarPaintCustomImagePath", kPaintPicture);
-  load("CompleteLogoNumber", kDecals);
-  load("CompleteCustomImagePath", kDecalPictures);
-  load("ChassisNumber", kChassis);
-  load("WheelNumber", kWheels);
-  load("CanUseWheelsMetallicPaint", kWheelPaint);
-  load("SpoilerNumber", kSpoiler);
-  load("SpoilerOffSetZValue", kSpoilerPosition);
+  auto load = [this](auto... parts) { (parts(*this, Restore{LiveryPrefix(car)}), ...); };
+  load(kPaint, kPaintPicture, kDecals, kDecalPictures, kChassis, kWheels, kWheelPaint, kSpoiler,
+       kSpoilerPosition);
 }
 
 void CarLogos::SaveColors() const { Save(*this, kPaint, kPaintPicture); }

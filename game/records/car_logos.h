@@ -6,7 +6,8 @@ namespace game {
 // The livery that a car has: what was installed on it last, or how it was delivered. Car 0 is the project
 // car.
 struct CarLogos : CarLook {
-  static CarLogos& Of(int car);  // read from the preferences on first use
+  static CarLogos& Of(int car);        // read from the preferences on first use
+  static CarLogos& Unloaded(int car);  // The same record, without reading it first.
 
   int car = 0;
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/storage/preferences.h"
 #include "game/builder/create_car.h"
 #include "game/car/car_nitro.h"
 #include "game/state/splash.h"
@@ -10,8 +9,6 @@
 
 namespace game {
 namespace {
-
-using engine::Preferences;
 
 struct Stock {
   const char* name;
@@ -93,19 +90,18 @@ CarUpgrades Fresh(int car) {
   return u;
 }
 
-// The stored groups, each a list of keys and fields to go through in order. The first key of a group tells
-// whether it was ever stored.
+// The stored groups, each a list of keys and fields to go through in order.
 template <class Each>
 void Stages(CarUpgrades& u, Each each) {
   const std::string parts[] = {"Engine", "Transmission", "Chassis", "Tire", "Nitro"};
-  for (int p = 0; p < CarPart::kCount; ++p) each(parts[p] + "Upgrade", u.upgrade[p], 0, 7);
-  for (int p = 0; p < CarPart::kCount; ++p) each(parts[p] + "TopUpgrade", u.topUpgrade[p], 0, 7);
+  for (int p = 0; p < CarPart::kCount; ++p) each(parts[p] + "Upgrade", u.upgrade[p]);
+  for (int p = 0; p < CarPart::kCount; ++p) each(parts[p] + "TopUpgrade", u.topUpgrade[p]);
   for (int p = 0; p < CarPart::kCount; ++p) each(parts[p] + "Unlock", u.unlock[p]);
 }
 template <class Each>
 void Tune(CarUpgrades& u, Each each) {
   each("FinalDrive", u.finalDrive);
-  each("DriveWheelType", u.driveWheelType, 0, 2);
+  each("DriveWheelType", u.driveWheelType);
   each("DragCoefficient", u.dragCoefficient);
   each("RimSize", u.rimSize);
   each("NitroRatio", u.nitroRatio);
@@ -164,37 +160,30 @@ void CarUpgrades::SetTune(int part, float value) {
 }
 
 void CarUpgrades::LoadCar() {
-  if (!Preferences::HasKey(Prefix(car) + (car == 0 ? "Bore" : "EngineUpgrade"))) return;
-  if (car == 0)
-    CreateCar::LoadCar();
-  else
-    Stages(*this, Restore{Prefix(car)});
-  loadCar = true;
+  if (car == 0) {
+    loadCar |= CreateCar::LoadCar();
+  } else {
+    loadCar |= Restore{Prefix(car), Restore::kBuiltIn}.Group([this](auto each) { Stages(*this, each); });
+  }
 }
 
 void CarUpgrades::LoadCarTune() {
   LoadLaunchRpmLimiter();
-  if (car == 0 || !Preferences::HasKey(Prefix(car) + "FinalDrive")) return;
-  Tune(*this, Restore{Prefix(car)});
-  loadTune = true;
+  if (car != 0)
+    loadTune |= Restore{Prefix(car), Restore::kBuiltIn}.Group([this](auto each) { Tune(*this, each); });
 }
 
 void CarUpgrades::LoadLaunchRpmLimiter() {
-  if (car != 0 && Preferences::HasKey(Prefix(car) + "LaunchRpmLimiter"))
-    LaunchLimit(*this, Restore{Prefix(car)});
+  if (car != 0) LaunchLimit(*this, Restore{Prefix(car), Restore::kBuiltIn});
 }
 
 void CarUpgrades::LoadRecords() {
-  if (!Preferences::HasKey(Prefix(car) + "Record")) return;
-  Records(*this, Restore{Prefix(car)});
-  loadRecords = true;
+  loadRecords |= Restore{Prefix(car), Restore::kBuiltIn}.Group([this](auto each) { Records(*this, each); });
 }
 
 void CarUpgrades::LoadNitro() {
-  std::string prefix = car == 0 ? "" : Prefix(car);
-  if (!Preferences::HasKey(prefix + "NitroX")) return;
-  Nitro(*this, Restore{prefix});
-  loadNitro = true;
+  loadNitro |= Restore{car == 0 ? "" : Prefix(car), Restore::kBuiltIn}.Group(
+      [this](auto each) { Nitro(*this, each); });
 }
 
 void CarUpgrades::SaveChanges() {

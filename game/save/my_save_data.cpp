@@ -20,8 +20,8 @@
 namespace game {
 using engine::Color;
 namespace {
-constexpr double kMost = 2e9;  // leaves room to add to it
-constexpr size_t kLongestText = 4096;
+constexpr double kMost = MySaveData::kLargestCount, kMostReal = MySaveData::kLargestReal;
+constexpr double kLongestName = 64;  // In bytes.
 constexpr int kItems = 60;
 constexpr const char *kLayers[] = {"Complete", "Hood", "Side"},
                      *kParts[] = {"Engine", "Transmission", "Chassis", "Tire", "Nitro"};
@@ -62,14 +62,16 @@ class Lister {
   void Add(const std::string& name, int& place, int initial = 0, double least = 0, double most = kMost) {
     fields.push_back({prefix + name, &place, initial, least, most, since, car});
   }
-  void Add(const std::string& name, float& place, float initial = 0, double least = -1e9, double most = 1e9) {
+  void Add(const std::string& name, float& place, float initial = 0, double least = -kMostReal,
+           double most = kMostReal) {
     fields.push_back({prefix + name, &place, initial, least, most, since, car});
   }
   void Add(const std::string& name, bool& place, bool initial = false) {
     fields.push_back({prefix + name, &place, initial, 0, 1, since, car});
   }
-  void Add(const std::string& name, std::string& place, const std::string& initial) {
-    fields.push_back({prefix + name, &place, initial, 0, 0, since, car});
+  void Add(const std::string& name, std::string& place, const std::string& initial,
+           double longest = MySaveData::kLongestText) {
+    fields.push_back({prefix + name, &place, initial, 0, longest, since, car});
   }
   void Add(const std::string& name, Color& place, Color initial) {
     fields.push_back({prefix + name, &place, initial, 0, 0, since, car});
@@ -77,8 +79,8 @@ class Lister {
   void Add(const std::string& name, std::span<bool> place) {
     fields.push_back({prefix + name, place, std::vector<bool>(place.size()), 0, 1, since, car});
   }
-  template <class T, class... Range>
-  void AddByTier(const std::string& before, PerTier<T>& places, const std::string& after, Range... range) {
+  template <class T, class... Limits>
+  void AddByTier(const std::string& before, PerTier<T>& places, const std::string& after, Limits... range) {
     for (int tier = 1; tier <= 7; ++tier) Add(before + std::to_string(tier) + after, places[tier], range...);
   }
 
@@ -88,7 +90,7 @@ class Lister {
     since = MySaveData::kNever;
     Add(OF(GMS, versionNumber), 1.04f);
     since = 0;
-    Add(OF(GMS, playerName), "XXX-XXX");
+    Add(OF(GMS, playerName), "XXX-XXX", kLongestName);
     since = MySaveData::kNever;  // the name of the saved game tells it
     Add(OF(GMS, totalTimePlayed));
     since = 0;
@@ -97,9 +99,9 @@ class Lister {
     Add(OF(GMS, globalRanking));
     Add(OF(GMS, money), 1000);
     Add(OF(GMS, token), 3);
-    Add(OF(GMS, xp));
-    Add(OF(GMS, xpForNextLvl), 1000);
-    Add(OF(GMS, xpForLastLvl));
+    Add(OF(GMS, xp), 0, 0);
+    Add(OF(GMS, xpForNextLvl), 1000, 1);
+    Add(OF(GMS, xpForLastLvl), 0, 0);
     Add(OF(GMS, bronzeMedal));
     Add(OF(GMS, silverMedal));
     Add(OF(GMS, goldMedal));
@@ -114,15 +116,17 @@ class Lister {
     for (int zone = 2; zone <= 7; ++zone)
       Add("showedFirstTimeZone" + std::to_string(zone), GMS::showedFirstTimeZone[zone]);
 
-    AddByTier("tournament", GMS::tournamentCurrentChallenger, "CurrentChallenger", 1, 1);
-    AddByTier("ladder", GMS::ladderCurrentChallenger, "CurrentChallenger", 1, 1);
-    AddByTier("mv", GMS::mvCurrentChallenger, "CurrentChallenger", 1, 1);
-    AddByTier("tier", GMS::tierCurrentChallenger, "CurrentChallenger", 1, 1);
-    Add(OF(GMS, timeAttackCurrentChallenger), 1, 1);
-    Add(OF(GMS, timeAttackMileCurrentChallenger), 1, 1);
-    Add(OF(GMS, accelerationAttackCurrentChallenger), 1, 1);
-    Add(OF(GMS, speedAttackCurrentChallenger), 1, 1);
-    Add(OF(GMS, manualAttackCurrentChallenger), 1, 1);
+    AddByTier("tournament", GMS::tournamentCurrentChallenger, "CurrentChallenger", 1, 1,
+              GMS::tournamentTotalChallengers);
+    AddByTier("ladder", GMS::ladderCurrentChallenger, "CurrentChallenger", 1, 1,
+              GMS::ladderTotalChallengers + 1);
+    AddByTier("mv", GMS::mvCurrentChallenger, "CurrentChallenger", 1, 1, GMS::mvTotalChallengers + 1);
+    AddByTier("tier", GMS::tierCurrentChallenger, "CurrentChallenger", 1, 1, GMS::tierTotalChallengers + 1);
+    Add(OF(GMS, timeAttackCurrentChallenger), 1, 1, GMS::timeAttackTotalChallengers + 1);
+    Add(OF(GMS, timeAttackMileCurrentChallenger), 1, 1, GMS::timeAttackMileTotalChallengers + 1);
+    Add(OF(GMS, accelerationAttackCurrentChallenger), 1, 1, GMS::accelerationAttackTotalChallengers + 1);
+    Add(OF(GMS, speedAttackCurrentChallenger), 1, 1, GMS::speedAttackTotalChallengers + 1);
+    Add(OF(GMS, manualAttackCurrentChallenger), 1, 1, GMS::manualAttackTotalChallengers + 1);
     Add(OF(GMS, stage), 1, 1, 8);
     AddByTier("boss", GMS::bossIntro, "Intro");
     AddByTier("boss", GMS::bossDefeated, "Defeated");
@@ -136,7 +140,7 @@ class Lister {
     Add(OF(GMS, language), 0, 0, 2);
     Add(OF(GMS, notificationOn), true);
     Add(OF(GMS, currentStage), 1, 1, 7);
-    Add(OF(GMS, lastDifficultySelected), 1);
+    Add(OF(GMS, lastDifficultySelected), 1, 0, 4);
     Add(OF(GMS, lastQuarterMileSelected), true);
     Add(OF(GMS, lastQuarterMileSelectedForMultiplayer), true);
     Add(OF(GMS, lastTierFilterForMultiplayer), true);
@@ -199,7 +203,7 @@ class Lister {
     Add(OF(CameraRotate, lastYDegLeft), 7);
     Add(OF(CameraRotate, lastTimeDistanceLeft), 6);
     Add(OF(CameraRace, lastCameraView), 2, 1, 2);
-    Add("driveLastCameraView", CameraDrive::lastCameraView, 2);
+    Add("driveLastCameraView", CameraDrive::lastCameraView, 2, 1, 2);
   }
 
   void Ownership() {
@@ -214,38 +218,38 @@ class Lister {
 
   // The project car: its build, what was paid for, its records.
   void ProjectCar() {
-    Add(OF(CreateCar, bore), 103, 10, 1000);
-    Add(OF(CreateCar, stroke), 92, 10, 1000);
-    Add(OF(CreateCar, numberCylinders), 4, 1, 16);
-    Add(OF(CreateCar, compressionRatio), 9.2f, 1, 100);
-    Add(OF(CreateCar, indicatedTorque), 170, 0, 1e4);
-    Add(OF(CreateCar, maxTorqueRpm), 4000, 100, 1e5);
-    Add(OF(CreateCar, engineMaxRpm), 6500, 100, 1e5);
-    Add(OF(CreateCar, finalDrive), 3.45f, 0.1, 100);
+    Add(OF(CreateCar, bore), 103, 50, 200);
+    Add(OF(CreateCar, stroke), 92, 50, 200);
+    Add(OF(CreateCar, numberCylinders), 4, 4, 16);
+    Add(OF(CreateCar, compressionRatio), 9.2f, 5, 16);
+    Add(OF(CreateCar, indicatedTorque), 170, 100, 1000);
+    Add(OF(CreateCar, maxTorqueRpm), 4000, 2000, 12000);
+    Add(OF(CreateCar, engineMaxRpm), 6500, 3000, 13000);
+    Add(OF(CreateCar, finalDrive), 3.45f, 0.9, 6.5);
     std::vector<float> gears{3.15f, 3.15f, 3.15f, 2.25f, 1.85f,
                              1.3f,  1,     0.8f,  0.1f};  // the last has no place
-    fields.push_back({"gearRatio", std::span<float>(CreateCar::gearRatio), gears, 0.01, 100, 0, 0});
+    fields.push_back({"gearRatio", std::span<float>(CreateCar::gearRatio), gears, 0.05, 6.5, 0, 0});
     Add(OF(CreateCar, driveWheelType), 0, 0, 2);
-    Add(OF(CreateCar, tireWidth), 215, 10, 1000);
-    Add(OF(CreateCar, tireHeight), 65, 1, 1000);
-    Add(OF(CreateCar, magSize), 15, 1, 100);
-    Add(OF(CreateCar, tireGrip), 0, 0, 10);
-    Add(OF(CreateCar, carHeight), 1.147f, 0.1, 10);
-    Add(OF(CreateCar, carWidth), 1.883f, 0.1, 10);
-    Add(OF(CreateCar, carMass), 1040, 100, 1e5);
-    Add(OF(CreateCar, theoricalVE), 1, 0.01, 10);
-    Add(OF(CreateCar, mechanicalEffiency), 0.83f, 0.01, 10);
-    Add(OF(CreateCar, dragCoefficient), 0.38f, 0, 10);
-    Add(OF(CreateCar, shiftTime), 0.65f, 0, 100);
+    Add(OF(CreateCar, tireWidth), 215, 145, 360);
+    Add(OF(CreateCar, tireHeight), 65, 20, 100);
+    Add(OF(CreateCar, magSize), 15, 13, 24);
+    Add(OF(CreateCar, tireGrip), 0, 0, 1);
+    Add(OF(CreateCar, carHeight), 1.147f, 0.8, 2);
+    Add(OF(CreateCar, carWidth), 1.883f, 0.9, 2.6);
+    Add(OF(CreateCar, carMass), 1040, 800, 2000);
+    Add(OF(CreateCar, theoricalVE), 1, 0.5, 2);
+    Add(OF(CreateCar, mechanicalEffiency), 0.83f, 0.6, 1);
+    Add(OF(CreateCar, dragCoefficient), 0.38f, 0.05, 1);
+    Add(OF(CreateCar, shiftTime), 0.65f, 0.05, 1);
     Add(OF(CreateCar, topGear), 6, 1, 6);
-    Add(OF(CreateCar, VEStart), 0.4f, 0, 10);
-    Add(OF(CreateCar, VEFinish), 0.6f, 0, 10);
-    Add(OF(CreateCar, nitroPower), CarNitro::defaultPower, 0, 1000);
-    Add(OF(CreateCar, nitroPressure), CarNitro::defaultRatio, 0.01, 100);
-    Add(OF(CreateCar, nitroCapacity), CarNitro::defaultCapacity, 0.1, 1000);
-    Add(OF(CreateCar, startTorque), 90, 0, 1e4);
-    Add(OF(CreateCar, finishTorque), 130, 0, 1e4);
-    Add(OF(CreateCar, launchRpmLimiter), 6500, 100, 1e5);
+    Add(OF(CreateCar, VEStart), 0.4f, -0.15, 2);
+    Add(OF(CreateCar, VEFinish), 0.6f, -0.15, 2);
+    Add(OF(CreateCar, nitroPower), CarNitro::defaultPower, 15, 50);
+    Add(OF(CreateCar, nitroPressure), CarNitro::defaultRatio, 0.05, 2.5);
+    Add(OF(CreateCar, nitroCapacity), CarNitro::defaultCapacity, 5, 10);
+    Add(OF(CreateCar, startTorque), 90, 5, 1000);
+    Add(OF(CreateCar, finishTorque), 130, 5, 1000);
+    Add(OF(CreateCar, launchRpmLimiter), 6500, 500, 13000);
 
     using Number = Build::Number;
     const std::pair<const char*, Number> paid[] = {{"launchLimiter", Number::kLaunchRpm},
@@ -270,7 +274,7 @@ class Lister {
   }
 
   void Look(int number) {
-    auto& look = CarLogos::Of(number);
+    auto& look = CarLogos::Unloaded(number);
     const auto made = CarLook::Factory(number);
     prefix = number == 0 ? "playerCar" : "car" + std::to_string(number);
 
@@ -333,12 +337,12 @@ class Lister {
     for (int p = 0; p < CarPart::kCount; ++p)
       Add(std::string(p == CarPart::kTires ? "Tires" : kParts[p]) + "Unlock", kept.unlock[p]);
     Best("Record", kept);
-    Add("LaunchRpmLimiter", kept.launchRpmLimiter, 4200, 100, 1e5);
-    Add("FinalDrive", kept.finalDrive, kept.defaultFinalDrive, 0.1, 100);
+    Add("LaunchRpmLimiter", kept.launchRpmLimiter, 4200, 500, 20000);
+    Add("FinalDrive", kept.finalDrive, kept.defaultFinalDrive, 0.9, 6.5);
     Add("DriveWheelType", kept.driveWheelType, kept.defaultDriveWheelType, 0, 2);
-    Add("DragCoefficient", kept.dragCoefficient, kept.defaultDrag, 0, 10);
-    Add("RimSize", kept.rimSize, kept.defaultRimSize, 1, 100);
-    Add("NitroRatio", kept.nitroRatio, CarNitro::defaultRatio, 0.01, 100);
+    Add("DragCoefficient", kept.dragCoefficient, kept.defaultDrag, 0.05, 1);
+    Add("RimSize", kept.rimSize, kept.defaultRimSize, 13, 24);
+    Add("NitroRatio", kept.nitroRatio, CarNitro::defaultRatio, 0.05, 2.5);
     Add("NitroX", kept.nitroX, CarNitro::defaultCapacity, 0, 1000);
     Add("NitroCapacity", kept.nitroCapacity, CarNitro::defaultCapacity, 0.1, 1000);
   }
@@ -396,6 +400,22 @@ int MySaveData::Find(const std::string& name) {
   return found == numbers.end() ? -1 : found->second;
 }
 
+const MySaveData::Field* MySaveData::FieldAt(const void* place) {
+  static const auto byPlace = [] {
+    std::unordered_map<const void*, const Field*> map;
+    for (auto& field : Fields())
+      std::visit(Match{[](std::span<bool>) {},
+                       [&](std::span<float> all) {
+                         for (auto& one : all) map.emplace(&one, &field);
+                       },
+                       [&](auto* one) { map.emplace(one, &field); }},
+                 field.place);
+    return map;
+  }();
+  auto found = byPlace.find(place);
+  return found == byPlace.end() ? nullptr : found->second;
+}
+
 MySaveData::MySaveData() {
   values.reserve(Fields().size());
   for (auto& field : Fields()) values.push_back(field.initial);
@@ -409,7 +429,7 @@ bool MySaveData::Field::Fits(const Value& value) const {
   };  // not a number: false
   return value.index() == initial.index() &&
          std::visit(Match{[&](std::monostate) { return false; }, isInRange,
-                          [](const std::string& text) { return text.size() <= kLongestText; },
+                          [this](const std::string& text) { return double(text.size()) <= most; },
                           [](Color c) { return std::isfinite(c.r + c.g + c.b + c.a); },
                           [&](const std::vector<bool>& all) {
                             return all.size() == std::get<std::vector<bool>>(initial).size();

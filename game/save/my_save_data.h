@@ -17,7 +17,7 @@ struct MySaveData {
     // Where the running game has it.
     std::variant<int*, float*, bool*, std::string*, engine::Color*, std::span<bool>, std::span<float>> place;
     Value initial;
-    double least, most;  // of numbers; the game can't use others
+    double least, most;  // What play can produce; for a text, its length. The preferences go by it too.
     float since;         // the version from which on it is restored
     int car;             // restored if the snapshot owns this car; 0 and 1 always
 
@@ -25,9 +25,12 @@ struct MySaveData {
     Value Now() const;
     void Set(const Value& value) const;  // one that fits
   };
-  static constexpr float kNever = 1e9f;       // since: only written
-  static const std::vector<Field>& Fields();  // in the order in which they are written
-  static int Find(const std::string& name);   // the number of a field; -1: there is none
+  static constexpr float kNever = 1e9f;            // since: only written
+  static const std::vector<Field>& Fields();       // in the order in which they are written
+  static int Find(const std::string& name);        // the number of a field; -1: there is none
+  static const Field* FieldAt(const void* place);  // Null if the snapshot doesn't have that variable.
+  static constexpr double kLargestCount = 2e9;     // This leaves room to add to it.
+  static constexpr double kLargestReal = 1e9, kLongestText = 4096;
 
   std::vector<Value> values;  // by field; empty where the bytes didn't have it
 

@@ -89,6 +89,7 @@ bool SaveAndLoadScript::LoadGame(const MySaveData& data) {
     return false;
   }
 
+  for (int car = 0; car <= kCatalogueCars; ++car) CarLogos::Of(car);  // A later first use would load over it.
   auto owned = data.Get<std::vector<bool>>("carBought");
   for (size_t i = 0; i < fields.size(); ++i)
     if (IsRestored(fields[i]) && (fields[i].car <= 1 || owned[fields[i].car])) fields[i].Set(data.values[i]);

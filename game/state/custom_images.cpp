@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <filesystem>
 
 #include "engine/core/log.h"
 #include "engine/graphics/material.h"
@@ -11,12 +12,17 @@
 #include "game/bodyshop/body_shop.h"
 #include "game/services/share_screenshot_panel.h"
 #include "game/state/gms.h"
+#include "game/state/splash.h"
 #include "platform/permissions.h"
 
 namespace game {
 using engine::Files, engine::Log, engine::Picture, engine::Texture;
 
 std::optional<std::string> CustomImages::LoadImage(const std::string& path) {
+  if (auto folder = std::filesystem::path(path).parent_path(); !Splash::IsMobile && !Files::Exists(folder)) {
+    Log::Info("Directory does not exist: " + folder.string());
+    return {};
+  }
   if (!Files::Exists(path)) {
     Log::Info("File does not exist: " + path);
     return {};

@@ -4,6 +4,7 @@
 
 #include "game/builder/create_car.h"
 #include "game/car/car_nitro.h"
+#include "game/career/level_up_panel.h"
 #include "game/career/main_menu.h"
 #include "game/garage/upgrades.h"
 #include "game/hub/player_home.h"
@@ -87,7 +88,7 @@ void Economy::LevelUp() {
   for (int i = 0; i <= level; ++i) xpForNextLvl += xpGain * float(i) + 1000.f;
   GMS::openLevelUp = true;
   GMS::SaveMaintenance();
-  GMS::SaveLevel();
+  LevelUpPanel::OweGifts();
   if (GMS::mainMenu) InstantiatePanel::InstantiateLevelUpPanel();
   MyAnalyticsScript::LevelUp();
   MV2AchievementsAndLeaderboards::AchievementsLevel();

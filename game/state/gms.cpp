@@ -13,8 +13,11 @@
 #include "engine/storage/preferences.h"
 #include "engine/ui/widgets.h"
 #include "game/car/car_controle_script.h"
+#include "game/career/reward_panel.h"
 #include "game/hub/player_home.h"
+#include "game/hub/settings_panel.h"
 #include "game/hub/shared/gms_panel.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/hub/sub_selection_panel.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/cameras/camera_rotate.h"
@@ -25,7 +28,6 @@
 #include "game/services/check_for_internet_script.h"
 #include "game/services/mv2_achievements_and_leaderboards.h"
 #include "game/services/mv2_push_notifications.h"
-#include "game/services/my_analytics_script.h"
 #include "game/state/localizatron.h"
 #include "game/state/my_time_manager.h"
 #include "game/store/mv2_ads.h"
@@ -73,13 +75,10 @@ void GMS::FreeItemsForFirstTimeAppLaunch() {
 }
 
 void GMS::SetPlayerGroup() {
-  playerNumber = Preferences::GetInt("PlayerNumber", -1);
-  bool isNew = playerNumber < 0 || playerNumber > 3;
-  if (isNew) playerNumber = engine::Random::Range(0, 4);
+  LoadBetaTester();
+  if (playerNumber < 0) playerNumber = engine::Random::Range(0, 4);
   playerGroup = "ABCD"[playerNumber];
-  if (!isNew) return;
-  Preferences::SetInt("PlayerNumber", playerNumber);
-  MyAnalyticsScript::PlayerGroup();
+  SaveBetaTester();
 }
 
 std::string GMS::ConvertToAlphanumeric(const std::string& text) {
@@ -93,6 +92,7 @@ std::string GMS::ConvertToAlphanumeric(const std::string& text) {
 
 void GMS::SceneLoaded(const std::string& name) {
   if (sceneName == "LogoScene" && name != "StartGame") Tutorials::Know();
+  bool isFirstScreen = logoScene || startGameScene;
   sceneName = name;
   logoScene = name == "LogoScene";
   startGameScene = name == "StartGame";
@@ -107,7 +107,6 @@ void GMS::SceneLoaded(const std::string& name) {
 
   pauseStartTime = pauseTime = 0;
   hasQuitRace = false;
-  if (mainMenu && xp >= xpForNextLvl) LevelUp();
   maxCarStage = 7;
   mvPointsGainBonus = mvPointsBonusActivated ? mvPointsGainMaxBonus : 1;
   CheckWatchAdForRacesActivation();
@@ -150,6 +149,21 @@ void GMS::SceneLoaded(const std::string& name) {
     quality->StartAverage();
   BetMediumValue();
   xpGain = engine::RoundHalfEven(defaultXpGain * gameDifficultySetting);
+
+  if (logoScene || startGameScene) return;
+  SettlePrizes(isFirstScreen);
+  SaveProgress();
+}
+
+// A prize whose popup was left behind is paid without it, but a level waits for its popup on the map.
+void GMS::SettlePrizes(bool isFirstScreen) {
+  RewardPanel::Pay(RewardPanel::kClaim);
+  RewardPanel::Pay(RewardPanel::kEvent);
+  if (openLevelUp) {
+    if (mainMenu) InstantiatePanel::InstantiateLevelUpPanel();
+  } else if ((mainMenu || isFirstScreen) && xp >= xpForNextLvl) {
+    LevelUp();
+  }
 }
 
 void GMS::TriggerOffers() {
@@ -172,6 +186,8 @@ void GMS::TriggerOffers() {
 // ---------------------------------------------------------------- each frame
 
 void GMS::Frame() {
+  WriteObjectifsFile();
+  TellStorageTrouble();
   deltaTime += (Clock::unscaledDeltaTime - deltaTime) * 0.1f;
   fps = deltaTime > 0 ? 1.f / deltaTime : 0;
   ChooseFrameRate();
@@ -180,7 +196,7 @@ void GMS::Frame() {
 
   bool isDriving = race || drive;  // there it fires the nitro
   if (!isDriving && engine::Input::KeyUp("Space") && !IsTyping())
-    SetLanguage(language >= 2 ? 0 : language + 1);
+    SettingsPanel::SwitchLanguage(language >= 2 ? 0 : language + 1);
 
   currentTimePlayed = float(Clock::time) - lastCurrentTimePlayed;
   totalTimePlayed = lastTotalPlayedTime + currentTimePlayed;
@@ -195,6 +211,25 @@ void GMS::Frame() {
     LimitedOfferPanel::StartFunction();
   }
   bronzeMedalNotification = bronzeMedalCost > 0 ? bronzeMedal / bronzeMedalCost : 0;
+}
+
+// Each trouble is told once, and never while driving. A second copy of the game ends after saying so.
+void GMS::TellStorageTrouble() {
+  if (Preferences::IsInUse() && isInUseTold && !openInformation) {
+    engine::World::quitRequested = true;
+    return;
+  }
+  if (openInformation || loading || startGameScene || race || drive) return;
+  const struct {
+    bool happened;
+    bool& isTold;
+    const char* text;
+  } troubles[] = {{Preferences::IsInUse(), isInUseTold, "DataInUseText"},
+                  {Preferences::WasDamaged() || wereObjectifsDamaged, isDamageTold, "DataDamagedText"},
+                  {Preferences::CannotWrite(), isUnwritableTold, "DataNotWrittenText"}};
+  for (auto& trouble : troubles)
+    if (trouble.happened && !std::exchange(trouble.isTold, true))
+      return InstantiatePanel::InstantiateInformationPanel(Tr(trouble.text), 1);
 }
 
 bool GMS::IsTyping() {
@@ -265,6 +300,8 @@ void GMS::Leave() {
   }
   SaveGMS();
   SaveLogOutTime();
+  WriteObjectifsFile();
+  Preferences::Commit();  // No frame follows that would do it.
 }
 
 void GMS::Paused(bool paused) {
@@ -320,7 +357,8 @@ void GMS::UserLoggedInSuccessfully(const std::string& name) {
 }
 
 void GMS::CheckUserGlobalRanking() {
-  if (float(Clock::time) - lastTimeCheckedForRanking <= 30) return;
+  if (!platform::GameServices::Get().IsReady() || float(Clock::time) - lastTimeCheckedForRanking <= 30)
+    return;
   lastTimeCheckedForRanking = float(Clock::time);
   MV2AchievementsAndLeaderboards::AskForWorldRanking();
 }

@@ -62,11 +62,15 @@ class GMS : public engine::Behaviour,
   static void FreeItemsForFirstTimeAppLaunch();
   static void SetPlayerGroup();
   static void SceneLoaded(const std::string& name);
+  static void SettlePrizes(bool isFirstScreen);
   static void TriggerOffers();
   static bool IsTyping();
   void ChooseFrameRate();
   void NothingHappeningFrameRate();
+  void TellStorageTrouble();
   void Leave();
   engine::Sequence ResumeCheck();
+
+  bool isInUseTold = false, isDamageTold = false, isUnwritableTold = false;
 };
 }  // namespace game

@@ -218,7 +218,7 @@ void MyTimeManager::Tick() {
   }
   if (weekEndCoolDown.Measure(kWeekEndCoolDown)) {
     GMS::weekEndOnCooldown = weekEndCoolDown.isRunning;
-    if (weekEndCoolDown.isOver && GMS::weekEndSaleAlreadyShown) {
+    if (weekEndCoolDown.isOver && (GMS::weekEndSaleAlreadyShown || GMS::weekEndChallengeDone)) {
       WeekEndReset();
       WeekEndInterstitalReset();
     }

@@ -15,6 +15,7 @@
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/cameras/camera_rotate.h"
 #include "game/records/car_upgrades.h"
+#include "game/services/my_analytics_script.h"
 #include "game/state/gms.h"
 #include "game/state/my_time_manager.h"
 #include "game/state/stored.h"
@@ -25,24 +26,16 @@
 namespace game {
 using engine::Files, engine::Log, engine::Preferences;
 namespace {
-constexpr int kNoMost = 2147483647;
-
-// Reads a group if its guard, one of its keys, was ever written.
-template <class Group>
-void Load(const char* guard, Group group) {
-  if (Preferences::HasKey(guard)) group(Restore{});
-}
-
 // "Boss1Intro" to "Boss7Intro"
-template <class Each, class Fields, class... Range>
-void ByTier(Each& each, const std::string& before, Fields& fields, const std::string& after, Range... range) {
-  for (int tier = 1; tier <= 7; ++tier) each(before + std::to_string(tier) + after, fields[tier], range...);
+template <class Each, class Fields>
+void ByTier(Each& each, const std::string& before, Fields& fields, const std::string& after) {
+  for (int tier = 1; tier <= 7; ++tier) each(before + std::to_string(tier) + after, fields[tier]);
 }
 
-// ---------------------------------------------------------------- what is written when the game is left
+// ---------------------------------------------------------------- the main group
 
 constexpr auto kOil = [](auto each) { each("OilLife", GMS::oilLife); };
-constexpr auto kLanguage = [](auto each) { each("Language", GMS::language, 0, 2); };
+constexpr auto kLanguage = [](auto each) { each("Language", GMS::language); };
 constexpr auto kViews = [](auto each) {
   each("LastXDeg", CameraRotate::lastXDeg);
   each("LastYDeg", CameraRotate::lastYDeg);
@@ -50,7 +43,7 @@ constexpr auto kViews = [](auto each) {
   each("LastXDegLeft", CameraRotate::lastXDegLeft);
   each("LastYDegLeft", CameraRotate::lastYDegLeft);
   each("LastTimeDistanceLeft", CameraRotate::lastTimeDistanceLeft);
-  each("LastCameraView", CameraRace::lastCameraView, 1, 2);
+  each("LastCameraView", CameraRace::lastCameraView);
   each("LastDriveCameraView", CameraDrive::lastCameraView);
 };
 constexpr auto kMain = [](auto each) {
@@ -64,15 +57,15 @@ constexpr auto kMain = [](auto each) {
   each("MaxTireGripBonusCount", GMS::maxTireGripBonusCount);
   each("MaxShiftBonusCount", GMS::maxShiftBonusCount);
   kOil(each);
-  ByTier(each, "Tournament", GMS::tournamentCurrentChallenger, "CurrentChallenger", 1, kNoMost);
-  ByTier(each, "Ladder", GMS::ladderCurrentChallenger, "CurrentChallenger", 1, kNoMost);
-  ByTier(each, "MV", GMS::mvCurrentChallenger, "CurrentChallenger", 1, kNoMost);
-  ByTier(each, "Tier", GMS::tierCurrentChallenger, "CurrentChallenger", 1, kNoMost);
-  each("TimeAttackCurrentChallenger", GMS::timeAttackCurrentChallenger, 1, kNoMost);
-  each("TimeAttackMileCurrentChallenger", GMS::timeAttackMileCurrentChallenger, 1, kNoMost);
-  each("AccelerationAttackCurrentChallenger", GMS::accelerationAttackCurrentChallenger, 1, kNoMost);
-  each("SpeedAttackCurrentChallenger", GMS::speedAttackCurrentChallenger, 1, kNoMost);
-  each("ManualAttackCurrentChallenger", GMS::manualAttackCurrentChallenger, 1, kNoMost);
+  ByTier(each, "Tournament", GMS::tournamentCurrentChallenger, "CurrentChallenger");
+  ByTier(each, "Ladder", GMS::ladderCurrentChallenger, "CurrentChallenger");
+  ByTier(each, "MV", GMS::mvCurrentChallenger, "CurrentChallenger");
+  ByTier(each, "Tier", GMS::tierCurrentChallenger, "CurrentChallenger");
+  each("TimeAttackCurrentChallenger", GMS::timeAttackCurrentChallenger);
+  each("TimeAttackMileCurrentChallenger", GMS::timeAttackMileCurrentChallenger);
+  each("AccelerationAttackCurrentChallenger", GMS::accelerationAttackCurrentChallenger);
+  each("SpeedAttackCurrentChallenger", GMS::speedAttackCurrentChallenger);
+  each("ManualAttackCurrentChallenger", GMS::manualAttackCurrentChallenger);
   each("FirstCarBought", GMS::firstCarBought);
   each("LastQuarterMileSelected", GMS::lastQuarterMileSelected);
   each("LastQuarterMileSelectedForMultiplayer", GMS::lastQuarterMileSelectedForMultiplayer);
@@ -84,7 +77,7 @@ constexpr auto kMain = [](auto each) {
   each("MusicOn", GMS::musicOn);
   each("ManualAcceleration", GMS::manualAcceleration);
   each("LastRaceByTimeSelected", GMS::lastRaceByTimeSelected);
-  each("CurrentStage", GMS::currentStage, 1, 7);
+  each("CurrentStage", GMS::currentStage);
   each("Wins", GMS::wins);
   each("Loses", GMS::loses);
   each("WinsOnline", GMS::winsOnline);
@@ -113,13 +106,13 @@ constexpr auto kMain = [](auto each) {
   each("LastDifficultySelected", GMS::lastDifficultySelected);
   for (int zone = 2; zone <= 7; ++zone)
     each("ShowedFirstTimeZone" + std::to_string(zone), GMS::showedFirstTimeZone[zone]);
-  each("CarBestRecord", GMS::carBestRecord, 0, kCatalogueCars);
-  each("CarBestRecordMile", GMS::carBestRecordMile, 0, kCatalogueCars);
-  each("CarBestTrapSpeed", GMS::carBestTrapSpeed, 0, kCatalogueCars);
-  each("CarBestMileTrapSpeed", GMS::carBestMileTrapSpeed, 0, kCatalogueCars);
-  each("CarBestSpeedRecord", GMS::carBestSpeedRecord, 0, kCatalogueCars);
-  each("CarBestReaction", GMS::carBestReaction, 0, kCatalogueCars);
-  each("CarBestRecordTo100", GMS::carBestRecordTo100, 0, kCatalogueCars);
+  each("CarBestRecord", GMS::carBestRecord);
+  each("CarBestRecordMile", GMS::carBestRecordMile);
+  each("CarBestTrapSpeed", GMS::carBestTrapSpeed);
+  each("CarBestMileTrapSpeed", GMS::carBestMileTrapSpeed);
+  each("CarBestSpeedRecord", GMS::carBestSpeedRecord);
+  each("CarBestReaction", GMS::carBestReaction);
+  each("CarBestRecordTo100", GMS::carBestRecordTo100);
   each("SpeedRecord", CarControleScript::speedRecord);
   kLanguage(each);
   each("NotificationOn", GMS::notificationOn);
@@ -137,7 +130,7 @@ constexpr auto kCurrency = [](auto each) {
   each("TireGripBonusCount", GMS::tireGripBonusCount);
   each("ShiftBonusCount", GMS::shiftTimeBonusCount);
 };
-constexpr auto kCarSelected = [](auto each) { each("CarSelected", GMS::carSelected, -1, kCatalogueCars); };
+constexpr auto kCarSelected = [](auto each) { each("CarSelected", GMS::carSelected); };
 constexpr auto kCarsBought = [](auto each) { each("CarBought", GMS::carBought); };
 constexpr auto kStore = [](auto each) {
   each("ColorBought", GMS::colorBought);
@@ -151,10 +144,10 @@ constexpr auto kLevel = [](auto each) {
   each("Xp", GMS::xp);
   each("xpForNextLvl", GMS::xpForNextLvl);
   each("xpForLastLvl", GMS::xpForLastLvl);
-  each("Level", GMS::level, 0, kNoMost);
+  each("Level", GMS::level);
 };
 constexpr auto kMVChampionship = [](auto each) {
-  each("Stage", GMS::stage, 1, 8);
+  each("Stage", GMS::stage);
   ByTier(each, "Boss", GMS::bossIntro, "Intro");
   ByTier(each, "Boss", GMS::bossDefeated, "Defeated");
   ByTier(each, "Boss", GMS::bossDefeatedAlreadyShown, "DefeatedAlreadyShown");
@@ -163,12 +156,17 @@ constexpr auto kMVChampionship = [](auto each) {
 };
 constexpr auto kEventProgress = [](auto each) {
   each("WeekEndChallengeDone", GMS::weekEndChallengeDone);
-  each("WeekEndCurrentChallenger", GMS::weekEndCurrentChallenger, 1, kNoMost);
-  each("DailyCurrentChallenger", GMS::dailyCurrentChallenger, 1, kNoMost);
-  each("CarAttackCurrentChallenger", GMS::carAttackCurrentChallenger, 1, kNoMost);
-  each("GhostCurrentChallenger", GMS::ghostAttackCurrentChallenger, 1, kNoMost);
-  each("CosmeticCurrentChallenger", GMS::cosmeticAttackCurrentChallenger, 1, kNoMost);
-  each("TuneCurrentChallenger", GMS::tuneAttackCurrentChallenger, 1, kNoMost);
+  each("WeekEndCurrentChallenger", GMS::weekEndCurrentChallenger,
+       Range{1, GMS::weekEndTotalChallengers + 1.});
+  each("DailyCurrentChallenger", GMS::dailyCurrentChallenger, Range{1, double(GMS::dailyTotalChallengers)});
+  each("CarAttackCurrentChallenger", GMS::carAttackCurrentChallenger,
+       Range{1, double(GMS::carAttackTotalChallengers)});
+  each("GhostCurrentChallenger", GMS::ghostAttackCurrentChallenger,
+       Range{1, double(GMS::ghostAttackTotalChallengers)});
+  each("CosmeticCurrentChallenger", GMS::cosmeticAttackCurrentChallenger,
+       Range{1, double(GMS::cosmeticAttackTotalChallengers)});
+  each("TuneCurrentChallenger", GMS::tuneAttackCurrentChallenger,
+       Range{1, double(GMS::tuneAttackTotalChallengers)});
 };
 constexpr auto kShowInterstitial = [](auto each) {
   each("DailyShowInterstitial", DailyChallengePanel::showInterstitial);
@@ -212,8 +210,8 @@ constexpr auto kTierPurchases = [](auto each) {
 // ---------------------------------------------------------------- offers and rewards
 
 constexpr auto kDailySale = [](auto each) {
-  each("LastTimeDaysRemaining", GMS::lastTimeDaysRemaining);
-  each("LastDailyOfferDay", GMS::lastDailyOfferDay);
+  each("LastTimeDaysRemaining", GMS::lastTimeDaysRemaining, Range{-1, 7});
+  each("LastDailyOfferDay", GMS::lastDailyOfferDay, Range{-1, 31});
   each("DailyOfferAlreadyCheckedInApp", GMS::dailyOfferAlreadyCheckedInApp);
   each("DailyOfferTokenAlreadyCheckedInApp", GMS::dailyOfferTokenAlreadyCheckedInApp);
   each("DailyOfferMedalAlreadyCheckedInApp", GMS::dailyOfferMedalAlreadyCheckedInApp);
@@ -249,18 +247,22 @@ constexpr auto kPerksRemaining = [](auto each) {
   each("sessionForBonus", GMS::sessionForBonus);
 };
 
-constexpr auto kSettings = [](auto each) {
-  each("GameDifficultySetting", GMS::gameDifficultySetting);
+constexpr auto kVersion104 = [](auto each) {
+  each("GameDifficultySetting", GMS::gameDifficultySetting, Range{0.75, 1.25});
   each("SoundVolume", GMS::soundVolume);
   each("MusicVolume", GMS::musicVolume);
-  each("ScreenBrightness", GMS::screenBrightness);
-  each("ScreenSizeMultiplicator", GMS::screenSizeMultiplicator);
+  each("ScreenBrightness", GMS::screenBrightness, Range{0, 1});
+  each("ScreenSizeMultiplicator", GMS::screenSizeMultiplicator, Range{0.125, 2});
   each("UseAdaptiveQuality", GMS::useAdaptiveQuality);
-  each("TempQualityLevel", GMS::tempQualityLevel, 0, GMS::maxQualityLevel);
-  each("TempScreenSizeMultiplicator", GMS::tempScreenSizeMultiplicator);
-  each("QualityLevel", GMS::qualityLevel, 0, GMS::maxQualityLevel);
+  each("TempQualityLevel", GMS::tempQualityLevel, Range{0, double(GMS::maxQualityLevel)});
+  each("TempScreenSizeMultiplicator", GMS::tempScreenSizeMultiplicator, Range{0.125, 2});
+  each("QualityLevel", GMS::qualityLevel, Range{0, double(GMS::maxQualityLevel)});
   each("UseFullScreen", GMS::useFullScreen);
-  each("DetailQualityLevel", GMS::detailQualityLevel, 0, GMS::maxDetailQualityLevel);
+};
+constexpr auto kVersion108 = [](auto each) {
+  each("DetailQualityLevel", GMS::detailQualityLevel, Range{0, double(GMS::maxDetailQualityLevel)});
+};
+constexpr auto kVersion109 = [](auto each) {
   each("PermissionToWriteToStorageSetToDontAskAgain", GMS::permissionToWriteToStorageSetToDontAskAgain);
 };
 constexpr auto kRaceRecords = [](auto each) {
@@ -276,17 +278,32 @@ constexpr auto kAccelerationRecord = [](auto each) {
 
 // ---------------------------------------------------------------- objectives, a file of their own
 
+// A changed list is first committed under this key, together with the prize that it gave, and stays there
+// until the file has it.
+constexpr const char* kUnwrittenObjectives = "UnwrittenObjectifList";
+bool isObjectivesFileDue = false;
+
 std::string ObjectivesFile() { return Files::Data("ObjectifListRemake"); }
+
+std::vector<Objectif> defaultObjectif() {
+  std::vector<Objectif> list;
+  for (int id = 0; id < ObjectifPanel::maxNumberOfObjectif; ++id)
+    list.push_back(ObjectifPanel::NewObjectif(id));
+  return list;
+}
 
 void LoadObjectifs() {
   Files::Delete(Files::Data("ObjectifList"));  // of an early version
-  auto text = Files::Read(ObjectivesFile());
+  isObjectivesFileDue = Preferences::HasKey(kUnwrittenObjectives);
+  auto text =
+      isObjectivesFileDue ? Preferences::GetString(kUnwrittenObjectives) : Files::Read(ObjectivesFile());
   if (!text) {
     Log::Info("Objectif List Remake doesn t exist, going to create a new one");
     ObjectifPanel::objectifList.clear();
     ObjectifPanel::CreateObjectivesIfListDoesntExist();
     return;
   }
+  constexpr int kLargestCount = 1000;
   std::vector<Objectif> list;
   try {
     for (auto& one : nlohmann::json::parse(*text))
@@ -294,15 +311,15 @@ void LoadObjectifs() {
                       .isCompleted = one.value("isCompleted", false),
                       .hasBeenClaimed = one.value("hasBeenClaimed", false),
                       .description = one.value("description", ""),
-                      .count = one.value("count", 0),
+                      .count = std::clamp(one.value("count", 0), 0, kLargestCount),
                       .maxCount = one.value("maxCount", 1),
                       .rewardCategory = one.value("rewardCategory", 0),
                       .reward = one.value("reward", 0)});
   } catch (const nlohmann::json::exception& error) {
     Log::Error(std::string("Objectif List Remake: ") + error.what());
-    list.clear();
-    for (int id = 0; id < ObjectifPanel::maxNumberOfObjectif; ++id)
-      list.push_back(ObjectifPanel::NewObjectif(id));
+    Files::Write(ObjectivesFile() + ".damaged", *text);
+    Saving::wereObjectifsDamaged = true;
+    list = defaultObjectif();
   }
   ObjectifPanel::objectifList = std::move(list);
 }
@@ -337,36 +354,33 @@ void ForceSettings() {
 void LoadLanguage() {
   std::string device = platform::Device::Get().Language();
   GMS::language = device == "fr" ? 1 : device == "es" ? 2 : 0;
-  Load("Language", kLanguage);
+  kLanguage(Restore{});
   GMS::SetLanguage(GMS::language);
 }
 }  // namespace
 
 void Saving::LoadGMS() {
-  kViews(Restore{.keeps = true});  // without a distance the camera would stand in the car
-  Load("Name", kMain);
-  Load("CarTimerRecord", kRaceRecords);
-  Load("ReactionRecord", kReactionRecord);
-  Load("AccelerationRecord", kAccelerationRecord);
+  Restore one;
+  kViews(one);
+  kMain(one);
+  kRaceRecords(one);
+  kReactionRecord(one);
+  kAccelerationRecord(one);
 
-  Load("Stage", kMVChampionship);
-  Load("CarSelected", kCarSelected);
-  Load("Money", kCurrency);
-  Load("CarBought", kCarsBought);
-  Load("ColorBought", kStore);
-  Load("Xp", kLevel);
-  Load("MVPoints", kMvPoints);
+  kMVChampionship(one);
+  kCarSelected(one);
+  kCurrency(one);
+  kCarsBought(one);
+  kStore(one);
+  kLevel(one);
+  kMvPoints(one);
 
   Tutorials::Load();
 
-  Load("LastTimeDaysRemaining", kDailySale);
-  Load("WeekEndSaleAlreadyShown", kWeekEndSale);
-  Load("LimitedOfferAlreadyShown", kLimitedOffer);
-  Load("FirstInAppPurchased", kFirstInAppPurchase);
-  Load("SessionForMedal", kPerksRemaining);
-
-  // Each key of these stands for itself.
-  Restore one{.keeps = true};
+  kDailySale(one);
+  kWeekEndSale(one);
+  kLimitedOffer(one);
+  kFirstInAppPurchase(one);
   kMaxMvPoints(one);
   kMVPointBonusActivation(one);
   kEventProgress(one);
@@ -374,12 +388,10 @@ void Saving::LoadGMS() {
   kRequirementNotificationsSeen(one);
   kTierPurchases(one);
   kLimitedOfferTimers(one);
-  kStarterPack(one);
-  kFreeRewards(one);
-  GMS::tempQualityLevel = GMS::maxQualityLevel;
-  kSettings(one);
+  LoadVersion104();
+  LoadVersion108();
+  LoadVersion109();
 
-  LoadObjectifs();
   FixUnwantedTimes();
   ForceSettings();
   GMS::ApplyGameSettings();
@@ -393,16 +405,50 @@ void Saving::SaveGMS() {
   kMain(Store{});
   Tutorials::Save(Tutorials::kStory);
   kViews(Store{});
-  kPerksRemaining(Store{});
-  kSettings(Store{});
   SavePrivacyPolicy();
   SaveLevel();
   SaveEventProgress();
   SaveRequirementNotificationsSeen();
-  SaveObjectifs();
+  SaveVersion104();
+  SaveVersion108();
   Log::Info("Save GMS");
 }
 
+void Saving::SaveProgress() {
+  SaveGMS();
+  SaveLevel();
+  SaveCurrency();
+}
+
+void Saving::LoadVersion104() {
+  Restore one;
+  GMS::tempQualityLevel = GMS::maxQualityLevel;
+  kVersion104(one);
+  kPerksRemaining(one);
+  LoadObjectifs();
+  WriteObjectifsFile();
+  kStarterPack(one);
+  kFreeRewards(one);
+}
+void Saving::SaveVersion104() {
+  kVersion104(Store{});
+  SavePerksRemaining();
+  SaveObjectifs();
+}
+void Saving::LoadVersion108() { kVersion108(Restore{}); }
+void Saving::SaveVersion108() { kVersion108(Store{}); }
+void Saving::LoadVersion109() { kVersion109(Restore{}); }
+
+void Saving::LoadBetaTester() {
+  Restore{"", Restore::kBuiltIn}("PlayerNumber", GMS::playerNumber, Range{-1, 3});
+}
+void Saving::SaveBetaTester() {
+  if (Preferences::GetInt("PlayerNumber", -1) >= 0) return;
+  Preferences::SetInt("PlayerNumber", GMS::playerNumber);
+  MyAnalyticsScript::PlayerGroup();
+}
+
+void Saving::SavePerksRemaining() { kPerksRemaining(Store{}); }
 void Saving::SaveCurrency() { kCurrency(Store{}); }
 void Saving::SaveCarSelected() { kCarSelected(Store{}); }
 void Saving::SaveCarsBought() { kCarsBought(Store{}); }
@@ -420,7 +466,7 @@ void Saving::SaveMvPoints() {
 void Saving::SaveMVPointBonusActivation() { kMVPointBonusActivation(Store{}); }
 void Saving::SaveRequirementNotificationsSeen() { kRequirementNotificationsSeen(Store{}); }
 void Saving::SavePrivacyPolicy() { kPrivacyPolicy(Store{}); }
-void Saving::LoadPrivacyPolicy() { Load("FirstLaunch", kPrivacyPolicy); }
+void Saving::LoadPrivacyPolicy() { kPrivacyPolicy(Restore{}); }
 void Saving::SaveTierPurchases() { kTierPurchases(Store{}); }
 
 void Saving::SaveObjectifs() {
@@ -435,9 +481,17 @@ void Saving::SaveObjectifs() {
                     {"rewardCategory", one.rewardCategory},
                     {"reward", one.reward}});
   std::string text = list.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
-  if (Files::Read(ObjectivesFile()) == text) return;  // writing waits for the disk
-  if (!Files::Write(ObjectivesFile(), text))
-    Log::Error("The objectives can't be written to " + ObjectivesFile());
+  if (!Preferences::HasKey(kUnwrittenObjectives) && Files::Read(ObjectivesFile()) == text) return;
+  Preferences::SetString(kUnwrittenObjectives, text);
+  isObjectivesFileDue = true;
+}
+
+void Saving::WriteObjectifsFile() {
+  if (!isObjectivesFileDue || !Preferences::Commit()) return;
+  isObjectivesFileDue = false;
+  if (Preferences::HasKey(kUnwrittenObjectives) &&
+      Files::Write(ObjectivesFile(), Preferences::GetString(kUnwrittenObjectives)))
+    Preferences::DeleteKey(kUnwrittenObjectives);
 }
 
 void Saving::SaveHomeTutorial() { Tutorials::Save(Tutorials::kHome | Tutorials::kVisited); }
@@ -482,9 +536,13 @@ void Saving::SaveLogOutTimeStamp() {
 }
 
 void Saving::LoadLogOutTime() {
-  GMS::lastTotalPlayedTime = Preferences::GetFloat("TotalPlayedTime", GMS::lastTotalPlayedTime);
+  Restore{}("TotalPlayedTime", GMS::lastTotalPlayedTime, Range{0, 1e9});
+  if (!Preferences::HasKey("LogOutTimeStamp")) return;
   std::string stamp = Preferences::GetString("LogOutTimeStamp");
-  if (stamp.empty()) return;
+  if (stamp.empty()) {
+    Log::Warning("Saved time stamp invalid.(LogOutTime)");
+    return Preferences::DeleteKey("LogOutTimeStamp");
+  }
   MyTimeManager::logOutTimeStamp = stamp;
   CheckTotalTimeLogOut();
 }

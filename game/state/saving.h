@@ -1,11 +1,12 @@
 #pragma once
 
 namespace game {
-// What outlives a run. Whoever changes a value calls its saver; the rest is written when the game is left.
-// A group that was never written keeps its initial values.
+// What outlives a run. Whoever changes a value calls its saver; the main group is written after each booking,
+// at each scene change and when the game is left. All that one frame saves is committed together.
 struct Saving {
   static void LoadGMS();  // everything, once
   static void SaveGMS();
+  static void SaveProgress();           // After a booking: the main group, the level and the currencies.
   inline static bool isLoaded = false;  // before that a save would write initial values over good ones
 
   static void SaveCurrency();  // also boosts
@@ -23,7 +24,18 @@ struct Saving {
   static void SavePrivacyPolicy();
   static void LoadPrivacyPolicy();
   static void SaveTierPurchases();
+  static void SaveBetaTester();  // The player's analytics group, once per installation.
+  static void LoadBetaTester();
+  // The settings, named after the version that brought them.
+  static void SaveVersion104();
+  static void LoadVersion104();
+  static void SaveVersion108();
+  static void LoadVersion108();
+  static void LoadVersion109();
+  static void SavePerksRemaining();
   static void SaveObjectifs();
+  static void WriteObjectifsFile();  // Commits, so it must not be called in the middle of a booking.
+  inline static bool wereObjectifsDamaged = false;
 
   static void SaveHomeTutorial();
   static void SaveMainMenuTutorial();

@@ -78,6 +78,7 @@ void WatchAdForRacesPanel::CollectReward() {
   auto& perk = kPerks[rewardSelected];
   perk.racesLeft = GMS::bonusSessionDuration;
   perk.isActive = true;
+  GMS::SavePerksRemaining();
 }
 
 void WatchAdForRacesPanel::CloseWatchAdButton() {

@@ -68,23 +68,14 @@ void Tutorials::Save(unsigned groups) {
 }
 
 void Tutorials::Load() {
-  // A group is read only if its guard, a key that is saved along with it, was ever written.
-  constexpr struct {
-    const char* guard;
-    unsigned groups;
-  } kGuards[] = {{"Name", kStory},
-                 {"HelperScenario0Done", kHome},
-                 {"HelperScenario1Done", kMainMenu | kVisited},
-                 {"ScenarioMecanoIntroductionDone", kMecano},
-                 {"TutorialTune", kTune},
-                 {"TutorialGarage", kGarage},
-                 {"TutorialBodyshop", kBodyShop},
-                 {"TutorialRace", kRace}};
+  // In a group that was ever stored, a missing key reads as 0: its lesson doesn't start over.
   unsigned stored = kNone;
-  for (auto [guard, groups] : kGuards)
-    if (Preferences::HasKey(guard)) stored |= groups;
   for (auto& field : Fields())
-    if (field.group & stored) std::visit([&](auto* place) { Restore{}(field.key, *place); }, field.place);
+    if (field.key && Preferences::HasKey(field.key)) stored |= field.group;
+  for (auto& field : Fields()) {
+    if (!(field.group & stored)) continue;
+    std::visit([&](auto* place) { Restore{}(field.key, *place = 0); }, field.place);
+  }
 }
 
 void Tutorials::Know() {

@@ -256,7 +256,7 @@ TEST_F(HubTest, SettingsTakeEffectAtOnce) {
   std::string requirement = Says("carRequirementPanel");
   settings.French();
   EXPECT_EQ(GMS::language, 1);
-  EXPECT_EQ(Says("carTierText"), "Niveau 1");
+  EXPECT_EQ(Says("carTierText"), "Palier 1");
   EXPECT_NE(Says("carRequirementPanel"), requirement);
   settings.KPH();
   EXPECT_EQ(GMS::speedConversion, 1);

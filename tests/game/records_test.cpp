@@ -73,10 +73,10 @@ TEST_F(Records, AGroupIsReadOnlyWhenItsFirstKeyIsStored) {
   car.LoadCarTune();
   car.LoadRecords();
   EXPECT_EQ(car.launchRpmLimiter, 6000) << "stands for itself";
-  EXPECT_EQ(car.upgrade[CarPart::kNitro], 0);
-  EXPECT_EQ(car.recordMile, 40);
+  EXPECT_EQ(car.upgrade[CarPart::kNitro], 4);
+  EXPECT_EQ(car.recordMile, 12);
   EXPECT_EQ(car.finalDrive, 4.458f);
-  EXPECT_FALSE(car.loadCar || car.loadTune || car.loadRecords);
+  EXPECT_TRUE(car.loadCar && car.loadRecords);
 
   Preferences::SetInt("Car9EngineUpgrade", 3);
   Preferences::SetInt("Car9TireUnlock", 1);
@@ -85,7 +85,7 @@ TEST_F(Records, AGroupIsReadOnlyWhenItsFirstKeyIsStored) {
   car.LoadCar();
   EXPECT_EQ(car.upgrade[CarPart::kEngine], 3);
   EXPECT_EQ(car.upgrade[CarPart::kNitro], 4);
-  EXPECT_EQ(car.topUpgrade[CarPart::kNitro], 0) << "a missing key of a stored group reads as 0";
+  EXPECT_EQ(car.topUpgrade[CarPart::kNitro], 7) << "a missing key changes nothing";
   EXPECT_TRUE(car.unlock[CarPart::kTires]);
   EXPECT_FALSE(car.unlock[CarPart::kNitro]);
   EXPECT_TRUE(car.loadCar);

@@ -254,11 +254,10 @@ TEST_F(ResultsTest, TheLastDailyRacePaysNothingForThePlayersOwnCar) {
 
 TEST_F(ResultsTest, WhoLeavesBeforeThePanelHasEarnedIt) {
   EndRace(Map::menuRace, true);
-  engine::World::Pause(true);
   EXPECT_EQ(Preferences::GetInt("Money"), 1550);
-  engine::World::Pause(false);
   ShowPanel();
   EXPECT_EQ(GMS::money, 1550);
+  EXPECT_EQ(Preferences::GetInt("Money"), 1550);
 }
 
 TEST_F(ResultsTest, ALostTournamentPaysWhatItsPopupAdds) {

@@ -17,6 +17,7 @@
 #include "game/career/objectif_panel.h"
 #include "game/career/special_event_panels.h"
 #include "game/presentation/cameras/camera_rotate.h"
+#include "game/race/race_finish.h"
 #include "game/records/car_upgrades.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
@@ -283,9 +284,9 @@ struct Stored {
   std::string key;
   int least = 0, most = 0;  // of whole numbers with a range of their own
 };
-std::vector<Stored> ByTier(const std::string& before, const std::string& after) {
+std::vector<Stored> ByTier(const std::string& before, const std::string& after, int most = 0) {
   std::vector<Stored> keys;
-  for (int tier = 1; tier <= 7; ++tier) keys.push_back({before + std::to_string(tier) + after});
+  for (int tier = 1; tier <= 7; ++tier) keys.push_back({before + std::to_string(tier) + after, 1, most});
   return keys;
 }
 std::vector<Stored> operator+(std::vector<Stored> a, const std::vector<Stored>& b) {
@@ -293,97 +294,97 @@ std::vector<Stored> operator+(std::vector<Stored> a, const std::vector<Stored>& 
   return a;
 }
 
-const std::vector<Stored> kNumbers = std::vector<Stored>{{"Money"},
-                                                         {"Token"},
-                                                         {"BronzeMedal"},
-                                                         {"SilverMedal"},
-                                                         {"GoldMedal"},
-                                                         {"MechanicTuneCount"},
-                                                         {"TireGripBonusCount"},
-                                                         {"ShiftBonusCount"},
-                                                         {"MaxMoney"},
-                                                         {"MaxToken"},
-                                                         {"MaxBronzeMedal"},
-                                                         {"MaxSilverMedal"},
-                                                         {"MaxGoldMedal"},
-                                                         {"MaxMechanicTuneCount"},
-                                                         {"MaxTireGripBonusCount"},
-                                                         {"MaxShiftBonusCount"},
-                                                         {"TimeAttackCurrentChallenger"},
-                                                         {"TimeAttackMileCurrentChallenger"},
-                                                         {"AccelerationAttackCurrentChallenger"},
-                                                         {"SpeedAttackCurrentChallenger"},
-                                                         {"ManualAttackCurrentChallenger"},
-                                                         {"CurrentStage", 1, 7},
-                                                         {"Stage", 1, 8},
-                                                         {"CarSelected", 1, 60},
-                                                         {"Level"},
-                                                         {"Wins"},
-                                                         {"Loses"},
-                                                         {"WinsOnline"},
-                                                         {"LosesOnline"},
-                                                         {"WinByTime"},
-                                                         {"WinByTimeOnline"},
-                                                         {"LosesByTime"},
-                                                         {"LosesByTimeOnline"},
-                                                         {"WinByDistance"},
-                                                         {"WinByDistanceOnline"},
-                                                         {"LosesByDistance"},
-                                                         {"LosesByDistanceOnline"},
-                                                         {"TotalRacesOnline"},
-                                                         {"TotalPrivateRacesOnline"},
-                                                         {"TotalDailyDone"},
-                                                         {"TotalWeekEndDone"},
-                                                         {"TotalCarAttackDone"},
-                                                         {"TotalGhostDone"},
-                                                         {"TotalTuneDone"},
-                                                         {"TotalCosmeticDone"},
-                                                         {"RecordWinningStreak"},
-                                                         {"RecordLosingStreak"},
-                                                         {"TournamentWins"},
-                                                         {"TournamentLoses"},
-                                                         {"TournamentTotalRaces"},
-                                                         {"LastDifficultySelected"},
-                                                         {"CarBestRecord", 1, 60},
-                                                         {"CarBestRecordMile", 1, 60},
-                                                         {"CarBestTrapSpeed", 1, 60},
-                                                         {"CarBestMileTrapSpeed", 1, 60},
-                                                         {"CarBestSpeedRecord", 1, 60},
-                                                         {"CarBestReaction", 1, 60},
-                                                         {"CarBestRecordTo100", 1, 60},
-                                                         {"LastCameraView", 1, 2},
-                                                         {"LastDriveCameraView"},
-                                                         {"HelperScenarioNumber"},
-                                                         {"Language", 0, 2},
-                                                         {"WeekEndCurrentChallenger"},
-                                                         {"DailyCurrentChallenger"},
-                                                         {"CarAttackCurrentChallenger"},
-                                                         {"GhostCurrentChallenger"},
-                                                         {"CosmeticCurrentChallenger"},
-                                                         {"TuneCurrentChallenger"},
-                                                         {"MVPoints"},
-                                                         {"LastOnlineRacesAnalyticBracket"},
-                                                         {"LastOnlinePrivateRacesAnalyticBracket"},
-                                                         {"MaxMVPoints", 5000, 6000},
-                                                         {"PlayerNumber", 0, 3},
-                                                         {"TutorialHomeNumber"},
-                                                         {"TutorialMainMenuNumber"},
-                                                         {"TutorialRaceNumber"},
-                                                         {"LastTimeDaysRemaining"},
-                                                         {"LastDailyOfferDay"},
-                                                         {"SessionForMedal"},
-                                                         {"SessionForXp"},
-                                                         {"sessionForBonus"},
-                                                         {"TempQualityLevel", 0, 3},
-                                                         {"QualityLevel", 0, 3},
-                                                         {"DetailQualityLevel", 0, 5}} +
-                                     ByTier("Tournament", "CurrentChallenger") +
-                                     ByTier("Ladder", "CurrentChallenger") +
-                                     ByTier("MV", "CurrentChallenger") + ByTier("Tier", "CurrentChallenger");
+const std::vector<Stored> kNumbers =
+    std::vector<Stored>{{"Money"},
+                        {"Token"},
+                        {"BronzeMedal"},
+                        {"SilverMedal"},
+                        {"GoldMedal"},
+                        {"MechanicTuneCount"},
+                        {"TireGripBonusCount"},
+                        {"ShiftBonusCount"},
+                        {"MaxMoney"},
+                        {"MaxToken"},
+                        {"MaxBronzeMedal"},
+                        {"MaxSilverMedal"},
+                        {"MaxGoldMedal"},
+                        {"MaxMechanicTuneCount"},
+                        {"MaxTireGripBonusCount"},
+                        {"MaxShiftBonusCount"},
+                        {"TimeAttackCurrentChallenger", 1, 3},
+                        {"TimeAttackMileCurrentChallenger", 1, 3},
+                        {"AccelerationAttackCurrentChallenger", 1, 3},
+                        {"SpeedAttackCurrentChallenger", 1, 3},
+                        {"ManualAttackCurrentChallenger", 1, 3},
+                        {"CurrentStage", 1, 7},
+                        {"Stage", 1, 8},
+                        {"CarSelected", 1, 60},
+                        {"Level"},
+                        {"Wins"},
+                        {"Loses"},
+                        {"WinsOnline"},
+                        {"LosesOnline"},
+                        {"WinByTime"},
+                        {"WinByTimeOnline"},
+                        {"LosesByTime"},
+                        {"LosesByTimeOnline"},
+                        {"WinByDistance"},
+                        {"WinByDistanceOnline"},
+                        {"LosesByDistance"},
+                        {"LosesByDistanceOnline"},
+                        {"TotalRacesOnline"},
+                        {"TotalPrivateRacesOnline"},
+                        {"TotalDailyDone"},
+                        {"TotalWeekEndDone"},
+                        {"TotalCarAttackDone"},
+                        {"TotalGhostDone"},
+                        {"TotalTuneDone"},
+                        {"TotalCosmeticDone"},
+                        {"RecordWinningStreak"},
+                        {"RecordLosingStreak"},
+                        {"TournamentWins"},
+                        {"TournamentLoses"},
+                        {"TournamentTotalRaces"},
+                        {"LastDifficultySelected", 1, 3},
+                        {"CarBestRecord", 1, 60},
+                        {"CarBestRecordMile", 1, 60},
+                        {"CarBestTrapSpeed", 1, 60},
+                        {"CarBestMileTrapSpeed", 1, 60},
+                        {"CarBestSpeedRecord", 1, 60},
+                        {"CarBestReaction", 1, 60},
+                        {"CarBestRecordTo100", 1, 60},
+                        {"LastCameraView", 1, 2},
+                        {"LastDriveCameraView", 1, 2},
+                        {"HelperScenarioNumber"},
+                        {"Language", 0, 2},
+                        {"WeekEndCurrentChallenger", 1, 3},
+                        {"DailyCurrentChallenger", 1, 3},
+                        {"CarAttackCurrentChallenger", 1, 3},
+                        {"GhostCurrentChallenger", 1, 3},
+                        {"CosmeticCurrentChallenger", 1, 3},
+                        {"TuneCurrentChallenger", 1, 3},
+                        {"MVPoints"},
+                        {"LastOnlineRacesAnalyticBracket"},
+                        {"LastOnlinePrivateRacesAnalyticBracket"},
+                        {"MaxMVPoints", 5000, 6000},
+                        {"PlayerNumber", 0, 3},
+                        {"TutorialHomeNumber"},
+                        {"TutorialMainMenuNumber"},
+                        {"TutorialRaceNumber"},
+                        {"LastTimeDaysRemaining", -1, 7},
+                        {"LastDailyOfferDay", -1, 31},
+                        {"SessionForMedal"},
+                        {"SessionForXp"},
+                        {"sessionForBonus"},
+                        {"TempQualityLevel", 0, 3},
+                        {"QualityLevel", 0, 3},
+                        {"DetailQualityLevel", 0, 5}} +
+    ByTier("Tournament", "CurrentChallenger", 6) + ByTier("Ladder", "CurrentChallenger", 6) +
+    ByTier("MV", "CurrentChallenger", 6) + ByTier("Tier", "CurrentChallenger", 6);
 
 const std::vector<Stored> kReals = {{"OilLife"},
                                     {"Xp"},
-                                    {"xpForNextLvl"},
+                                    {"xpForNextLvl", 1},
                                     {"xpForLastLvl"},
                                     {"SpeedRecord"},
                                     {"LastXDeg"},
@@ -492,6 +493,7 @@ int Number(size_t i, int round) {
   auto& [key, least, most] = kNumbers[i];
   return most ? least + int(i + round) % (most - least + 1) : 100 + int(i) + round;
 }
+float Real(size_t i, int round) { return (kReals[i].least ? 1 : 0.8f) + float(i + round) / 128; }
 bool Flag(size_t i, int round) { return i >> round & 1; }
 std::vector<bool> Array(size_t i) {
   std::vector<bool> flags(100);
@@ -534,7 +536,7 @@ TEST_F(State, EveryStoredValueComesBack) {
     Preferences::DeleteAll();
     Preferences::SetString("Name", "Zoé");
     for (size_t i = 0; i < kNumbers.size(); ++i) Preferences::SetInt(kNumbers[i].key, Number(i, round));
-    for (size_t i = 0; i < kReals.size(); ++i) Preferences::SetFloat(kReals[i].key, 0.25f + float(i + round));
+    for (size_t i = 0; i < kReals.size(); ++i) Preferences::SetFloat(kReals[i].key, Real(i, round));
     for (size_t i = 0; i < kFlags.size(); ++i) Preferences::SetInt(kFlags[i].key, Flag(i, round));
     for (size_t i = 0; i < kArrays.size(); ++i) PrefArrays::SetBoolArray(kArrays[i].key, Array(i));
     Preferences::SetInt("NewDetailQualityLevelDone", 1);
@@ -549,7 +551,7 @@ TEST_F(State, EveryStoredValueComesBack) {
     for (size_t i = 0; i < kNumbers.size(); ++i)
       EXPECT_EQ(Preferences::GetInt(kNumbers[i].key, -99), Number(i, round)) << kNumbers[i].key;
     for (size_t i = 0; i < kReals.size(); ++i)
-      EXPECT_EQ(Preferences::GetFloat(kReals[i].key, -99), 0.25f + float(i + round)) << kReals[i].key;
+      EXPECT_EQ(Preferences::GetFloat(kReals[i].key, -99), Real(i, round)) << kReals[i].key;
     for (size_t i = 0; i < kFlags.size(); ++i)
       EXPECT_EQ(Preferences::GetInt(kFlags[i].key, -99), Flag(i, round)) << kFlags[i].key;
     for (size_t i = 0; i < kArrays.size(); ++i)
@@ -581,7 +583,7 @@ TEST_F(State, SpeaksTheLanguageOfItsPlayer) {
   phone.language = "es";
   StartGame();
   EXPECT_EQ(Localizatron::Language(), "Spanish");
-  EXPECT_EQ(GMS::stageName[2], "Nivel 2");
+  EXPECT_EQ(GMS::stageName[2], "Grupo 2");
   Preferences::SetInt("Language", 1);
   StartGame();
   EXPECT_EQ(Localizatron::Language(), "French");
@@ -660,17 +662,19 @@ TEST_F(State, CarsKeepWhatWasDoneToThem) {
   }
 }
 
-TEST_F(State, AGroupIsReadOnceItsFirstKeyIsStored) {
-  int most = GMS::maxMoney, medals = GMS::sessionForMedal;
-  Preferences::SetInt("SessionForXp", 4);
-  Preferences::SetInt("TutorialHome", 0);
+TEST_F(State, ALostKeyDoesNotTakeItsGroupWithIt) {
+  const std::pair<const char*, int> kept[] = {{"Token", 3000},
+                                              {"Ladder1CurrentChallenger", 24},
+                                              {"Level", 30},
+                                              {"SessionForXp", 4},
+                                              {"TutorialRaceNumber", 5}};
+  for (auto [key, value] : kept) Preferences::SetInt(key, value);
+  Preferences::SetFloat("Car3RecordMile", 25);
   StartGame();
-  EXPECT_EQ(GMS::sessionForXp, 0) << "its first key is missing";
-  EXPECT_EQ(GMS::sessionForMedal, medals);
-  EXPECT_EQ(GMS::maxMoney, most);
-  Preferences::SetString("Name", "Zoé");
-  StartGame();
-  EXPECT_EQ(GMS::maxMoney, 0) << "missing beside the first key";
+  SaveEverything();
+  for (auto [key, value] : kept) EXPECT_EQ(Preferences::GetInt(key), value) << key;
+  EXPECT_EQ(Preferences::GetFloat("Car3RecordMile"), 25);
+  EXPECT_EQ(GMS::money, 1000);
 
   GMS::mvPoints = 30, GMS::maxMvPoints = 50;
   GMS::SaveMvPoints();
@@ -753,9 +757,9 @@ TEST_F(State, EveryScenePreparesWhatItNeeds) {
 }
 
 TEST_F(State, TheMapGivesTheLevelThatWasEarned) {
-  Preferences::SetFloat("Xp", 1500);
-  Preferences::SetFloat("xpForNextLvl", 1000);
   Scene(R"(<object name="GMS" behaviour="GMS"/>)", "LogoScene");
+  Scene("", "GarageStage1");
+  GMS::xp = 1500;
   Scene("", "PlayerHome");
   EXPECT_EQ(GMS::level, 0);
   Scene("", "MainMenu");
@@ -837,6 +841,47 @@ TEST_F(State, CooldownsGoOnWhileTheGameIsClosed) {
   World::Focus(true);
   Pass(1);
   EXPECT_NEAR(MyTimeManager::daily.timeRemaining, 82790, 3);
+}
+
+TEST_F(State, WhatRestsComesBackWhenItsTimeIsUp) {
+  const struct {
+    const char *cooldown, *flag;
+    int seconds;
+  } cases[] = {{"LimitedOfferCoolDown", "LimitedOfferStartedInBackground", 86400},
+               {"WeekEndCoolDown", "WeekEndChallengeDone", 259200},
+               {"MVWatchAd", "MVPointsBonusActivation", GMS::mvWatchAdTimeInterval}};
+  for (auto& c : cases) {
+    Preferences::SetString(std::string(c.cooldown) + "LastTimeStamp",
+                           TrustedUtcClock::Write(clock.now - c.seconds + 5));
+    Preferences::SetInt(c.flag, 1);
+  }
+  Preferences::SetInt("WeekEndCurrentChallenger", 11);
+  StartGame();
+  Pass(2);
+  for (auto& c : cases) EXPECT_EQ(Preferences::GetInt(c.flag), 1) << c.flag;
+  Pass(6);
+  for (auto& c : cases) EXPECT_EQ(Preferences::GetInt(c.flag), 0) << c.flag;
+  EXPECT_EQ(GMS::weekEndCurrentChallenger, 1);
+}
+
+TEST_F(State, NitroThatIsDueWaitsForTheEndOfTheRace) {
+  Preferences::SetString("MaintenanceLastTimeStamp", TrustedUtcClock::Write(clock.now - 700));
+  Preferences::SetInt("GetMaintenanceStartFirstTimeStamp", 1);
+  StartGame();
+  GMS::race = true;
+  CarNitro::X = 1;
+  Pass(3);
+  EXPECT_EQ(CarNitro::X, 1);
+  RaceFinish::stopCars = true;
+  Pass(1);
+  EXPECT_EQ(CarNitro::X, CarNitro::nitroCapacity);
+}
+
+TEST_F(State, AnEmptyLogOutStampIsDeleted) {
+  Preferences::SetString("LogOutTimeStamp", "");
+  StartGame();
+  EXPECT_FALSE(Preferences::HasKey("LogOutTimeStamp"));
+  EXPECT_THAT(Log::Lines(), Says("Saved time stamp invalid.(LogOutTime)"));
 }
 
 TEST_F(State, AFirstStartBeginsOnlyTheClocksThatAlwaysRun) {

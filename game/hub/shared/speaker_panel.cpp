@@ -1,6 +1,5 @@
 #include "game/hub/shared/speaker_panel.h"
 
-#include "game/career/reward_panel.h"
 #include "game/state/gms.h"
 
 namespace game {
@@ -28,9 +27,5 @@ void SpeakerPanel::Frame() {
   GMS::TranslatePanel(body.Get(), GMS::leftSubPanelPosition, GMS::zeroPosition, revealEnded, false,
                       GMS::subPanelSpeed);
   group->alpha = 1 - body->anchoredPosition.x / GMS::leftSubPanelPosition.x;
-}
-
-void SpeakerPanel::Paused(bool paused) {
-  if (paused) RewardPanel::Pay();
 }
 }  // namespace game

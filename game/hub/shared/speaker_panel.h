@@ -14,9 +14,6 @@ class SpeakerPanel : public engine::Behaviour {
 
   void Enabled() override;
   void Frame() override;
-  // What he brings isn't lost when the game ends before it was accepted.
-  void Paused(bool paused) override;
-  void Quitting() override { Paused(true); }
 
  protected:
   virtual std::string Words() = 0;  // when he is there

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/career/attack_panels.h"
+#include "game/career/event_completed_panel.h"
 #include "game/career/main_menu.h"
 #include "game/career/new_challenger_panel.h"
 #include "game/career/objectif_panel.h"
@@ -23,7 +24,7 @@ using Objectives = ObjectifPanel;
 enum { kDailyObjective = 2, kTournamentObjective = 4, kHardRaceObjective = 5 };
 
 Popup* Completed() {
-  GMS::openEventCompleted = true;
+  EventCompletedPanel::OwePrize();
   return &InstantiatePanel::eventCompletedPanel;
 }
 

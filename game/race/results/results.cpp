@@ -54,6 +54,7 @@ void Results::Created() {
 
 void Results::Destroyed() {
   ResultsScreen::Destroyed();
+  owed.Pay();
   ForgetCompleted();
 }
 
@@ -72,6 +73,7 @@ void Results::StartFunction() {
   moneyGain = event.money;
   xpGain = event.xp;
   if (MainMenu::menuRace) RacePerks();
+  Owe();
   ShowDrivers();
   SetWorldCanvasTime(true, MyCameraRigScript::IsRightSide());
   if (event.popup) Run(WaitForCheckLevelUp(event.popup));
@@ -115,8 +117,8 @@ void Results::TimeAndBonus() {
 // ---------------------------------------------------------------- pay
 
 int Results::BonusTotal() const { return int(bonusCurrencyMultiplicator * (doubleBonusGain * bonus.Sum())); }
-int Results::MoneyTotal() const { return int(bonusCurrencyMultiplicator * float(moneyGain)); }
-float Results::XpTotal() const { return xpGain * doubleXpGain * bonusXpMultiplicator; }
+int Results::MoneyFor(int gain) const { return int(bonusCurrencyMultiplicator * float(gain)); }
+float Results::XpFor(float gain) const { return gain * doubleXpGain * bonusXpMultiplicator; }
 
 std::string Results::EarnedText(int money) {
   return GMS::ColorToHexForRichText(ColorsAndSprites::rewardFontColor[0]) + "<sprite=money>" +
@@ -134,14 +136,30 @@ void Results::Frame() {
   ResultsScreen::Frame();
 }
 
-// Whoever leaves before the panel is there has earned it, too.
-void Results::Paused(bool paused) {
-  if (paused) Pay();
+// While the popup of a lost tournament or championship is unanswered, the event is stored as given up.
+void Results::Owe() {
+  owed.Cancel();
+  if (!isPaid) {
+    auto restart = [this](int& challenger) { owed.Add(challenger, 1 - challenger); };
+    int money = moneyGain;
+    float xp = xpGain;
+    if (GMS::openMVResults) restart(GMS::mvCurrentChallenger[GMS::currentStage]);
+    if (GMS::openTournamentResults) {
+      restart(GMS::tournamentCurrentChallenger[GMS::currentStage]);
+      owed.Add(GMS::tournamentLoses, 1);
+      money += GMS::tournamentCurrentMoneyPot;
+      xp += float(GMS::tournamentCurrentXpPot);
+    }
+    owed.Add(GMS::money, BonusTotal() + MoneyFor(money));
+    owed.Add(GMS::xp, XpFor(xp));
+  }
+  GMS::SaveProgress();
 }
 
 void Results::Pay() {
   if (!isActive || isPaid) return;
   isPaid = true;
+  owed.Cancel();
   GMS::xp += XpTotal();
   GMS::money += BonusTotal() + MoneyTotal();
   totalEarnNumberText->text = EarnedText(BonusTotal() + MoneyTotal());
@@ -151,8 +169,7 @@ void Results::Pay() {
     GMSPanel::inst->RefreshCurrency();
     GMSPanel::inst->RefreshPlayer();
   }
-  GMS::SaveCurrency();
-  GMS::SaveLevel();
+  GMS::SaveProgress();
 }
 
 // ---------------------------------------------------------------- what is shown

@@ -1,6 +1,7 @@
 #pragma once
 #include "game/race/race_bonus.h"
 #include "game/race/results/results_screen.h"
+#include "game/state/owed.h"
 
 namespace game {
 
@@ -21,18 +22,17 @@ class Results : public ResultsScreen {
   RaceBonus bonus;
 
   int BonusTotal() const;
-  int MoneyTotal() const;
-  float XpTotal() const;
+  int MoneyTotal() const { return MoneyFor(moneyGain); }
+  float XpTotal() const { return XpFor(xpGain); }
   static std::string EarnedText(int money);
   std::string XpText() const;
 
   void StartFunction();  // the race is decided
+  void Owe();            // Stores the payout ahead of time. Call it again when the payout changes.
   void SetWorldCanvasTime(bool playForComputer, bool isRightSide) override;
 
   void Created() override;
   void Frame() override;
-  void Paused(bool paused) override;
-  void Quitting() override { Paused(true); }
   void Destroyed() override;
 
  private:
@@ -41,11 +41,15 @@ class Results : public ResultsScreen {
       falseStartImage{this, "falseStartImage"}, distanceTitle{this, "distanceTitle"};
   Text totalEarnNumberText{this, "totalEarnNumberText"}, playerXpGain{this, "playerXpGain"};
 
+  Owed owed;
+
   static void ForgetCompleted();
   static void StopOpponent();
   void RacePerks();
   void TimeAndBonus();
   void ShowDrivers();
+  int MoneyFor(int gain) const;
+  float XpFor(float gain) const;
   void Pay();
   void ReportScores() override;
 };

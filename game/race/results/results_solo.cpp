@@ -1,5 +1,6 @@
 #include "game/race/results/results_solo.h"
 
+#include "game/career/event_completed_panel.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/race/hud/canvas_world_time.h"
@@ -34,6 +35,7 @@ void ResultsSolo::StartFunction() {
   recordTitle->SetKey("NewRecord");
   Book();
   SaveRecords();
+  GMS::SaveProgress();
   DisplayTime();
   SetWorldCanvasTime();
 }
@@ -45,7 +47,7 @@ void ResultsSolo::Book() {
   challenge.completed = challenge.challenger == challenge.total;
   challenge.report(challenge.challenger);
   ++challenge.challenger;
-  GMS::openEventCompleted = true;
+  EventCompletedPanel::OwePrize();
   Run(WaitForCheckLevelUp(&InstantiatePanel::eventCompletedPanel));
 }
 

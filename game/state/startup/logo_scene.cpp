@@ -85,7 +85,7 @@ Sequence LogoScene::Claw(engine::WiredList<engine::Image>& marks, float dissolve
 }
 
 void LogoScene::StartGame() {
-  if (isUp) LoadingPanel::inst->StartLoadingStartGame();
+  if (isUp && !GMS::openInformation) LoadingPanel::inst->StartLoadingStartGame();
 }
 
 void LogoScene::Frame() {

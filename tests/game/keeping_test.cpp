@@ -1,0 +1,274 @@
+// Whole runs of the game on one data folder, each in a process of its own.
+#include <sqlite3.h>
+#include <sys/resource.h>
+#include <sys/wait.h>
+
+#include <csignal>
+#include <functional>
+
+#include "game/car/car_controle_script.h"
+#include "game/car/car_timer.h"
+#include "game/career/event_completed_panel.h"
+#include "game/career/level_up_panel.h"
+#include "game/career/lost_event_panel.h"
+#include "game/career/main_menu.h"
+#include "game/career/objectif_panel.h"
+#include "game/career/reward_panel.h"
+#include "game/hub/shared/instantiate_panel.h"
+#include "game/hub/shared/notices.h"
+#include "game/opponent/computer_controle_script.h"
+#include "game/opponent/computer_timer.h"
+#include "game/race/race_finish.h"
+#include "game/race/results/results.h"
+#include "game/records/car_upgrades.h"
+#include "game/save/save_and_load_script.h"
+#include "game/state/gms.h"
+#include "game/state/localizatron.h"
+#include "tests/support/world.h"
+
+using namespace game;
+using engine::Preferences, engine::Scenes, engine::World;
+
+namespace {
+struct Keeping : WorldTest {
+  using Step = std::function<void()>;
+
+  // The process ends without saving anything unless `play` does.
+  void RunGame(const Step& play) {
+    std::fflush(nullptr);
+    pid_t game = fork();
+    if (game == 0) {
+      Preferences::Open(folder);
+      play();
+      std::fflush(nullptr);
+      _exit(HasFailure());
+    }
+    int status = 0;
+    waitpid(game, &status, 0);
+    ASSERT_EQ(status, 0);
+  }
+  static void Play(float seconds) {
+    Frames(int(seconds * 10) + 1, 0.1f);
+    Preferences::Commit();
+  }
+  template <class T>
+  static T& The() {
+    return *World::FindAll<T>().at(0);
+  }
+
+  static void StartRace(bool& event) {
+    event = true;
+    Scenes::Start("Race1");
+    Frame();
+    MainMenu::menuRace = false;
+    GMS::tournamentCurrentMoneyPot = 4000, GMS::tournamentCurrentXpPot = 30;
+    GMS::raceForMedal = true;
+  }
+  // The only bonus of this drive is 50 for the nitro saved.
+  static void Finish(bool won) {
+    auto& car = *CarControleScript::carScript;
+    car.carFinish = car.usedAutomaticAcceleration = ComputerControleScript::computerScript->carFinish = true;
+    CarTimer::playTime = 13, ComputerTimer::playTime = 12, CarTimerReaction::playTime1 = 1;
+    CarControleScript::progression = 400, ComputerControleScript::progression = 401;
+    RaceFinish::winner = won;
+    Results::inst->StartFunction();
+  }
+  static void Skip() { GMS::canCheckForResult = ResultsScreen::skip = true; }
+  static void Collect() { The<RewardPanel>().CollectButton(); }
+  static void Minimize() { World::Pause(true), World::Pause(false); }
+};
+
+// ---------------------------------------------------------------- prizes
+
+struct Story {
+  const char* name;
+  std::vector<std::pair<const char*, int>> before, after;
+  std::vector<Keeping::Step> moments;
+};
+
+const Story kStories[] = {
+    {"LastLadderRaceWithALevel",
+     {{"Ladder1CurrentChallenger", 25}},
+     {{"Ladder1CurrentChallenger", 26},
+      {"Wins", 1},
+      {"Money", 1550},
+      {"Level", 1},
+      {"GoldMedal", 2},
+      {"Token", 15}},
+     {[] { Keeping::StartRace(MainMenu::menuLadder), GMS::xp = 990, Keeping::Finish(true); }, Keeping::Skip,
+      [] { Keeping::The<LevelUpPanel>().CloseLevelUp(); }, Keeping::Collect,
+      [] { Keeping::The<EventCompletedPanel>().CloseEventCompleted(); }, Keeping::Collect}},
+    {"LostTournament",
+     {{"Tournament1CurrentChallenger", 5}},
+     {{"Tournament1CurrentChallenger", 1}, {"TournamentLoses", 1}, {"Money", 5050}},
+     {[] { Keeping::StartRace(MainMenu::menuTournament), Keeping::Finish(false); }, Keeping::Skip,
+      [] { Keeping::Minimize(), LostEventPanel::inst->GiveUp(); }}},
+    {"LostChampionship", {{"MV1CurrentChallenger", 4}}, {{"MV1CurrentChallenger", 1}, {"Money", 1050}}, {[] {
+       Keeping::StartRace(MainMenu::menuMV), Keeping::Finish(false);
+     }}},
+    {"TournamentSavedByAVideoAd",
+     {{"Tournament1CurrentChallenger", 5}},
+     {{"Tournament1CurrentChallenger", 5}, {"TournamentLoses", 0}, {"Money", 1050}},
+     {[] {
+       Keeping::StartRace(MainMenu::menuTournament), Keeping::Finish(false), Keeping::Skip();
+       Keeping::Play(1);
+       LostEventPanel::inst->AdEnded(true);
+     }}},
+    {"Forfeit",
+     {{"Tournament1CurrentChallenger", 5}},
+     {{"Tournament1CurrentChallenger", 1}, {"Money", 5000}},
+     {[] {
+       Scenes::Start("MainMenu");
+       GMS::tournamentCurrentMoneyPot = 4000;
+       ForfeitTournamentPanel::Open();
+       Keeping::The<ForfeitTournamentPanel>().ForfeitAccept();
+     }}},
+    {"Objective",
+     {},
+     {{"Token", 15}},
+     {[] {
+        Scenes::Start("PlayerHome");
+        ObjectifPanel::AddToObjectifCount(ObjectifPanel::kTournament);
+        auto& list = ObjectifPanel::objectifList;
+        auto row = std::ranges::find(list, int(ObjectifPanel::kTournament), &Objectif::id) - list.begin();
+        auto& panel = Keeping::Find("ObjectifPanel");
+        for (auto* one = &panel; one; one = one->Parent()) one->SetActive(true);
+        panel.Get<ObjectifPanel>()->ClaimPrize(int(row));
+      },
+      Keeping::Collect}},
+};
+
+struct Prizes : Keeping, testing::WithParamInterface<const Story*> {};
+
+TEST_P(Prizes, TheNextStartHasThemExactlyOnce) {
+  auto& story = *GetParam();
+  const std::pair<const char*, Step> endings[] = {{"killed", [] {}},
+                                                  {"minimised", [] { World::Pause(true); }},
+                                                  {"closed", [] { World::Quit(), Preferences::Close(); }}};
+  for (size_t last = 0; last < story.moments.size(); ++last)
+    for (auto& ending : endings) {
+      SCOPED_TRACE(std::string(ending.first) + " at moment " + std::to_string(last));
+      std::filesystem::remove_all(folder);
+      RunGame([&] {
+        for (auto [key, value] : story.before) Preferences::SetInt(key, value);
+        for (size_t moment = 0; moment <= last; ++moment) {
+          if (moment > 0) Play(1);
+          story.moments[moment]();
+        }
+        Preferences::Commit();  // The frame ends.
+        ending.second();
+      });
+      RunGame([&] {
+        Scene(R"(<object name="GMS" behaviour="GMS"/>)", "LogoScene");
+        Scene("", "PlayerHome");
+        for (auto [key, value] : story.after) EXPECT_EQ(Preferences::GetInt(key, -1), value) << key;
+        for (auto& task : ObjectifPanel::objectifList)
+          EXPECT_FALSE(task.id == ObjectifPanel::kTournament && task.IsClaimable());
+      });
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Keeping, Prizes, testing::ValuesIn([] {
+                           std::vector<const Story*> all;
+                           for (auto& story : kStories) all.push_back(&story);
+                           return all;
+                         }()),
+                         [](auto& one) { return std::string(one.param->name); });
+
+// ---------------------------------------------------------------- wild values
+
+// Every stored number is replaced at once, so any one of them that is taken as it stands spoils the run.
+struct WildValues : Keeping, testing::WithParamInterface<std::tuple<int, double>> {};
+
+TEST_P(WildValues, TheHubAndARaceStillRun) {
+  auto [car, wild] = GetParam();
+  RunGame([] {
+    Scenes::Start("PlayerHome");
+    SaveAndLoadScript::LoadGame(SaveAndLoadScript::SaveGame());  // This stores every key.
+    World::Quit();
+    Preferences::Close();
+  });
+  sqlite3* file = nullptr;
+  sqlite3_open((folder / "preferences.db").c_str(), &file);
+  std::string sql = "UPDATE preferences SET value = CASE typeof(value) WHEN 'integer' THEN " +
+                    std::to_string(int(std::clamp(wild, -2147483648., 2147483647.))) + " WHEN 'real' THEN " +
+                    std::to_string(wild) +
+                    " ELSE value END WHERE key NOT LIKE 'Tutorial%' AND key NOT LIKE '%Scenario%';"
+                    "UPDATE preferences SET value = hex(zeroblob(21500)) WHERE key = 'Name';"
+                    "UPDATE preferences SET value = " +
+                    std::to_string(car) + " WHERE key = 'CarSelected'";
+  EXPECT_EQ(sqlite3_exec(file, sql.c_str(), nullptr, nullptr, nullptr), SQLITE_OK);
+  sqlite3_close(file);
+
+  Preferences::Open(folder);
+  Scenes::Start("PlayerHome");
+  Play(2);
+  EXPECT_TRUE(Logged("The stored value of Car1FinalDrive") || car == 0);
+  EXPECT_EQ(GMS::playerName, "XXX-XXX");
+  EXPECT_EQ(CarUpgrades::Of(1).upgrade[CarPart::kEngine], 0);
+  EXPECT_GT(GMS::potential, 50);
+
+  MainMenu::menuRace = true;
+  GMS::manualTransmission = GMS::manualAcceleration = false, GMS::quarterMile = true;
+  GMS::currentStage = 1;
+  Scenes::Load("Race1");
+  for (int frame = 0; frame < 60 * 30 && !Results::resultIsOn; ++frame) {
+    engine::Input::FeedKey("Up", frame % 600 != 0);
+    if (frame == 450) engine::Input::FeedKey("P", true), engine::Input::FeedKey("P", false);
+    Frame(1 / 30.f);
+  }
+  ASSERT_TRUE(Results::resultIsOn);
+  Skip();
+  Play(1);
+  EXPECT_LT(CarTimer::playTime, 30);
+  for (int count : {GMS::money, GMS::token, GMS::bronzeMedal, GMS::winByDistance, GMS::losesByDistance,
+                    GMS::sessionForXp})
+    EXPECT_GE(count, 0);
+  EXPECT_EQ(engine::Log::Errors(), 0) << testing::PrintToString(engine::Log::Lines());
+}
+
+INSTANTIATE_TEST_SUITE_P(Keeping, WildValues,
+                         testing::Combine(testing::Values(0, 1), testing::Values(0., -3e9, 3e9)));
+
+// ---------------------------------------------------------------- troubles with the data folder
+
+TEST_F(Keeping, ThePlayerIsToldWhenHisProgressIsAtRisk) {
+  auto start = [](const char* told, int money) {
+    Scenes::Start("LogoScene");
+    Play(1);
+    ASSERT_TRUE(GMS::openInformation);
+    EXPECT_EQ(engine::FindNear(InformationPanel::inst->object(), "mainText")->Get<engine::Text>()->text,
+              Tr(told));
+    EXPECT_EQ(GMS::money, money);
+    EXPECT_EQ(GMS::language, money == 1000 ? 0 : 1);
+    GMS::money = 5;
+    GMS::SaveProgress();
+    InformationPanel::inst->AcceptButton();
+    Play(1);
+    EXPECT_FALSE(GMS::openInformation);
+    EXPECT_EQ(World::quitRequested, Preferences::IsInUse());
+  };
+  RunGame([] {
+    Preferences::SetInt("Money", 100000), Preferences::SetInt("Language", 1), Preferences::Commit();
+  });
+
+  RunGame([&] { RunGame([&] { start("DataInUseText", 100000); }); });
+  RunGame([&] {
+    Preferences::Close();
+    std::signal(SIGXFSZ, SIG_IGN);
+    rlimit fullDisk{0, RLIM_INFINITY}, before{};
+    getrlimit(RLIMIT_FSIZE, &before);
+    fullDisk.rlim_max = before.rlim_max;
+    setrlimit(RLIMIT_FSIZE, &fullDisk);
+    Preferences::Open(folder);
+    start("DataNotWrittenText", 100000);
+    setrlimit(RLIMIT_FSIZE, &before);
+  });
+  RunGame([] {
+    EXPECT_EQ(Preferences::GetInt("Money"), 100000);
+    Preferences::Close();
+  });
+  engine::Files::Write(folder / "preferences.db", std::string(5000, 'x'));
+  RunGame([&] { start("DataDamagedText", 1000); });
+}
+}  // namespace
