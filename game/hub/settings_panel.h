@@ -19,6 +19,7 @@ class SettingsPanel : public engine::Behaviour {
   void MPH() { ChangeUnits(false); }
   void Notification();
   void GameDifficulty(float setting);
+  static void SwitchLanguage(int language);  // Also rewrites the texts on the screen.
   void AdaptiveQuality();
   void Quality(float level);
   void ScreenResolution(float multiplicator);
@@ -59,7 +60,6 @@ class SettingsPanel : public engine::Behaviour {
 
   void ButtonDisplay();
   void ChangeLanguage(int language);
-  static void SwitchLanguage(int language);  // Also rewrites the texts on the screen.
   void ChangeUnits(bool isMetric);
 };
 
