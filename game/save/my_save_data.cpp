@@ -21,7 +21,7 @@ namespace game {
 using engine::Color;
 namespace {
 constexpr double kMost = MySaveData::kLargestCount, kMostReal = MySaveData::kLargestReal;
-constexpr double kLongestName = 64;  // In bytes.
+constexpr double kLongestName = 256;  // In bytes.
 constexpr int kItems = 60;
 constexpr const char *kLayers[] = {"Complete", "Hood", "Side"},
                      *kParts[] = {"Engine", "Transmission", "Chassis", "Tire", "Nitro"};
@@ -196,12 +196,12 @@ class Lister {
     Add(OF(GMS, carBestRecordTo100), 0, 0, kCatalogueCars);
 
     Add(OF(CarControleScript, speedRecord));
-    Add(OF(CameraRotate, lastXDeg), -120);
-    Add(OF(CameraRotate, lastYDeg), 7);
-    Add(OF(CameraRotate, lastTimeDistance), 6);
-    Add(OF(CameraRotate, lastXDegLeft), -240);
-    Add(OF(CameraRotate, lastYDegLeft), 7);
-    Add(OF(CameraRotate, lastTimeDistanceLeft), 6);
+    Add(OF(CameraRotate, lastXDeg), -120, -3600, 3600);
+    Add(OF(CameraRotate, lastYDeg), 7, -3600, 3600);
+    Add(OF(CameraRotate, lastTimeDistance), 6, 0.5, 50);
+    Add(OF(CameraRotate, lastXDegLeft), -240, -3600, 3600);
+    Add(OF(CameraRotate, lastYDegLeft), 7, -3600, 3600);
+    Add(OF(CameraRotate, lastTimeDistanceLeft), 6, 0.5, 50);
     Add(OF(CameraRace, lastCameraView), 2, 1, 2);
     Add("driveLastCameraView", CameraDrive::lastCameraView, 2, 1, 2);
   }

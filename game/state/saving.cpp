@@ -361,7 +361,7 @@ void LoadLanguage() {
 
 void Saving::LoadGMS() {
   Restore one;
-  kViews(one);
+  kViews(Restore{"", Restore::kBuiltIn});
   kMain(one);
   kRaceRecords(one);
   kReactionRecord(one);
@@ -423,7 +423,7 @@ void Saving::SaveProgress() {
 void Saving::LoadVersion104() {
   Restore one;
   GMS::tempQualityLevel = GMS::maxQualityLevel;
-  kVersion104(one);
+  kVersion104(Restore{"", Restore::kBuiltIn});
   kPerksRemaining(one);
   LoadObjectifs();
   WriteObjectifsFile();

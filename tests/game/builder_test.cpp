@@ -198,14 +198,14 @@ TEST_F(BuilderTest, ChangesWeighMoreTheFurtherTheyGoBeyondWhatWasPaid) {
 TEST_F(BuilderTest, ABuildComesBackAsItWasSaved) {
   CreateCar::LoadCar();
   EXPECT_EQ(CreateCar::bore, 103) << "nothing is stored";
-  float other = 0;
-  for (auto& value : BuildValue::All()) value.field.Set(value.first + (other += 1));
+  auto changed = [](const BuildValue& value) { return value.first + (value.step > 0 ? value.step : 1); };
+  for (auto& value : BuildValue::All()) value.field.Set(changed(value));
   CreateCar::gearRatio[0] = 2.5f, CreateCar::topGear = 4;
   CreateCar::SaveChanges();
-  EXPECT_EQ(Preferences::GetFloat("StartTorque"), 96);
-  EXPECT_EQ(Preferences::GetFloat("PlayerCarGear6"), 16.8f);
-  EXPECT_EQ(Preferences::GetInt("PlayerCarNumberCylinders"), 7);
-  EXPECT_EQ(Preferences::GetFloat("CarMassHighestValue"), 1061);
+  EXPECT_EQ(Preferences::GetFloat("StartTorque"), 95);
+  EXPECT_FLOAT_EQ(Preferences::GetFloat("PlayerCarGear6"), 0.85f);
+  EXPECT_EQ(Preferences::GetInt("PlayerCarNumberCylinders"), 5);
+  EXPECT_EQ(Preferences::GetFloat("CarMassHighestValue"), 1050);
 
   for (auto& value : BuildValue::All()) value.field.Set(value.first);
   CreateCar::SetMaxAndLowValues();
@@ -215,16 +215,14 @@ TEST_F(BuilderTest, ABuildComesBackAsItWasSaved) {
   EXPECT_EQ(CreateCar::bore, 103) << "a build that is under way is left alone";
   SaveTune::start = {};  // as the next run begins
   CreateCar::LoadCar();
-  other = 0;
   for (auto& value : BuildValue::All()) {
     bool isMissing = &value == &Of(B::kNitroPressure);  // it stays as it is
-    EXPECT_FLOAT_EQ(value.field, value.first + (isMissing ? 0 : other + 1)) << value.name;
-    ++other;
+    EXPECT_FLOAT_EQ(value.field, isMissing ? value.first : changed(value)) << value.name;
   }
   EXPECT_EQ(CreateCar::gearRatio[0], 2.5f);
   EXPECT_EQ(CreateCar::topGear, 4);
   EXPECT_EQ(CreateCar::paidRange[B::kMass].lowest, 1040);
-  EXPECT_EQ(CreateCar::paidRange[B::kMass].highest, 1061);
+  EXPECT_EQ(CreateCar::paidRange[B::kMass].highest, 1050);
 }
 
 TEST_F(BuilderTest, WhoLeavesKeepsTheChangesOrNot) {

@@ -25,6 +25,7 @@
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "tests/support/world.h"
+#include "engine/scene/templates.h"
 
 using namespace game;
 using engine::Preferences, engine::Scenes, engine::World;
@@ -39,7 +40,7 @@ struct Keeping : WorldTest {
     pid_t game = fork();
     if (game == 0) {
       Preferences::Open(folder);
-      play();
+      EXPECT_NO_THROW(play());
       std::fflush(nullptr);
       _exit(HasFailure());
     }
@@ -71,6 +72,7 @@ struct Keeping : WorldTest {
     CarTimer::playTime = 13, ComputerTimer::playTime = 12, CarTimerReaction::playTime1 = 1;
     CarControleScript::progression = 400, ComputerControleScript::progression = 401;
     RaceFinish::winner = won;
+    GMS::carSelected = 1;
     Results::inst->StartFunction();
   }
   static void Skip() { GMS::canCheckForResult = ResultsScreen::skip = true; }
@@ -131,17 +133,16 @@ const Story kStories[] = {
         ObjectifPanel::AddToObjectifCount(ObjectifPanel::kTournament);
         auto& list = ObjectifPanel::objectifList;
         auto row = std::ranges::find(list, int(ObjectifPanel::kTournament), &Objectif::id) - list.begin();
-        auto& panel = Keeping::Find("ObjectifPanel");
-        for (auto* one = &panel; one; one = one->Parent()) one->SetActive(true);
-        panel.Get<ObjectifPanel>()->ClaimPrize(int(row));
+        engine::Templates::Create("UI/SubSelection/ObjectifPanel", &Keeping::Find(Popup::kParent));
+        Keeping::The<ObjectifPanel>().ClaimPrize(int(row));
       },
       Keeping::Collect}},
 };
 
-struct Prizes : Keeping, testing::WithParamInterface<const Story*> {};
+struct Prizes : Keeping, testing::WithParamInterface<size_t> {};
 
 TEST_P(Prizes, TheNextStartHasThemExactlyOnce) {
-  auto& story = *GetParam();
+  auto& story = kStories[GetParam()];
   const std::pair<const char*, Step> endings[] = {{"killed", [] {}},
                                                   {"minimised", [] { World::Pause(true); }},
                                                   {"closed", [] { World::Quit(), Preferences::Close(); }}};
@@ -168,12 +169,8 @@ TEST_P(Prizes, TheNextStartHasThemExactlyOnce) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Keeping, Prizes, testing::ValuesIn([] {
-                           std::vector<const Story*> all;
-                           for (auto& story : kStories) all.push_back(&story);
-                           return all;
-                         }()),
-                         [](auto& one) { return std::string(one.param->name); });
+INSTANTIATE_TEST_SUITE_P(Keeping, Prizes, testing::Range(size_t(0), std::size(kStories)),
+                         [](auto& one) { return std::string(kStories[one.param].name); });
 
 // ---------------------------------------------------------------- wild values
 
@@ -202,7 +199,7 @@ TEST_P(WildValues, TheHubAndARaceStillRun) {
 
   Preferences::Open(folder);
   Scenes::Start("PlayerHome");
-  Play(2);
+  Play(15);
   EXPECT_TRUE(Logged("The stored value of Car1FinalDrive") || car == 0);
   EXPECT_EQ(GMS::playerName, "XXX-XXX");
   EXPECT_EQ(CarUpgrades::Of(1).upgrade[CarPart::kEngine], 0);
@@ -214,7 +211,7 @@ TEST_P(WildValues, TheHubAndARaceStillRun) {
   Scenes::Load("Race1");
   for (int frame = 0; frame < 60 * 30 && !Results::resultIsOn; ++frame) {
     engine::Input::FeedKey("Up", frame % 600 != 0);
-    if (frame == 450) engine::Input::FeedKey("P", true), engine::Input::FeedKey("P", false);
+    if (frame >= 450 && frame % 90 == 0) engine::Input::FeedKey("P", true), engine::Input::FeedKey("P", false);
     Frame(1 / 30.f);
   }
   ASSERT_TRUE(Results::resultIsOn);

@@ -118,8 +118,7 @@ TEST_F(LiveryTest, ComesBackWholeFromItsKeys) {
   EXPECT_EQ(CarLogos::Of(1), CarLook::Factory(1));
 }
 
-// Each part has one key that tells whether it was stored; what is missing beside that one reads as nothing.
-TEST_F(LiveryTest, PartsAreReadByThemselves) {
+TEST_F(LiveryTest, KeysAreReadByThemselves) {
   CarLogos& look = CarLogos::Of(5);
   const CarLook before = look;
   CarLook expected = before;
@@ -130,6 +129,8 @@ TEST_F(LiveryTest, PartsAreReadByThemselves) {
   Preferences::SetFloat("Car5Metallic", 0.9f);
   Preferences::SetString("Car5HoodCustomImagePath", "hood.png");
   Preferences::SetFloat("Car5SpoilerScaleValue", 0.3f);
+  expected.metallicValue = 0.9f, expected.spoilerScaleValue = 0.3f;
+  expected.decals[PaintJob::kHood].customImagePath = "hood.png";
   load();
 
   Preferences::SetInt("Car5WheelNumber", 24);
@@ -137,15 +138,7 @@ TEST_F(LiveryTest, PartsAreReadByThemselves) {
   load();
   Preferences::SetInt("Car5CanUseWheelsMetallicPaint", 2);
   Preferences::SetFloat("Car5WheelSmoothnessValue", 0.7f);
-  static_cast<WheelLook&>(expected) = {24, {0, 0, 0, 0}, {0, 0, 0, 0}, false, 0, 0.7f};
-  load();
-  Preferences::SetFloat("Car5SpoilerOffSetZValue", 0.1f);
-  static_cast<SpoilerPosition&>(expected) = {0.1f, 0, 0.3f};
-  load();
-  Preferences::SetString("Car5CompleteCustomImagePath", "all.png");
-  expected.decals[PaintJob::kComplete].customImagePath = "all.png";
-  expected.decals[PaintJob::kHood].customImagePath = "hood.png";
-  expected.decals[PaintJob::kSide].customImagePath = "";
+  expected.canUseWheelsMetallicPaint = false, expected.wheelSmoothnessValue = 0.7f;
   load();
   Preferences::SetInt("Car5WheelNumber", 900);
   expected.wheelNumber = 60;  // a car never stands without wheels

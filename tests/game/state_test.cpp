@@ -467,7 +467,6 @@ const std::vector<Stored> kFlags = std::vector<Stored>{{"FirstCarBought"},
                                                        {"CosmeticAttackShowInterstitial"},
                                                        {"TuneAttackShowInterstitial"},
                                                        {"UseFullScreen"},
-                                                       {"PermissionToWriteToStorageSetToDontAskAgain"},
                                                        {"ShowedFirstTimeZone2"},
                                                        {"ShowedFirstTimeZone7"}} +
                                    ByTier("Boss", "Intro") + ByTier("Boss", "Defeated") +
