@@ -182,13 +182,14 @@ class Session {
   using Command = void (Session::*)(const Line&);
   static const std::map<std::string, Command>& Commands() {
     static const std::map<std::string, Command> all{
-        {"pref", &Session::Pref},     {"seed", &Session::Seed},   {"start", &Session::Start},
-        {"press", &Session::Press},   {"down", &Session::Down},   {"up", &Session::Up},
-        {"hold", &Session::Hold},     {"drag", &Session::Drag},   {"tap", &Session::Tap},
-        {"swipe", &Session::Swipe},   {"pinch", &Session::Pinch}, {"type", &Session::Type},
-        {"key", &Session::Key},       {"wait", &Session::Wait},   {"until", &Session::Until},
-        {"expect", &Session::Expect}, {"shot", &Session::Shot},   {"quit", &Session::Quit},
-        {"pace", &Session::Pace},     {"wheel", &Session::Wheel}, {"env", &Session::Env}, {"kill", &Session::Kill}, {"minimize", &Session::Minimize}};
+        {"pref", &Session::Pref},     {"seed", &Session::Seed},        {"start", &Session::Start},
+        {"press", &Session::Press},   {"down", &Session::Down},        {"up", &Session::Up},
+        {"hold", &Session::Hold},     {"drag", &Session::Drag},        {"tap", &Session::Tap},
+        {"swipe", &Session::Swipe},   {"pinch", &Session::Pinch},      {"type", &Session::Type},
+        {"key", &Session::Key},       {"wait", &Session::Wait},        {"until", &Session::Until},
+        {"expect", &Session::Expect}, {"shot", &Session::Shot},        {"quit", &Session::Quit},
+        {"pace", &Session::Pace},     {"wheel", &Session::Wheel},      {"env", &Session::Env},
+        {"kill", &Session::Kill},     {"minimize", &Session::Minimize}};
     return all;
   }
 

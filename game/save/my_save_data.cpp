@@ -62,8 +62,8 @@ class Lister {
   void Add(const std::string& name, int& place, int initial = 0, double least = 0, double most = kMost) {
     fields.push_back({prefix + name, &place, initial, least, most, since, car});
   }
-  void Add(const std::string& name, float& place, float initial = 0, double least = -kMostReal,
-           double most = kMostReal) {
+  void Add(const std::string& name, float& place, float initial = 0, float least = -kMostReal,
+           float most = kMostReal) {
     fields.push_back({prefix + name, &place, initial, least, most, since, car});
   }
   void Add(const std::string& name, bool& place, bool initial = false) {
@@ -321,9 +321,9 @@ class Lister {
     LOOK(spoilerMetallicValue);
     LOOK(spoilerSmoothnessValue);
     LOOK(carToSpoilerPaint);
-    LOOK(spoilerOffSetZValue);
-    LOOK(spoilerOffSetYValue);
-    LOOK(spoilerScaleValue);
+    Add("SpoilerOffSetZValue", look.spoilerOffSetZValue, made.spoilerOffSetZValue, -1, 1);
+    Add("SpoilerOffSetYValue", look.spoilerOffSetYValue, made.spoilerOffSetYValue, -1, 1);
+    Add("SpoilerScaleValue", look.spoilerScaleValue, made.spoilerScaleValue, -0.9, 2);
     LOOK(carPaintCustomImagePath);
     decals("", "CustomImagePath", &DecalLook::customImagePath);
 #undef LOOK

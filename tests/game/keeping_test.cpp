@@ -6,6 +6,7 @@
 #include <csignal>
 #include <functional>
 
+#include "engine/scene/templates.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/car_timer.h"
 #include "game/career/event_completed_panel.h"
@@ -25,7 +26,6 @@
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "tests/support/world.h"
-#include "engine/scene/templates.h"
 
 using namespace game;
 using engine::Preferences, engine::Scenes, engine::World;
@@ -211,7 +211,8 @@ TEST_P(WildValues, TheHubAndARaceStillRun) {
   Scenes::Load("Race1");
   for (int frame = 0; frame < 60 * 30 && !Results::resultIsOn; ++frame) {
     engine::Input::FeedKey("Up", frame % 600 != 0);
-    if (frame >= 450 && frame % 90 == 0) engine::Input::FeedKey("P", true), engine::Input::FeedKey("P", false);
+    if (frame >= 450 && frame % 90 == 0)
+      engine::Input::FeedKey("P", true), engine::Input::FeedKey("P", false);
     Frame(1 / 30.f);
   }
   ASSERT_TRUE(Results::resultIsOn);

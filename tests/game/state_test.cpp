@@ -26,6 +26,7 @@
 #include "game/state/trusted_utc_clock.h"
 #include "platform/clock.h"
 #include "platform/device.h"
+#include "platform/game_services.h"
 #include "platform/permissions.h"
 #include "tests/support/world.h"
 
@@ -922,6 +923,23 @@ TEST_F(State, WelcomesWhoComesBackAfterDays) {
     EXPECT_EQ(NotificationPanel::reward, reward) << away;
     EXPECT_EQ(GMS::openNotifications, reward != 0) << away;
   }
+}
+
+TEST_F(State, ASignInAfterAFailedOneAsksForTheRank) {
+  struct Services : platform::GameServices {
+    void Fail() { signInFailed(); }
+    void SignIn() { state = kReady, signedIn("Zoé"); }
+    void LoadRank(const std::string&, std::function<void(int)> answered) override { answered(7); }
+  } services;
+  platform::GameServices::Use(&services);
+  StartGame();
+  Pass(1);
+  services.Fail();
+  EXPECT_TRUE(GMS::errorLoginIn && GMS::playerAlreadyTriedLogin && !GMS::playerLoginSucceeded);
+  GMS::CheckUserGlobalRanking();
+  GMS::race = true;  // Here no scores are reported, which would ask for the rank too.
+  services.SignIn();
+  EXPECT_EQ(GMS::globalRanking, 7);
 }
 
 TEST_F(State, PlayTimeAddsUpOverRuns) {
