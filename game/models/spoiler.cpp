@@ -74,17 +74,19 @@ Shape BuildSpoiler(int number) {
             black = MaterialNumber("black"), chrome = MaterialNumber("chrome");
   float tilt = -w.angle * 0.5f * engine::kRadians, half = w.span * 0.5f, h = w.height;
   auto level = [](float) { return 0.f; };
+  constexpr float kRoot = -0.05f;  // Supports reach into the body, so a raised spoiler still stands on it.
   Shape s;
   if (w.kind == "lip") {
     Foil(s, {0, 0.035f, -0.02f}, 0.2f, half, -0.35f + tilt, paint,
          [](float u) { return 0.03f * u * u * u * u; });
+    Plates(s, half * 0.6f, kRoot, 0.03f, -0.04f, 0.04f, 0, black);
   } else if (w.kind == "feet") {
     Foil(s, {0, h, 0}, 0.24f, half, tilt, paint, [&](float u) { return 0.02f * u * u; });
-    Plates(s, half * 0.62f, 0, h + 0.005f, -0.06f, 0.06f, 0.05f, black);
+    Plates(s, half * 0.62f, kRoot, h + 0.005f, -0.06f, 0.06f, 0.05f, black);
   } else if (w.kind == "plates") {
     Foil(s, {0, h + 0.06f, -0.03f}, 0.27f, half * 1.08f, tilt, carbon, level);
     Plates(s, half * 1.08f, h - 0.03f, h + 0.12f, -0.19f, 0.13f, 0, paint);
-    Plates(s, half * 0.45f, 0, h + 0.06f, -0.04f, 0.06f, 0.08f, black);
+    Plates(s, half * 0.45f, kRoot, h + 0.06f, -0.04f, 0.06f, 0.08f, black);
   } else if (w.kind == "decks") {
     Foil(s, {0, h, 0}, 0.22f, half, tilt, paint, level);
     Foil(s, {0, h * 0.52f, 0.05f}, 0.18f, half * 0.97f, tilt * 0.6f, paint, level);
