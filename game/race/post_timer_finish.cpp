@@ -12,6 +12,7 @@
 #include "game/race/instantiate_cars.h"
 #include "game/race/race_solo.h"
 #include "game/state/gms.h"
+#include "game/car/cars_in_play.h"
 
 namespace game {
 namespace {
@@ -19,13 +20,8 @@ namespace {
 // Stands over a lane behind the line and says how its car did, once it is there.
 class PostTimerFinish : public engine::Behaviour {
  public:
-  void Started() override {
-    auto place = object().Position();
-    place.z += GMS::distance;
-    object().SetPosition(place);
-  }
-
   void Frame() override {
+    StandAhead();
     if (plate->activeSelf())
       FaceCamera();
     else if (GMS::race)
@@ -37,6 +33,18 @@ class PostTimerFinish : public engine::Behaviour {
  private:
   engine::Wired<engine::Object> plate{this, "plate"};
   engine::Wired<engine::Text> topText{this, "topText"}, bottomText{this, "bottomText"};
+
+  bool isPlaced = false;
+
+  // Far enough beyond the end of the run to be read by the camera that follows the player's car. A challenge can end anywhere.
+  void StandAhead() {
+    constexpr float kSecondsAhead = 2.4f, kNearest = 45;
+    auto* car = PlayerModel();
+    if (isPlaced || !car) return;
+    isPlaced = car->carFinish;
+    float end = GMS::race ? GMS::distance : PlayerCar()->Position().z;
+    object().localPosition.z = end + std::max(car->carSpeed * kMetersPerSecond * kSecondsAhead, kNearest);
+  }
 
   static std::string Speed(float kmh) {
     return std::to_string(int(engine::RoundHalfEven(kmh * GMS::speedConversion)));
@@ -76,8 +84,6 @@ class PostTimerFinish : public engine::Behaviour {
   void ShowSolo() {
     bool isRight = CarControleScript::carScript->object().Position().x > 0;
     if (isRight != (object().Position().x > 0)) return SetEnabled(false);  // nobody was there
-    // A run can end before or behind the finish line; the board stands where it ended.
-    object().localPosition.z += CarControleScript::carScript->object().Position().z - GMS::distance;
     if (MainMenu::menuSpeedAttack)
       Write(Speed(RaceSolo::inst->trapSpeed), Speed(SpeedAttackPanel::speedToBeat), true);
     else if (MainMenu::menuAccelerationAttack)

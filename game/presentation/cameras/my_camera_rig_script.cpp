@@ -181,6 +181,8 @@ void MyCameraRigScript::Chase(float carZ) {
 void MyCameraRigScript::WatchFinish(float carZ) {
   constexpr float kAtLine = 0.55f, kStretch = 80;
   constexpr float kBehindCar = 10, kPursuit = 4;  // m, 1/s: nobody wants to watch an empty road
+  constexpr float kAheadOfCar = 25;  // m, where there is no line to wait at
+  bool hasNoLine = MainMenu::menuAccelerationAttack || MainMenu::menuSpeedAttack;
   float speed = PlayerModel()->carSpeed;
   if (IsShown(*finishRaceCamera)) {
     bool isPlaced = std::exchange(onlyOnce, true);  // On its first frame the camera has no position yet.
@@ -191,10 +193,10 @@ void MyCameraRigScript::WatchFinish(float carZ) {
                            ? GMS::Proportionalize(carZ, distanceMinus, GMS::distance, 0, kAtLine)
                            : engine::Lerp(finishProportion, 1.f, Clock::deltaTime);
     finishRaceCam->pathPosition = finishProportion * finishRaceCam->PathMaximum();
-    float tooFar = isPlaced ? carZ - finishRaceCam->position.z - kBehindCar : 0;
-    finishRaceCam->pathOffset.z += std::max(tooFar, 0.f) * engine::Clamp01(Clock::deltaTime * kPursuit);
+    float gap = isPlaced ? carZ - finishRaceCam->position.z : 0;
+    float tooFar = std::max(gap - kBehindCar, 0.f) + (hasNoLine ? std::min(gap + kAheadOfCar, 0.f) : 0);
+    finishRaceCam->pathOffset.z += tooFar * engine::Clamp01(Clock::deltaTime * kPursuit);
   } else {
-    bool hasNoLine = MainMenu::menuAccelerationAttack || MainMenu::menuSpeedAttack;
     finishRaceCamera->SetPosition(
         {0, 0, hasNoLine ? carZ + speed * RaceFinish::checkDistanceRatio : GMS::distance + 10});
   }
