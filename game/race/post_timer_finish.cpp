@@ -2,6 +2,7 @@
 #include "engine/ui/widgets.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/car_timer.h"
+#include "game/car/cars_in_play.h"
 #include "game/career/main_menu.h"
 #include "game/career/solo_challenge_panel.h"
 #include "game/hub/shared/colors_and_sprites.h"
@@ -12,7 +13,6 @@
 #include "game/race/instantiate_cars.h"
 #include "game/race/race_solo.h"
 #include "game/state/gms.h"
-#include "game/car/cars_in_play.h"
 
 namespace game {
 namespace {
@@ -36,9 +36,10 @@ class PostTimerFinish : public engine::Behaviour {
 
   bool isPlaced = false;
 
-  // Far enough beyond the end of the run to be read by the camera that follows the player's car. A challenge can end anywhere.
+  // Far enough beyond the end of the run to be read by the camera that follows the player's car. A challenge
+  // can end anywhere.
   void StandAhead() {
-    constexpr float kSecondsAhead = 2.4f, kNearest = 45;
+    constexpr float kSecondsAhead = 2.6f, kNearest = 45;
     auto* car = PlayerModel();
     if (isPlaced || !car) return;
     isPlaced = car->carFinish;

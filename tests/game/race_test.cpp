@@ -429,7 +429,8 @@ TEST_F(RaceTest, APauseStopsTheRaceAndItsClocks) {
   EXPECT_TRUE(GMS::pause);
 }
 
-// The drive changes gear and reaches 100 km/h on its last metres, inside the slow motion of a photo finish.
+// The strip is cut short, so that 100 km/h and a shift fall into the last metres, inside the slow motion of a
+// photo finish.
 TEST_F(RaceTest, TheSameDriveGivesTheSameFiguresWhateverHappensAroundIt) {
   enum Around { kNothing, kPauses, kPhotoFinish };
   float time = 0, trapSpeed = 0, to100 = 0, reaction = 0;
@@ -486,6 +487,8 @@ TEST_F(RaceTest, TheSameDriveGivesTheSameFiguresWhateverHappensAroundIt) {
     EXPECT_NEAR(CarTimerTo100::playTime, to100, 0.003f * slack);
     EXPECT_NEAR(CarTimerReaction::playTime1, reaction, 0.0005f);
   }
+  Seconds(5.2f);
+  EXPECT_TRUE(Results::inst->isActive) << "a car that stays on the line doesn't hold up the results";
 }
 
 TEST_F(RaceTest, TheJumpToTheLineAfterASkippedIntroIsNoSpeedRecord) {

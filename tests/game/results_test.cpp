@@ -235,6 +235,7 @@ TEST_F(ResultsTest, ARacePaysOnceAndAtOnce) {
   ShowPanel();
   EXPECT_EQ(GMS::money, 1000 + 550 + 55);
   EXPECT_EQ(GMS::xp, 200);
+  EXPECT_GT(Find<engine::Image>("experienceFillImage").fillAmount, 0);
   EXPECT_EQ(Preferences::GetInt("Money"), 1605);
   EXPECT_EQ(Preferences::GetFloat("Xp"), 200);
   EXPECT_EQ(GMS::bronzeMedal, 2);

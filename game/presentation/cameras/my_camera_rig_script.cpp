@@ -181,7 +181,7 @@ void MyCameraRigScript::Chase(float carZ) {
 void MyCameraRigScript::WatchFinish(float carZ) {
   constexpr float kAtLine = 0.55f, kStretch = 80;
   constexpr float kBehindCar = 10, kPursuit = 4;  // m, 1/s: nobody wants to watch an empty road
-  constexpr float kAheadOfCar = 25;  // m, where there is no line to wait at
+  constexpr float kAheadOfCar = 25;               // m, where there is no line to wait at
   bool hasNoLine = MainMenu::menuAccelerationAttack || MainMenu::menuSpeedAttack;
   float speed = PlayerModel()->carSpeed;
   if (IsShown(*finishRaceCamera)) {
