@@ -9,6 +9,7 @@
 #include "game/car/potential_run.h"
 #include "game/car/torque_curves_list.h"
 #include "game/car/wheel_script.h"
+#include "game/models/design.h"
 #include "game/records/car_upgrades.h"
 #include "game/state/helpers.h"
 
@@ -22,6 +23,8 @@ Drivetrain StripRun::Prepare(int number, const UpgradeValues& upgrades) {
     CarSetUp::Project(car);
   else
     CarSetUp::Upgraded(number, upgrades, car);
+  car.C = car.L * PlanOf(number).frontShare;
+  car.B = car.L - car.C;
   car.ApplyUpgrades();
   car.rpm = car.idle;
   TorqueCurvesList::SelectCurveForCar(car);

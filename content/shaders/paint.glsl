@@ -26,11 +26,13 @@ uniform vec4 _CompleteDecal_ST = vec4(1, 1, 0, 0);
 uniform vec3 _CompleteColor = vec3(1);
 uniform float _CompleteMetallic = 0.0;
 uniform float _CompleteGlossiness = 0.95;
+uniform float _CompleteIsPhoto = 0.0;
 uniform sampler2D _HoodDecal;
 uniform vec4 _HoodDecal_ST = vec4(1, 1, 0, 0);
 uniform vec3 _HoodColor = vec3(1);
 uniform float _HoodMetallic = 0.0;
 uniform float _HoodGlossiness = 0.95;
+uniform float _HoodIsPhoto = 0.0;
 uniform sampler2D _SideDecal;
 uniform vec4 _SideDecal_ST = vec4(1, 1, 0, 0);
 uniform vec3 _SideColor = vec3(1);
@@ -56,6 +58,9 @@ void Layer(sampler2D decal, vec4 place, vec2 at, float mask, vec3 tint, float me
   glossiness = mix(glossiness, gloss, a);
 }
 vec4 Mirrored(vec4 place) { return vec4(place.xy, 1.0 - place.x - place.z, place.w); }
+
+// Up both flanks and on to the middle of the top, which lies `shift` half widths to the car's left.
+vec2 Wrapped(vec2 side, float shift) { return vec2(side.x, 0.65 * side.y + 0.35 * (1.0 - abs(vOwn.x / _Body2.x + shift))); }
 #endif
 
 float Flake(vec3 p) {
@@ -75,20 +80,33 @@ void main() {
 #ifdef TEXTURED
   // No unwrapping: along the car from tail to nose, and up; a side as it is seen from outside.
   vec2 side = (vOwn.zy - _Body.xz) / (_Body.yw - _Body.xz);
-  vec2 whole = vec2(side.x, 0.65 * side.y + 0.35 * (1.0 - abs(vOwn.x) / _Body2.x));
-  if (vOwn.x < 0.0) side.x = 1.0 - side.x;
-  vec2 hood = vec2(0.5, 0) + vec2(1.8 * vOwn.x, vOwn.z - _Body2.y) / (_Body.y - _Body2.y);
   if (_ToggleMainTexture > 0.5) {
-    vec2 at = whole * _MainTexture_ST.xy + _MainTexture_ST.zw;
+    vec2 at = Wrapped(side, 0.0) * _MainTexture_ST.xy + _MainTexture_ST.zw;
     vec3 pattern = texture(_MainTexture, vec2(at.x, 1.0 - at.y)).rgb;
     color *= pattern * pattern;
   }
-  // Shifts go to the right and up in the picture of whoever places a decal: a whole livery is placed from above and
-  // a hood's from ahead, nose down, a side's from its side.
+  // The whole car and the hood are placed from above, nose down; a photo lies on them upright in that view.
+  vec2 whole, hood;
+  vec4 wholePlace = _CompleteDecal_ST, hoodPlace = _HoodDecal_ST;
+  float wholeMask = 1.0, hoodLength = _Body.y - _Body2.y;
+  if (_CompleteIsPhoto > 0.5) {
+    whole = vec2(0.5 - 2.0 * vOwn.x / (_Body.y - _Body.x), 1.0 - side.x);
+    wholeMask = smoothstep(0.05, 0.25, vOwnNormal.y);
+  } else {
+    float centered = 0.5 - 0.5 * wholePlace.x;
+    whole = Wrapped(side, centered - wholePlace.z);
+    wholePlace.zw = vec2(2.0 * centered - wholePlace.w, centered);
+  }
+  if (_HoodIsPhoto > 0.5) {
+    hood = 0.5 - vec2(vOwn.x, vOwn.z - _Body2.y - 0.48 * hoodLength) / clamp(0.75 * hoodLength, 0.6, 1.1);
+  } else {
+    hood = vec2(0.5, 0) + vec2(1.8 * vOwn.x, vOwn.z - _Body2.y) / hoodLength;
+    hoodPlace.zw = 1.0 - hoodPlace.xy - hoodPlace.zw;
+  }
+  if (vOwn.x < 0.0) side.x = 1.0 - side.x;
   vec4 sidePlace = vOwn.x > 0.0 ? Mirrored(_SideDecal_ST) : _SideDecal_ST;
-  Layer(_CompleteDecal, _CompleteDecal_ST.xywz, whole, 1.0, _CompleteColor, _CompleteMetallic, _CompleteGlossiness);
-  Layer(_HoodDecal, Mirrored(_HoodDecal_ST), hood, smoothstep(0.4, 0.6, vOwnNormal.y), _HoodColor, _HoodMetallic,
-        _HoodGlossiness);
+  Layer(_CompleteDecal, wholePlace, whole, wholeMask, _CompleteColor, _CompleteMetallic, _CompleteGlossiness);
+  Layer(_HoodDecal, hoodPlace, hood, smoothstep(0.4, 0.6, vOwnNormal.y), _HoodColor, _HoodMetallic, _HoodGlossiness);
   Layer(_SideDecal, sidePlace, side, smoothstep(0.35, 0.6, abs(vOwnNormal.x)), _SideColor, _SideMetallic,
         _SideGlossiness);
 #endif

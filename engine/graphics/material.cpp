@@ -51,7 +51,7 @@ std::shared_ptr<Texture> Find(const std::string& path) {
     std::string file = Files::Content(path + kind);
     if (!Files::Exists(file)) continue;
     auto bytes = Files::Read(file);
-    auto picture = bytes ? Picture::Decode(*bytes, 8192) : std::nullopt;
+    auto picture = bytes ? Picture::Decode(*bytes) : std::nullopt;
     if (!picture) {
       Log::ErrorOnce("Picture can't be read: " + path + kind);
       continue;

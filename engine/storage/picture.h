@@ -8,7 +8,10 @@ namespace engine {
 struct Picture {
   int width = 0, height = 0;
   std::vector<unsigned char> pixels;
-  static std::optional<Picture> Decode(const std::string& bytes, int largestSide = 4096);  // PNG or JPEG
+  static constexpr int kLargestSide = 16384;
+  // PNG or JPEG, the latter turned upright as its EXIF mark says. A JPEG shrinks while it is decoded, which
+  // is much faster, as long as both sides keep `neededSide` pixels.
+  static std::optional<Picture> Decode(const std::string& bytes, int neededSide = kLargestSide, int largestSide = kLargestSide);
   std::string EncodePng() const;
   std::string EncodeJpeg(int quality = 88) const;
 };

@@ -2,12 +2,13 @@
 
 #include <algorithm>
 
+#include "engine/core/log.h"
 #include "engine/input/input.h"
 #include "engine/ui/widgets.h"
+#include "game/bodyshop/body_shop_tab_menu.h"
 #include "game/bodyshop/save_custom.h"
 #include "game/bodyshop/shop_item.h"
 #include "game/career/requirement_script.h"
-#include "game/garage/car_panel.h"
 #include "game/hub/shared/gms_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/cameras/camera_target_body_shop.h"
@@ -21,7 +22,7 @@
 #include "game/store/dont_have_enough_panel.h"
 #include "game/store/in_app.h"
 #include "game/tutorial/tutorial_body_shop_panel.h"
-#include "platform/photo_gallery.h"
+#include "platform/permissions.h"
 
 namespace game {
 BEHAVIOUR(BodyShop, Focus, SelectDecals, Next, Back, Default, Reset, BuyMedal, PickFromGallery, GoSaveCustom)
@@ -61,6 +62,8 @@ void BodyShop::Created() {
   GMS::carSelected = std::max(GMS::carSelected, 0);
   shown = CarLogos::Of(GMS::carSelected);
   chassis = shown.chassisNumber;
+  isDecalColorPicked = {};
+  for (int item = ShopItem::kPaint; item <= ShopItem::kSide; ++item) PaintJob::ForgetOwnPicture(item);
 }
 
 void BodyShop::Started() {
@@ -79,8 +82,12 @@ void BodyShop::Frame() {
     InstantiateCars::inst->InstantiateCreateCar();
     Aim();
   }
-  ShowPanels(showTabMenu, Tutorial::tutorialIsOn, Tutorial::IsLeading() || GMS::openSaveCustom);
-  MakeRoom(showTabMenu, {720, 360});
+  bool isBusy = Tutorial::IsLeading() || GMS::openSaveCustom || (gallery && gallery->IsOpen());
+  ShowPanels(showTabMenu, Tutorial::tutorialIsOn, isBusy);
+  // How large the camera shows what each item is about.
+  constexpr engine::Vec2 kSubjects[ShopItem::kKinds] = {{720, 360}, {300, 500}, {560, 480}, {820, 300},
+                                                        {720, 360}, {460, 460}, {720, 560}};
+  MakeRoom(showTabMenu, kSubjects[showTabMenu ? Item().Index() : int(ShopItem::kPaint)]);
   if (Input::KeyDown("PageDown")) NextMode();
   if (Input::KeyDown("PageUp")) BackMode();
 }
@@ -103,7 +110,7 @@ void BodyShop::CloseSections() {
 
 void BodyShop::Step(int by) {
   if (showTabMenu)
-    OpenSection((section + by + kSections) % kSections);
+    BodyShopTabMenu::inst->Touch((section + by + kSections) % kSections);
   else
     GameSounds::MenuButton();
 }
@@ -144,7 +151,7 @@ void BodyShop::BuyMedal() {
     if (!Tutorial::IsAt(Tutorial::kBuyWheels)) return;
     GMS::wheelsBought[Tutorial::wheels] = true;
   }
-  if (!item.Unlock()) return DontHaveEnoughPanel::Show(InApp::kMedalPage);
+  if (!item.Unlock()) return DontHaveEnoughMedal();
   item.Install();
   Bought();
   InstantiateParticles::InstantiateBoughtWithMedalParticles(medalPanel, false);
@@ -158,23 +165,48 @@ void BodyShop::Bought() {
   GMS::SaveStore();
 }
 
+void BodyShop::DontHaveEnoughMedal() { DontHaveEnoughPanel::Show(InApp::kMedalPage); }
+void BodyShop::DontHaveEnoughMoney() { DontHaveEnoughPanel::Show(InApp::kTokenPage); }
+
 // ---------------------------------------------------------------- pictures of the player's own
 
 void BodyShop::PickFromGallery() {
   GameSounds::EntrySound();
-  pictureFor = int(&Item() - ShopItem::all);
-  if (GMS::permissionToWriteToStorageSetToDontAskAgain)
+  pictureFor = Item().Index();
+  if (platform::Permissions::Get().IsGranted(platform::Permissions::kStorage))
+    PickFromGalleryAllowed();
+  else if (GMS::permissionToWriteToStorageSetToDontAskAgain)
     InstantiatePanel::InstantiateInformationPanel(Tr("PermissionDenied"), 1);
   else
     GMS::CheckForPermission();
 }
 
-void BodyShop::PickFromGalleryAllowed() {
-  platform::PhotoGallery::Get().Pick([slot = pictureFor](const std::string& file) {
-    if (file.empty()) return InstantiatePanel::InstantiateInformationPanel(Tr("NoPictures"), 1);
-    (slot == ShopItem::kPaint ? shown.carPaintCustomImagePath
-                              : shown.decals[slot - ShopItem::kComplete].customImagePath) = file;
-  });
+void BodyShop::PickFromGalleryAllowed() { platform::PhotoGallery::Get().Pick(PickFromGalleryCallback); }
+
+void BodyShop::PickFromGalleryCallback(const std::string& error,
+                                       const std::vector<platform::PhotoGallery::Media>& results) {
+  using engine::Log;
+  Log::Info("pick from gallery callback");
+  Log::Info(error.empty() ? "pick from gallery success" : "pick from gallery error");
+  if (!error.empty() || results.empty() || !inst) return;
+  const std::string position = " at position " + std::to_string(results.size() - 1);
+  if (results.back().type != platform::PhotoGallery::Media::kImage)
+    return Log::Info("item pick is either null or a video" + position + " in the results array");
+  ImagePath(results.back().path);
+  Log::Info("Image found" + position + " in the results array");
+  Log::Info("Image found" + position + " is at path " + results.back().path);
+}
+
+void BodyShop::ImagePath(const std::string& path) {
+  OwnPicturePath(pictureFor) = path;
+  PaintJob::ForgetOwnPicture(pictureFor);
+  if (!PaintJob::OwnPicture(pictureFor, path))
+    InstantiatePanel::InstantiateInformationPanel(Tr("UnusablePicture"), 1);
+}
+
+std::string& BodyShop::OwnPicturePath(int item) {
+  return item == ShopItem::kPaint ? shown.carPaintCustomImagePath
+                                  : shown.decals[item - ShopItem::kComplete].customImagePath;
 }
 
 // ---------------------------------------------------------------- leaving

@@ -1,8 +1,10 @@
 #pragma once
 #include <array>
 
+#include "game/bodyshop/gallery_panel.h"
 #include "game/hub/shared/car_screen.h"
 #include "game/records/car_look.h"
+#include "platform/photo_gallery.h"
 
 namespace game {
 struct ShopItem;
@@ -19,6 +21,8 @@ class BodyShop : public CarScreen {
   inline static int section = kColors;                     // whose page was opened last
 
   inline static CarLook shown;
+  inline static std::array<bool, PaintJob::kLayers> isDecalColorPicked{};  // during this visit
+  inline static engine::Vec2 spoilerReach{-0.5f, 0.5f};  // back and forward, on the body on show
   static const ShopItem& Item();  // that this page is about
 
   inline static float weightOnFrontInstalledRatio = 50, weightOnRearInstalledRatio = 50;  // percent
@@ -40,7 +44,13 @@ class BodyShop : public CarScreen {
   void BuyMedal();
   void PickFromGallery();
   void PickFromGalleryAllowed();
+  static void PickFromGalleryCallback(const std::string& error,
+                                      const std::vector<platform::PhotoGallery::Media>& results);
+  static void ImagePath(const std::string& path);
+  static std::string& OwnPicturePath(int item);
   static void Bought();  // after every purchase
+  static void DontHaveEnoughMedal();
+  static void DontHaveEnoughMoney();  // tokens are the money here
 
   void GoSaveCustom();  // out, once the changes are settled
   void BodyShopBack();
@@ -52,12 +62,13 @@ class BodyShop : public CarScreen {
 
  private:
   engine::Wired<engine::Object> medalPanel{this, "BuyMedalSubPanel"};
+  engine::Wired<GalleryPanel> gallery{this, "GalleryPanel", false};
 
   void Step(int by);
   void Browse(int by);
 
   int chassis = 0;     // that the car on show has
-  int pictureFor = 0;  // the item that gets the next picture
+  inline static int pictureFor = 0;  // the item that gets the next picture
 };
 
 }  // namespace game

@@ -11,12 +11,15 @@
 #include "game/presentation/game_sounds.h"
 #include "game/presentation/instantiate_particles.h"
 #include "game/race/instantiate_spoiler.h"
+#include "game/records/car_upgrades.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "game/tutorial/tutorial_body_shop_panel.h"
 
 namespace game {
 BEHAVIOUR(BodyShopPage)
+BEHAVIOUR(ItemStats)
+BEHAVIOUR(CustomImagePreview)
 BEHAVIOUR(WeightDistribution)
 
 namespace {
@@ -27,44 +30,6 @@ const DecalLook& Decal() { return look.decals[Shop::decals]; }
 
 // The chassis is the project car's alone.
 bool IsLocked() { return Shop::section == Shop::kChassis && GMS::carSelected != 0; }
-
-// Rows of the page and when they are there.
-constexpr struct {
-  const char* name;
-  bool (*isThere)();
-} kRows[] = {
-    {"decalLayers", [] { return Shop::section == Shop::kLogos; }},
-    {"Selection", [] { return !IsLocked(); }},
-    {"ChassisLock", IsLocked},
-    {"WeightDistribution", [] { return Shop::section == Shop::kChassis && !IsLocked(); }},
-
-    {"PaintColor", [] { return Shop::section == Shop::kColors && look.carPaintLogoNumber == 0; }},
-    {"PaintSecondColor",
-     [] {
-       return Shop::section == Shop::kColors && look.carPaintLogoNumber == 0 && look.canUseSecondaryColor;
-     }},
-    {"PaintProperties", [] { return Shop::section == Shop::kColors; }},
-    {"UseSecondaryColor", [] { return look.carPaintLogoNumber == 0; }},
-    {"Metallic", [] { return look.canUseMetallicPaint; }},
-
-    {"DecalColor",
-     [] { return Shop::section == Shop::kLogos && Decal().logoNumber != 0 && Decal().canColor; }},
-    {"DecalProperties", [] { return Shop::section == Shop::kLogos && Decal().logoNumber != 0; }},
-    {"DecalMetallic", [] { return Decal().canUseMetallicPaint; }},
-
-    {"WheelColor", [] { return Shop::section == Shop::kWheels; }},
-    {"CaliperColor", [] { return Shop::section == Shop::kWheels; }},
-    {"WheelProperties", [] { return Shop::section == Shop::kWheels; }},
-    {"WheelMetallic", [] { return look.canUseWheelsMetallicPaint; }},
-
-    {"SpoilerColor",
-     [] { return Shop::section == Shop::kSpoilers && look.spoilerNumber != 0 && !look.carToSpoilerPaint; }},
-    {"SpoilerProperties", [] { return Shop::section == Shop::kSpoilers && look.spoilerNumber != 0; }},
-    {"SpoilerFinish", [] { return !look.carToSpoilerPaint; }},
-    {"SpoilerMetallic", [] { return look.canUseSpoilerMetallicPaint; }},
-
-    {"OwnPicture", [] { return Shop::Item().Shown() < 0; }},
-};
 
 struct Fact {
   std::string name;
@@ -100,7 +65,7 @@ std::vector<Fact> Facts() {
       return {fact("LiftCoefficient", "", PlayerUpgrades::CarLiftCoefficient, 2, true)};
     case Shop::kWheels: {
       auto grip = [](int n) { return WheelScript::BaseTireGrip(WheelScript::CorrespondingTire(n)); };
-      return {weight(WheelScript::BaseWheelWeight), fact("TireGripCoefficient", "", grip, 2, false)};
+      return {weight(WheelScript::BaseWheelWeight), fact("TireGripCoefficient", Tr("Mu"), grip, 2, false)};
     }
     default:
       if (item.Shown() == 0) return {};
@@ -108,6 +73,54 @@ std::vector<Fact> Facts() {
               fact("LiftCoefficient", "", InstantiateSpoiler::SpoilerLiftCoefficient, 2, true)};
   }
 }
+
+template <int kSection>
+bool HasStats() { return Shop::section == kSection && !Facts().empty(); }
+
+// Rows of the page and when they are there.
+constexpr struct {
+  const char* name;
+  bool (*isThere)();
+} kRows[] = {
+    {"decalLayers", [] { return Shop::section == Shop::kLogos; }},
+    {"Selection", [] { return !IsLocked(); }},
+    {"ChassisLock", IsLocked},
+    {"scrollRect", [] { return !IsLocked(); }},
+
+    {"PaintStats", HasStats<Shop::kColors>},
+    {"DecalStats", HasStats<Shop::kLogos>},
+    {"ChassisStats", HasStats<Shop::kChassis>},
+    {"WheelStats", HasStats<Shop::kWheels>},
+    {"SpoilerStats", HasStats<Shop::kSpoilers>},
+
+    {"PaintColor", [] { return Shop::section == Shop::kColors && look.carPaintLogoNumber == 0; }},
+    {"PaintSecondColor",
+     [] {
+       return Shop::section == Shop::kColors && look.carPaintLogoNumber == 0 && look.canUseSecondaryColor;
+     }},
+    {"PaintProperties", [] { return Shop::section == Shop::kColors; }},
+    {"UseSecondaryColor", [] { return look.carPaintLogoNumber == 0; }},
+    {"Metallic", [] { return look.canUseMetallicPaint; }},
+
+    {"DecalColor",
+     [] { return Shop::section == Shop::kLogos && Decal().logoNumber != 0 && Decal().canColor; }},
+    {"DecalProperties", [] { return Shop::section == Shop::kLogos && Decal().logoNumber != 0; }},
+    {"DecalMetallic", [] { return Decal().canUseMetallicPaint; }},
+
+    {"WheelColor", [] { return Shop::section == Shop::kWheels; }},
+    {"CaliperColor", [] { return Shop::section == Shop::kWheels; }},
+    {"WheelProperties", [] { return Shop::section == Shop::kWheels; }},
+    {"WheelMetallic", [] { return look.canUseWheelsMetallicPaint; }},
+
+    {"SpoilerColor",
+     [] { return Shop::section == Shop::kSpoilers && look.spoilerNumber != 0 && !look.carToSpoilerPaint; }},
+    {"SpoilerProperties", [] { return Shop::section == Shop::kSpoilers && look.spoilerNumber != 0; }},
+    {"SpoilerFinish", [] { return !look.carToSpoilerPaint; }},
+    {"SpoilerMetallic", [] { return look.canUseSpoilerMetallicPaint; }},
+
+    {"PaintPicture", [] { return Shop::section == Shop::kColors && Shop::Item().Shown() < 0; }},
+    {"DecalPicture", [] { return Shop::section == Shop::kLogos && Shop::Item().Shown() < 0; }},
+};
 }  // namespace
 
 void BodyShopPage::Created() {
@@ -119,20 +132,28 @@ void BodyShopPage::Frame() {
   for (size_t i = 0; i < rows.size(); ++i) GMS::SetActiveSafe(rows[i], kRows[i].isThere());
   for (size_t i = 0; i < layers.size(); ++i)
     layers[i]->color = ColorsAndSprites::selectionColors[int(i) == Shop::decals];
-  ShowOffer();
-  ShowFacts();
+  constexpr const char* kPlaceTitles[][2] = {
+      {"LeftRight", "BackFront"}, {"LeftRight", "UpDown"}, {"BackFront", "DownUp"}};
+  decalXTitle->text = Tr(kPlaceTitles[Shop::decals][0]);
+  decalYTitle->text = Tr(kPlaceTitles[Shop::decals][1]);
+  ButtonDisplay();
+  FitHeight();
   if (auto specifications = CarPanel::inst) specifications->BodyshopSpecifications();
   if (!IsLocked() && Shop::showTabMenu && Shop::Item().IsNews()) Celebrate();
 }
 
-void BodyShopPage::ShowOffer() {
+void BodyShopPage::ButtonDisplay() {
   const Item& item = Shop::Item();
   int n = item.Shown();
+  bool isChassis = Shop::section == Shop::kChassis && !IsLocked();
   titleText->text = n > 0                        ? "# " + std::to_string(n)
                     : n < 0                      ? Tr("CustomImageTitleText")
-                    : Shop::open[Shop::kColors]  ? Tr("CustomColorTitleText")
-                    : Shop::open[Shop::kChassis] ? "# 0"
+                    : Shop::section == Shop::kColors ? Tr("CustomColorTitleText")
+                    : isChassis ? "# 0"
                                                  : Tr("None");
+  titleText->color = isChassis && !item.IsOwned() ? ColorsAndSprites::red : ColorsAndSprites::white;
+  GMS::SetActiveSafe(carNameText->object(), isChassis);
+  if (isChassis) carNameText->text = n == 0 ? Tr("OwnBody") : CarUpgrades::Of(n).carName;
   noteText->text = IsLocked() ? "" : item.Note();
   GMS::SetActiveSafe(noteText->object(), !noteText->text.empty());
 
@@ -147,20 +168,19 @@ void BodyShopPage::ShowOffer() {
                         (isPresent ? Tr("Free") : std::to_string(Item::kUnlockMedals) + "<sprite=silver>");
   GMS::SetActiveSafe(defaultPanel, isOpen && item.HasDefault());
   GMS::SetActiveSafe(resetPanel, isOpen && !isMet);
+  GMS::SetActiveSafe(*resetPanel->Parent(), defaultPanel->activeSelf() || resetPanel->activeSelf());
 }
 
-void BodyShopPage::ShowFacts() {
-  auto facts = Facts();
-  for (size_t i = 0; i < factNames.size(); ++i) {
-    bool isThere = i < facts.size();
-    GMS::SetActiveSafe(*factNames[i]->object().Parent(), isThere);
-    if (!isThere) continue;
-    auto& [name, now, before, decimals, isLessBetter] = facts[i];
-    factNames[i]->text = name;
-    factValues[i]->text = GMS::ShortText(now, decimals);
-    factChanges[i]->text = now == before ? "" : GMS::SignedText(now, before, decimals);
-    factChanges[i]->color = ColorsAndSprites::specColors[(now > before) != isLessBetter ? 2 : 3];
-  }
+// A page with little on it is no higher than that.
+void BodyShopPage::FitHeight() {
+  constexpr float kPadding = 16;
+  auto& column = *scrollRect->object().Parent();
+  float needed = kPadding, spacing = column.Get<engine::LayoutGroup>()->spacing;
+  for (auto* row : column.Children())
+    if (row->activeSelf())
+      needed += (row == &scrollRect->object() ? *scrollRect->content : *row->rectangle).Size().y + spacing;
+  auto& page = *object().rectangle;
+  page.sizeDelta.y = std::min(needed - page.Parent()->Size().y, 0.f);
 }
 
 // It has been earned, and this is the first the player sees of it.
@@ -172,20 +192,49 @@ void BodyShopPage::Celebrate() {
   Shop::Item().Seen();
 }
 
-// More weight on the driven wheels is better.
+void ItemStats::Frame() {
+  auto facts = Facts();
+  for (size_t i = 0; i < names.size(); ++i) {
+    bool isThere = i < facts.size();
+    GMS::SetActiveSafe(*names[i]->object().Parent(), isThere);
+    if (!isThere) continue;
+    auto& [name, now, before, decimals, isLessBetter] = facts[i];
+    names[i]->text = name;
+    values[i]->text = GMS::ShortText(now, decimals);
+    changes[i]->text = Shop::Item().Shown() == Shop::Item().Installed() ? "" : GMS::SignedText(now, before, decimals);
+    changes[i]->color = isLessBetter ? CarPanel::CreateCarTextColor(before, now, false)
+                                     : CarPanel::CreateCarTextColor(now, before, false);
+  }
+}
+
+void CustomImagePreview::Frame() {
+  int item = Shop::Item().Index();
+  if (item > Item::kSide) return;
+  auto& image = *object().Get<engine::Image>();
+  image.texture = PaintJob::OwnPicture(item, Shop::OwnPicturePath(item));
+  image.sprite = image.texture ? "" : "image";
+  image.color = image.texture ? engine::Color() : ColorsAndSprites::selectionColors[0];
+}
+
+// Only the driven axles are compared: more weight on them is better.
 void WeightDistribution::Frame() {
   const auto& model = CarControleScript::carScript;
   if (!model) return;
-  auto text = [](float front, float rear) { return GMS::ShortText(front) + " / " + GMS::ShortText(rear); };
-  float front = model->weightOnFrontRatio, frontBefore = Shop::weightOnFrontInstalledRatio;
-  shares->text = text(front, model->weightOnRearRatio);
-  bool isSame = Shop::Item().IsInstalled();
-  installedShares->text = isSame ? "" : text(frontBefore, Shop::weightOnRearInstalledRatio);
-  float gain = GMS::ShortText(front) == GMS::ShortText(frontBefore) || model->driveWheelType == 2 ? 0
-               : (front > frontBefore) == (model->driveWheelType == 1)                            ? 1
-                                                                                                  : -1;
-  shares->color = ColorsAndSprites::specColors[isSame || gain == 0 ? 0 : gain > 0 ? 2 : 3];
-  frontShare->fillAmount = front / 100;
+  const struct {
+    float now, installed;
+    bool isDriven;
+  } axles[] = {{model->weightOnFrontRatio, Shop::weightOnFrontInstalledRatio, model->driveWheelType != 0},
+               {model->weightOnRearRatio, Shop::weightOnRearInstalledRatio, model->driveWheelType != 1}};
+  for (size_t i = 0; i < std::size(axles); ++i) {
+    float now = engine::RoundHalfEven(axles[i].now), installed = engine::RoundHalfEven(axles[i].installed);
+    shares[i]->text = GMS::ShortText(now);
+    shares[i]->color = bars[i]->color = axles[i].isDriven ? CarPanel::CreateCarTextColor(now, installed, false)
+                                                          : ColorsAndSprites::selectionColors[0];
+    bars[i]->fillAmount = axles[i].now / 100 - 0.005f;  // a gap parts the two
+  }
+  title->text = Tr("WeightDistribution") + GMS::SpecUnitString(" %");
+  installedShares->text = GMS::ShortText(axles[1].installed) + "-" + GMS::ShortText(axles[0].installed);
+  GMS::SetActiveSafe(*installedShares->object().Parent(), !Item::all[Item::kChassis].IsInstalled());
 }
 
 }  // namespace game

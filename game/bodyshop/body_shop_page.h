@@ -15,21 +15,35 @@ class BodyShopPage : public engine::Behaviour {
  private:
   using Object = engine::Object;
   using Text = engine::Text;
-  Wired<Text> titleText{this, "titleText"}, noteText{this, "noteText"};
+  Wired<Text> titleText{this, "titleText"}, carNameText{this, "carNameText"}, noteText{this, "noteText"};
   Wired<Text> requirementText{this, "requirementText"}, medalCostText{this, "BuyMedalSubPanel"};
+  Wired<Text> decalXTitle{this, "decalXTitle"}, decalYTitle{this, "decalYTitle"};
   Wired<engine::Image> requirementPanel{this, "requirementPanel"}, requirementIcon{this, "requirementIcon"};
   Wired<Object> defaultPanel{this, "defaultPanel"}, resetPanel{this, "resetPanel"};
   Wired<engine::ScrollView> scrollRect{this, "scrollRect"};
   engine::WiredList<engine::Image> layers{this, "decalLayers"};
-  engine::WiredList<Text> factNames{this, "factName"}, factValues{this, "factValue"},
-      factChanges{this, "factChange"};
   std::vector<engine::Ref<Object>> rows;
 
   int section = -1;
 
-  void ShowOffer();
-  void ShowFacts();
+  void ButtonDisplay();
+  void FitHeight();
   void Celebrate();
+};
+
+// What the item on show brings, and how that differs from the installed one.
+class ItemStats : public engine::Behaviour {
+ public:
+  void Frame() override;
+
+ private:
+  engine::WiredList<engine::Text> names{this, "factName"}, values{this, "factValue"}, changes{this, "factChange"};
+};
+
+// The preview of the player's own picture, in the shape that it has on the car.
+class CustomImagePreview : public engine::Behaviour {
+ public:
+  void Frame() override;
 };
 
 // How the weight of the car on show lies on its axles, in percent.
@@ -38,8 +52,9 @@ class WeightDistribution : public engine::Behaviour {
   void Frame() override;
 
  private:
-  engine::Wired<engine::Text> shares{this, "shares"}, installedShares{this, "installedShares"};
-  engine::Wired<engine::Image> frontShare{this, "frontShare"};
+  engine::WiredList<engine::Text> shares{this, "weightRatioText"};  // front, rear
+  engine::WiredList<engine::Image> bars{this, "weightImageFill"};
+  Wired<engine::Text> title{this, "weightTitle"}, installedShares{this, "installedShares"};
 };
 
 }  // namespace game

@@ -18,6 +18,10 @@ void BodyShopTabMenu::Main(int section) {
   BodyShop::inst->CloseSections();
 }
 
+void BodyShopTabMenu::Touch(int section) {
+  if (engine::Interface::WhyUntouchable(tabs[size_t(section)]->object()).empty()) Main(section);
+}
+
 void BodyShopTabMenu::Frame() {
   using Script = RequirementScript;
   const int news[] = {Script::carPaint.totalNotificationToDisplay,

@@ -9,6 +9,7 @@ class BodyShopTabMenu : public engine::Behaviour {
  public:
   inline static engine::Ref<BodyShopTabMenu> inst;
   void Main(int section);
+  void Touch(int section);  // for keys: nothing happens where a finger couldn't reach the tab
 
   void Created() override { inst = this; }
   void Frame() override;

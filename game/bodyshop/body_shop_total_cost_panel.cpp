@@ -39,8 +39,10 @@ float Weight(const CarLook& look) {
 void BodyShopTotalCostPanel::Frame() {
   const auto total = SaveCustom::TotalCost();
   Slide(!total.IsNothing() && !GMS::openSaveCustom);
-  if (total.IsNothing()) return;  // it leaves as it was
+  if (!total.IsNothing()) RefreshCost();  // an empty cart leaves as it was
+}
 
+void BodyShopTotalCostPanel::RefreshCost() {
   using Kind = ShopItem::Kind;
   constexpr const char* kNames[] = {"CarPaint", "FrontToBack", "Hood",   "Side",
                                     "Chassis",  "Wheels",      "Spoiler"};
@@ -55,8 +57,9 @@ void BodyShopTotalCostPanel::Frame() {
     auto cost = SaveCustom::CostOf(i);
     bool isDecal = i >= Kind::kComplete && i <= Kind::kSide;
     hasDecals |= isDecal, hasMounted |= i >= Kind::kWheels;
-    items.push_back({isDecal ? Tr("Decals") + GMS::SpecUnitString(" " + Tr(kNames[i])) : Tr(kNames[i]),
-                     isTutorial || cost.IsNothing() ? Tr("Free") : Colored(cost)});
+    bool isGift = isTutorial && (i == Kind::kPaint || i == Kind::kComplete || i == Kind::kWheels);
+    items.push_back({isDecal ? Tr("Decals") + GMS::SpecUnitString(" (" + Tr(kNames[i]) + ")") : Tr(kNames[i]),
+                     isGift || cost.IsNothing() ? Tr("Free") : Colored(cost)});
   }
 
   std::vector<Result> results;
@@ -65,9 +68,9 @@ void BodyShopTotalCostPanel::Frame() {
   };
   if (hasDecals && Bonuses(next) > 0)
     compare("XPBonusMainText", "%", float(Bonuses(had)), float(Bonuses(next)));
-  if (hasMounted) compare("WeightReference", GMS::weightText, Weight(had), Weight(next));
+  if (hasMounted) compare("Weight", GMS::weightText, Weight(had), Weight(next));
   Show(items, results);
-  ShowTotal(total.Text(), false, isTutorial);
+  ShowTotal(SaveCustom::TotalCost().Text(), false, isTutorial);
 }
 
 }  // namespace game

@@ -7,6 +7,7 @@ namespace game {
 class BodyShopTotalCostPanel : public CartPanel {
  public:
   void Frame() override;
+  void RefreshCost();
 };
 
 }  // namespace game

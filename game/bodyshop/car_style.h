@@ -5,7 +5,22 @@ namespace game {
 
 // The look and the proportions of the car that was set up last.
 struct CarStyle {
-  inline static CarLook look;
+  static CarLook Initial() {  // until a car is set up
+    constexpr engine::Color kRed{1, 0, 0};
+    CarLook first;
+    first.carColor = first.secondaryColor = first.spoilerColor = kRed;
+    first.canUseMetallicPaint = first.canUseSecondaryColor = first.carToSpoilerPaint = false;
+    first.secondaryColorPower = first.secondaryColorOpacity = 0;
+    first.spoilerSmoothnessValue = first.wheelMetallicValue = 0;
+    first.smoothnessValue = 0.98f;
+    for (auto& decal : first.decals) decal.logoColor = kRed, decal.smoothnessValue = 0;
+    first.decals[PaintJob::kComplete].logoNumber = 6;
+    first.decals[PaintJob::kSide].logoNumber = 2;
+    first.spoilerNumber = 3, first.spoilerScaleValue = 0.1f;
+    first.wheelNumber = 10;
+    return first;
+  }
+  inline static CarLook look = Initial();
   inline static int chassisNumber = 0;  // the body, also a catalogue car's
   inline static float chassisWidth = 1.8f, wheelDiameter = 25.5f, tireWidth = 245;  // m, inches, mm
   inline static float frontRearTireWidthRatio = 1, frontRearWheelDiameterRatio = 1;

@@ -5,7 +5,9 @@
 
 #include "engine/storage/preferences.h"
 #include "game/bodyshop/body_shop.h"
+#include "game/bodyshop/shop_item.h"
 #include "game/presentation/game_sounds.h"
+#include "game/state/gms.h"
 #include "game/state/pref_arrays.h"
 #include "game/tutorial/tutorial_body_shop_panel.h"
 
@@ -72,7 +74,17 @@ void LookSlider::Created() {
   slider = object().GetInChildren<engine::Slider>();
 }
 void LookSlider::Change(float place) { value() = Turned(place); }
-void LookSlider::Frame() { slider->SetQuietly(Turned(value())); }
+
+void LookSlider::Frame() {
+  if (&value() == &edited.spoilerOffSetZValue)
+    slider->minValue = BodyShop::spoilerReach.x, slider->maxValue = BodyShop::spoilerReach.y;
+  slider->SetQuietly(Turned(value()));
+  valueText->text = GMS::ShortText(ShopItem::Tenths(slider->value - zero) + 0.f, 1);
+  bool hasZero = slider->minValue < zero && zero < slider->maxValue;
+  GMS::SetActiveSafe(zeroMark->object(), hasZero);
+  if (hasZero)
+    zeroMark->anchorMin.x = zeroMark->anchorMax.x = (zero - slider->minValue) / (slider->maxValue - slider->minValue);
+}
 
 void LookSwitch::Created() { value = Find(kSwitches, field); }
 void LookSwitch::Change(bool isOn) {
@@ -129,8 +141,9 @@ void ColorPickerControl::Set(Color color) {
 
 // A spoiler in the colour of the car keeps it when it gets one of its own.
 void ColorPickerControl::Pick() {
-  value() = last = Shade(hue, saturation, brightness);
-  if (&value() == &edited.carColor && edited.carToSpoilerPaint) edited.spoilerColor = last;
+  last = value() = Shade(hue, saturation, brightness);
+  if (&value() == &edited.carColor && edited.carToSpoilerPaint) edited.spoilerColor = value();
+  if (&value() == &EditedDecal().logoColor) BodyShop::isDecalColorPicked[BodyShop::decals] = true;
 }
 
 void ColorPickerControl::PickShade() {
@@ -155,7 +168,7 @@ void ColorPickerControl::PresetSelect(int preset) {
 
 void ColorPickerControl::ReplacePresetColor() {
   GameSounds::AcceptSound();
-  presets[size_t(presetNumberSelected)]->color = last;
+  presets[size_t(presetNumberSelected)]->color = value();
   std::vector<Color> colors;
   for (auto& preset : presets) colors.push_back(preset->color);
   PrefArrays::SetColorArray(presetKey, colors);
@@ -167,6 +180,7 @@ void ColorPickerControl::LoadPresets() {
   std::string key = (*field == "DecalColor" ? kLayers[BodyShop::decals] : *field) + "PresetsArray";
   if (key == presetKey) return;
   presetKey = key;
+  presetNumberSelected = -1;
   std::vector<Color> kept;
   if (engine::Preferences::HasKey(key)) kept = PrefArrays::GetColorArray(key);
   for (size_t i = 0; i < presets.size(); ++i)

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 
 #include "engine/core/behaviour.h"
@@ -10,10 +11,11 @@
 namespace game {
 
 // field="smoothness" min="0" max="1"; with from="5" the slider stands at 5 minus the value.
+// A mark shows where `zero` is.
 class LookSlider : public engine::Behaviour {
  public:
   engine::Setting<std::string> field{this, "field"};
-  engine::Setting<float> from{this, "from"};
+  engine::Setting<float> from{this, "from"}, zero{this, "zero"};
   void Change(float place);
   void Created() override;
   void Frame() override;
@@ -21,6 +23,8 @@ class LookSlider : public engine::Behaviour {
  private:
   float& (*value)() = nullptr;
   engine::Ref<engine::Slider> slider;
+  Wired<engine::Text> valueText{this, "sliderValue"};
+  Wired<engine::Rectangle> zeroMark{this, "sliderZero"};
   float Turned(float x) const { return from > 0 ? from - x : x; }
 };
 
@@ -57,7 +61,7 @@ class ColorPickerControl : public engine::Behaviour {
   Wired<engine::Object> createPresetImage{this, "createPresetImage"};
 
   engine::Color& (*value)() = nullptr;
-  engine::Color last;                             // as it was shown last
+  std::optional<engine::Color> last;                             // as it was shown last
   float hue = 0, saturation = 0, brightness = 0;  // 0..1
   int presetNumberSelected = -1;
   std::vector<engine::Color> defaultColorPreset;  // as the scene has them

@@ -4,10 +4,9 @@
 #include "game/bodyshop/body_shop_tab_menu.h"
 #include "game/bodyshop/shop_item.h"
 #include "game/presentation/game_sounds.h"
+#include "game/presentation/render_texture_script.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
-#include "game/store/dont_have_enough_panel.h"
-#include "game/store/in_app.h"
 #include "game/tutorial/tutorial_body_shop_panel.h"
 
 namespace game {
@@ -42,6 +41,7 @@ void SaveCustom::Frame() {
   if (!GMS::openSaveCustom) return;
   bool isLeaving = BodyShop::inst->hitBackButton;
   closeOnlyButton->SetActive(isLeaving);
+  leaveWarning->SetActive(isLeaving);
   cancelText->text = Tr(isLeaving ? "Leave" : "Cancel");
   acceptButtonText->text = TotalCost().Text();
 }
@@ -63,12 +63,13 @@ void SaveCustom::OpenSaveCustom() {
 
 void SaveCustom::AcceptNewCustom() {
   const Cost total = TotalCost();
-  if (GMS::token < total.tokens) return DontHaveEnoughPanel::Show(InApp::kTokenPage);
-  if (GMS::silverMedal < total.medals) return DontHaveEnoughPanel::Show(InApp::kMedalPage);
+  if (GMS::token < total.tokens) return BodyShop::DontHaveEnoughMoney();
+  if (GMS::silverMedal < total.medals) return BodyShop::DontHaveEnoughMedal();
   for (auto& item : ShopItem::all)
     if (item.TokenCost() + item.MedalCost() > 0 && item.Unlock()) item.Install();
   GMS::token -= total.tokens;
   BodyShop::Bought();
+  RenderTextureScript::TakeShot();
   GMS::openSaveCustom = false;
   if (BodyShop::inst->hitBackButton) BodyShop::inst->BodyShopBack();
 }

@@ -5,6 +5,7 @@
 #include "game/bodyshop/body_shop.h"
 #include "game/career/requirement_script.h"
 #include "game/records/car_logos.h"
+#include "game/records/car_upgrades.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 
@@ -15,11 +16,7 @@ namespace {
 
 constexpr Color kDark = Color::Hex(0x1D2024);
 
-// Sliders are told apart by hundredths, which is less than can be seen.
-bool Same(float a, float b) {
-  auto hundredths = [](float value) { return std::nearbyint(double(value) * 100); };
-  return hundredths(a) == hundredths(b);
-}
+bool Same(float a, float b) { return ShopItem::Tenths(a) == ShopItem::Tenths(b); }
 bool Same(Color a, Color b) {
   engine::Vec4 d(a.r - b.r, a.g - b.g, a.b - b.b, a.a - b.a);
   return glm::dot(d, d) < 1e-10f;
@@ -152,6 +149,8 @@ constinit const ShopItem ShopItem::all[] = {
      }},
 };
 
+float ShopItem::Tenths(float value) { return float(std::nearbyint(double(value) * 10) / 10); }
+
 int ShopItem::Shown() const { return number(Look()); }
 int ShopItem::Installed() const { return number(Car()); }
 bool ShopItem::IsInstalled() const { return isSame(Look(), Car()); }
@@ -161,7 +160,12 @@ bool ShopItem::IsInstalled() const { return isSame(Look(), Car()); }
 bool ShopItem::IsOwned() const { return Shown() < 0 || owned[Shown()]; }
 bool ShopItem::HasRequirement() const { return !IsOwned() && (!earned || earned->Needs(Shown())); }
 bool ShopItem::IsAvailable() const { return !HasRequirement() || (earned && earned->isMet[Shown()]); }
-std::string ShopItem::Requirement() const { return earned ? earned->text[Shown()] : Tr("OwnCarSwapChassis"); }
+std::string ShopItem::Requirement() const {
+  if (!earned) return Tr("OwnCarSwapChassis", {CarUpgrades::Of(Shown()).carName});
+  const std::string& text = earned->text[Shown()];
+  if (text.empty()) return Tr(IsAvailable() ? "RequirementMet" : "RequirementLater");
+  return text.starts_with("<sprite=points>") ? Tr("MVPointsText") + " " + text : text;
+}
 int ShopItem::MedalCost() const { return !IsOwned() && IsAvailable() ? kUnlockMedals : 0; }
 int ShopItem::TokenCost() const { return IsOwned() && !IsInstalled() ? kInstallTokens : 0; }
 
@@ -180,6 +184,17 @@ void ShopItem::Install() const {
     look.carPaintCustomImagePath = car.carPaintCustomImagePath;
   copy(car, look);
   save(car);
+
+  bool isLikeTheCar = look.carToSpoilerPaint && car.carToSpoilerPaint;
+  if (this == &all[kPaint] && look.carPaintLogoNumber == 0 && isLikeTheCar) {
+    car.spoilerColor = look.spoilerColor;
+    car.SaveSpoiler();
+  }
+  if (this == &all[kChassis]) {  // the spoiler stays where the new body has room for it
+    for (float* place : {&car.spoilerOffSetZValue, &Look().spoilerOffSetZValue})
+      *place = std::clamp(*place, BodyShop::spoilerReach.x, BodyShop::spoilerReach.y);
+    car.SaveSpoilerPosition();
+  }
 }
 
 bool ShopItem::IsNews() const {
@@ -202,10 +217,10 @@ void ShopItem::Seen() const {
 // ---------------------------------------------------------------- choosing
 
 void ShopItem::Browse(int by) const {
-  int count = last - first + 1, &now = number(Look()), before = now;
+  int count = last - first + 1, &now = number(Look());
   now = first + (now - first + by + count) % count;
 
-  int layer = int(this - all) - kComplete;
+  int layer = Index() - kComplete;
   if (layer < 0 || layer >= PaintJob::kLayers) return;
   // Another decal starts in the middle, the installed one where it is.
   DecalLook& decal = Look().decals[layer];
@@ -214,19 +229,30 @@ void ShopItem::Browse(int by) const {
   decal.xValue = place.xValue, decal.yValue = place.yValue, decal.sValue = place.sValue;
   bool isColored = layer == PaintJob::kComplete && now >= 3 && now <= 9;
   decal.canColor = !isColored && now != PaintJob::kOwnPicture;
-  // The first one stands out from the paint.
+  // A layer's first decal stands out from the paint, until the player picks its color.
+  if (installed.logoNumber != 0 || installed.logoColor != Color() || BodyShop::isDecalColorPicked[layer]) return;
   const Color& paint = Look().carColor;
-  bool isDark = Look().carPaintLogoNumber == 0 && paint.r + paint.g + paint.b < 1.8f;
-  if (before == 0 && decal.logoColor == Color() && !isDark) decal.logoColor = kDark;
+  bool isLight = Look().carPaintLogoNumber == 0 && paint.r + paint.g + paint.b >= 1.8f;
+  decal.logoColor = isLight ? kDark : Color();
 }
 
-void ShopItem::Reset() const { copy(Look(), Car()); }
+void ShopItem::Reset() const {
+  copy(Look(), Car());
+  if (first == PaintJob::kOwnPicture) PaintJob::ForgetOwnPicture(Index());
+}
+
+
 void ShopItem::Default() const { strip(Look(), CarLook::Factory(GMS::carSelected)); }
 
 bool ShopItem::HasDefault() const {
   CarLook factory = CarLook::Factory(GMS::carSelected);
   int plain = number(factory);
-  return Shown() == plain ? !isSame(Look(), factory) : Installed() != plain;
+  if (Shown() != plain) return Installed() != plain;
+  auto allOn = [](CarLook look) {  // here the values behind a switch count while it is off, too
+    look.canUseSecondaryColor = look.canUseMetallicPaint = look.canUseWheelsMetallicPaint = true;
+    return look;
+  };
+  return !isSame(Look(), factory) || !isSame(allOn(Look()), allOn(factory));
 }
 
 std::string ShopItem::Note() const {

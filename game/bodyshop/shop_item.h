@@ -26,6 +26,9 @@ struct ShopItem {
   void (*strip)(CarLook&, const CarLook& factory);  // to how it was delivered
   void (*save)(const CarLogos&);
 
+  static float Tenths(float value);  // Sliders are compared like this; halves go to the even tenth.
+
+  int Index() const { return int(this - all); }  // for paint and decals also the slot of the own picture
   int Shown() const;
   int Installed() const;
   bool IsInstalled() const;  // just as it is shown

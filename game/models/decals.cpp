@@ -456,7 +456,7 @@ std::shared_ptr<Texture> MakeDecal(const std::string& path) {
 }
 
 const bool decalsProvided = [] {
-  for (const char* prefix : {"Decals/CarPaint/", "Decals/Complete/", "Decals/Hood/", "Decals/Side/"})
+  for (const char* prefix : {"Decals/CarPaint/", "Decals/Complete/", "Decals/Hood/", "Decals/Side/", "Decals/Ticker/"})
     Texture::Provide(prefix, MakeDecal);
   return true;
 }();

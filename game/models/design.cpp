@@ -257,6 +257,7 @@ std::vector<CarPlan> ReadPlans() {
     p.body = words.Next(), p.nose = words.Next(), p.tail = words.Next();
     for (float* x : {&p.front, &p.base, &p.rear, &p.cabin}) *x = words.Number(1);
     p.pillar = words.Length(), p.lift = words.Length();
+    p.frontShare = words.Number(50) / 100;
     if (car > 0) {
       auto& record = CarUpgrades::Of(car);
       auto& stock = *StockCarSpecs::Of(car);

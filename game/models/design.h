@@ -57,6 +57,7 @@ struct CarPlan {
   float width = 1.8f, height = 1, mass = 1400;                                // over the mirrors, of the body
   float tyreWidth = 0.235f, tyreRatio = 1, wheelInches = 26, wheelRatio = 1;  // rear; front against rear
   int tier = 0;
+  float frontShare = 0.5f;  // of its weight
   // Factors of the overhangs, the wheelbase and the cabin; what the tail rises by.
   float front = 1, base = 1, rear = 1, cabin = 1, pillar = 0, lift = 0;
 };

@@ -232,7 +232,8 @@ void AddBody(const CarModel& model, Object& car, int number) {
   }
   for (int i : {0, 1})
     Child(frame, i ? "RearAxlePosition" : "FrontAxlePosition", {0, b.axles[i].radius, b.axles[i].z});
-  Child(frame, "AxlesPosition", {0, b.axles[1].radius, 0});
+  float balance = engine::Lerp(b.axles[1].z, b.axles[0].z, PlanOf(number).frontShare);
+  Child(frame, "AxlesPosition", {0, b.axles[1].radius, balance});
 }
 
 bool MakeCar(int number, Object& car) {
@@ -296,16 +297,19 @@ bool MakeWheel(int set, Object& wheel) {
 
 bool MakeSpoiler(int number, Object& spoiler) {
   if (number < 1 || number > 60) return false;
-  static std::map<int, std::shared_ptr<engine::Mesh>> all;
-  auto& mesh = all[number];
-  if (!mesh) {
-    Shape shape = BuildSpoiler(number);
-    mesh = shape.ToMesh();
-    BakeLight({mesh.get()}, shape, false, 120);
+  static std::map<int, std::array<std::shared_ptr<engine::Mesh>, 2>> all;
+  auto& [wing, stilts] = all[number];
+  if (!wing) {
+    Spoiler shapes = BuildSpoiler(number);
+    wing = shapes.wing.ToMesh(), stilts = shapes.stilts.ToMesh();
+    BakeLight({wing.get()}, shapes.wing, false, 120);
   }
   auto& renderer = spoiler.Add<MeshRenderer>();
-  renderer.SetMesh(mesh);
+  renderer.SetMesh(wing);
   renderer.OwnMaterial();
+  Object& below = Child(spoiler, "Stilts");
+  below.Add<MeshRenderer>().SetMesh(stilts);
+  below.SetActive(false);
   return true;
 }
 

@@ -10,6 +10,12 @@ using engine::Texture;
 namespace {
 const std::string kSlots[] = {"CarPaint", "Complete", "Hood", "Side"};
 
+// The latest own pictures are kept: while a car is being painted they are asked for in every frame.
+struct {
+  std::string file;
+  std::shared_ptr<Texture> picture;
+} latestPictures[std::size(kSlots)];
+
 std::shared_ptr<Texture> Picture(int slot, int number, const std::string& ownPicture) {
   const std::string path = "Decals/" + kSlots[slot] + "/" + kSlots[slot];
   if (number != PaintJob::kOwnPicture)
@@ -19,13 +25,10 @@ std::shared_ptr<Texture> Picture(int slot, int number, const std::string& ownPic
 }
 }  // namespace
 
-// The latest ones are kept: while a car is being painted they are asked for in every frame.
+void PaintJob::ForgetOwnPicture(int slot) { latestPictures[slot] = {}; }
+
 std::shared_ptr<Texture> PaintJob::OwnPicture(int slot, const std::string& file) {
-  static struct {
-    std::string file;
-    std::shared_ptr<Texture> picture;
-  } latest[std::size(kSlots)];
-  auto& own = latest[slot];
+  auto& own = latestPictures[slot];
   if (own.file != file) own = {file, CustomImages::PathToTexture2D(file, slot)};
   return own.picture;
 }
@@ -45,6 +48,7 @@ void PaintJob::Put(Material& body) const {
     const Decal& decal = decals[i];
     std::string layer = "_" + kSlots[1 + i], picture = layer + "Decal";
     body.textures[picture] = Picture(1 + i, decal.number, decal.ownPicture);
+    body.floats[layer + "IsPhoto"] = decal.number == kOwnPicture && OwnPicture(1 + i, decal.ownPicture);
     body.SetTextureOffset(picture, decal.offset);
     body.SetTextureScale(picture, engine::Vec2(decal.scale));
     body.colors[layer + "Color"] = decal.color;

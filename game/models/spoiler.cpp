@@ -68,32 +68,40 @@ void Plates(Shape& shape, float x, float low, float high, float back, float fron
 }
 }  // namespace
 
-Shape BuildSpoiler(int number) {
+Spoiler BuildSpoiler(int number) {
   const Wing& w = WingOf(number);
   const int paint = MaterialNumber("paint"), carbon = MaterialNumber("carbon"),
             black = MaterialNumber("black"), chrome = MaterialNumber("chrome");
   float tilt = -w.angle * 0.5f * engine::kRadians, half = w.span * 0.5f, h = w.height;
   auto level = [](float) { return 0.f; };
-  constexpr float kRoot = -0.05f;  // Supports reach into the body, so a raised spoiler still stands on it.
-  Shape s;
+  Shape s, stilts;
+  auto stilt = [&](float x, float back, float front) {
+    for (float side : {-1.f, 1.f})
+      stilts.Box({side * x, -0.5f, (back + front) * 0.5f}, {0.007f, 0.5f, (front - back) * 0.5f}, black);
+  };
+  auto legs = [&](float x, float high, float back, float front, float lean, int material) {
+    Plates(s, x, 0, high, back, front, lean, material);
+    stilt(x, back + lean, front + lean);
+  };
   if (w.kind == "lip") {
     Foil(s, {0, 0.035f, -0.02f}, 0.2f, half, -0.35f + tilt, paint,
          [](float u) { return 0.03f * u * u * u * u; });
-    Plates(s, half * 0.6f, kRoot, 0.03f, -0.04f, 0.04f, 0, black);
+    stilt(half * 0.7f, -0.03f, 0.06f);
   } else if (w.kind == "feet") {
     Foil(s, {0, h, 0}, 0.24f, half, tilt, paint, [&](float u) { return 0.02f * u * u; });
-    Plates(s, half * 0.62f, kRoot, h + 0.005f, -0.06f, 0.06f, 0.05f, black);
+    legs(half * 0.62f, h + 0.005f, -0.06f, 0.06f, 0.05f, black);
   } else if (w.kind == "plates") {
     Foil(s, {0, h + 0.06f, -0.03f}, 0.27f, half * 1.08f, tilt, carbon, level);
     Plates(s, half * 1.08f, h - 0.03f, h + 0.12f, -0.19f, 0.13f, 0, paint);
-    Plates(s, half * 0.45f, kRoot, h + 0.06f, -0.04f, 0.06f, 0.08f, black);
+    legs(half * 0.45f, h + 0.06f, -0.04f, 0.06f, 0.08f, black);
   } else if (w.kind == "decks") {
     Foil(s, {0, h, 0}, 0.22f, half, tilt, paint, level);
     Foil(s, {0, h * 0.52f, 0.05f}, 0.18f, half * 0.97f, tilt * 0.6f, paint, level);
-    Plates(s, half, 0, h + 0.03f, -0.12f, 0.13f, 0.02f, carbon);
+    legs(half, h + 0.03f, -0.12f, 0.13f, 0.02f, carbon);
   } else if (w.kind == "hoop") {
     Foil(s, {0, h, 0}, 0.23f, half, tilt, paint,
          [&](float u) { return (h - 0.01f) * std::pow(std::abs(u), 7.f); });
+    stilt(half - 0.007f, -0.08f, 0.1f);
   } else if (w.kind == "swan") {  // hangs from two arms that reach over its top
     Foil(s, {0, h, -0.06f}, 0.3f, half * 1.05f, tilt, carbon,
          [](float u) { return -0.03f * std::abs(u * u * u); });
@@ -102,11 +110,12 @@ Shape BuildSpoiler(int number) {
       s.Tube({x, 0, 0.14f}, {x, h + 0.07f, 0.09f}, 0.011f, chrome, 6);
       s.Tube({x, h + 0.07f, 0.09f}, {x, h + 0.01f, -0.04f}, 0.011f, chrome, 6);
     }
+    stilt(half * 0.4f, 0.128f, 0.152f);
   } else {  // strip: a wide wing between tall plates
     Foil(s, {0, h + 0.02f, -0.05f}, 0.34f, half, tilt * 0.7f, paint, level);
-    Plates(s, half, 0, h + 0.1f, -0.26f, 0.2f, 0.06f, paint);
-    Plates(s, half * 0.35f, 0, h + 0.02f, -0.03f, 0.03f, 0.06f, chrome);
+    legs(half, h + 0.1f, -0.26f, 0.2f, 0.06f, paint);
+    legs(half * 0.35f, h + 0.02f, -0.03f, 0.03f, 0.06f, chrome);
   }
-  return s;
+  return {std::move(s), std::move(stilts)};
 }
 }  // namespace game

@@ -389,6 +389,12 @@ bool Read(const std::string& path, pugi::xml_document& document) {
     Scenery scenery(into, std::max(to - from, 1000.f), 1);
     BuildPieces(scenery, room);
     scenery.Finish();
+    for (auto group : room.children()) {  // a group is an object of its name, which can be hidden
+      if (!group.first_child()) continue;
+      Scenery pieces(Object::Create(group.name(), &into), std::max(to - from, 1000.f), 1);
+      BuildPieces(pieces, group);
+      pieces.Finish();
+    }
     return true;
   });
   return 0;

@@ -12,5 +12,8 @@ struct Wheel {
 Wheel BuildWheel(int set);
 
 // A spoiler 1..60 for a body 1.6 m wide; it stands on the deck at the origin.
-Shape BuildSpoiler(int number);
+struct Spoiler {
+  Shape wing, stilts;  // The stilts reach 1 m down from its feet; a raised spoiler stands on them.
+};
+Spoiler BuildSpoiler(int number);
 }  // namespace game

@@ -34,6 +34,20 @@ Spec Of(int spoiler) {
   if (spoiler >= 51 && spoiler <= 60) return {5, 30, 2, 0};
   return {0, 0, 1, 0.25f, 1};
 }
+
+// From the mount along the top of the body. It stops at glass, and where the tail falls away.
+engine::Vec3 SlideAlong(engine::Object& car, float wanted) {
+  constexpr float kStep = 0.02f, kAbove = 2, kRay = 5, kDeepest = -0.06f;
+  auto place = car.Find("CarBodyWithWheels/CarBody/SpoilerPosition");
+  engine::Vec3 reached(0);
+  for (int i = 1; reached.z != wanted; ++i) {
+    float z = std::copysign(std::min(kStep * float(i), std::abs(wanted)), wanted);
+    float met = MeetBody(car, place->PointToWorld({0, kAbove, z}), place->Up() * -kRay);
+    if (met > 1 || !(kAbove - kRay * met > kDeepest)) break;
+    reached = {0, kAbove - kRay * met, z};
+  }
+  return reached;
+}
 }  // namespace
 
 float InstantiateSpoiler::SpoilerAngle(int spoiler) { return Of(spoiler).angle; }
@@ -60,21 +74,22 @@ engine::Ref<engine::Object> InstantiateSpoiler::Mount(engine::Object& car, int s
 }
 
 void InstantiateSpoiler::Fit(engine::Object& car, engine::Object& spoiler, float chassisWidth,
-                             SpoilerPosition& position) {
+                             const SpoilerPosition& position) {
   constexpr float kWidth = 1.6f;  // of the cars that they are made for
-  spoiler.localScale = engine::Vec3(chassisWidth / kWidth + position.spoilerScaleValue);
-
-  constexpr float kStep = 0.02f, kAbove = 2, kReach = 5;
-  engine::Object& place = *spoiler.Parent();
-  float wanted = position.spoilerOffSetZValue, far = 0, height = 0;
-  for (int steps = int(std::ceil(std::abs(wanted) / kStep)), i = 1; i <= steps; ++i) {
-    float z = wanted * float(i) / float(steps);
-    float met = MeetBody(car, place.PointToWorld({0, kAbove, z}), place.Up() * -kReach);
-    if (met > 1) break;
-    far = z, height = kAbove - kReach * met;
+  constexpr float kSunk = 0.05f;  // the stilts reach into the body, which curves away below them
+  float scale = chassisWidth / kWidth + position.spoilerScaleValue, lift = position.spoilerOffSetYValue;
+  spoiler.localScale = engine::Vec3(scale);
+  spoiler.localPosition = SlideAlong(car, position.spoilerOffSetZValue) + engine::Vec3(0, lift, 0);
+  if (auto stilts = spoiler.Find("Stilts")) {
+    stilts->SetActive(lift > 0);
+    stilts->localPosition.y = 0.02f;
+    stilts->localScale.y = (std::max(lift, 0.f) + kSunk) / scale + stilts->localPosition.y;
   }
-  position.spoilerOffSetZValue = far;
-  spoiler.localPosition = {0, height + position.spoilerOffSetYValue, far};
+}
+
+engine::Vec2 InstantiateSpoiler::Reach(engine::Object& car) {
+  constexpr float kMost = 0.5f;
+  return {SlideAlong(car, -kMost).z, SlideAlong(car, kMost).z};
 }
 
 }  // namespace game

@@ -19,9 +19,11 @@ struct InstantiateSpoiler {
 
   // Puts one on a car in place of the one it has; empty for 0.
   static engine::Ref<engine::Object> Mount(engine::Object& car, int spoiler);
-  // In proportion to the car's width. It stands on the body: where there is none below, it is brought back.
+  // In proportion to the car's width. It stands on the body, as near to the wanted place as it can.
   static void Fit(engine::Object& car, engine::Object& spoiler, float chassisWidth,
-                  SpoilerPosition& position);
+                  const SpoilerPosition& position);
+  // How far back (x, below 0) and forward (y) a spoiler can be moved on that car; m.
+  static engine::Vec2 Reach(engine::Object& car);
 };
 
 }  // namespace game

@@ -34,6 +34,7 @@ void Livery::Created() {
       Bonus::TotalXPBonus(decal(PaintJob::kComplete), decal(PaintJob::kHood), decal(PaintJob::kSide));
 
   if (GMS::bodyShop) {
+    BodyShop::spoilerReach = InstantiateSpoiler::Reach(object());
     Wear(BodyShop::shown);
   } else if (MainMenu::menuDaily || MainMenu::menuWeekEnd) {  // a car as it left the works
     WheelLook drawn;
@@ -50,7 +51,7 @@ void Livery::Frame() {
   if (GMS::bodyShop) Wear(BodyShop::shown);
 }
 
-void Livery::Wear(CarLook& look) {
+void Livery::Wear(const CarLook& look) {
   look.Body().Put(object().Find("CarBodyWithWheels/CarBody")->Get<MeshRenderer>()->OwnMaterial());
   WearWheels(look);
   WearSpoiler(look);
@@ -71,7 +72,7 @@ void Livery::WearWheels(const WheelLook& look) {
                            look.wheelSmoothnessValue);
 }
 
-void Livery::WearSpoiler(CarLook& look) {
+void Livery::WearSpoiler(const CarLook& look) {
   auto& mounted = InstantiateSpoiler::playerSpoiler;
   bool isNew = std::exchange(spoiler, look.spoilerNumber) != look.spoilerNumber;
   if (isNew) mounted = InstantiateSpoiler::Mount(object(), spoiler);

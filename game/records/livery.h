@@ -19,9 +19,9 @@ class Livery : public engine::Behaviour {
   int car, wheels = 0, spoiler = 0;  // numbers of those that are mounted
   SpoilerPosition spoilerPosition;
 
-  void Wear(CarLook& look);
+  void Wear(const CarLook& look);
   void WearWheels(const WheelLook& look);
-  void WearSpoiler(CarLook& look);
+  void WearSpoiler(const CarLook& look);
 };
 
 }  // namespace game

@@ -40,9 +40,9 @@ std::shared_ptr<Texture> CustomImages::PathToTexture2D(const std::string& path, 
   static constexpr Slot kSlots[] = {
       {1024, 1024, true}, {512, 1024, false}, {1024, 1024, false}, {1024, 256, false}};
   auto bytes = LoadImage(path);
-  auto picture = bytes ? Picture::Decode(*bytes) : std::nullopt;
-  if (!picture) return nullptr;
   bool hasSlot = sizeIndex >= 0 && sizeIndex < 4;
+  auto picture = bytes ? Picture::Decode(*bytes, hasSlot ? 1024 : Picture::kLargestSide) : std::nullopt;
+  if (!picture) return nullptr;
   if (hasSlot)
     picture =
         ScaleTexture(*picture, kSlots[sizeIndex].width, kSlots[sizeIndex].height, kSlots[sizeIndex].repeat);
@@ -86,7 +86,7 @@ Picture CustomImages::ScaleTexture(const Picture& source, int width, int height,
 }
 
 void CustomImages::CheckForPermission() {
-  const std::string permission = "android.permission.WRITE_EXTERNAL_STORAGE";
+  const std::string permission = platform::Permissions::kStorage;
   platform::Permissions::Get().Ask(permission, [permission](platform::Permissions::Answer answer) {
     if (answer == platform::Permissions::kGranted) {
       if (GMS::openShare)

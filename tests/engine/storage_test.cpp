@@ -205,8 +205,32 @@ TEST_F(Storage, PicturesHaveLimits) {
   auto back = Picture::Decode(png);
   ASSERT_TRUE(back);
   EXPECT_EQ(back->pixels, picture.pixels);
-  EXPECT_FALSE(Picture::Decode(png, 2));
+  EXPECT_FALSE(Picture::Decode(png, 2, 2));
   EXPECT_FALSE(Picture::Decode(png.substr(0, png.size() / 2)));
   EXPECT_FALSE(Picture::Decode(""));
   EXPECT_EQ((Picture{3, 2, {}}).EncodePng(), "");
+}
+
+TEST_F(Storage, PhotosAreTurnedUprightAndDamagedOnesRefused) {
+  Picture stored{64, 32, std::vector<unsigned char>(64 * 32 * 4)};
+  for (int y = 0; y < 16; ++y) std::fill_n(&stored.pixels[y * 64 * 4], 16 * 4, 255);  // the upper left corner
+  const std::string jpeg = stored.EncodeJpeg();
+  const struct {
+    char orientation;
+    int width, x, y;  // where that corner is afterwards
+  } cases[] = {{1, 64, 2, 2}, {2, 64, 61, 2}, {3, 64, 61, 29}, {4, 64, 2, 29}, {5, 32, 2, 2},
+               {6, 32, 29, 2}, {7, 32, 29, 61}, {8, 32, 2, 61}, {9, 64, 2, 2}};
+  for (auto& c : cases) {
+    std::string exif("\xFF\xE1\0\x1E" "Exif\0\0" "II*\0\x08\0\0\0" "\x01\0" "\x12\x01\x03\0\x01\0\0\0?\0\0\0", 32);
+    exif[28] = c.orientation;
+    auto photo = Picture::Decode(jpeg.substr(0, 2) + exif + jpeg.substr(2));
+    ASSERT_TRUE(photo);
+    EXPECT_EQ(photo->width, c.width) << int(c.orientation);
+    EXPECT_GT(photo->pixels[(c.y * photo->width + c.x) * 4], 200) << int(c.orientation);
+  }
+  EXPECT_EQ(Picture::Decode(jpeg, 16)->width, 32);
+  EXPECT_FALSE(Picture::Decode(jpeg.substr(0, jpeg.size() - 20)));
+  std::string damaged = jpeg;
+  damaged.replace(damaged.find("\xFF\xC4") + 5, 16, 16, '\x7F');  // a Huffman table with too many codes
+  EXPECT_FALSE(Picture::Decode(damaged));
 }

@@ -1,6 +1,8 @@
+#include <fstream>
 #include <functional>
 
 #include "engine/scene/templates.h"
+#include "engine/storage/picture.h"
 #include "engine/ui/widgets.h"
 #include "game/bodyshop/body_shop.h"
 #include "game/bodyshop/bonus.h"
@@ -25,7 +27,7 @@ using Item = ShopItem;
 constexpr const char* kScreen = R"(
     <canvas behaviour="BodyShop SaveCustom">
       <group name="MainSelectionPanel"/><group name="SubMenuPanel"/><group name="BuyMedalSubPanel"/>
-      <group name="saveCustomPanel"/><group name="SaveCustomClose"/>
+      <group name="saveCustomPanel"/><group name="SaveCustomClose"/><group name="SaveCustomWarning"/>
       <text name="SaveCustomAccept"/><text name="SaveCustomCancel"/>
     </canvas>
     <use template="scenes/parts/Popups"/>)";
@@ -54,6 +56,7 @@ TEST_F(BodyShopTest, ChangesCountWhenTheyCanBeSeen) {
   auto& hood = car.decals[PaintJob::kHood];
   hood.logoNumber = 3, hood.xValue = 0.5f, hood.sValue = 2;
   car.spoilerNumber = 2;
+  car.wheelSmoothnessValue = 0.2f;
   car.canUseSecondaryColor = car.canUseMetallicPaint = false;
   auto& decal = shown.decals[PaintJob::kHood];
   using All = std::vector<int>;
@@ -69,12 +72,14 @@ TEST_F(BodyShopTest, ChangesCountWhenTheyCanBeSeen) {
       {"second colour", [&] { shown.canUseSecondaryColor = true; }, {Item::kPaint}},
       {"metallic, off", [&] { shown.metallicValue = 0.9f; }, {}},
       {"metallic", [&] { shown.canUseMetallicPaint = true; }, {Item::kPaint}},
-      {"gloss", [&] { shown.smoothnessValue -= 0.02f; }, {Item::kPaint}},
-      {"gloss, a trace", [&] { shown.smoothnessValue -= 0.004f; }, {}},
+      {"gloss", [&] { shown.smoothnessValue -= 0.06f; }, {Item::kPaint}},
+      {"gloss, a trace", [&] { shown.smoothnessValue -= 0.04f; }, {}},
       {"clear coat", [&] { shown.coatSmoothnessValue = 0; }, {Item::kPaint}},
       {"pattern", [&] { shown.carPaintLogoNumber = 4; }, {Item::kPaint}},
       {"a picture that isn't there", [&] { shown.carPaintLogoNumber = -1, shown.smoothnessValue = 0; }, {}},
-      {"decal moved", [&] { decal.xValue += 0.02f; }, {Item::kHood}},
+      {"decal moved", [&] { decal.xValue = 0.56f; }, {Item::kHood}},
+      {"decal brushed", [&] { decal.xValue = 0.54f; }, {}},
+      {"a half goes to the even tenth", [&] { shown.wheelSmoothnessValue = 0.25f; }, {}},
       {"decal scaled", [&] { decal.sValue = 1; }, {Item::kHood}},
       {"decal's colour",
        [&] {
@@ -262,6 +267,57 @@ TEST_F(BodyShopTest, BrowsingGoesRound) {
   }
 }
 
+TEST_F(BodyShopTest, OnlyAFirstDecalOnLightPaintTurnsDark) {
+  const struct {
+    int installed, pattern;
+    bool isPicked, isDark;
+  } cases[] = {{0, 0, false, true}, {1, 0, false, false}, {0, 2, false, false}, {0, 0, true, false}};
+  for (auto& c : cases) {
+    car.carColor = Color(), car.carPaintLogoNumber = c.pattern;
+    car.decals[PaintJob::kHood].logoNumber = c.installed;
+    BodyShop::isDecalColorPicked[PaintJob::kHood] = c.isPicked;
+    shown = car;
+    for (int by : {-1, 1, 1}) Of(Item::kHood).Browse(by);
+    EXPECT_EQ(shown.decals[PaintJob::kHood].logoColor != Color(), c.isDark) << &c - cases;
+    Of(Item::kHood).Browse(-1);
+    EXPECT_EQ(Of(Item::kHood).TokenCost(), 0);
+  }
+}
+
+TEST_F(BodyShopTest, ASpoilerFollowsTheNewPaintAndTheNewBody) {
+  shown.carColor = shown.spoilerColor = {1, 0, 0};
+  shown.spoilerNumber = 8;
+  Of(Item::kPaint).Install();
+  EXPECT_EQ(car.spoilerColor, Color(1, 0, 0));
+  EXPECT_TRUE(Preferences::HasKey("Car5SpoilerColor"));
+  EXPECT_EQ(car.spoilerNumber, 0) << "the paint doesn't pay for the spoiler on show";
+
+  GMS::carSelected = 0;
+  CarLogos& project = CarLogos::Of(0);
+  project.spoilerNumber = 2, project.spoilerOffSetZValue = 0.5f;
+  shown = project;
+  shown.chassisNumber = 1;
+  BodyShop::spoilerReach = {-0.1f, 0.2f};
+  Of(Item::kChassis).Install();
+  EXPECT_EQ(project.spoilerOffSetZValue, 0.2f);
+  EXPECT_TRUE(SaveCustom::TotalCost().IsNothing());
+}
+
+TEST_F(BodyShopTest, SceneryOnTheCamerasSideIsHidden) {
+  Scene(R"(<object behaviour="BodyShopCamCulling"><object name="camTransform"/><use template="Strips/Showroom"/></object>)");
+  const struct {
+    engine::Vec3 eye;
+    std::string hidden;
+  } cases[] = {{{3.5f, 3, 0}, ""},          {{4, 1, 0}, "rightSide"}, {{-4, 1, 0}, "leftSide"},
+               {{0, 3.01f, 0}, "top"},      {{4, 1, 8}, "frontSide"}, {{4, 1, -5}, "backSide"}};
+  for (auto& c : cases) {
+    engine::Object::FindByName("camTransform")->SetPosition(c.eye);
+    Frame();
+    for (auto* piece : {"rightSide", "leftSide", "top", "frontSide", "backSide"})
+      EXPECT_EQ(!engine::Object::FindByName(piece), piece == c.hidden) << piece << " " << &c - cases;
+  }
+}
+
 TEST_F(BodyShopTest, WhatHadToBeEarnedEarnsMore) {
   const struct {
     int item, paint, complete, hood, side;
@@ -306,6 +362,8 @@ TEST_F(BodyShopTest, ColoursArePickedAndKept) {
 
   BodyShop::decals = PaintJob::kHood;
   Frame();
+  decals.PickHue(0.5f);
+  EXPECT_EQ(shown.decals[PaintJob::kHood].logoColor, Color()) << "the picker starts on the decal's white";
   const Color scenes = preset(1);
   decals.PresetSelect(1);
   decals.PickHue(0.5f);
@@ -322,36 +380,66 @@ TEST_F(BodyShopTest, ColoursArePickedAndKept) {
 }
 
 TEST_F(BodyShopTest, APictureGoesWhereItWasAskedFor) {
+  using Media = platform::PhotoGallery::Media;
   struct Phone : platform::PhotoGallery {
-    std::function<void(const std::string&)> picked;
-    void Pick(std::function<void(const std::string&)> callback) override { picked = callback; }
+    Picked picked;
+    void Pick(Picked callback) override { picked = callback; }
   } phone;
   platform::PhotoGallery::Use(&phone);
   Scene(kScreen);
   auto& shop = *BodyShop::inst;
   shop.OpenSection(BodyShop::kLogos);
   shop.SelectDecals(PaintJob::kSide);
+  GMS::permissionToWriteToStorageSetToDontAskAgain = true;  // but allowed since
   shop.PickFromGallery();
+  ASSERT_TRUE(phone.picked);
   shop.OpenSection(BodyShop::kColors);
-  phone.picked("/pictures/side.png");
-  EXPECT_EQ(shown.decals[PaintJob::kSide].customImagePath, "/pictures/side.png");
+
+  const std::string file = folder / "side.png";
+  auto& side = shown.decals[PaintJob::kSide];
+  side.logoNumber = PaintJob::kOwnPicture;
+  phone.picked("failed", {{Media::kImage, file}});
+  phone.picked("", {{Media::kImage, file}, {Media::kOther, "/video.mp4"}});
+  EXPECT_EQ(side.customImagePath, "default");
+  phone.picked("", {{Media::kImage, file}});
+  EXPECT_EQ(side.customImagePath, file);
   EXPECT_EQ(shown.carPaintCustomImagePath, "default");
+  EXPECT_EQ(Of(Item::kSide).TokenCost(), 0) << "the file is missing";
+
+  engine::Files::Write(file, engine::Picture{1, 1, {9, 9, 9, 255}}.EncodePng());
+  phone.picked("", {{Media::kImage, file}});
+  EXPECT_EQ(Of(Item::kSide).TokenCost(), Item::kInstallTokens) << "every pick reads it anew";
   platform::PhotoGallery::Use(nullptr);
 }
 
-// A desktop has no gallery: it goes through the pictures of the player's folder.
-TEST_F(BodyShopTest, PicturesOfTheDesktopComeInTurn) {
+TEST_F(BodyShopTest, TheDesktopsPicturesAreFoundAndAllCanBeReached) {
+  using platform::PhotoGallery;
   setenv("HOME", folder.c_str(), 1);
-  platform::PhotoGallery gallery;
-  auto next = [&] {
-    std::string name;
-    gallery.Pick([&](const std::string& file) { name = std::filesystem::path(file).filename(); });
-    return name;
-  };
-  EXPECT_EQ(next(), "");
-  for (auto* name : {"b.jpg", "notes.txt", "a.png"})
-    engine::Files::Write(platform::PhotoGallery::Folder() + "/" + name, "x");
-  for (auto* name : {"a.png", "b.jpg", "a.png"}) EXPECT_EQ(next(), name);
+  for (auto* name : {"XDG_CONFIG_HOME", "XDG_PICTURES_DIR"}) unsetenv(name);
+  EXPECT_EQ(PhotoGallery::Folder(), folder / "Pictures");
+  engine::Files::Write(folder / ".config/user-dirs.dirs", "# names\nXDG_PICTURES_DIR=\"$HOME/Imágenes\"\n");
+  const auto pictures = folder / "Imágenes";
+  std::filesystem::create_directories(pictures / "2024");
+  for (auto* name : {"notes.txt", ".cache/a.png"}) engine::Files::Write(pictures / name, "x");
+  auto newest = std::filesystem::file_time_type::clock::now();
+  for (int i = 0; i < 200; ++i) {
+    auto file = pictures / ("2024/IMG_" + std::to_string(i) + ".JPG");
+    std::ofstream(file) << "x";
+    std::filesystem::last_write_time(file, newest - std::chrono::hours(i));
+  }
+  EXPECT_EQ(PhotoGallery::PicturesIn(PhotoGallery::Folder()).size(), 200u);
+
+  Scene(R"(<canvas><use template="UI/BodyShop/GalleryPanel"/></canvas>)");
+  engine::Scenes::isSteady = true;
+  std::string chosen;
+  PhotoGallery::Get().Pick([&](auto&, auto& results) { chosen = results.at(0).path; });
+  Frame();
+  Find<engine::ScrollView>("galleryList").SetNormalizedPosition({0, 0});
+  Frame();
+  auto last = engine::Interface::At({340, 620});
+  ASSERT_TRUE(last && last->Get<engine::Button>());
+  last->Get<engine::Button>()->clicked.Raise();
+  EXPECT_EQ(chosen, pictures / "2024/IMG_199.JPG");
 }
 
 }  // namespace

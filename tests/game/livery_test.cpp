@@ -268,7 +268,7 @@ TEST_F(LiveryTest, ASpoilerStaysOnTheBody) {
   auto& spoiler = *InstantiateSpoiler::Mount(car, 4);
   auto fit = [&](SpoilerPosition position) {
     InstantiateSpoiler::Fit(car, spoiler, 1.6f, position);
-    return position.spoilerOffSetZValue;
+    return spoiler.localPosition.z;
   };
   EXPECT_EQ(fit({0.1f, 0.05f, 0}), 0.1f);
   EXPECT_NEAR(spoiler.localPosition.y, 0.05f, 0.02f);
@@ -276,7 +276,12 @@ TEST_F(LiveryTest, ASpoilerStaysOnTheBody) {
   float rearWindow = fit({2, 0, 0}), tail = fit({-2, 0, 0});
   EXPECT_TRUE(rearWindow > 0.2f && rearWindow < 0.7f) << rearWindow;
   EXPECT_TRUE(tail < -0.05f && tail > -0.25f) << tail;
-  EXPECT_EQ(spoiler.localPosition.z, tail);
+  EXPECT_EQ(InstantiateSpoiler::Reach(car).x, tail);
+
+  Object& hatchback = *engine::Templates::Create("Cars/Car_3");
+  auto& wing = *InstantiateSpoiler::Mount(hatchback, 4);
+  InstantiateSpoiler::Fit(hatchback, wing, 1.6f, {-0.5f, 0, 0});
+  EXPECT_GT(wing.localPosition.y, -0.07f) << "it doesn't slip down the tail";
 }
 
 // ---------------------------------------------------------------- in the body shop
@@ -295,7 +300,8 @@ TEST_F(LiveryTest, TheBodyShopShowsWhatIsChosen) {
   EXPECT_TRUE(HasWheels(car, 14));
   EXPECT_EQ(Rim(car).colors.at("_SecondaryColor"), shown.caliperColor);
   EXPECT_TRUE(InstantiateSpoiler::playerSpoiler);
-  EXPECT_LT(shown.spoilerOffSetZValue, 1) << "it doesn't hang in the air";
+  EXPECT_LT(InstantiateSpoiler::playerSpoiler->localPosition.z, 1) << "it doesn't hang in the air";
+  EXPECT_EQ(shown.spoilerOffSetZValue, 3) << "another body may have room for it";
   shown.spoilerNumber = 0;
   Frame();
   EXPECT_FALSE(InstantiateSpoiler::playerSpoiler);

@@ -8,6 +8,11 @@ namespace game {
 // The arrows at the edges of a list behind which it goes on. A list that moves keeps the frame rate up.
 class ScrollRectArrows : public engine::Behaviour {
  public:
+  void Scroll(engine::Vec2 direction) {
+    auto list = object().Parent()->Get<engine::ScrollView>();
+    if (list->IsInteractable()) list->ScrollBy(direction * object().rectangle->Size() * 0.6f);
+  }
+
   void Frame() override {
     constexpr float kNearEnd = 0.05f;
     auto list = object().Parent()->Get<engine::ScrollView>();
@@ -29,6 +34,6 @@ class ScrollRectArrows : public engine::Behaviour {
   engine::Vec2 lastPosition{-1};
   inline static long lastMove = -1;  // the frame in which any list moved last
 };
-BEHAVIOUR(ScrollRectArrows)
+BEHAVIOUR(ScrollRectArrows, Scroll)
 
 }  // namespace game
