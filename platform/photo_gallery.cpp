@@ -32,7 +32,8 @@ std::vector<std::string> PhotoGallery::PicturesIn(const std::string& folder, std
   std::vector<std::pair<fs::file_time_type::duration, std::string>> found;
   std::error_code error, ignored;
   for (fs::recursive_directory_iterator file(folder, fs::directory_options::skip_permission_denied, error);
-       !error && file != fs::recursive_directory_iterator() && !stop.stop_requested(); file.increment(error)) {
+       !error && file != fs::recursive_directory_iterator() && !stop.stop_requested();
+       file.increment(error)) {
     std::string ending = file->path().extension();
     for (char& c : ending) c = char(std::tolower(static_cast<unsigned char>(c)));
     if (file->path().filename().string().starts_with('.'))

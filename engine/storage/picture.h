@@ -11,7 +11,8 @@ struct Picture {
   static constexpr int kLargestSide = 16384;
   // PNG or JPEG, the latter turned upright as its EXIF mark says. A JPEG shrinks while it is decoded, which
   // is much faster, as long as both sides keep `neededSide` pixels.
-  static std::optional<Picture> Decode(const std::string& bytes, int neededSide = kLargestSide, int largestSide = kLargestSide);
+  static std::optional<Picture> Decode(const std::string& bytes, int neededSide = kLargestSide,
+                                       int largestSide = kLargestSide);
   std::string EncodePng() const;
   std::string EncodeJpeg(int quality = 88) const;
 };

@@ -23,7 +23,7 @@ class BodyShop : public CarScreen {
   inline static CarLook shown;
   inline static std::array<bool, PaintJob::kLayers> isDecalColorPicked{};  // during this visit
   inline static engine::Vec2 spoilerReach{-0.5f, 0.5f};  // back and forward, on the body on show
-  static const ShopItem& Item();  // that this page is about
+  static const ShopItem& Item();                         // that this page is about
 
   inline static float weightOnFrontInstalledRatio = 50, weightOnRearInstalledRatio = 50;  // percent
   bool hitBackButton = false;  // the player is on the way out
@@ -41,6 +41,7 @@ class BodyShop : public CarScreen {
   void Back() { Browse(-1); }
   void Default();
   void Reset();
+  static void TutorialWhitePaint() { shown.carColor = {1, 1, 1}; }  // a primer for the first color
   void BuyMedal();
   void PickFromGallery();
   void PickFromGalleryAllowed();
@@ -67,7 +68,7 @@ class BodyShop : public CarScreen {
   void Step(int by);
   void Browse(int by);
 
-  int chassis = 0;     // that the car on show has
+  int chassis = 0;                   // that the car on show has
   inline static int pictureFor = 0;  // the item that gets the next picture
 };
 

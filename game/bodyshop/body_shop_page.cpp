@@ -75,7 +75,9 @@ std::vector<Fact> Facts() {
 }
 
 template <int kSection>
-bool HasStats() { return Shop::section == kSection && !Facts().empty(); }
+bool HasStats() {
+  return Shop::section == kSection && !Facts().empty();
+}
 
 // Rows of the page and when they are there.
 constexpr struct {
@@ -146,11 +148,11 @@ void BodyShopPage::ButtonDisplay() {
   const Item& item = Shop::Item();
   int n = item.Shown();
   bool isChassis = Shop::section == Shop::kChassis && !IsLocked();
-  titleText->text = n > 0                        ? "# " + std::to_string(n)
-                    : n < 0                      ? Tr("CustomImageTitleText")
+  titleText->text = n > 0                            ? "# " + std::to_string(n)
+                    : n < 0                          ? Tr("CustomImageTitleText")
                     : Shop::section == Shop::kColors ? Tr("CustomColorTitleText")
-                    : isChassis ? "# 0"
-                                                 : Tr("None");
+                    : isChassis                      ? "# 0"
+                                                     : Tr("None");
   titleText->color = isChassis && !item.IsOwned() ? ColorsAndSprites::red : ColorsAndSprites::white;
   GMS::SetActiveSafe(carNameText->object(), isChassis);
   if (isChassis) carNameText->text = n == 0 ? Tr("OwnBody") : CarUpgrades::Of(n).carName;
@@ -201,7 +203,8 @@ void ItemStats::Frame() {
     auto& [name, now, before, decimals, isLessBetter] = facts[i];
     names[i]->text = name;
     values[i]->text = GMS::ShortText(now, decimals);
-    changes[i]->text = Shop::Item().Shown() == Shop::Item().Installed() ? "" : GMS::SignedText(now, before, decimals);
+    changes[i]->text =
+        Shop::Item().Shown() == Shop::Item().Installed() ? "" : GMS::SignedText(now, before, decimals);
     changes[i]->color = isLessBetter ? CarPanel::CreateCarTextColor(before, now, false)
                                      : CarPanel::CreateCarTextColor(now, before, false);
   }
@@ -228,8 +231,9 @@ void WeightDistribution::Frame() {
   for (size_t i = 0; i < std::size(axles); ++i) {
     float now = engine::RoundHalfEven(axles[i].now), installed = engine::RoundHalfEven(axles[i].installed);
     shares[i]->text = GMS::ShortText(now);
-    shares[i]->color = bars[i]->color = axles[i].isDriven ? CarPanel::CreateCarTextColor(now, installed, false)
-                                                          : ColorsAndSprites::selectionColors[0];
+    shares[i]->color = bars[i]->color = axles[i].isDriven
+                                            ? CarPanel::CreateCarTextColor(now, installed, false)
+                                            : ColorsAndSprites::selectionColors[0];
     bars[i]->fillAmount = axles[i].now / 100 - 0.005f;  // a gap parts the two
   }
   title->text = Tr("WeightDistribution") + GMS::SpecUnitString(" %");

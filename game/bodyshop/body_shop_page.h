@@ -37,7 +37,8 @@ class ItemStats : public engine::Behaviour {
   void Frame() override;
 
  private:
-  engine::WiredList<engine::Text> names{this, "factName"}, values{this, "factValue"}, changes{this, "factChange"};
+  engine::WiredList<engine::Text> names{this, "factName"}, values{this, "factValue"},
+      changes{this, "factChange"};
 };
 
 // The preview of the player's own picture, in the shape that it has on the car.

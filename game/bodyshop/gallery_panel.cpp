@@ -95,7 +95,8 @@ void GalleryPanel::ReadThumbnails() {
     if (HasArrived(cell.thumbnail)) {
       auto picture = cell.thumbnail.get();
       images[i]->texture =
-          picture ? engine::Texture::FromPixels(picture->width, picture->height, picture->pixels.data()) : nullptr;
+          picture ? engine::Texture::FromPixels(picture->width, picture->height, picture->pixels.data())
+                  : nullptr;
       images[i]->sprite = picture ? "" : "warning";
       images[i]->object().localScale = engine::Vec3(picture ? 1.f : 0.4f);
       cell.shown = cell.reading;

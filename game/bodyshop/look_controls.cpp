@@ -83,7 +83,8 @@ void LookSlider::Frame() {
   bool hasZero = slider->minValue < zero && zero < slider->maxValue;
   GMS::SetActiveSafe(zeroMark->object(), hasZero);
   if (hasZero)
-    zeroMark->anchorMin.x = zeroMark->anchorMax.x = (zero - slider->minValue) / (slider->maxValue - slider->minValue);
+    zeroMark->anchorMin.x = zeroMark->anchorMax.x =
+        (zero - slider->minValue) / (slider->maxValue - slider->minValue);
 }
 
 void LookSwitch::Created() { value = Find(kSwitches, field); }

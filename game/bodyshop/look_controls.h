@@ -61,7 +61,7 @@ class ColorPickerControl : public engine::Behaviour {
   Wired<engine::Object> createPresetImage{this, "createPresetImage"};
 
   engine::Color& (*value)() = nullptr;
-  std::optional<engine::Color> last;                             // as it was shown last
+  std::optional<engine::Color> last;              // as it was shown last
   float hue = 0, saturation = 0, brightness = 0;  // 0..1
   int presetNumberSelected = -1;
   std::vector<engine::Color> defaultColorPreset;  // as the scene has them

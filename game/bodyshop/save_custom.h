@@ -26,7 +26,8 @@ class SaveCustom : public engine::Behaviour {
   void Frame() override;
 
  private:
-  engine::Wired<engine::Object> panel{this, "saveCustomPanel"}, closeOnlyButton{this, "SaveCustomClose"}, leaveWarning{this, "SaveCustomWarning"};
+  engine::Wired<engine::Object> panel{this, "saveCustomPanel"}, closeOnlyButton{this, "SaveCustomClose"},
+      leaveWarning{this, "SaveCustomWarning"};
   engine::Wired<engine::Text> acceptButtonText{this, "SaveCustomAccept"},
       cancelText{this, "SaveCustomCancel"};
 };

@@ -230,7 +230,8 @@ void ShopItem::Browse(int by) const {
   bool isColored = layer == PaintJob::kComplete && now >= 3 && now <= 9;
   decal.canColor = !isColored && now != PaintJob::kOwnPicture;
   // A layer's first decal stands out from the paint, until the player picks its color.
-  if (installed.logoNumber != 0 || installed.logoColor != Color() || BodyShop::isDecalColorPicked[layer]) return;
+  if (installed.logoNumber != 0 || installed.logoColor != Color() || BodyShop::isDecalColorPicked[layer])
+    return;
   const Color& paint = Look().carColor;
   bool isLight = Look().carPaintLogoNumber == 0 && paint.r + paint.g + paint.b >= 1.8f;
   decal.logoColor = isLight ? kDark : Color();
@@ -240,7 +241,6 @@ void ShopItem::Reset() const {
   copy(Look(), Car());
   if (first == PaintJob::kOwnPicture) PaintJob::ForgetOwnPicture(Index());
 }
-
 
 void ShopItem::Default() const { strip(Look(), CarLook::Factory(GMS::carSelected)); }
 

@@ -456,7 +456,8 @@ std::shared_ptr<Texture> MakeDecal(const std::string& path) {
 }
 
 const bool decalsProvided = [] {
-  for (const char* prefix : {"Decals/CarPaint/", "Decals/Complete/", "Decals/Hood/", "Decals/Side/", "Decals/Ticker/"})
+  for (const char* prefix :
+       {"Decals/CarPaint/", "Decals/Complete/", "Decals/Hood/", "Decals/Side/", "Decals/Ticker/"})
     Texture::Provide(prefix, MakeDecal);
   return true;
 }();

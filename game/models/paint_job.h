@@ -30,6 +30,6 @@ struct PaintJob {
   // Of the pattern (0) or a layer (1 + layer); empty when the file can't be read.
   static std::shared_ptr<engine::Texture> OwnPicture(int slot, const std::string& file);
   static void ForgetOwnPicture(int slot);  // its file is read anew
-  static PaintJob Stock(int car);  // as its designers painted it
+  static PaintJob Stock(int car);          // as its designers painted it
 };
 }  // namespace game

@@ -45,6 +45,7 @@ void TutorialBodyShopPanel::Begin() {
     ShopItem::all[ShopItem::kWheels].Default();
     BodyShop::shown.wheelNumber = wheels - kOnTheWay;
   }
+  if (number == kColor) BodyShop::TutorialWhitePaint();
   if (number == kBuyWheels && GMS::wheelsBought[wheels]) return AcceptButton();
   Lesson::Begin();
 }

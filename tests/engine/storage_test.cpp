@@ -218,10 +218,16 @@ TEST_F(Storage, PhotosAreTurnedUprightAndDamagedOnesRefused) {
   const struct {
     char orientation;
     int width, x, y;  // where that corner is afterwards
-  } cases[] = {{1, 64, 2, 2}, {2, 64, 61, 2}, {3, 64, 61, 29}, {4, 64, 2, 29}, {5, 32, 2, 2},
-               {6, 32, 29, 2}, {7, 32, 29, 61}, {8, 32, 2, 61}, {9, 64, 2, 2}};
+  } cases[] = {{1, 64, 2, 2},  {2, 64, 61, 2},  {3, 64, 61, 29}, {4, 64, 2, 29}, {5, 32, 2, 2},
+               {6, 32, 29, 2}, {7, 32, 29, 61}, {8, 32, 2, 61},  {9, 64, 2, 2}};
   for (auto& c : cases) {
-    std::string exif("\xFF\xE1\0\x1E" "Exif\0\0" "II*\0\x08\0\0\0" "\x01\0" "\x12\x01\x03\0\x01\0\0\0?\0\0\0", 32);
+    std::string exif(
+        "\xFF\xE1\0\x1E"
+        "Exif\0\0"
+        "II*\0\x08\0\0\0"
+        "\x01\0"
+        "\x12\x01\x03\0\x01\0\0\0?\0\0\0",
+        32);
     exif[28] = c.orientation;
     auto photo = Picture::Decode(jpeg.substr(0, 2) + exif + jpeg.substr(2));
     ASSERT_TRUE(photo);

@@ -304,12 +304,13 @@ TEST_F(BodyShopTest, ASpoilerFollowsTheNewPaintAndTheNewBody) {
 }
 
 TEST_F(BodyShopTest, SceneryOnTheCamerasSideIsHidden) {
-  Scene(R"(<object behaviour="BodyShopCamCulling"><object name="camTransform"/><use template="Strips/Showroom"/></object>)");
+  Scene(
+      R"(<object behaviour="BodyShopCamCulling"><object name="camTransform"/><use template="Strips/Showroom"/></object>)");
   const struct {
     engine::Vec3 eye;
     std::string hidden;
-  } cases[] = {{{3.5f, 3, 0}, ""},          {{4, 1, 0}, "rightSide"}, {{-4, 1, 0}, "leftSide"},
-               {{0, 3.01f, 0}, "top"},      {{4, 1, 8}, "frontSide"}, {{4, 1, -5}, "backSide"}};
+  } cases[] = {{{3.5f, 3, 0}, ""},     {{4, 1, 0}, "rightSide"}, {{-4, 1, 0}, "leftSide"},
+               {{0, 3.01f, 0}, "top"}, {{4, 1, 8}, "frontSide"}, {{4, 1, -5}, "backSide"}};
   for (auto& c : cases) {
     engine::Object::FindByName("camTransform")->SetPosition(c.eye);
     Frame();
