@@ -309,6 +309,7 @@ bool MakeSpoiler(int number, Object& spoiler) {
   renderer.OwnMaterial();
   Object& below = Child(spoiler, "Stilts");
   below.Add<MeshRenderer>().SetMesh(stilts);
+  below.localScale.y = 0.01f;
   below.SetActive(false);
   return true;
 }
