@@ -86,6 +86,7 @@ struct JpegReader {
     };
     if (setjmp(failed)) return false;
     jpeg_create_decompress(&jpeg);
+    jpeg.mem->max_memory_to_use = 512 << 20;  // A progressive file is held in memory at its full size.
     jpeg_mem_src(&jpeg, reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size());
     jpeg_save_markers(&jpeg, JPEG_APP0 + 1, 0xFFFF);
     jpeg_read_header(&jpeg, TRUE);

@@ -503,6 +503,7 @@ TEST_F(Looks, AGhostAttackIsRacedAgainstOnesOwnCar) {
   player = engine::Templates::Create("Cars/Car_2");
   player->Add<CarControleScript>();
   InstantiateSpoiler::Mount(*player, CarStyle::look.spoilerNumber = 22);
+  CarStyle::look.spoilerScaleValue = 0;
   InstantiateWheels::wheelsSelected = 21;
   Object& car = Meet();
   const engine::Color kPink(1, 0.2f, 0.6f);  // its livery arrives after the opponent
