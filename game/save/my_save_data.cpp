@@ -15,6 +15,7 @@
 #include "game/records/car_upgrades.h"
 #include "game/services/mv2_achievements_and_leaderboards.h"
 #include "game/state/gms.h"
+#include "game/state/owed.h"
 #include "game/tutorial/tutorials.h"
 
 namespace game {
@@ -442,15 +443,16 @@ bool MySaveData::Field::Fits(const Value& value) const {
 }
 
 MySaveData::Value MySaveData::Field::Now() const {
-  Value now =
-      std::visit(Match{[](std::span<bool> all) -> Value { return std::vector(all.begin(), all.end()); },
-                       [this](std::span<float> all) -> Value {
-                         auto list = std::get<std::vector<float>>(initial);
-                         std::ranges::copy(all, list.begin());
-                         return list;
-                       },
-                       [](auto* one) -> Value { return *one; }},
-                 place);
+  Value now = std::visit(
+      Match{[](std::span<bool> all) -> Value { return std::vector(all.begin(), all.end()); },
+            [this](std::span<float> all) -> Value {
+              auto list = std::get<std::vector<float>>(initial);
+              std::ranges::copy(all, list.begin());
+              return list;
+            },
+            [](int* one) -> Value { return Owed::Settled(*one); },
+            [](float* one) -> Value { return Owed::Settled(*one); }, [](auto* one) -> Value { return *one; }},
+      place);
   if (Fits(now)) return now;
   engine::Log::Warning("The saved game gets the usual value of " + name);
   return initial;

@@ -12,6 +12,7 @@
 #include "game/records/car_upgrades.h"
 #include "game/save/mv2_saved_game.h"
 #include "game/state/gms.h"
+#include "game/state/owed.h"
 
 namespace game {
 namespace {
@@ -90,6 +91,8 @@ bool SaveAndLoadScript::LoadGame(const MySaveData& data) {
   }
 
   for (int car = 0; car <= kCatalogueCars; ++car) CarLogos::Of(car);  // A later first use would load over it.
+  Owed::CancelAll();  // It belongs to the progress that is being replaced.
+  GMS::openLevelUp = false;
   auto owned = data.Get<std::vector<bool>>("carBought");
   for (size_t i = 0; i < fields.size(); ++i)
     if (IsRestored(fields[i]) && (fields[i].car <= 1 || owned[fields[i].car])) fields[i].Set(data.values[i]);

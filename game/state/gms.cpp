@@ -228,8 +228,10 @@ void GMS::TellStorageTrouble() {
                   {Preferences::WasDamaged() || wereObjectifsDamaged, isDamageTold, "DataDamagedText"},
                   {Preferences::CannotWrite(), isUnwritableTold, "DataNotWrittenText"}};
   for (auto& trouble : troubles)
-    if (trouble.happened && !std::exchange(trouble.isTold, true))
+    if (trouble.happened && !trouble.isTold && engine::Object::FindByName(Popup::kParent)) {
+      trouble.isTold = true;
       return InstantiatePanel::InstantiateInformationPanel(Tr(trouble.text), 1);
+    }
 }
 
 bool GMS::IsTyping() {

@@ -12,6 +12,7 @@ class Owed {
   void Add(float& field, float amount);
   void Pay();
   void Cancel();
+  static void CancelAll() { changes.clear(); }
 
   // The value of a field once everything is paid.
   static int Settled(const int& field);

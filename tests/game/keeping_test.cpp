@@ -19,12 +19,14 @@
 #include "game/hub/shared/notices.h"
 #include "game/opponent/computer_controle_script.h"
 #include "game/opponent/computer_timer.h"
+#include "game/race/quit_race_panel.h"
 #include "game/race/race_finish.h"
 #include "game/race/results/results.h"
 #include "game/records/car_upgrades.h"
 #include "game/save/save_and_load_script.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
+#include "game/store/loot.h"
 #include "tests/support/world.h"
 
 using namespace game;
@@ -124,6 +126,28 @@ const Story kStories[] = {
        GMS::tournamentCurrentMoneyPot = 4000;
        ForfeitTournamentPanel::Open();
        Keeping::The<ForfeitTournamentPanel>().ForfeitAccept();
+     }}},
+    {"TournamentQuitWithALevel",
+     {{"Tournament1CurrentChallenger", 5}},
+     {{"Tournament1CurrentChallenger", 1}, {"Money", 5000}, {"Level", 1}, {"Token", 15}},
+     {[] {
+        Keeping::StartRace(MainMenu::menuTournament), GMS::xp = 990;
+        InstantiatePanel::InstantiatePausePanel();
+        InstantiatePanel::InstantiateQuitRacePanel();
+        Keeping::The<QuitRacePanel>().QuitRaceAccept();
+      },
+      [] {
+        Scenes::Load("MainMenu");
+        EXPECT_TRUE(InstantiatePanel::levelUpPanel.IsActive());
+        EXPECT_EQ(SaveAndLoadScript::SaveGame().Get<int>("token"), 15) << "the cloud gets the gifts too";
+      }}},
+    {"SafeBox", {}, {{"WatchAdIsOnCoolDown", 1}, {"SilverMedal", 3}}, {[] {
+       Scenes::Start("PlayerHome");
+       int seed = 0;  // One that makes the second of the safe's three prizes the next draw.
+       do engine::Random::Seed(++seed);
+       while (engine::Random::Range(0, 3) != 1);
+       engine::Random::Seed(seed);
+       Loot::Collect(Loot::kSafeBox);
      }}},
     {"Objective",
      {},

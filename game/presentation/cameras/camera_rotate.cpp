@@ -124,6 +124,7 @@ void CameraRotate::Drag() {
   constexpr float kDegreesPerPixel = 0.0025f;
   idleTimer = idleSmooth = 0;
   if (touchedGround || touchedCar) return;
+  if (!Splash::touchControls) return;
   for (auto& touch : engine::Input::Touches()) {
     xDeg += touch.delta.x * xSpeed * kDegreesPerPixel / ScreenRatio();
     yDeg += touch.delta.y * ySpeed * kDegreesPerPixel / ScreenRatio();
@@ -164,6 +165,7 @@ void CameraRotate::Turn(float easing) {
 }
 
 void CameraRotate::Pinch() {
+  if (!Splash::touchControls) return;
   if (touchedGround || touchedCar) return;
   float change = engine::Input::Pinch();
   bool isPinching = engine::Input::Touches().size() == 2 || change != 0;
