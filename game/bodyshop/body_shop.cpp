@@ -85,7 +85,7 @@ void BodyShop::Frame() {
   bool isBusy = Tutorial::IsLeading() || GMS::openSaveCustom || (gallery && gallery->IsOpen());
   ShowPanels(showTabMenu, Tutorial::tutorialIsOn, isBusy);
   // How large the camera shows what each item is about.
-  constexpr engine::Vec2 kSubjects[ShopItem::kKinds] = {{720, 360}, {300, 500}, {560, 480}, {820, 300},
+  constexpr engine::Vec2 kSubjects[ShopItem::kKinds] = {{720, 360}, {300, 500}, {560, 480}, {920, 300},
                                                         {720, 360}, {460, 460}, {720, 560}};
   MakeRoom(showTabMenu, kSubjects[showTabMenu ? Item().Index() : int(ShopItem::kPaint)]);
   if (Input::KeyDown("PageDown")) NextMode();
