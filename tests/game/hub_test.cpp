@@ -265,7 +265,8 @@ TEST_F(HubTest, SettingsTakeEffectAtOnce) {
   settings.AdaptiveQuality();
   EXPECT_TRUE(Find("qualityChoices").activeSelf());
   EXPECT_EQ(Says("screenResolutionValueText"), "1280 x 720");
-  settings.WebSite();  // offline
+  GMS::internetConnection = false;
+  settings.WebSite();
   EXPECT_TRUE(Panels::connectionPanel.IsActive());
 }
 
