@@ -8,6 +8,7 @@
 #include "engine/program/tour.h"
 #include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
+#include "engine/storage/preferences.h"
 #include "platform/relay.h"
 
 namespace game {
@@ -17,18 +18,20 @@ int CommandLine::Run(int count, char** arguments) const {
   constexpr const char* kTitle = "MV2";
   std::string usage = "usage: " + program + " [--window WxH] [--data DIR] [--verbose] [SCENE]\n";
   for (auto* line : {"--tour FILE [--window WxH] [--data DIR] [--shots DIR] [--strict] [--verbose]",
-                     "--bench SCENE", "--relay PORT"})
+                     "--bench SCENE [--quality 0..3] [--detail 0..5] [--window WxH]", "--relay PORT"})
     usage += "       " + program + " " + line + "\n";
   usage += moreUsage;
 
   Tour tour;
-  std::string scene, bench;
+  std::string scene, bench, quality = "3", detail = "5";
   for (int i = 1; i < count; ++i) {
     std::string name = arguments[i];
     std::string* text = name == "--tour"    ? &tour.file
                         : name == "--data"  ? &tour.data
                         : name == "--shots" ? &tour.shots
                         : name == "--bench" ? &bench
+                        : name == "--quality" ? &quality
+                        : name == "--detail" ? &detail
                                             : nullptr;
     bool isSize = name == "--window";
     if ((text || isSize) && i + 1 < count) {
@@ -66,14 +69,16 @@ int CommandLine::Run(int count, char** arguments) const {
 
   // A start straight in a scene skips the tutorials, so it gets a data folder apart from the player's
   // progress.
-  bool isStraight = !scene.empty() || !bench.empty();
   if (tour.data.empty())
-    Files::SetData(Files::UserFolder(isStraight ? program + "-scenes" : program));
+    Files::SetData(Files::UserFolder(program + (!bench.empty() ? "-bench" : !scene.empty() ? "-scenes" : "")));
   else
     Files::SetData(tour.data);
   auto mode = bench.empty() ? Renderer::kWindow : Renderer::kOffscreen;
   if (!Program::Open(mode, tour.width, tour.height, kTitle)) return 1;
   if (!bench.empty()) {
+    for (auto* key : {"QualityLevel", "TempQualityLevel"}) Preferences::SetInt(key, std::atoi(quality.c_str()));
+    Preferences::SetInt("DetailQualityLevel", std::atoi(detail.c_str()));
+    Preferences::SetInt("NewDetailQualityLevelDone", 1);
     Program::Bench(bench);
   } else {
     if (scene.empty() && !Scenes::Order().empty()) scene = Scenes::Order()[0];

@@ -4,6 +4,8 @@
 
 #include <fstream>
 
+#include "engine/graphics/renderer.h"
+
 namespace platform {
 std::string Device::Model() const {
   std::string model;
@@ -21,5 +23,10 @@ std::string Device::Language() const {
 float Device::Dpi() const {
   float dpi = 0;
   return SDL_GetDisplayDPI(0, &dpi, nullptr, nullptr) == 0 ? dpi : 0;
+}
+
+float Device::TimeTestFrame() const {
+  using engine::Renderer;
+  return Renderer::CurrentMode() == Renderer::kWindow ? Renderer::TimeTestFrame() : 0;
 }
 }  // namespace platform

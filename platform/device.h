@@ -10,5 +10,7 @@ class Device : public Service<Device> {
   virtual std::string Model() const;
   virtual std::string Language() const;  // "en", "fr" ..; empty: not known
   virtual float Dpi() const;             // of the screen; 0: not known
+  // Seconds for a frame of a race at the highest quality, measured now; 0: there is no screen to draw on.
+  virtual float TimeTestFrame() const;
 };
 }  // namespace platform

@@ -19,16 +19,13 @@ uniform vec4 uPixel;          // 1 / width, 1 / height, width, height
 uniform float uTime;
 uniform float uBloom;
 uniform float uVignette;
-uniform float uGrainSize;
 uniform float uLines;
 uniform float uRadial;
-uniform float uAberration;
 uniform float uBlur;
 uniform float uPixelate;
-uniform float uRain;
 uniform vec4 uFocus;          // strength, distance, near plane, far plane
-uniform vec4 uGrade;          // saturation, contrast, exposure
-uniform vec4 uTint;
+uniform float uGrayscale;
+uniform float uExposure;
 out vec4 result;
 
 float Hash(vec2 p) { return fract(52.9829189 * fract(dot(p, vec2(0.06711056, 0.00583715)))); }
@@ -52,11 +49,6 @@ vec4 Over() {
   float turn = atan(middle.y, middle.x) * 40.0, far = length(middle);
   float line = Hash(vec2(floor(turn), floor(uTime * 18.0))), core = 1.0 - abs(fract(turn) - 0.5) * 2.0;
   over.rgb += uLines * 0.35 * step(0.72, line) * core * core * smoothstep(0.55 + line * 0.4, 1.5, far);
-#endif
-#ifdef GRAIN
-  float grain = (Hash(gl_FragCoord.xy + fract(uTime) * vec2(171.0, 97.0)) - 0.5) * uGrainSize;
-  over.a *= 1.0 + min(grain, 0.0);
-  over.rgb += max(grain, 0.0) * 0.5;
 #endif
   return over;
 }
@@ -105,26 +97,14 @@ void main() {
   vec2 cells = uPixel.zw / mix(1.0, 60.0, uPixelate);
   uv = (floor(uv * cells) + 0.5) / cells;
 #endif
-#ifdef RAIN  // drops on the lens, each with a trail
-  for (float size = 5.0; size < 12.0; size += 5.0) {
-    vec2 p = vUv * vec2(1.78, 1.0) * size;
-    float column = floor(p.x), speed = 0.25 + Hash(vec2(column, size)) * 0.6;
-    p.y -= uTime * speed + Hash(vec2(size, column)) * 9.0;
-    vec2 cell = vec2(fract(p.x) - 0.5, fract(p.y) - 0.5);
-    float there = step(0.45, Hash(vec2(column, floor(p.y))));
-    float drop = smoothstep(0.13, 0.05, length(cell * vec2(1.0, 0.75)));
-    float trail = smoothstep(0.035, 0.0, abs(cell.x)) * smoothstep(-0.5, 0.0, cell.y) * step(cell.y, 0.0) * 0.4;
-    uv -= cell * (drop + trail) * there * uRain * 0.35;
-  }
-#endif
-#ifdef ABERRATION
-  vec2 shift = middle * dot(middle, middle) * uAberration * 0.012;
-  vec3 c = vec3(texture(uPicture, uv + shift).r, READ(uv).g, texture(uPicture, uv - shift).b);
-#else
   vec3 c = READ(uv);
+#ifdef MASK
+  float mask = texture(uMask, uv).r;
+#else
+  float mask = 1.0;
 #endif
 #ifdef RADIAL
-  vec2 away = middle * uRadial * 0.045 * smoothstep(0.1, 1.0, length(middle));
+  vec2 away = middle * uRadial * mask * 0.045 * smoothstep(0.1, 1.0, length(middle));
 #ifdef FOCUS
   float apart = Apart(uv);
   away *= clamp(max(apart, apart * -0.4) * 3.0 - 0.9, 0.0, 1.0);
@@ -134,20 +114,15 @@ void main() {
   c /= 7.0;
 #endif
 #ifdef BLUR
-  float blur = uBlur;
-#ifdef MASK
-  blur *= texture(uMask, uv).r;
-#endif
-  c = Blurred(c, uv, blur);
+  c = Blurred(c, uv, uBlur * mask);
 #endif
 #ifdef FOCUS
-  c = Blurred(c, uv, clamp(abs(Apart(uv)) * uFocus.x - 0.08, 0.0, 1.0));
+  c = Blurred(c, uv, clamp(abs(Apart(uv)) * uFocus.x * mask - 0.08, 0.0, 1.0));
 #endif
   vec4 over = Over();
   c = c * over.a + over.rgb;
 #ifdef GRADE
-  c = (c * uGrade.z * uTint.rgb - 0.5) * uGrade.y + 0.5;
-  c = mix(vec3(dot(c, vec3(0.299, 0.587, 0.114))), c, uGrade.x);
+  c = mix(c, vec3(dot(c, vec3(0.299, 0.587, 0.114))), uGrayscale) * uExposure;
 #endif
   result = vec4(c, 1.0);
 #endif

@@ -1,4 +1,7 @@
 // What all shaders of a picture know. Light is linear.
+#ifndef TIER
+#define TIER 2  // 0 diffuse, 1 bump, 2 standard
+#endif
 layout(std140) uniform Frame {
   mat4 uViewProjection;
   vec4 uEye;            // w: time
@@ -25,6 +28,7 @@ layout(std140) uniform Frame {
   vec4 uGlow;           // w: size
   vec4 uAccent;
   vec4 uClouds;         // cover, height of the silhouettes
+  vec4 uTone;           // coefficients of the tone curve
   vec4 uBars[2];
   vec4 uLampAt[4];      // w: range
   vec4 uLampLight[4];

@@ -44,8 +44,13 @@ void main() {
   if (dot(N, V) < -0.2) N = -N;
   float nv = max(dot(N, V), 0.02), nh = max(dot(N, normalize(V + uKeyAt.xyz)), 0.0);
   float F = 0.05 + 0.95 * pow(1.0 - nv, 5.0), open = vColor.a;
+#if TIER == 0
+  vec3 light = vec3(0.012) + uCarSky.rgb * 0.02;
+#else
   vec3 light = Cabin(vOwn, normalize(vOwn - uEyeOwn)) * ((1.0 - F) * _Cabin2.w);
-  light += Reflected(reflect(-V, N), 0.03) * (F * mix(0.25, 1.0, open));
+#endif
+  vec3 R = reflect(-V, N);
+  light += Passing(Reflected(R, 0.03), R) * (F * mix(0.25, 1.0, open));
   light += uKey.rgb * (F * pow(nh, 850.0) * 9.7 * smoothstep(0.12, 0.5, open));
   result = vec4(Developed(mix(light, uFog.rgb, vFog)), 1.0);
 }

@@ -14,6 +14,7 @@ void main() {
 #include "mirror.glsl"
 uniform sampler2D uGrain;  // grain, blotches, cracks, hollows
 uniform float _Length = 402.336;
+uniform vec2 _Roof = vec2(0);  // from where to where along the strip it lies in the shade of one
 out vec4 result;
 
 float Line(float x, float halfWidth, float pixel) { return smoothstep(halfWidth + pixel, halfWidth - pixel, abs(x)); }
@@ -23,8 +24,13 @@ void main() {
   float far = length(toEye), near = clamp(1.0 - far / 45.0, 0.0, 1.0);
   vec2 p = vPlace.xz, pixel = fwidth(p) * 0.8 + 0.003;
   float side = abs(p.x);
-  vec4 fine = texture(uGrain, p / 2.6), broad = texture(uGrain, p * vec2(0.043, 0.0141));
-  vec4 streaks = texture(uGrain, p * vec2(0.55, 0.009));
+  vec4 fine = vec4(0.5), streaks = vec4(0.5), broad = texture(uGrain, p * vec2(0.043, 0.0141));
+#if TIER > 0
+  fine = texture(uGrain, p / 2.6);
+#endif
+#if TIER > 1
+  streaks = texture(uGrain, p * vec2(0.55, 0.009));
+#endif
 
   // asphalt
   vec3 color = uAsphalt.rgb * ((0.62 + 0.6 * broad.g) * (0.7 + 0.6 * fine.r));
@@ -54,6 +60,7 @@ void main() {
   color = mix(color, verge, off);
 
   vec3 light = uSky.rgb + uSun.rgb * max(uSunAt.y, 0.0) + Masts(vPlace);
+  float open = 1.0 - 0.5 * clamp(min(p.y - _Roof.x, _Roof.y - p.y) * 0.15, 0.0, 1.0) * step(side, 9.6);
   vec3 V = toEye / far;
   float F = 0.03 + 0.97 * pow(1.0 - max(V.y, 0.005), 5.0);
 
@@ -68,8 +75,13 @@ void main() {
 #endif
   vec3 R = reflect(-V, normalize(vec3(ripple.x * 0.06, 1.0, ripple.y * 0.06)));
   vec3 seen = color * light * (1.0 - 0.55 * wet);
-  seen += Reflected(R, mix(0.62 - 0.2 * rubber, 0.16, wet)) * (F * mix(0.45 + 0.4 * rubber, 1.0, wet) * (1.0 - 0.7 * mirrored.a * wet));
+#if TIER > 1
+  vec3 sky = Reflected(R, mix(0.62 - 0.2 * rubber, 0.16, wet));
+#else
+  vec3 sky = mix(uHorizon.rgb * 0.6, uZenith.rgb, V.y);
+#endif
+  seen += sky * (F * mix(0.45 + 0.4 * rubber, 1.0, wet) * (1.0 - 0.7 * mirrored.a * wet));
   float fog = (1.0 - exp(-pow(far * uFogFar.x, 1.4))) * uFog.w;
-  vec3 shown = Developed(mix(seen, uFog.rgb, fog));
+  vec3 shown = Developed(mix(seen * open, uFog.rgb, fog));
   result = vec4(shown * (1.0 - clear * mirrored.a) + mirrored.rgb * clear, 1.0);
 }

@@ -67,7 +67,16 @@ float Noise(vec2 p) {
   return mix(mix(corner.x, corner.y, f.x), mix(corner.z, corner.w, f.x), f.y);
 }
 
+uniform float _SpriteIndex, _Frames;  // FLIPBOOK: the picture has that many frames side by side
+uniform float _Speed, _Tiles;         // PANNER: it repeats that often and is moved by that share of the width
+
 vec4 Picture(vec2 uv) {
+#ifdef FLIPBOOK
+  uv.x = (uv.x + floor(_SpriteIndex)) / _Frames;
+#endif
+#ifdef PANNER
+  uv.x = (uv.x - _Speed) * _Tiles;
+#endif
 #ifndef BLURRED
   return texture(uPicture, uv);
 #else

@@ -6,6 +6,23 @@ vec3 Reflected(vec3 direction, float roughness) {
   return root * root * 8.0;
 }
 
+// Adds to a sharp reflection what a moving car passes: posts and gaps at the sides, lamps overhead.
+#ifdef PASSING
+uniform vec4 uProbe;  // how far along 36 m of road, and 1 while the car runs
+#endif
+vec3 Passing(vec3 reflected, vec3 direction) {
+#ifdef PASSING
+  float along = direction.z / max(max(abs(direction.x), direction.y), 0.05);
+  float z = along * (7.0 / 36.0) + uProbe.x, near = uProbe.y * clamp(2.0 - 0.4 * abs(along), 0.0, 1.0);
+  float post = smoothstep(0.3, 0.18, abs(fract(z * 3.0) - 0.5)) * step(-0.1, direction.y);
+  float lamp = smoothstep(0.12, 0.04, abs(fract(z * 2.0 + step(0.0, direction.x) * 0.5) - 0.5));
+  lamp *= smoothstep(0.1, 0.3, direction.y);
+  return reflected * (1.0 - 0.75 * post * near) + (uCarSky.rgb * 3.0 + uBars[direction.x > 0.0 ? 1 : 0].rgb * 0.5) * (lamp * near);
+#else
+  return reflected;
+#endif
+}
+
 float FogAt(vec3 place) {
   return (1.0 - exp(-pow(distance(place, uEye.xyz) * uFogFar.x, 1.4))) * uFog.w;
 }
@@ -28,7 +45,7 @@ vec3 Masts(vec3 place) {
 // From light to the colours of a screen.
 vec3 Developed(vec3 x) {
   x *= uFogFar.y;
-  x = (x * (2.51 * x + 0.03)) / (x * (2.43 * x + 0.59) + 0.14);
+  x = (x * (uTone.x * x + uTone.y)) / (x * (uTone.z * x + uTone.w) + 1.0);
   x = pow(clamp(x, 0.0, 1.0), vec3(0.4545));
 #ifdef FRAGMENT
   x += (fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))) - 0.5) / 255.0;  // no bands

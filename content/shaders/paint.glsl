@@ -3,12 +3,22 @@
 varying vec3 vOwn;
 varying vec3 vOwnNormal;
 varying float vFog;
+varying vec3 vGlint;  // the lamps nearby, mirrored in the clear coat
 #vertex
 void main() {
   Place();
   vOwn = aPosition;
   vOwnNormal = aNormal;
   vFog = FogAt(vPlace);
+  vGlint = vec3(0);
+#if TIER > 0
+  vec3 R = reflect(normalize(vPlace - uEye.xyz), normalize(vNormal));
+  for (int i = 0; i < int(uFogFar.w); ++i) {
+    vec3 way = uLampAt[i].xyz - vPlace;
+    float far = length(way);
+    vGlint += uLampLight[i].rgb * (max(1.0 - far / uLampAt[i].w, 0.0) * pow(max(dot(R, way) / far, 0.0), 24.0));
+  }
+#endif
 }
 
 #fragment
@@ -117,11 +127,20 @@ void main() {
   float nl = max(dot(N, uKeyAt.xyz), 0.0), nh = max(dot(N, normalize(V + uKeyAt.xyz)), 0.0);
   vec3 ambient = mix(uCarGround.rgb, uCarSky.rgb, N.y * 0.5 + 0.5) * open;
   vec3 light = color * (ambient + vLamps + uKey.rgb * (nl * lit)) * (1.0 - 0.55 * metallic);
+#if TIER == 2
   float flakes = pow(Flake(floor(vOwn * 420.0)), 18.0) * clamp(1.0 - length(fwidth(vOwn)) * 300.0, 0.0, 1.0);
-  light += 0.6 * color * (1.25 * Reflected(R, 0.62) + 0.55 * uKey.rgb * pow(nh, 14.0)) *
+#else
+  float flakes = 0.0;
+#endif
+#if TIER == 0
+  vec3 dull = mix(uCarGround.rgb, uCarSky.rgb, R.y * 0.5 + 0.5) * 0.7;
+#else
+  vec3 dull = Reflected(R, 0.62);
+#endif
+  light += vGlint * open + 0.6 * color * (1.25 * dull + 0.55 * uKey.rgb * pow(nh, 14.0)) *
            ((0.25 + 0.75 * metallic) * open * (1.0 + 6.0 * flakes * metallic));
   float F = min((0.045 + 0.955 * pow(1.0 - nv, 5.0)) * (0.4 + 1.2 * _CoatSmoothness), 1.0), G = Calm(glossiness, vNormal);
-  light += F * (Reflected(R, 0.8 * (1.0 - G)) * mix(0.35, 1.0, open) +
+  light += F * (Passing(Reflected(R, 0.8 * (1.0 - G)), R) * mix(0.35, 1.0, open) +
                 uKey.rgb * (pow(nh, mix(60.0, 1800.0, G * G)) * mix(1.0, 22.0, G) * lit));
   result = vec4(Developed(mix(light, uFog.rgb, vFog)), 1.0);
 }

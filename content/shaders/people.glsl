@@ -2,19 +2,41 @@
 // their feet; the colour is their shirt's, its alpha their height.
 #include "solid.glsl"
 varying vec4 vFigure;  // place on the figure, height, who it is
-varying float vFog;
+varying vec4 vArm;     // elbow and hand, from the top of the head
+varying vec3 vLight;
+varying float vFog, vStride;
 #vertex
+uniform vec4 _Animation = vec4(0);  // clock, pose, how far the pose is taken
+uniform float _Keen = 0.55;         // the share of them who join in
 void main() {
   vec3 feet = (uWorld * vec4(aPosition, 1.0)).xyz;
-  float who = fract(sin(dot(aPosition.xz, vec2(12.9898, 78.233))) * 43758.5453), time = uEye.w;
+  float who = fract(sin(dot(aPosition.xz, vec2(12.9898, 78.233))) * 43758.5453), time = _Animation.x;
   vec2 toEye = normalize(uEye.xz - feet.xz + 1e-4);
   float sway = sin(time * (0.8 + who) + who * 40.0) * 0.025 * aUv.y;
-  float hop = who > 0.9 ? abs(sin(time * 4.0 + who * 90.0)) * 0.07 : 0.0;
+
+  // The poses are those of CrowdAnimator: applause, high applause, arms up, waving, jumping, fists.
+  int pose = int(_Animation.y);
+  float beat = sin(time * (pose < 3 ? 15.0 : 7.0) + who * 90.0);
+  float taken = _Animation.z * step(fract(who * 53.0), _Keen);
+  vec4 cheer = pose == 1   ? vec4(0.23, -0.62, 0.07 + 0.05 * beat, -0.46)
+               : pose == 2 ? vec4(0.25, -0.24, 0.08 + 0.05 * beat, 0.0)
+               : pose == 4 ? vec4(0.25, -0.25, 0.2 + 0.07 * beat, 0.0)
+               : pose == 6 ? vec4(0.26, -0.4 + 0.1 * beat, 0.22, -0.14 + 0.13 * beat)
+                           : vec4(0.265, -0.25, 0.25, 0.0);
+  vArm = mix(vec4(0.235, -0.62, aColor.a > 1.3 ? vec2(0.215, -0.86) : vec2(0.15, -0.74)), cheer, taken);
+  float hop = taken * (pose == 5 ? abs(beat) * 0.16 : pose == 3 ? 0.05 : 0.0);
+  vStride = 0.0;
+#ifdef WALKING
+  vStride = sin(uEye.w * 5.0 + who * 90.0);
+  hop = 0.025 * (1.0 - abs(vStride));
+#endif
   vPlace = feet + vec3(-toEye.y, 0.0, toEye.x) * (aUv.x + sway) + vec3(0.0, aUv.y + hop, 0.0);
   vNormal = mat3(uWorld) * aNormal;
   vColor = vec4(aColor.rgb, aPart.y / 255.0);
   vFigure = vec4(aUv, aColor.a, who);
   vFog = FogAt(vPlace);
+  vLight = mix(uGround.rgb, uSky.rgb, 0.7) * vColor.a + Masts(vPlace) * 0.8;
+  vLight += uSun.rgb * ((0.25 + 0.5 * max(dot(normalize(vNormal), uSunAt.xyz), 0.0)) * smoothstep(0.5, 1.0, vColor.a));
   gl_Position = uViewProjection * vec4(vPlace, 1.0);
 }
 #fragment
@@ -34,12 +56,10 @@ void main() {
   float head = length((p + vec2(0.0, 0.13)) * vec2(1.25, 1.0)) - 0.118;
   float torso = Limb(vec2(side, p.y), vec2(0.055, -0.36), vec2(0.05, -0.78), 0.115);
   torso = min(torso, Limb(vec2(side, p.y), vec2(0.0, -0.335), vec2(0.14, -0.35), 0.065));
-  bool cheers = who > 0.86;
-  vec2 hand = cheers ? vec2(0.25, 0.0) : stands ? vec2(0.215, -0.86) : vec2(0.15, -0.74);
-  vec2 elbow = cheers ? vec2(0.275, -0.25) : vec2(0.235, -0.62);
+  vec2 elbow = vArm.xy, hand = vArm.zw;
   vec2 q = vec2(side, p.y);
   float arms = min(Limb(q, vec2(0.17, -0.36), elbow, 0.05), Limb(q, elbow, hand, 0.042));
-  float legs = stands ? Limb(q, vec2(0.075, -0.85), vec2(0.09, -height + 0.06), 0.075)
+  float legs = stands ? Limb(q, vec2(0.075, -0.85), vec2(0.09, -height + 0.06 + 0.16 * max(vStride * sign(p.x), 0.0)), 0.075)
                       : Limb(q, vec2(0.06, -0.82), vec2(0.10, -height + 0.05), 0.10);
 
   float whole = min(min(head, torso), min(arms, legs));
@@ -59,8 +79,5 @@ void main() {
   color *= stands ? 1.0 : smoothstep(-1.15, -0.35, p.y) * 0.65 + 0.4;
   color = mix(color, vec3(0.10, 0.09, 0.09), smoothstep(0.10, 0.5, pixel) * 0.5);
 
-  vec3 N = normalize(vNormal);
-  vec3 light = mix(uGround.rgb, uSky.rgb, 0.7) * vColor.a + uSun.rgb * ((0.25 + 0.5 * max(dot(N, uSunAt.xyz), 0.0)) * smoothstep(0.5, 1.0, vColor.a));
-  light += Masts(vPlace) * 0.8;
-  result = vec4(Developed(mix(color * light, uFog.rgb, vFog)), 1.0);
+  result = vec4(Developed(mix(color * vLight, uFog.rgb, vFog)), 1.0);
 }

@@ -1,26 +1,57 @@
-// What stands beside a strip, in the light of its masts and in its fog.
+// What stands beside a strip, in the light of its masts and in its fog. The diffuse tier lights it by the vertex,
+// the bump tier by the pixel, and the standard tier adds reflections.
 #include "solid.glsl"
 varying vec4 vFinish;  // gloss, fog
 varying vec3 vShine;
+varying vec3 vShown;
+
+vec3 Lit(vec3 N) {
+  float open = vColor.a;
+  vec3 light = mix(uGround.rgb, uSky.rgb, N.y * 0.5 + 0.5) * open;
+  light += uSun.rgb * (max(dot(N, uSunAt.xyz), 0.0) * smoothstep(0.2, 0.6, open));
+  light += Masts(vPlace) * (0.35 + 0.65 * max(N.y, 0.0));
+  return vColor.rgb * light + vShine;
+}
+
 #vertex
 uniform vec4 uParts[64];
 void main() {
   Place();
+#ifdef CLOTH  // It hangs from a bar 4.1 m high.
+  float wind = uEye.w * 3.2 + vPlace.z;
+  vPlace.z += (4.1 - vPlace.y) * (0.1 * sin(wind - vPlace.x * 4.0 + vPlace.y * 1.5) + 0.08 * sin(wind * 0.37));
+  vPlace.x += (4.1 - vPlace.y) * 0.05 * sin(wind * 0.8 + vPlace.y * 2.0);
+  vNormal.x += 0.5 * cos(wind - vPlace.x * 4.0 + vPlace.y * 1.5);
+  gl_Position = uViewProjection * vec4(vPlace, 1.0);
+#endif
   vec4 color = uParts[int(aPart.x) * 2], shine = uParts[int(aPart.x) * 2 + 1];
   vColor.rgb *= color.rgb;
   vFinish = vec4(shine.a, FogAt(vPlace), 0.0, 0.0);
   vShine = vColor.rgb * shine.rgb;
+#if TIER == 0
+  vec3 N = normalize(vNormal), V = uEye.xyz - vPlace;
+  vShown = Developed(mix(Lit(dot(N, V) < 0.0 ? -N : N), uFog.rgb, vFinish.y));
+#endif
 }
+
 #fragment
 out vec4 result;
 void main() {
+#if TIER == 0 && !defined(WATER)
+  result = vec4(vShown, 1.0);
+#else
   vec3 N = normalize(vNormal), V = normalize(uEye.xyz - vPlace);
   if (dot(N, V) < 0.0) N = -N;
-  float gloss = vFinish.x, open = vColor.a;
-  vec3 light = mix(uGround.rgb, uSky.rgb, N.y * 0.5 + 0.5) * open + vLamps;
-  light += uSun.rgb * (max(dot(N, uSunAt.xyz), 0.0) * smoothstep(0.2, 0.6, open));
-  light += Masts(vPlace) * (0.35 + 0.65 * max(N.y, 0.0));
-  float F = 0.04 + 0.5 * pow(1.0 - max(dot(N, V), 0.0), 5.0);
-  vec3 seen = vColor.rgb * light + vShine + Reflected(reflect(-V, N), 0.8 - 0.5 * gloss) * (F * gloss);
-  result = vec4(Developed(mix(seen, uFog.rgb, vFinish.y)), 1.0);
+  float fog = vFinish.y;
+#ifdef WATER
+  N.xz += 0.05 * sin(vPlace.xz * vec2(1.3, 0.9) + sin(vPlace.zx * 0.7) * 2.0 + uEye.w * 1.4);
+  fog = FogAt(vPlace);
+#endif
+  vec3 seen = Lit(N);
+#if TIER == 2 || defined(WATER)
+  float gloss = vFinish.x, F = 0.04 + 0.5 * pow(1.0 - clamp(dot(N, V), 0.0, 1.0), 5.0);
+  seen += Reflected(reflect(-V, N), 0.8 - 0.5 * gloss) * (F * gloss);
+#endif
+  result = vec4(Developed(mix(seen, uFog.rgb, fog)), 1.0);
+#endif
 }

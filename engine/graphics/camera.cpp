@@ -64,4 +64,17 @@ Ref<Surroundings> Surroundings::Current() {
     if (All()[i]->activeAndEnabled()) return All()[i];
   return nullptr;
 }
+
+bool IsInFrustum(const Mat4& projection, Vec3 middle, Vec3 halfSize) {
+  for (int plane = 0; plane < 6; ++plane) {
+    Vec4 p;
+    for (int i = 0; i < 4; ++i) p[i] = projection[i][3] + (plane & 1 ? -1.f : 1.f) * projection[i][plane / 2];
+    if (glm::dot(Vec3(p), middle) + glm::dot(glm::abs(Vec3(p)), halfSize) + p.w < 0) return false;
+  }
+  return true;
+}
+
+bool Camera::Sees(Vec3 middle, Vec3 halfSize) const {
+  return IsInFrustum(Projection(16 / 9.f) * View(), middle, halfSize);
+}
 }  // namespace engine

@@ -17,11 +17,15 @@ class Camera : public Listed<Camera> {
   bool clearColor = true;
   std::shared_ptr<Texture> target;  // instead of the window; it keeps the last picture when the camera stops
   bool effects = true;              // takes the full-screen effects along into its target
+  bool flares = true;  // the lens-flare layer
   static Ref<Camera> Main();        // the active camera tagged "MainCamera", or the first one
   Mat4 View() const;
   Mat4 Projection(float aspect) const;
+  bool Sees(Vec3 middle, Vec3 halfSize) const;  // any part of that box in the world
   Vec3 WorldToScreen(
       Vec3 world) const;  // canvas units from the lower left; z: distance in front of the camera
   void ScreenRay(Vec2 canvasPoint, Vec3& origin, Vec3& direction) const;
 };
+
+bool IsInFrustum(const Mat4& viewProjection, Vec3 middle, Vec3 halfSize);
 }  // namespace engine

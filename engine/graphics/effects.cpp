@@ -9,11 +9,9 @@
 namespace engine {
 using E = ScreenEffects;
 
-bool Effects::NeedCopy(int quality) const {
-  auto& t = E::tint;
-  return E::blur > 0 || E::radialBlur > 0 || E::motionBlur > 0 || E::chromaticAberration > 0 ||
-         E::pixelate > 0 || E::rain > 0 || (E::depthOfField > 0 && quality > 1) || E::saturation != 1 ||
-         E::contrast != 1 || E::exposure != 1 || t.r != 1 || t.g != 1 || t.b != 1;
+bool Effects::NeedCopy() const {
+  return E::blur > 0 || E::radialBlur > 0 || E::pixelate > 0 || E::rain > 0 || E::depthOfField > 0 ||
+         E::grayscale > 0 || E::exposure != 1;
 }
 
 void Effects::Forget() {
@@ -47,30 +45,41 @@ void Effects::Soften(const gpu::Target& scene, bool bright) {
   for (int i = last; i > 3 - last; --i) pass("glow", steps[i], steps[i - 1], bright ? 0.8f : 1);
 }
 
-void Effects::Apply(const gpu::Target& scene, const gpu::Target& screen, const Camera* camera, int quality,
-                    bool smooth) {
-  bool copy = scene.frame != screen.frame, bloom = E::bloom > 0 && quality > 0;
+void Effects::Enlarge(const gpu::Target& from, const gpu::Target& to) {
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, from.frame);
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to.frame);
+  glBlitFramebuffer(0, 0, from.width, from.height, 0, 0, to.width, to.height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+}
+
+// Each drop is a small quad, which costs far less than looking for drops in every pixel.
+void Effects::DrawRaindrops(const gpu::Target& scene) {
+  constexpr float kMostDrops = 36;
+  Shader& shader = Shader::Named("raindrops");
+  shader.Use();
+  gpu::Bind(shader.Find("uPicture")->unit, scene.color);
+  shader.Set("uTime", float(std::fmod(Clock::time, 600)));
+  shader.Set("uExposure", E::exposure);
+  glEnable(GL_BLEND);
+  glBlendFunc(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA);
+  glDrawArrays(GL_TRIANGLES, 0, 6 * int(Clamp01(E::rain) * kMostDrops));
+}
+
+void Effects::Apply(const gpu::Target& scene, const gpu::Target& screen, const Camera* camera, bool smooth) {
+  bool copy = scene.frame != screen.frame, bloom = E::bloom > 0;
   bool focus = copy && E::depthOfField > 0 && camera && scene.depth && !scene.samples;
-  bool blur = copy && (E::blur > 0 || E::motionBlur > 0);
-  auto& t = E::tint;
+  bool blur = copy && E::blur > 0, radial = copy && E::radialBlur > 0;
   std::string name = copy ? "effects" : "effects:OVERLAY";
-  const std::pair<bool, const char*> words[] = {
-      {bloom, "BLOOM"},
-      {E::vignette > 0, "VIGNETTE"},
-      {bool(E::vignettePicture), "FRAMEMASK"},
-      {E::speedLines > 0, "LINES"},
-      {E::grain > 0, "GRAIN"},
-      {copy && smooth, "SMOOTH"},
-      {copy && E::pixelate > 0, "PIXELATE"},
-      {copy && E::rain > 0, "RAIN"},
-      {copy && E::chromaticAberration > 0, "ABERRATION"},
-      {copy && E::radialBlur > 0, "RADIAL"},
-      {blur, "BLUR"},
-      {blur && E::blurMask, "MASK"},
-      {focus, "FOCUS"},
-      {copy &&
-           (E::saturation != 1 || E::contrast != 1 || E::exposure != 1 || t.r != 1 || t.g != 1 || t.b != 1),
-       "GRADE"}};
+  const std::pair<bool, const char*> words[] = {{bloom, "BLOOM"},
+                                                {E::vignette > 0, "VIGNETTE"},
+                                                {bool(E::vignettePicture), "FRAMEMASK"},
+                                                {E::speedLines > 0, "LINES"},
+                                                {copy && smooth, "SMOOTH"},
+                                                {copy && E::pixelate > 0, "PIXELATE"},
+                                                {radial, "RADIAL"},
+                                                {blur, "BLUR"},
+                                                {(blur || radial || focus) && E::blurMask, "MASK"},
+                                                {focus, "FOCUS"},
+                                                {copy && (E::grayscale > 0 || E::exposure != 1), "GRADE"}};
   bool any = copy;
   for (auto& [on, word] : words)
     if (on) name += std::string(":") + word, any = true;
@@ -98,17 +107,14 @@ void Effects::Apply(const gpu::Target& scene, const gpu::Target& screen, const C
   shader.Set("uTime", float(std::fmod(Clock::unscaledTime, 600)));
   shader.Set("uBloom", E::bloom * (1 - 0.8f * Clamp01(E::blur)));
   shader.Set("uVignette", E::vignette);
-  shader.Set("uGrainSize", E::grain);
   shader.Set("uLines", E::speedLines);
   shader.Set("uRadial", E::radialBlur);
-  shader.Set("uAberration", E::chromaticAberration);
-  shader.Set("uBlur", E::blur + E::motionBlur);
+  shader.Set("uBlur", E::blur);
   shader.Set("uPixelate", E::pixelate);
-  shader.Set("uRain", E::rain);
   if (camera)
     shader.Set("uFocus", Vec4(E::depthOfField, E::focusDistance, camera->nearPlane, camera->farPlane));
-  shader.Set("uGrade", Vec4(E::saturation, E::contrast, E::exposure, 0));
-  shader.Set("uTint", Vec4(t.r, t.g, t.b, 1));
+  shader.Set("uGrayscale", E::grayscale);
+  shader.Set("uExposure", E::exposure);
   screen.Use();
   if (copy) {
     glDisable(GL_BLEND);
@@ -117,5 +123,6 @@ void Effects::Apply(const gpu::Target& scene, const gpu::Target& screen, const C
     glBlendFunc(GL_ONE, GL_SRC_ALPHA);
   }
   glDrawArrays(GL_TRIANGLES, 0, 3);
+  if (copy && E::rain > 0) DrawRaindrops(scene);
 }
 }  // namespace engine

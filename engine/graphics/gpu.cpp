@@ -1,8 +1,11 @@
 #include "engine/graphics/gpu.h"
 
 #include <GLES3/gl3.h>
+// The extensions need the types of the header above.
+#include <GLES2/gl2ext.h>
 
 #include <algorithm>
+#include <cstring>
 #include <glm/gtc/packing.hpp>
 
 #include "engine/graphics/shader.h"
@@ -27,6 +30,10 @@ Corner Pack(const Vertex& v, int part) {
   c.color[0] = glm::packHalf2x16({v.color.r, v.color.g});
   c.color[1] = glm::packHalf2x16({v.color.b, v.color.a});
   return c;
+}
+
+bool HasExtension(const char* name) {
+  return std::strstr(reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS)), name);
 }
 
 unsigned bound[15] = {};
@@ -198,6 +205,8 @@ TextureHandle& Upload(const Texture& texture) {
     int wrap = texture.repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+    if (texture.anisotropy > 1 && HasExtension("GL_EXT_texture_filter_anisotropic"))
+      glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY_EXT, texture.anisotropy);
   }
   textureBytes += handle->bytes;
   const_cast<Texture&>(texture).uploaded = handle;

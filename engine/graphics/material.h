@@ -24,6 +24,7 @@ class Texture {
   std::shared_ptr<void> uploaded;  // the renderer's own
   std::shared_ptr<void> pixels;
   bool mipmaps = true, target = false, repeat = true, depth = false;
+  int anisotropy = 1;  // Higher levels keep it sharp when it is seen at a flat angle.
 };
 
 // A shader (content/shaders/NAME.glsl) with its properties by name. Shared unless copied. Colours are those

@@ -5,6 +5,7 @@
 #include <map>
 #include <pugixml.hpp>
 #include <sstream>
+#include <utility>
 
 #include "engine/core/log.h"
 #include "engine/graphics/gpu.h"
@@ -73,6 +74,12 @@ unsigned Mood::Surroundings() {
 unsigned Mood::Dome() {
   if (context != gpu::context) Bake();
   return dome;
+}
+
+void Mood::SetTone(Vec4 curve) {
+  if (std::exchange(light.tone, curve) == curve || std::exchange(context, 0) != gpu::context) return;
+  glDeleteTextures(1, &surroundings);
+  glDeleteTextures(1, &dome);
 }
 
 void Mood::Bake() {

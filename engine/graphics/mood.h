@@ -15,6 +15,7 @@ struct FrameBlock {
   Vec4 mastLight{0}, masts{40, 8, 0, 0};
   Vec4 asphalt{0.07f}, verge{0.1f}, lines{0.65f}, wet{0};
   Vec4 zenith{0}, horizon{0}, low{0}, glow{0}, accent{1}, clouds{0};
+  Vec4 tone{0};
   Vec4 bars[2]{Vec4(0), Vec4(0)};
   Vec4 lampAt[4]{}, lampLight[4]{}, lampTo[4]{};
 };
@@ -30,6 +31,7 @@ class Mood {
   // dull, and outdoors the sky itself.
   unsigned Surroundings();
   unsigned Dome();
+  void SetTone(Vec4 curve);  // The sky is baked again when the tone curve changes.
 
  private:
   void Bake();

@@ -36,6 +36,17 @@ class Flare : public Listed<Flare> {
   bool facing = false;  // seen only from the front
 };
 
+// Gives everything below `subject` reflections that differ from those of the place as a whole. Its cube maps
+// are the place's own as seen from `cubeMaps` points along one stretch of road: the shaders add the posts and
+// lamps that pass by there, so none of them has to be baked.
+class ReflectionProbe : public Listed<ReflectionProbe> {
+ public:
+  static constexpr int kOwnCubeMap = -1;
+  Ref<Object> subject;
+  int cubeMaps = 0;
+  int customBakedTexture = kOwnCubeMap;  // the number of the one in use
+};
+
 // The light of a place: sky, sun, fog, exposure, ground; see content/moods.xml.
 class Surroundings : public Listed<Surroundings> {
  public:

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <csignal>
+#include <chrono>
 #include <map>
 #include <sstream>
 
@@ -12,6 +13,7 @@
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "engine/graphics/effects.h"
+#include "engine/graphics/pictures.h"
 #include "engine/graphics/shader.h"
 #include "engine/graphics/view.h"
 #include "engine/input/input.h"
@@ -30,8 +32,9 @@ struct State {
   long lastFrame = -2;
   View view;
   int quality = 3;
+  Renderer::ShaderTier tier = Renderer::kStandard;
   Effects effects;
-  gpu::Target screen, scene, resolved;
+  gpu::Target screen, scene, resolved, finished;
   Renderer::Figures figures;
   std::map<std::string, std::vector<std::string>> warming;  // shaders of each collection
 };
@@ -48,29 +51,45 @@ void Fit(int width, int height, int& x, int& y, int& w, int& h) {
   x = (width - w) / 2, y = (height - h) / 2;
 }
 
-// All cameras of one picture, then the effects over it.
-void DrawCameras(const std::vector<Camera*>& cameras, const gpu::Target& picture) {
+bool IsFullScreen(SDL_Window* window) { return SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN; }
+
+// Draws all cameras of one target at `scale` times its size, then the effects over them.
+void DrawCameras(const std::vector<Camera*>& cameras, const gpu::Target& picture, float scale) {
+  constexpr float kLeastScale = 0.3f, kSmallScale = 0.8f;
   auto& s = Get();
+  auto& preset = kQualityPresets[s.quality];
   bool effects = std::any_of(cameras.begin(), cameras.end(), [](auto* camera) { return camera->effects; });
-  int quality = s.quality, samples = quality > 2 && (!s.software || s.still) ? 4 : 0;
-  bool smooth = effects && quality > 1 && !samples;
-  bool copy = effects && (smooth || s.scale < 1 || s.effects.NeedCopy(quality));
-  const gpu::Target* drawn = &picture;
+  scale = effects ? std::max(scale, kLeastScale) : 1;
+  int samples = ScreenEffects::antialiasing && (!s.software || s.still) ? preset.samples : 0;
+  bool smooth = effects && ScreenEffects::antialiasing && !samples;
+  bool copy = effects && (smooth || s.effects.NeedCopy());
+  int width = int(float(picture.width) * scale), height = int(float(picture.height) * scale);
+
+  // A small view gets its effects before it is enlarged; otherwise their pass enlarges it on the way.
+  const gpu::Target* finished = &picture;
+  if (scale < kSmallScale) {
+    s.finished.Make(width, height, 0, true);
+    finished = &s.finished;
+  } else if (scale < 1) {
+    copy = true;
+  }
+  const gpu::Target* drawn = finished;
   if (copy || samples) {
-    s.scene.Make(int(float(picture.width) * s.scale), int(float(picture.height) * s.scale), samples, true);
+    s.scene.Make(width, height, samples, true);
     drawn = &s.scene;
   }
   drawn->Use();
   glClearColor(0, 0, 0, 1);
   glClear(GL_COLOR_BUFFER_BIT);
-  for (auto* camera : cameras) s.view.Draw(*camera, *drawn, quality);
+  for (auto* camera : cameras) s.view.Draw(*camera, *drawn, preset);
   if (samples) {
-    if (copy) s.resolved.Make(drawn->width, drawn->height, 0, true);
-    auto& flat = copy ? s.resolved : picture;
+    if (copy) s.resolved.Make(width, height, 0, true);
+    auto& flat = copy ? s.resolved : *finished;
     drawn->ResolveTo(flat, copy && ScreenEffects::depthOfField > 0);
     drawn = &flat;
   }
-  if (effects) s.effects.Apply(*drawn, picture, cameras[0], quality, smooth);
+  if (effects) s.effects.Apply(*drawn, *finished, cameras[0], smooth);
+  if (finished != &picture) s.effects.Enlarge(*finished, picture);
 }
 
 Picture Read(const gpu::Target& target) {
@@ -129,7 +148,7 @@ void Renderer::Close() {
   if (s.mode == kNone) return;
   s.view.Forget();
   s.effects.Forget();
-  for (auto* target : {&s.screen, &s.scene, &s.resolved}) target->Drop();
+  for (auto* target : {&s.screen, &s.scene, &s.resolved, &s.finished}) target->Drop();
   Shader::Forget();
   gpu::ForgetBindings();
   gpu::context = 0;
@@ -149,6 +168,10 @@ std::string Renderer::Card() {
 void Renderer::Draw() {
   auto& s = Get();
   if (s.mode == kNone) return;
+  auto lap = [last = std::chrono::steady_clock::now()]() mutable {
+    auto before = std::exchange(last, std::chrono::steady_clock::now());
+    return std::chrono::duration<float>(last - before).count();
+  };
   s.still = Clock::frameCount - std::exchange(s.lastFrame, Clock::frameCount) > 1;
   int windowWidth = s.width, windowHeight = s.height, x = 0, y = 0, w = s.width, h = s.height;
   if (s.mode == kWindow) {
@@ -171,13 +194,13 @@ void Renderer::Draw() {
     for (size_t k = i; k < cameras.size(); ++k)
       if (cameras[k] && cameras[k]->target == target) together.push_back(std::exchange(cameras[k], nullptr));
     auto& handle = gpu::Upload(*target);
-    DrawCameras(together, handle.target);
+    DrawCameras(together, handle.target, 1);
     if (!target->mipmaps) continue;
     gpu::Edit(handle.texture);
     glGenerateMipmap(GL_TEXTURE_2D);
   }
   std::erase(cameras, nullptr);
-  DrawCameras(cameras, s.screen);
+  DrawCameras(cameras, s.screen, s.scale * kQualityPresets[s.quality].resolution);
 
   // Over everything: the interface. Pictures have their first row at the top.
   s.screen.Use();
@@ -187,6 +210,7 @@ void Renderer::Draw() {
   s.figures = s.view.figures;
   s.figures.meshBytes = gpu::meshBytes;
   s.figures.textureBytes = gpu::textureBytes;
+  s.figures.submitSeconds = lap();
 
   if (s.mode == kWindow) {
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
@@ -195,7 +219,10 @@ void Renderer::Draw() {
     glBlitFramebuffer(0, 0, w, h, x, windowHeight - y, x + w, windowHeight - y - h, GL_COLOR_BUFFER_BIT,
                       GL_NEAREST);
     SDL_GL_SwapWindow(s.window);
+  } else {
+    glFlush();  // Without a swap the driver would keep queueing frames, and all that they use.
   }
+  s.figures.presentSeconds = lap();
 }
 
 Picture Renderer::ReadBack() {
@@ -314,7 +341,53 @@ bool Renderer::IsWarm(const std::string& collection) {
   return waiting.empty() || Get().mode == kNone;
 }
 
-void Renderer::SetResolutionScale(float scale) { Get().scale = std::clamp(scale, 0.5f, 1.f); }
+glm::ivec2 Renderer::ScreenSize() {
+  auto& s = Get();
+  glm::ivec2 size(s.width, s.height), corner;
+  if (s.mode != kWindow) return size;
+  SDL_GL_GetDrawableSize(s.window, &size.x, &size.y);
+  // The window manager resizes the window only some frames after it was asked to.
+  if (SDL_DisplayMode desktop; IsFullScreen(s.window) &&
+                               SDL_GetDesktopDisplayMode(SDL_GetWindowDisplayIndex(s.window), &desktop) == 0)
+    size = glm::max(size, {desktop.w, desktop.h});
+  Fit(size.x, size.y, corner.x, corner.y, size.x, size.y);
+  return glm::max(size, 1);
+}
+
+void Renderer::SetFullScreen(bool isOn) {
+  auto& s = Get();
+  if (s.mode == kWindow && isOn != IsFullScreen(s.window))
+    SDL_SetWindowFullscreen(s.window, isOn ? Uint32(SDL_WINDOW_FULLSCREEN_DESKTOP) : 0u);
+}
+
+float Renderer::TimeTestFrame() {
+  constexpr int kShare = 4;  // Only a quarter of the frame is drawn, so that a slow machine doesn't wait long.
+  if (Get().mode == kNone) return 0;
+  auto size = glm::max(ScreenSize() / 2, 1);
+  gpu::Target target;
+  target.Make(size.x, size.y, 0, false);
+  target.Use();
+  Shader& shader = Shader::Named("rating");
+  shader.Use();
+  gpu::Bind(shader.Find("uNoise")->unit, Pictures::Noise().get());
+  glDisable(GL_DEPTH_TEST);
+  glDisable(GL_CULL_FACE);
+  glDisable(GL_BLEND);
+  std::chrono::duration<float> took{};
+  for (int pass = 0; pass < 2; ++pass) {  // The first pass compiles the shader.
+    auto start = std::chrono::steady_clock::now();
+    glDrawArrays(GL_TRIANGLES, 0, 3);
+    glFinish();
+    took = std::chrono::steady_clock::now() - start;
+  }
+  target.Drop();
+  return took.count() * kShare;
+}
+
+void Renderer::SetResolutionScale(float scale) { Get().scale = std::clamp(scale, 0.1f, 1.f); }
+float Renderer::ResolutionScale() { return Get().scale; }
+void Renderer::SetShaderTier(ShaderTier tier) { Get().tier = tier; }
+Renderer::ShaderTier Renderer::CurrentShaderTier() { return Get().tier; }
 void Renderer::SetQuality(int level) { Get().quality = std::clamp(level, 0, 3); }
 int Renderer::Quality() { return Get().quality; }
 const Renderer::Figures& Renderer::LastFrame() { return Get().figures; }

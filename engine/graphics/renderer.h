@@ -10,11 +10,13 @@
 namespace engine {
 // Full-screen effects over the 3D view, under the interface.
 struct ScreenEffects {
-  inline static float bloom = 0.6f, vignette = 0.25f, grain = 0, saturation = 1, contrast = 1, exposure = 1;
-  inline static float radialBlur = 0, blur = 0, chromaticAberration = 0, motionBlur = 0, depthOfField = 0;
-  inline static float focusDistance = 8;
-  inline static float speedLines = 0, rain = 0, pixelate = 0;
-  inline static Color tint;
+  enum Tonemapper { kNeutral, kAces };
+  inline static bool colorGrading = true;  // without it, light is shown as it is and bright parts clip
+  inline static Tonemapper tonemapper = kAces;
+  inline static bool antialiasing = true;
+  inline static float bloom = 0.6f, vignette = 0.25f, exposure = 1;
+  inline static float radialBlur = 0, blur = 0, depthOfField = 0, focusDistance = 8;
+  inline static float speedLines = 0, rain = 0, pixelate = 0, grayscale = 0;
   inline static std::shared_ptr<Texture> blurMask;         // white: blurred, black: sharp
   inline static std::shared_ptr<Texture> vignettePicture;  // laid over the edges
 };
@@ -34,13 +36,23 @@ class Renderer {
   static void Upload(const Mesh& mesh);  // ahead of the first use
   static void WarmUp(const std::string& collection);  // shaders of a collection, a few per frame
   static bool IsWarm(const std::string& collection);
-  static void SetResolutionScale(float scale);  // of the 3D view, 0.5..1
-  static void SetQuality(int level);            // 0 low .. 3 high
+
+  static glm::ivec2 ScreenSize();  // in pixels, without the black bars
+  static void SetFullScreen(bool isOn);
+  static void SetResolutionScale(float scale);  // of the 3D view on the screen; textures keep their size
+  static float ResolutionScale();
+  static void SetQuality(int level);  // picks one of the presets of quality_preset.h, 0 low to 3 high
   static int Quality();
+  enum ShaderTier { kDiffuse, kBump, kStandard };  // TIER in the shaders
+  static void SetShaderTier(ShaderTier tier);
+  static ShaderTier CurrentShaderTier();
+  // Seconds that the GPU needs for about as much shading as one frame of a race at the highest quality.
+  static float TimeTestFrame();
 
   struct Figures {
     int drawCalls = 0, triangles = 0;
     size_t textureBytes = 0, meshBytes = 0;
+    float submitSeconds = 0, presentSeconds = 0;  // spent on issuing the frame, and on waiting for the GPU
   };
   static const Figures& LastFrame();
 };

@@ -9,6 +9,7 @@
 //   <camera tag="MainCamera" fieldOfView="40" depth="0" layers="0 5" background="#101114"/>
 //   <surroundings mood="docks"/>
 //   <light kind="sun" color="#FFC27A" intensity="1"/>
+//   <probe cubeMaps="260"/>
 //   <flare color="1 0.2 0.1" size="0.4" brightness="1" facing="true"/>
 //   <box size="2 1 4" material="wall" color="#808080"/>     stands on its place
 namespace engine {
@@ -79,6 +80,9 @@ void BuildBox(Object& object, const pugi::xml_node& node) {
   Elements::Teach("light", BuildLight);
   Elements::Teach("flare", BuildFlare);
   Elements::Teach("box", BuildBox);
+  Elements::Teach("probe", [](Object& object, const pugi::xml_node& node) {
+    Read(node, "cubeMaps", object.Add<ReflectionProbe>().cubeMaps);
+  });
   Elements::Teach("surroundings", [](Object& object, const pugi::xml_node& node) {
     Read(node, "mood", object.Add<Surroundings>().mood);
   });

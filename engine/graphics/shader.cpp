@@ -19,6 +19,7 @@ unsigned inUse = 0;
 struct Source {
   std::vector<std::string> files;
   std::string stages[2], both;
+  std::string own;  // the file itself, without what it includes
   std::map<std::string, std::vector<float>> standard;
 
   bool isWhole = false;
@@ -36,6 +37,7 @@ struct Source {
       return false;
     }
     int self = int(files.size());
+    if (files.empty()) own = *text;
     files.push_back(file);
     static const std::regex include("^#include\\s+\"([^\"]+)\".*");
     static const std::regex property("^(uniform\\s+\\w+\\s+(\\w+))\\s*=\\s*([^;]+);(.*)$");
@@ -102,9 +104,11 @@ unsigned Compile(GLenum kind, const std::string& head, const std::string& text, 
   return 0;
 }
 
-// What stands for each of Shader::Word in the fragment stage of a file.
-constexpr const char* kWords[] = {"TEXTURED", "MIRRORED", "MASTS"};
-constexpr const char* kSigns[] = {"TEXTURED", "MIRRORED", "Masts("};
+// The define of each Shader::Word, and the text by which a file shows that it makes use of it.
+constexpr struct {
+  const char *define, *sign;
+} kWords[] = {{"TEXTURED", "TEXTURED"},    {"MIRRORED", "MIRRORED"}, {"MASTS", "Masts("},
+              {"PASSING", "Passing("}, {"TIER=0", "TIER"},       {"TIER=1", "TIER"}};
 
 unsigned Link(const std::string& name, const Source& source) {
   std::istringstream words(name);
@@ -161,8 +165,8 @@ Shader& Shader::Named(const std::string& name) {
   known->name = name;
   auto& source = Source::Of(name.substr(0, name.find(':')) + ".glsl");
   known->hasParts = source.stages[0].find("uParts") != std::string::npos;
-  for (int i = 0; i < 3; ++i)
-    if (source.stages[1].find(kSigns[i]) != std::string::npos) known->mentions |= 1u << i;
+  for (size_t i = 0; i < std::size(kWords); ++i)
+    if (source.own.find(kWords[i].sign) != std::string::npos) known->mentions |= 1u << i;
   return *known;
 }
 
@@ -197,8 +201,8 @@ Shader& Shader::With(unsigned words) {
   if (!words) return *this;
   if (!variants[words]) {
     std::string variant = name;
-    for (int i = 0; i < 3; ++i)
-      if (words >> i & 1) variant += std::string(":") + kWords[i];
+    for (size_t i = 0; i < std::size(kWords); ++i)
+      if (words >> i & 1) variant += std::string(":") + kWords[i].define;
     variants[words] = &Named(variant);
   }
   return *variants[words];

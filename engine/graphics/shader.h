@@ -25,12 +25,11 @@ class Shader {
   std::vector<Uniform> uniforms;
   bool hasParts = false;  // draws several parts of a mesh at once, see surface.glsl
 
-  // What a draw may need and most don't: without a graphics card, a branch costs its time even when it isn't
-  // taken.
-  enum Word { kTextured = 1, kMirrored = 2, kMasts = 4 };  // TEXTURED, MIRRORED, MASTS
+  // Optional features, compiled as variants, because a software renderer pays even for a branch not taken.
+  enum Word { kTextured = 1, kMirrored = 2, kMasts = 4, kPassing = 8, kDiffuseTier = 16, kBumpTier = 32 };
   Shader& With(unsigned words);  // the variant for those of the words that the file mentions
   unsigned mentions = 0;
-  Shader* variants[8] = {};
+  Shader* variants[64] = {};
 
   // A faulty or missing one is logged once and a visible stand-in.
   static Shader& Named(const std::string& name);

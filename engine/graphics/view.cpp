@@ -23,13 +23,22 @@ Value Get(const Map& map, std::string_view name, Value otherwise) {
   return found == map.end() ? otherwise : Value(found->second);
 }
 
-bool Visible(const Mat4& projection, Vec3 middle, Vec3 halfSize) {
-  for (int plane = 0; plane < 6; ++plane) {
-    Vec4 p;
-    for (int i = 0; i < 4; ++i) p[i] = projection[i][3] + (plane & 1 ? -1.f : 1.f) * projection[i][plane / 2];
-    if (glm::dot(Vec3(p), middle) + glm::dot(glm::abs(Vec3(p)), halfSize) + p.w < 0) return false;
-  }
-  return true;
+// The coefficients of the tone curve x (a x + b) / (x (c x + d) + 1).
+Vec4 ToneCurve() {
+  if (!ScreenEffects::colorGrading) return {0, 1.3f, 0, 0};
+  return ScreenEffects::tonemapper == ScreenEffects::kAces ? Vec4(2.51f, 0.03f, 2.43f, 0.59f) / 0.14f
+                                                           : Vec4(0, 1.9f, 0, 1.5f);
+}
+
+const ReflectionProbe* ProbeOf(const Object& object) {
+  for (auto* probe : ReflectionProbe::All())
+    for (auto* above = &object; above && probe->subject; above = above->Parent())
+      if (above == probe->subject.Get()) return probe;
+  return nullptr;
+}
+
+float DistanceToBox(Vec3 point, Vec3 middle, Vec3 halfSize) {
+  return glm::length(glm::max(glm::abs(point - middle) - halfSize, 0.f));
 }
 
 void Blend(Material::Blend blend) {
@@ -77,6 +86,7 @@ void View::AddMesh(const MeshRenderer& renderer) {
     }
     items.push_back({&mesh, part.first, part.count, material, shader, toWorld, middle, halfSize,
                      renderer.object().layer, 0, uint32_t(partRows.size()), 1});
+    if (shader->mentions & Shader::kPassing) items.back().probe = ProbeOf(renderer.object());
     partRows.push_back({part.index, material});
     last = &items.back();
   }
@@ -97,7 +107,7 @@ void View::Collect(const Frame2D& frame2D) {
   flares.additive = true;
   auto main = Camera::Main();
   for (auto* flare : Flare::All()) {
-    if (!main || !flare->activeAndEnabled() || flare->brightness <= 0) continue;
+    if (!main || !main->flares || !flare->activeAndEnabled() || flare->brightness <= 0) continue;
     Vec3 at = flare->object().Position(), toEye = main->object().Position() - at;
     float shine = flare->brightness;
     if (flare->facing) shine *= std::max(0.f, glm::dot(flare->object().Forward(), glm::normalize(toEye)));
@@ -168,8 +178,13 @@ void View::SetMaterial(Shader& shader, const Material* material, bool linear) {
 void View::DrawItemNow(const DrawItem& item) {
   auto& textures = item.material->textures;
   bool textured = std::any_of(textures.begin(), textures.end(), [](auto& t) { return bool(t.second); });
-  Shader& shader = item.shader->With(words | (textured ? unsigned(Shader::kTextured) : 0));
+  Shader& shader = item.shader->With(words | (textured ? unsigned(Shader::kTextured) : 0) |
+                                     (item.probe ? unsigned(Shader::kPassing) : 0));
   SetMaterial(shader, item.material, true);
+  if (auto* probe = item.probe) {
+    float way = float(probe->customBakedTexture) / float(std::max(probe->cubeMaps, 1));
+    shader.Set("uProbe", Vec4(way, probe->customBakedTexture != ReflectionProbe::kOwnCubeMap, 0, 0));
+  }
   shader.Set("uWorld", item.toWorld);
   if (auto* own = shader.Find("uEyeOwn")) {
     Vec3 eye = Vec3(glm::inverse(item.toWorld) * Vec4(Vec3(frame.eye), 1));
@@ -209,9 +224,10 @@ void View::DrawShadows(const Camera& camera, Vec3 eye) {
   glDisable(GL_DEPTH_TEST);
   glDisable(GL_CULL_FACE);
   Blend(Material::kAlpha);
-  glEnable(GL_STENCIL_TEST);  // nothing gets darker twice
-  glStencilFunc(GL_EQUAL, 0, 255);
-  glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);
+  glDepthMask(GL_FALSE);
+  glStencilFunc(GL_EQUAL, 1, 255);
+  glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);  // Nothing gets darker twice.
+  Vec3 slant = Vec3(frame.sunAt) / frame.sunAt.y;
   const gpu::MeshHandle* last = nullptr;
   for (auto* renderer : MeshRenderer::All()) {
     if (!renderer->castsShadow || !renderer->mesh || !renderer->activeAndEnabled()) continue;
@@ -219,7 +235,11 @@ void View::DrawShadows(const Camera& camera, Vec3 eye) {
     last = static_cast<gpu::MeshHandle*>(renderer->mesh->uploaded.get());
     if (!last || last->parts.empty()) continue;
     Mat4 toWorld = renderer->object().ToWorld();
-    if (glm::distance(Vec3(toWorld * Vec4(last->middle, 1)), eye) - glm::length(last->halfSize) > 90)
+    Vec3 middle(toWorld * Vec4(last->middle, 1)), halfSize(0);
+    for (int i = 0; i < 3; ++i) halfSize += glm::abs(Vec3(toWorld[i])) * last->halfSize[i];
+    middle -= slant * middle.y;
+    halfSize = (halfSize + glm::abs(slant) * halfSize.y) * Vec3(1, 0, 1);
+    if (DistanceToBox(eye, middle, halfSize) > 90 || !IsInFrustum(frame.viewProjection, middle, halfSize))
       continue;
     shader.Set("uWorld", toWorld);
     glBindVertexArray(last->vertexArray);
@@ -227,6 +247,22 @@ void View::DrawShadows(const Camera& camera, Vec3 eye) {
     glDrawElements(GL_TRIANGLES, GLsizei(end.first + end.count), GL_UNSIGNED_INT, nullptr);
     Count(end.first + end.count);
   }
+}
+
+// The ground has the most costly shader, so it is drawn after what hides it. The stencil marks where it shows,
+// and only there do the shadows fall.
+void View::DrawGround(const std::vector<DrawItem*>& ground, const Camera& camera, Vec3 eye) {
+  if (ground.empty()) return;
+  auto onTop = std::ranges::find_if(ground, [](auto* item) { return item->material->blend != Material::kOpaque; });
+  bool hasFloor = onTop != ground.begin();
+  glEnable(GL_STENCIL_TEST);
+  glStencilFunc(GL_ALWAYS, 1, 255);
+  glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
+  for (auto item = ground.begin(); item != onTop; ++item) DrawItemNow(**item);
+  if (hasFloor && frame.sunAt.w > 0) DrawShadows(camera, eye);
+  glStencilFunc(GL_NOTEQUAL, 0, 255);
+  glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
+  for (auto item = onTop; item != ground.end(); ++item) DrawItemNow(**item);
   glDisable(GL_STENCIL_TEST);
 }
 
@@ -260,13 +296,14 @@ void View::DrawScene(const Camera& camera, const Mat4& projection, const Mat4& v
   Mat4 all = projection * view;
   std::vector<DrawItem*> seen;
   for (auto& item : items) {
-    if (!(camera.layers >> item.layer & 1) || !Visible(all, item.middle, item.halfSize)) continue;
+    if (!(camera.layers >> item.layer & 1) || !IsInFrustum(all, item.middle, item.halfSize)) continue;
     if (mirrored && (item.material->queue < 0 || item.material->blend != Material::kOpaque)) continue;
     item.far = glm::distance(item.middle, eye);
     // What would be a speck isn't worth its draw; the blurred mirror hides more.
     float size = glm::length(item.halfSize);
     if (size < item.far * (mirrored ? 0.012f : 0.0007f)) continue;
-    if (mirrored && item.far - size > item.material->mirroredUpTo) continue;
+    float reach = mirrored ? item.material->mirroredUpTo : drawDistance;
+    if (DistanceToBox(eye, item.middle, item.halfSize) > reach) continue;
     seen.push_back(&item);
   }
   std::sort(seen.begin(), seen.end(), [](const DrawItem* a, const DrawItem* b) {
@@ -280,17 +317,13 @@ void View::DrawScene(const Camera& camera, const Mat4& projection, const Mat4& v
   glFrontFace(mirrored ? GL_CW : GL_CCW);
   glDepthFunc(GL_LEQUAL);
 
-  // the ground and what lies on it, everything solid, the sky, everything to look through
+  // The order is: everything solid, the ground and what lies on it, the sky, everything transparent.
   size_t next = 0;
-  bool grounded = false;
-  for (; next < seen.size() && seen[next]->material->queue < 0; ++next) {
-    if (!grounded && seen[next]->material->queue > -100 && frame.sunAt.w > 0)
-      DrawShadows(camera, eye), grounded = true;
-    DrawItemNow(*seen[next]);
-  }
-  if (!grounded && next && frame.sunAt.w > 0) DrawShadows(camera, eye);
+  std::vector<DrawItem*> ground;
+  for (; next < seen.size() && seen[next]->material->queue < 0; ++next) ground.push_back(seen[next]);
   for (; next < seen.size() && seen[next]->material->blend == Material::kOpaque; ++next)
     DrawItemNow(*seen[next]);
+  DrawGround(ground, camera, eye);
   if (!mirrored && camera.clearColor) DrawSky(projection, view);
   for (; next < seen.size(); ++next) DrawItemNow(*seen[next]);
 
@@ -332,8 +365,32 @@ void View::AddLights(FrameBlock& block, Vec3 eye) {
   block.fogFar.w = float(count);
 }
 
-void View::Draw(const Camera& camera, const gpu::Target& target, int quality) {
+// Draws the scene mirrored at the ground into the texture that wet and polished floors show.
+void View::DrawPlanarReflections(const Camera& camera, const Mat4& projection, int width, int height) {
+  mirror.Make(width, height, 0, true, true);
+  mirror.Use();
+  glDepthMask(GL_TRUE);
+  glClearColor(0, 0, 0, 0);
+  glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+  const FrameBlock upright = frame;
+  FrameBlock block = frame;
+  Mat4 below = camera.View() * glm::scale(Mat4(1), Vec3(1, -1, 1));
+  block.viewProjection = projection * below;
+  block.eye.y = -block.eye.y;
+  block.screen = {width, height, 1 / float(width), 1 / float(height)};
+  SetFrame(block);
+  // The reflection is blurred, so the cheapest shaders will do.
+  unsigned before = std::exchange(words, (words & Shader::kMasts) | Shader::kDiffuseTier);
+  DrawScene(camera, projection, below, Vec3(block.eye), true);
+  words = before | Shader::kMirrored;
+  gpu::Edit(mirror.color);
+  glGenerateMipmap(GL_TEXTURE_2D);
+  SetFrame(upright);
+}
+
+void View::Draw(const Camera& camera, const gpu::Target& target, const QualityPreset& preset) {
   static const std::string showroom = "showroom";
+  static constexpr unsigned kTierWords[] = {Shader::kDiffuseTier, Shader::kBumpTier, 0};
   auto surroundings = Surroundings::Current();
   mood = &Mood::Named(surroundings ? surroundings->mood : showroom);
   if (!spriteArray) DrawSprites({}, nullptr);
@@ -341,46 +398,30 @@ void View::Draw(const Camera& camera, const gpu::Target& target, int quality) {
   Mat4 view = camera.View();
   Mat4 projection = kUpsideDown * camera.Projection(float(target.width) / float(target.height));
 
+  mood->SetTone(ToneCurve());
   FrameBlock block = mood->light;
-  auto set = [&](const Mat4& v, Vec3 from, float width, float height) {
-    block.viewProjection = projection * v;
-    block.eye = Vec4(from, float(std::fmod(Clock::time, 3600)));
-    block.screen = {width, height, 1 / width, 1 / height};
-    SetFrame(block);
-  };
-
   AddLights(block, eye);
-  words = block.masts.z > 0 ? Shader::kMasts : 0;
-  set(view, eye, float(target.width), float(target.height));
+  if (!preset.sunShadows) block.sunAt.w = 0;
+  block.viewProjection = projection * view;
+  block.eye = Vec4(eye, float(std::fmod(Clock::time, 3600)));
+  block.screen = {target.width, target.height, 1 / float(target.width), 1 / float(target.height)};
+  SetFrame(block);
+  words = (block.masts.z > 0 ? unsigned(Shader::kMasts) : 0) | kTierWords[Renderer::CurrentShaderTier()];
+  drawDistance = preset.drawDistance;
   mood->Surroundings();
-  bool mirrors = false;
-  if (quality > 0 && block.wet.x > 0)
-    for (auto& item : items)
-      mirrors |= camera.layers >> item.layer & 1 && item.shader->mentions & Shader::kMirrored &&
-                 Visible(projection * view, item.middle, item.halfSize);
-  if (mirrors) {
-    int w = std::max(1, target.width / 2), h = std::max(1, target.height / 2);
-    mirror.Make(w, h, 0, true, true);
-    mirror.Use();
-    glDepthMask(GL_TRUE);
-    glClearColor(0, 0, 0, 0);
-    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
-    Mat4 below = view * glm::scale(Mat4(1), Vec3(1, -1, 1));
-    Vec3 mirroredEye = eye * Vec3(1, -1, 1);
-    float shadow = std::exchange(block.sunAt.w, 0.f);
-    set(below, mirroredEye, float(w), float(h));
-    DrawScene(camera, projection, below, mirroredEye, true);
-    block.sunAt.w = shadow;
-    gpu::Edit(mirror.color);
-    glGenerateMipmap(GL_TEXTURE_2D);
-    words |= Shader::kMirrored;
-  }
+
+  auto mirrors = [&](const DrawItem& item) {
+    return camera.layers >> item.layer & 1 && item.shader->mentions & Shader::kMirrored &&
+           IsInFrustum(block.viewProjection, item.middle, item.halfSize);
+  };
+  if (int divisor = preset.mirrorDivisor; divisor && block.wet.x > 0 && std::ranges::any_of(items, mirrors))
+    DrawPlanarReflections(camera, projection, std::max(1, target.width / divisor),
+                          std::max(1, target.height / divisor));
 
   target.Use();
   glDepthMask(GL_TRUE);
   glClearColor(camera.background.r, camera.background.g, camera.background.b, 1);
   glClear((camera.clearColor ? GL_COLOR_BUFFER_BIT : 0) | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
-  set(view, eye, float(target.width), float(target.height));
   DrawScene(camera, projection, view, eye, false);
   if (interface)
     for (auto& layer : interface->layers)

@@ -5,6 +5,7 @@
 #include "engine/graphics/draw2d.h"
 #include "engine/graphics/gpu.h"
 #include "engine/graphics/mood.h"
+#include "engine/graphics/quality_preset.h"
 #include "engine/graphics/renderables.h"
 #include "engine/graphics/renderer.h"
 #include "engine/graphics/sprites.h"
@@ -24,13 +25,14 @@ struct DrawItem {
   float far = 0;
   uint32_t parts = 0;  // first row of its materials in the table, and how many
   uint32_t partCount = 0;
+  const ReflectionProbe* probe = nullptr;
 };
 
 // Draws what cameras see. What all of them share is collected once a picture.
 class View {
  public:
   void Collect(const Frame2D& interface);
-  void Draw(const Camera& camera, const gpu::Target& target, int quality);
+  void Draw(const Camera& camera, const gpu::Target& target, const QualityPreset& preset);
   void DrawScreenCanvases(const Mat4& canvas);  // the interface, and sprites over it
   void Forget();
   Renderer::Figures figures;
@@ -45,6 +47,8 @@ class View {
   void DrawScene(const Camera& camera, const Mat4& projection, const Mat4& view, Vec3 eye, bool mirrored);
   void DrawItemNow(const DrawItem& item);
   void DrawShadows(const Camera& camera, Vec3 eye);
+  void DrawGround(const std::vector<DrawItem*>& ground, const Camera& camera, Vec3 eye);
+  void DrawPlanarReflections(const Camera& camera, const Mat4& projection, int width, int height);
   void DrawCanvas(const Layer2D& layer, const Mat4& matrix);
   void DrawSprites(const std::vector<const SpriteBatch*>& batches, const Mat4* canvas);
   void DrawSky(const Mat4& projection, const Mat4& view);
@@ -60,6 +64,7 @@ class View {
   FrameBlock frame;
   gpu::Target mirror;
   Mat4 facing{1};
+  float drawDistance = 0;
   unsigned words = 0;  // of the shaders in this picture
   bool canvasUploaded = false;
   unsigned frameBuffer = 0, spriteArray = 0, spriteBuffer = 0, canvasArray = 0, canvasBuffers[2] = {},

@@ -3,10 +3,12 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+#include <ctime>
 #include <fstream>
 #include <thread>
 
 #include "engine/core/log.h"
+#include "engine/core/random.h"
 #include "engine/core/world.h"
 #include "engine/graphics/camera.h"
 #include "engine/input/input.h"
@@ -83,6 +85,7 @@ void Program::Bench(const std::string& scene) {
   auto opened = Since(began);
   auto start = Time::now();
   Scenes::isSteady = true;
+  Random::Seed(1);  // Every run gets the same opponent and the same camera.
   Scenes::Start(scene);
   double load = Since(start);
   Frame(kFrame);
@@ -98,21 +101,26 @@ void Program::Bench(const std::string& scene) {
   }
   double logic = Since(start) / kFrames;
   Frame(kFrame);
+  Renderer::Draw();  // The first frames in a row compile their shaders.
+  Renderer::ReadBack();
   start = Time::now();
+  auto cpuStart = std::clock();
   for (int i = 0; i < kPictures; ++i) {
     Renderer::Draw();
     Renderer::ReadBack();  // waits until it is drawn
   }
   double drawing = Since(start) / kPictures;
+  double cpu = double(std::clock() - cpuStart) / CLOCKS_PER_SEC / kPictures;
   auto& figures = Renderer::LastFrame();
   std::printf(
       "%s\n"
       "  logic          %8.3f ms a frame, slowest %.3f\n"
       "  drawing        %8.3f ms a frame, %d draw calls, %d triangles\n"
+      "  CPU time       %8.3f ms a frame for drawing, over all threads\n"
       "  scene load     %8.0f ms\n"
       "  first picture  %8.0f ms after the start, %.0f of them to open the program\n"
       "  memory         %8d MB, %zu MB textures, %zu MB meshes\n",
-      scene.c_str(), logic * 1e3, slowest * 1e3, drawing * 1e3, figures.drawCalls, figures.triangles,
+      scene.c_str(), logic * 1e3, slowest * 1e3, drawing * 1e3, figures.drawCalls, figures.triangles, cpu * 1e3,
       load * 1e3, firstPicture * 1e3, opened * 1e3, MegabytesInUse(), figures.textureBytes >> 20,
       figures.meshBytes >> 20);
 }

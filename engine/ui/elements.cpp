@@ -151,6 +151,7 @@ Image& AddImage(Object& object, const Given& given, bool touch) {
   image.stroke = given.Number("stroke");
   image.blur = given.Number("blur");
   image.preserveAspect = given.Flag("aspect");
+  if (given.Has("material")) image.material = Material::Named(given.Text("material"));
   if (given.Flag("shine")) {  // a band of light wherever the material's "_Fire" puts it
     image.material = std::make_shared<Material>();
     image.material->shader = "shine";

@@ -37,7 +37,7 @@
 
 namespace game {
 BEHAVIOUR(SettingsPanel, Music, Sounds, English, French, Spanish, KPH, MPH, Notification, GameDifficulty,
-          AdaptiveQuality, Quality, ScreenResolution, ScreenBrightness, OpenLegend, OpenTips, CloseTips,
+          AdaptiveQuality, ToggleFullScreen, Quality, ScreenResolution, ScreenBrightness, OpenLegend, OpenTips, CloseTips,
           OpenDisclaimer, CloseDisclaimer, PrivacyPolicy, OpenSavedGames, WebSite, OpenUserReport,
           ResetTutorialConfirmation)
 
@@ -94,6 +94,7 @@ void SettingsPanel::ButtonDisplay() {
   choose(units, GMS::kph ? 0 : 1);
   notificationCheck->SetQuietly(GMS::notificationOn);
   adaptiveQualityCheck->SetQuietly(GMS::useAdaptiveQuality);
+  fullScreenCheck->SetQuietly(GMS::useFullScreen);
   GMS::SetActiveSafe(qualityChoices, !GMS::useAdaptiveQuality);
   GMS::SetActiveSafe(resetTutorialButton, !TutorialHomePanel::tutorialIsOn);
 }
@@ -162,6 +163,13 @@ void SettingsPanel::AdaptiveQuality() {
   int level = GMS::useAdaptiveQuality ? GMS::tempQualityLevel : GMS::qualityLevel;
   if (auto quality = Quality_Settings::inst) quality->SetQuality(level);
   GMS::SetQuality(level);
+  if (auto picture = MyPostProcessScript::inst) picture->CreateRenderTexture();
+  ButtonDisplay();
+}
+
+void SettingsPanel::ToggleFullScreen() {
+  MenuSound();
+  GMS::useFullScreen = !GMS::useFullScreen;
   if (auto picture = MyPostProcessScript::inst) picture->CreateRenderTexture();
   ButtonDisplay();
 }

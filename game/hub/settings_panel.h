@@ -21,6 +21,7 @@ class SettingsPanel : public engine::Behaviour {
   void GameDifficulty(float setting);
   static void SwitchLanguage(int language);  // Also rewrites the texts on the screen.
   void AdaptiveQuality();
+  void ToggleFullScreen();
   void Quality(float level);
   void ScreenResolution(float multiplicator);
   void ScreenBrightness(float brightness);
@@ -54,6 +55,7 @@ class SettingsPanel : public engine::Behaviour {
       screenBrightnessValueText{this, "screenBrightnessValueText"};
   engine::WiredList<engine::Image> languages{this, "languages"}, units{this, "units"};  // metric comes first
   Toggle notificationCheck{this, "notificationCheck"}, adaptiveQualityCheck{this, "adaptiveQualityCheck"};
+  Toggle fullScreenCheck{this, "fullScreenCheck"};
   engine::Wired<engine::Object> qualityChoices{this, "qualityChoices"},
       resetTutorialButton{this, "resetTutorialButton"}, tipsButton{this, "tipsButton"},
       savedGamesButton{this, "savedGamesButton"};

@@ -10,6 +10,7 @@
 #include "game/models/car_model.h"
 #include "game/models/paint_job.h"
 #include "game/models/wheel.h"
+#include "game/presentation/effects/set_car_textures.h"
 
 namespace game {
 using engine::Material;
@@ -19,6 +20,7 @@ using engine::Texture;
 
 namespace {
 constexpr int kBodyLayer = 24;  // what a spoiler can stand on
+constexpr int kFirstCarWithNeon = 22;
 
 // The renderers of a body and the materials that each one draws.
 const struct {
@@ -188,6 +190,8 @@ void AddBody(const CarModel& model, Object& car, int number) {
     Object& holder = *part.name ? Child(shell, part.name) : shell;
     auto& renderer = holder.Add<MeshRenderer>();
     renderer.SetMesh(part.mesh);
+    // Paint and glass make the outline; the trim adds nothing to the shadow but triangles.
+    renderer.castsShadow = !*part.name || holder.name == "Standard";
     for (size_t i = 0; i < part.mesh->parts.size(); ++i) {
       auto& name = part.mesh->parts[i].material;
       if (name != "paint" && name != "glass") continue;
@@ -248,9 +252,16 @@ bool MakeCar(int number, Object& car) {
   AddStreaks(b, *car.Find("CarBodyWithWheels/CarBody"), ground);
   auto& shadow = plane.Add<MeshRenderer>();
   shadow.SetMesh(Sheet(model->ground.half, "shadow"));
-  shadow.OwnMaterial().textures["_MainTex"] =
-      Texture::Load("CarTextures/Car_" + std::to_string(number) + "/Shadow");
   shadow.castsShadow = false;
+  car.Attach(std::make_unique<SetCarTextures>("Car_" + std::to_string(number)));
+  if (number >= kFirstCarWithNeon) {
+    Object& disk = Child(ground, "Disk", plane.localPosition);
+    auto& neon = disk.Add<MeshRenderer>();
+    neon.SetMesh(Sheet(model->ground.half + Vec2(0.35f, 0), "neon"));
+    neon.castsShadow = false;
+    Give(disk, "CarDisk");
+    Give(disk, "Neons");
+  }
   return true;
 }
 
@@ -285,6 +296,7 @@ bool MakeWheel(int set, Object& wheel) {
   auto part = [&](Object& parent, const char* name, const std::shared_ptr<engine::Mesh>& mesh) {
     auto& renderer = Child(parent, name).Add<MeshRenderer>();
     renderer.SetMesh(mesh);
+    renderer.castsShadow = mesh == model.tyre;
   };
   part(Child(wheel, "Brake"), "Caliper", model.brake);
   Object& turning = Child(wheel, "Turning");

@@ -4,53 +4,10 @@
 
 #include "engine/core/behaviour.h"
 #include "engine/core/log.h"
-#include "game/models/scenery.h"
+#include "game/models/piece.h"
 
 namespace game {
 using namespace engine;
-
-namespace {
-// One piece while it is built, with what its element says.
-class Piece {
- public:
-  Piece(Scenery& scenery, const pugi::xml_node& node) : s(scenery), node(node) {}
-
-  Scenery& s;
-  int number = 0;      // of its element, from 0
-  bool isNear = true;  // worth its details
-
-  float operator()(const char* name, float otherwise) const {
-    auto numbers = Value(node.attribute(name).value()).As<std::vector<float>>();
-    if (numbers.empty()) return otherwise;
-    return numbers.size() > 1 ? s.Random(numbers[0], numbers[1]) : numbers[0];
-  }
-  Color operator()(const char* name, Color otherwise) const {
-    auto attribute = node.attribute(name);
-    return attribute ? Value(attribute.value()).As<Color>() : otherwise;
-  }
-  Vec3 operator()(const char* name, Vec3 otherwise) const {
-    auto attribute = node.attribute(name);
-    return attribute ? Value(attribute.value()).As<Vec3>() : otherwise;
-  }
-  // A list separated by commas; pieces take its entries in turn.
-  std::string InTurn(const char* name, const char* otherwise = "") const {
-    std::string list = node.attribute(name).as_string(otherwise);
-    std::vector<std::string> entries;
-    for (size_t from = 0; from <= list.size();) {
-      size_t to = std::min(list.find(',', from), list.size());
-      size_t first = list.find_first_not_of(' ', from);
-      entries.push_back(first < to ? list.substr(first, to - first) : "");
-      from = to + 1;
-    }
-    return entries[size_t(number) % entries.size()];
-  }
-
- private:
-  const pugi::xml_node& node;
-};
-
-constexpr Color kConcrete{0.42f, 0.42f, 0.41f}, kSteel{0.30f, 0.31f, 0.33f}, kDark{0.03f, 0.03f, 0.035f};
-constexpr Vec3 kUp{0, 1, 0}, kAlong{0, 0, 1}, kOut{1, 0, 0};
 
 // Most people wear something dark or pale; the others give a crowd its colours.
 Color Shirt(Scenery& s) {
@@ -64,6 +21,7 @@ Color Shirt(Scenery& s) {
   return {c.r * light, c.g * light, c.b * light};
 }
 
+namespace {
 // Guard wall, 12 m a piece, with a painted panel and sometimes a name on it.
 void Wall(const Piece& p) {
   Scenery& s = p.s;
@@ -220,7 +178,7 @@ void Conifer(const Piece& p) {
   }
 }
 
-void Tree(const Piece& p) {
+void LeafyTree(const Piece& p) {
   Scenery& s = p.s;
   float height = p("height", s.Random(5, 9)), crown = height * s.Random(0.24f, 0.31f);
   s.Paint("foliage", {0.09f, 0.065f, 0.04f});
@@ -376,6 +334,7 @@ void ParkedCar(const Piece& p) {  // a simple one, for the background; its lengt
   Scenery& s = p.s;
   static constexpr Color kPaints[] = {{0.5f, 0.03f, 0.03f},   {0.04f, 0.08f, 0.25f}, {0.5f, 0.5f, 0.5f},
                                       {0.03f, 0.03f, 0.035f}, {0.08f, 0.2f, 0.1f},   {0.6f, 0.4f, 0.05f}};
+  s.Group(s.IsOnLeft() ? "leftSideCars" : "rightSideCars");
   Color paint = kPaints[s.Pick(6)];
   float wide = 0.87f, tall = s.Random(0, 1) < 0.3f ? 1.7f : 1.42f;
   s.Paint("panel", paint, 0.6f);
@@ -571,14 +530,14 @@ void Tent(const Piece& p) {
   }
 }
 
-void Flag(const Piece& p) {  // an upright one that waves a little
+void Flag(const Piece& p) {  // an upright one; the shader of its cloth makes it wave
   Scenery& s = p.s;
   constexpr int kFolds = 5;
   constexpr float kLow = 1.7f, kHigh = 4.1f, kWidth = 0.72f;
   s.Paint("steel", {0.35f, 0.35f, 0.36f}, 0.8f);
   s.Post(Vec3(0), {0, kHigh + 0.1f, 0}, 0.03f, 0.02f, 5);
   s.Beam({0, kHigh, 0}, {kWidth, kHigh, 0}, 0.025f);
-  s.Paint("panel", Value(p.InTurn("colors", "0.30 0.03 0.03, 0.04 0.07 0.18, 0.42 0.42 0.40")).As<Color>(),
+  s.Paint("cloth", Value(p.InTurn("colors", "0.30 0.03 0.03, 0.04 0.07 0.18, 0.42 0.42 0.40")).As<Color>(),
           1);
   float phase = s.Random(0, 6);
   auto wave = [&](float x, float y) {
@@ -646,16 +605,49 @@ void WaterTower(const Piece& p) {
   s.Post({0, 14, 0}, {0, 15.6f, 0}, 2.6f, 0.05f, 14);
 }
 
-void Windsock(const Piece& p) {
+// One bay of an open transit shed over the road, 31 m long.
+void Shed(const Piece& p) {
   Scenery& s = p.s;
-  s.Paint("steel", {0.5f, 0.5f, 0.5f});
-  s.Post(Vec3(0), {0, 6.5f, 0}, 0.06f, 0.04f, 6);
-  for (int i = 0; i < 5; ++i) {
-    s.Paint("panel", i & 1 ? Color(0.75f, 0.75f, 0.72f) : Color(0.85f, 0.2f, 0.03f), 1);
-    float a = float(i) * 0.55f, b = a + 0.55f;
-    s.Post({a, 6.3f - a * a * 0.06f, 0}, {b, 6.3f - b * b * 0.06f, 0}, 0.36f - a * 0.07f, 0.36f - b * 0.07f,
-           9);
+  constexpr float kLength = 31, kHalf = 9.6f, kEave = 9.6f, kRidge = 11.6f;
+  for (float side : {-1.f, 1.f}) {
+    float x = side * kHalf;
+    s.Paint("building", {0.16f, 0.18f, 0.20f}, 0.5f);
+    s.Beam({x, 0, 0}, {x, kEave, 0}, 0.5f), s.Beam({x, 0, kLength / 2}, {x, kEave, kLength / 2}, 0.5f);
+    s.Box({x - 0.1f, 5.2f, 0}, {x + 0.1f, kEave, kLength});
+    Vec3 eave(x, kEave, 0), ridge(0, kRidge, 0), along = kAlong * kLength;
+    s.Paint("building", {0.24f, 0.26f, 0.28f}, 1);
+    s.Quad(eave, ridge, ridge + along, eave + along, 0.6f, 0.6f);
+    s.Quad(eave + along, ridge + along, ridge, eave, 0.6f, 0.6f);
+    s.Paint("steel", {0.42f, 0.16f, 0.04f}, 1);
+    for (float z : {0.f, kLength / 2}) {
+      s.Beam({x, kEave - 0.2f, z}, {0, kRidge - 0.2f, z}, 0.35f);
+      s.Beam({x, kEave - 0.3f, z}, {0, kEave - 0.3f, z}, 0.2f);
+      s.Beam({x / 2, kEave - 0.3f, z}, {0, kRidge - 0.3f, z}, 0.15f);
+    }
+    s.Paint("lightbar", {0.8f, 0.88f, 1}, 1);
+    for (float z : {4.f, 19.5f}) s.Box({side * 3 - 0.12f, 9.1f, z}, {side * 3 + 0.12f, 9.2f, z + 7});
   }
+}
+
+// A harbour basin behind the edge of a quay.
+void Water(const Piece& p) {
+  Scenery& s = p.s;
+  float width = p("width", 200), length = p("length", 100);
+  s.Paint("water", {0.02f, 0.06f, 0.075f}, 1);
+  s.Quad({0, 0.03f, 0}, {0, 0.03f, length}, {width, 0.03f, length}, {width, 0.03f, 0});
+  s.Paint("wall", {0.5f, 0.4f, 0.08f});
+  s.Box({-0.3f, 0, 0}, {0, 0.2f, length});
+  s.Paint("steel", kDark);
+  for (float z = 4; z < length; z += 12) s.Post({-0.7f, 0, z}, {-0.7f, 0.7f, z}, 0.2f, 0.28f, 7, true);
+}
+
+// One span of the beam that a monorail runs on.
+void Viaduct(const Piece& p) {
+  Scenery& s = p.s;
+  float step = p("step", 36), height = p("height", 8);
+  s.Paint("building", {0.10f, 0.10f, 0.13f});
+  s.Beam(Vec3(0), {0, height - 0.6f, 0}, 0.5f);
+  s.Box({-0.35f, height - 0.7f, 0}, {0.35f, height, step});
 }
 
 // Anything plain: <box material="steel" color="0.1 0.1 0.1" from="-1 0 0" to="1 2 0.2"/>
@@ -684,15 +676,15 @@ void Sign(const Piece& p) {  // faces the start, in the middle of its place
   p.s.Letters(text, {-Scenery::Width(text, size) / 2, 0, 0}, kOut, kUp, size, size * 0.18f);
 }
 
-const std::map<std::string, void (*)(const Piece&), std::less<>>& Pieces() {
-  static const std::map<std::string, void (*)(const Piece&), std::less<>> all = {
+PieceTable AllPieces() {
+  PieceTable all = {
       {"wall", Wall},
       {"stand", Stand},
       {"people", People},
       {"mast", Mast},
       {"lightbar", LightBar},
       {"conifer", Conifer},
-      {"tree", Tree},
+      {"tree", LeafyTree},
       {"bush", Bush},
       {"rock", Rock},
       {"cactus", Cactus},
@@ -713,20 +705,24 @@ const std::map<std::string, void (*)(const Piece&), std::less<>>& Pieces() {
       {"hut", Hut},
       {"barn", Barn},
       {"watertower", WaterTower},
-      {"windsock", Windsock},
+      {"shed", Shed},
+      {"water", Water},
+      {"viaduct", Viaduct},
       {"box", Box},
       {"room", Room},
       {"sign", Sign},
   };
+  all.insert(MovingPieces().begin(), MovingPieces().end());
   return all;
 }
 }  // namespace
 
 void BuildPieces(Scenery& scenery, const pugi::xml_node& list) {
+  static const PieceTable pieces = AllPieces();
   for (auto node : list.children()) {
     if (node.first_child()) continue;  // a group of its own
-    auto known = Pieces().find(node.name());
-    if (known == Pieces().end()) {
+    auto known = pieces.find(node.name());
+    if (known == pieces.end()) {
       Log::Error(std::string("no such piece of scenery: ") + node.name());
       continue;
     }

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/graphics/renderables.h"
+#include "game/presentation/scenery/crowd.h"
 
 namespace game {
 using namespace engine;
@@ -55,18 +56,32 @@ const char* Strokes(char letter) {
   return found == all.end() ? "" : found->second;
 }
 constexpr float kAdvance = 1;  // from letter to letter, in heights
+
+// A crowd comes in short blocks, each of which cheers and rests by itself.
+constexpr float kCrowdBlock = 24;
+constexpr std::string_view kSitting = "Sitting", kStanding = "Standing";
+bool IsCrowd(std::string_view group) { return group == kSitting || group == kStanding; }
 }  // namespace
 
 Scenery::Scenery(Object& into, float blockLength, unsigned seed)
     : into(into), blockLength(blockLength), random(seed) {}
 
-void Scenery::Place(Vec3 at, int side, float turn) {
+void Scenery::Place(Vec3 at, int side, float newTurn) {
   mirrored = side < 0;
+  turn = newTurn;
+  group.clear();
   place = glm::translate(Mat4(1), Vec3(at.x * float(side), at.y, at.z)) *
           glm::scale(Mat4(1), Vec3(float(side), 1, 1)) * glm::mat4_cast(Euler({0, turn, 0}));
 }
 
 Vec3 Scenery::ToStrip(Vec3 local) const { return Vec3(place * Vec4(local, 1)); }
+
+Object& Scenery::Spawn(const std::string& name, Vec3 local) {
+  auto& object = Object::Create(name, &into);
+  object.localPosition = ToStrip(local);
+  object.SetLocalEuler({0, mirrored ? -turn : turn, 0});
+  return object;
+}
 
 void Scenery::Paint(const char* name, Color newColor, float newShade) {
   material = name;
@@ -75,7 +90,8 @@ void Scenery::Paint(const char* name, Color newColor, float newShade) {
 }
 
 void Scenery::Add(const Vertex* corners, int count) {
-  auto& batch = blocks[int(std::floor(corners[0].position.z / blockLength))][material];
+  float length = IsCrowd(group) ? kCrowdBlock : blockLength;
+  auto& batch = blocks[{group, int(std::floor(corners[0].position.z / length))}][material];
   uint32_t first = uint32_t(batch.vertices.size());
   batch.vertices.insert(batch.vertices.end(), corners, corners + count);
   for (int i = 2; i < count; ++i) {
@@ -198,9 +214,10 @@ void Scenery::Letters(const std::string& text, Vec3 at, Vec3 right, Vec3 up, flo
   }
 }
 
-void Scenery::Person(Vec3 feet, float height, Color shirt, float light) {
-  std::string before = std::exchange(material, "people");
+void Scenery::Person(Vec3 feet, float height, Color shirt, float light, const char* figure) {
   Vec3 at = ToStrip(feet);
+  std::string before = std::exchange(material, figure);
+  std::string groupBefore = std::exchange(group, at.y > 0.5f ? kSitting : kStanding);
   Vec3 facing = glm::normalize(glm::mat3(place) * Vec3(-1, 0, 0));
   shirt.a = height;
   Vertex corners[4];
@@ -210,6 +227,7 @@ void Scenery::Person(Vec3 feet, float height, Color shirt, float light) {
   Add(corners, 4);
   mirrored = wasMirrored;
   material = before;
+  group = groupBefore;
 }
 
 void Scenery::Glow(Vec3 at, Color glow, float size, float brightness) {
@@ -221,18 +239,53 @@ void Scenery::Glow(Vec3 at, Color glow, float size, float brightness) {
   flare.brightness = brightness;
 }
 
-void Scenery::Finish() {
-  for (auto& [number, batches] : blocks) {
-    auto& object = Object::Create("Scenery" + std::to_string(number), &into);
-    auto mesh = std::make_shared<Mesh>();
-    for (auto& [name, batch] : batches) {
-      uint32_t offset = uint32_t(mesh->vertices.size());
-      mesh->parts.push_back({name, uint32_t(mesh->indices.size()), uint32_t(batch.indices.size())});
-      mesh->vertices.insert(mesh->vertices.end(), batch.vertices.begin(), batch.vertices.end());
-      for (uint32_t i : batch.indices) mesh->indices.push_back(offset + i);
-    }
-    object.Add<MeshRenderer>().SetMesh(mesh);
+void Scenery::Append(const Block& block, Mesh& mesh) {
+  for (auto& [name, batch] : block) {
+    uint32_t offset = uint32_t(mesh.vertices.size());
+    mesh.parts.push_back({name, uint32_t(mesh.indices.size()), uint32_t(batch.indices.size())});
+    mesh.vertices.insert(mesh.vertices.end(), batch.vertices.begin(), batch.vertices.end());
+    for (uint32_t i : batch.indices) mesh.indices.push_back(offset + i);
   }
-  blocks.clear();
+}
+
+std::shared_ptr<Mesh> Scenery::TakeMesh() {
+  Block all;
+  for (auto& [key, block] : std::exchange(blocks, {}))
+    for (auto& [name, batch] : block) {
+      auto& whole = all[name];
+      for (uint32_t i : batch.indices) whole.indices.push_back(uint32_t(whole.vertices.size()) + i);
+      whole.vertices.insert(whole.vertices.end(), batch.vertices.begin(), batch.vertices.end());
+    }
+  auto mesh = std::make_shared<Mesh>();
+  Append(all, *mesh);
+  return mesh;
+}
+
+Object& Scenery::Folder(const std::string& name) {
+  if (name.empty()) return into;
+  auto known = into.Find(name);
+  return known ? *known : Object::Create(name, &into);
+}
+
+void Scenery::Finish() {
+  for (auto& [key, block] : std::exchange(blocks, {})) {
+    auto& [kind, number] = key;
+    bool isCrowd = IsCrowd(kind);
+    auto& folder = Folder(isCrowd ? "Crowd" : kind);
+    auto& object = Object::Create((isCrowd ? kind : "Scenery") + std::to_string(number), &folder);
+    auto mesh = std::make_shared<Mesh>();
+    Append(block, *mesh);
+    auto& renderer = object.Add<MeshRenderer>();
+    renderer.SetMesh(mesh);
+    if (!isCrowd) continue;
+    folder.tag = "Crowd";
+    renderer.castsShadow = false;
+    object.Add<CrowdAnimator>();
+    auto& cheer = Object::Create("Cheer", &object);
+    if (kind == kSitting)
+      cheer.Add<CrowdSittingCheer>();
+    else
+      cheer.Add<CrowdStandingCheer>();
+  }
 }
 }  // namespace game

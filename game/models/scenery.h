@@ -23,6 +23,9 @@ class Scenery {
   void Place(Vec3 at, int side = 1, float turn = 0);  // side -1 mirrors; turn in degrees
   void Paint(const char* material, Color color,
              float shade = 0.45f);  // shade: light where it meets the ground
+  // What follows, up to the next Place(), goes into an object of that name, which can be switched as a whole.
+  void Group(const char* name) { group = name; }
+  bool IsOnLeft() const { return mirrored; }
   void Tint(Color newColor) { color = newColor; }
 
   void Quad(Vec3 a, Vec3 b, Vec3 c, Vec3 d, float lightLow = 1,
@@ -35,7 +38,7 @@ class Scenery {
   void Letters(const std::string& text, Vec3 at, Vec3 right, Vec3 up, float height, float stroke);
   static float Width(const std::string& text, float height);
   // A person of their own height, always turned to the camera.
-  void Person(Vec3 feet, float height, Color shirt, float light = 1);
+  void Person(Vec3 feet, float height, Color shirt, float light = 1, const char* figure = "people");
   void Glow(Vec3 at, Color color, float size, float brightness = 1);
 
   float Random(float from, float to) { return std::uniform_real_distribution<float>(from, to)(random); }
@@ -43,24 +46,30 @@ class Scenery {
 
   // The place of the piece, for objects that move or are switched and so can't be part of a block.
   Vec3 ToStrip(Vec3 local) const;
+  engine::Object& Spawn(const std::string& name, Vec3 local);  // an empty object there, turned like the piece
 
-  void Finish();  // makes the objects
+  void Finish();                             // makes the objects
+  std::shared_ptr<engine::Mesh> TakeMesh();  // instead of that: everything as one mesh
 
  private:
   struct Batch {
     std::vector<engine::Vertex> vertices;
     std::vector<uint32_t> indices;
   };
+  using Block = std::map<std::string, Batch>;  // by material
   void Add(const engine::Vertex* corners, int count);
+  static void Append(const Block& block, engine::Mesh& mesh);
+  engine::Object& Folder(const std::string& name);
 
   engine::Object& into;
   float blockLength;
   std::mt19937 random;
   engine::Mat4 place{1};
   bool mirrored = false;
-  std::string material;
+  float turn = 0;
+  std::string material, group;
   Color color;
   float shade = 0.45f;
-  std::map<int, std::map<std::string, Batch>> blocks;
+  std::map<std::pair<std::string, int>, Block> blocks;  // by group and place along the strip
 };
 }  // namespace game

@@ -7,18 +7,21 @@
 #include "engine/graphics/camera.h"
 #include "engine/graphics/particles.h"
 #include "engine/graphics/renderables.h"
+#include "engine/graphics/renderer.h"
 #include "engine/scene/templates.h"
 #include "engine/storage/files.h"
+#include "engine/ui/widgets.h"
 #include "game/constants.h"
 #include "game/models/pieces.h"
 #include "game/models/scenery.h"
+#include "game/presentation/scenery/props.h"
 #include "game/state/gms.h"
 
 namespace game {
 using namespace engine;
 
 namespace {
-constexpr float kTowerZ = 9, kBlock = 160;
+constexpr float kTowerZ = 9, kBlock = 80;
 
 struct LampKind {
   const char* name;
@@ -75,9 +78,13 @@ void AddFigures(Mesh& mesh, const std::string& text, Vec3 at, float height, Colo
   }
 }
 
-// Rain falls around the camera only; at speed it comes from ahead.
+// Rain falls around the camera only, and on its lens; at speed it comes from ahead.
 class Rain : public Behaviour {
  public:
+  float strength = 1;
+  Vec2 roof{0};  // from where to where along the strip it is dry
+
+  void Destroyed() override { ScreenEffects::rain = 0; }
   int Order() const override { return 100005; }  // between the camera and the particles
   void Started() override {
     drops = Templates::Create("Particles/Rain", &object());
@@ -90,6 +97,8 @@ class Rain : public Behaviour {
     last = at;
     if (glm::length(way) > 20) return;  // a cut
     Vec3 fall = Vec3(0, -11, 0) - way / Clock::deltaTime;
+    float falling = at.z > roof.x && at.z < roof.y ? 0 : strength;
+    ScreenEffects::rain = MoveTowards(ScreenEffects::rain, falling, Clock::deltaTime);
     drops->SetPosition(at + camera->object().Forward() * 4.f);
     drops->SetRotation(LookRotation(fall, {0, 0, 1}));
     splashes->SetPosition(
@@ -97,7 +106,8 @@ class Rain : public Behaviour {
     auto rain = drops->Get<Particles>();
     rain->speed = glm::length(fall);
     rain->lifetime = 8 / rain->speed;
-    rain->rate = 1500 / rain->lifetime;
+    rain->rate = 1500 * falling * falling / rain->lifetime;
+    splashes->Get<Particles>()->rate = 420 * falling;
   }
 
  private:
@@ -139,9 +149,16 @@ class StripBuilder {
       gantry.localPosition.z = 46;
       Gantry(gantry, 5.6f, "");
     }
-    if (data.attribute("rain").as_bool()) Object::Create("Weather", &into).Add<Rain>();
+    auto roof = Value(data.attribute("roof").value()).As<Vec2>();
+    strip.ground->OwnMaterial().vectors["_Roof"] = Vec4(roof, 0, 0);
+    if (float strength = data.attribute("rain").as_float(); strength > 0) {
+      auto& rain = Object::Create("Weather", &into).Add<Rain>();
+      rain.strength = strength;
+      rain.roof = roof;
+    }
     BuildPieces(scenery, data);
     scenery.Finish();
+    into.Add<CarsParked>();
     strip.DrawTimes();
     for (int lane = 0; lane < 2; ++lane)
       for (int lamp = 0; lamp < Strip::kLamps; ++lamp)
@@ -164,8 +181,9 @@ class StripBuilder {
   }
 
   void Tower() {
-    Scenery& s = scenery;
-    s.Place({0, 0, kTowerZ});
+    auto& tree = Object::Create("Tree", &into);
+    tree.localPosition.z = kTowerZ;
+    Scenery s(tree, 1e6f, 1);
     s.Paint("steel", {0.03f, 0.03f, 0.032f});
     s.Box({-0.30f, 0, -0.2f}, {0.30f, 0.14f, 0.2f});
     s.Post({0, 0.1f, 0}, {0, 0.9f, 0}, 0.06f, 0.06f);
@@ -179,8 +197,8 @@ class StripBuilder {
     s.Tint({0.8f, 0.8f, 0.78f});
     s.Letters("MV2", {-Scenery::Width("MV2", 0.13f) / 2, 2.70f, -0.15f}, {1, 0, 0}, {0, 1, 0}, 0.13f, 0.03f);
 
-    auto& lamps = Object::Create("TowerLamp", &into);
-    lamps.localPosition = {0, 0, kTowerZ - 0.09f};
+    auto& lamps = Object::Create("TowerLamp", &tree);
+    lamps.localPosition.z = -0.09f;
     auto mesh = std::make_shared<Mesh>();
     for (int lane = 0; lane < 2; ++lane) {
       auto& side = Object::Create(lane ? "Right" : "Left", &lamps);
@@ -214,6 +232,9 @@ class StripBuilder {
     auto& renderer = lamps.Add<MeshRenderer>();
     renderer.SetMesh(mesh);
     strip.lamps = renderer;
+    tree.Add<MeshRenderer>().SetMesh(s.TakeMesh());
+    tree.Add<Animator>();
+    tree.Add<Tree>();
   }
 
   static void Lens(Mesh& mesh, Vec3 middle, float radius, Color color) {
@@ -334,6 +355,7 @@ void Strip::SetDistance(float metres) {
 }
 
 void Strip::Light(int lane, Lamp lamp, bool on) {
+  if (!lamps) return;  // The tower is gone once the race has started.
   size_t index = size_t(lane * kLamps + lamp);
   float strength = on ? 2.2f : 0;
   auto& material = lamps->OwnMaterial(index);

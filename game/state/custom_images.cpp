@@ -47,6 +47,7 @@ std::shared_ptr<Texture> CustomImages::PathToTexture2D(const std::string& path, 
     picture =
         ScaleTexture(*picture, kSlots[sizeIndex].width, kSlots[sizeIndex].height, kSlots[sizeIndex].repeat);
   auto texture = Texture::FromPixels(picture->width, picture->height, picture->pixels.data());
+  texture->anisotropy = 3;
   texture->repeat = hasSlot && kSlots[sizeIndex].repeat;
   return texture;
 }
@@ -88,17 +89,28 @@ Picture CustomImages::ScaleTexture(const Picture& source, int width, int height,
 void CustomImages::CheckForPermission() {
   const std::string permission = platform::Permissions::kStorage;
   platform::Permissions::Get().Ask(permission, [permission](platform::Permissions::Answer answer) {
-    if (answer == platform::Permissions::kGranted) {
-      if (GMS::openShare)
-        ShareScreenshotPanel::inst->SaveOrShareImage();
-      else if (BodyShop::inst)
-        BodyShop::inst->PickFromGalleryAllowed();
-    }
-    if (answer == platform::Permissions::kDeniedForGood) {
-      GMS::permissionToWriteToStorageSetToDontAskAgain = true;
-      engine::Preferences::SetInt("PermissionToWriteToStorageSetToDontAskAgain", 1);
-    }
-    Log::Info(permission + (answer == platform::Permissions::kGranted ? " granted" : " denied"));
+    if (answer == platform::Permissions::kGranted)
+      PermissionGranted(permission);
+    else if (answer == platform::Permissions::kDeniedForGood)
+      PermissionDeniedAndDontAskAgain(permission);
+    else
+      PermissionDenied(permission);
   });
+}
+
+void CustomImages::PermissionGranted(const std::string& str) {
+  if (GMS::openShare)
+    ShareScreenshotPanel::inst->SaveOrShareImage();
+  else if (BodyShop::inst)
+    BodyShop::inst->PickFromGalleryAllowed();
+  Log::Info(str + " Permission granted");
+}
+
+void CustomImages::PermissionDenied(const std::string& str) { Log::Info(str + " Permission denied"); }
+
+void CustomImages::PermissionDeniedAndDontAskAgain(const std::string& str) {
+  GMS::permissionToWriteToStorageSetToDontAskAgain = true;
+  engine::Preferences::SetInt("PermissionToWriteToStorageSetToDontAskAgain", 1);
+  Log::Info(str + " Permission denied and don't ask again");
 }
 }  // namespace game

@@ -16,5 +16,8 @@ struct CustomImages {
   static engine::Picture ScaleTexture(const engine::Picture& source, int width, int height, bool repeat);
 
   static void CheckForPermission();  // to use the gallery; then the share or the pick that waits goes on
+  static void PermissionGranted(const std::string& str);
+  static void PermissionDenied(const std::string& str);
+  static void PermissionDeniedAndDontAskAgain(const std::string& str);
 };
 }  // namespace game

@@ -58,7 +58,10 @@ void GMS::Created() {
   SetPlayerGroup();
   MaxItems();
   CarPrices();
+  // On the desktop the game starts in a window until the player asks for the whole screen.
+  if (engine::Renderer::CurrentMode() == engine::Renderer::kWindow) useFullScreen = false;
   LoadGMS();
+  ApplyFullScreen();
   LoadLogOutTime();
 
   static bool isHooked = false;
@@ -116,7 +119,7 @@ void GMS::SceneLoaded(const std::string& name) {
     if (startGameScene) checker->CheckRemoteSettings();
   }
   loading = canCheckForResult = aPanelIsInTransition = aScrollRectIsInTransition = touchZone = false;
-  MyDynamicResolutionScript::isEnabled = true;
+  MyDynamicResolutionScript::RefreshScaleBuffer();
   auto camera = [](const char* name) {
     auto found = engine::Object::FindByName(name);
     return found ? found->Get<engine::Camera>() : nullptr;

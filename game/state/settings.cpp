@@ -1,5 +1,6 @@
 #include "game/state/settings.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 
@@ -17,24 +18,44 @@
 namespace game {
 using engine::Log;
 
+engine::Mixer Settings::mixer;
+
 void Settings::CheckVSync() {
   float normal = GMS::inst->normalTargetFrameRate;
   int interval = GMS::frameRate == GMS::minTargetFrameRate ? 4
                  : GMS::frameRate == normal                ? 2
                  : GMS::frameRate > normal                 ? 1
                                                            : 0;
-  if (interval != 0) engine::Clock::targetFrameRate = int(GMS::maxTargetFrameRate) / interval;
+  if (interval != 0) ApplyVSync(interval);
+}
+
+void Settings::ApplyVSync(int newValue) {
+  int refreshRate = int(GMS::maxTargetFrameRate);
+  if (engine::Clock::targetFrameRate == refreshRate / newValue) return;
+  engine::Clock::targetFrameRate = refreshRate / newValue;
+  Log::Info("Setting VSync to = " + std::to_string(newValue));
+  Log::Info("RefreshRate = " + std::to_string(refreshRate));
+}
+
+// Unlike a phone's screen, a window changes its size, so it is measured again whenever the resolution is set.
+void Settings::ApplyFullScreen() {
+  engine::Renderer::SetFullScreen(useFullScreen);
+  auto size = engine::Renderer::ScreenSize();
+  GMS::startScreenWidth = size.x;
+  GMS::startScreenHeight = size.y;
+  GMS::screenRatio = float(size.x) / float(size.y);
 }
 
 void Settings::SetQuality(int newQuality) { engine::Renderer::SetQuality(newQuality); }
 
 void Settings::SetSuggestedQuality() {
-  Log::Info("Rating average = " + std::to_string(averageDeviceRating) +
-            ", total = " + std::to_string(totalDeviceRating));
+  Log::Info("Rating average = " + std::to_string(averageDeviceRating));
+  Log::Info("Rating total = " + std::to_string(totalDeviceRating));
   suggestedQualityLevel = totalDeviceRating >= 24   ? 3
                           : totalDeviceRating >= 22 ? 2
                           : totalDeviceRating >= 19 ? 1
                                                     : 0;
+  suggestedQualityLevel = std::min(suggestedQualityLevel, maxQualityLevel);
   if (!engine::Preferences::HasKey("QualityLevel")) {
     qualityLevel = tempQualityLevel = suggestedQualityLevel;
     SetQuality(qualityLevel);
@@ -46,8 +67,8 @@ void Settings::SetVolume(bool music) {
   float volume = music ? musicVolume : soundVolume;
   if (volume <= 0.01f) return;
   float decibels = 20.f * std::log10(volume);
-  engine::Mixer::Set(music ? "MusicVolume" : "EngineVolume", decibels);
-  engine::Mixer::Set(music ? "3DMusicVolume" : "SoundVolume", decibels);
+  mixer.Set(music ? "MusicVolume" : "EngineVolume", decibels);
+  mixer.Set(music ? "3DMusicVolume" : "SoundVolume", decibels);
 }
 
 void Settings::ApplyGameSettings() {

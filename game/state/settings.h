@@ -4,6 +4,7 @@
 
 namespace engine {
 class Texture;
+struct Mixer;
 }
 
 namespace game {
@@ -34,7 +35,11 @@ struct Settings {
   inline static std::shared_ptr<engine::Texture> nullCarPaintCustomImage, nullCompleteCustomImage;
   inline static std::shared_ptr<engine::Texture> nullHoodCustomImage, nullSideCustomImage;
 
+  static engine::Mixer mixer;
+
   static void CheckVSync();  // brings the screen to the frame rate
+  static void ApplyVSync(int newValue);  // refreshes of the screen for each frame
+  static void ApplyFullScreen();  // also measures the screen
   static void SetQuality(int newQuality);
   static void SetSuggestedQuality();  // once the device is rated
   static void SetVolume(bool music);

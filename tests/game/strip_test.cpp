@@ -43,12 +43,12 @@ TEST(RaceStrip, FinishLampsAndTimesFollowTheRace) {
   Strip::inst->SetDistance(1000);
   EXPECT_FLOAT_EQ(root->Find("Finish")->Position().z, 1000);
 
-  auto glow = root->Find("TowerLamp/Right/Amber1");
-  auto lamps = root->Find("TowerLamp")->Get<MeshRenderer>();
+  auto glow = root->Find("Tree/TowerLamp/Right/Amber1");
+  auto lamps = root->Find("Tree/TowerLamp")->Get<MeshRenderer>();
   EXPECT_FALSE(glow->activeSelf());
   Strip::inst->Light(1, Strip::kAmber1, true);
   EXPECT_TRUE(glow->activeSelf());
-  EXPECT_FALSE(root->Find("TowerLamp/Left/Amber1")->activeSelf());
+  EXPECT_FALSE(root->Find("Tree/TowerLamp/Left/Amber1")->activeSelf());
   EXPECT_GT(lamps->materials[Strip::kLamps + Strip::kAmber1]->colors["_Emission"].r, 1);
   EXPECT_EQ(lamps->materials[Strip::kAmber1]->colors["_Emission"].r, 0);
 

@@ -48,7 +48,7 @@ void TouchScreen::Started() {
   myImage->enabled = false;
 }
 
-void TouchScreen::Disabled() { MyDynamicResolutionScript::isEnabled = true; }
+void TouchScreen::Disabled() { MyDynamicResolutionScript::RefreshScaleBuffer(); }
 
 void TouchScreen::Frame() {
   bool waitsForOthers = GMS::isMultiPlayer && GMS::race && MyCameraRigScript::inst &&
@@ -123,7 +123,7 @@ void TouchScreen::CheckForTakingPicture() {
 
 engine::Sequence TouchScreen::Freeze() {
   canTakeShot = false;
-  MyDynamicResolutionScript::isEnabled = false;
+  MyDynamicResolutionScript::DisableScaleBuffer();
   co_await engine::Until(HasReachedPosition);
   co_await GMS::frameDelay;
   if (aPanelIsActive)
@@ -137,7 +137,7 @@ engine::Sequence TouchScreen::Release() {
   GMS::myMainCamera->enabled = true;
   if (!GMS::loading) co_await GMS::frameDelay;
   myImage->enabled = false;
-  MyDynamicResolutionScript::isEnabled = true;
+  MyDynamicResolutionScript::RefreshScaleBuffer();
   canTakeShot = true;
 }
 

@@ -8,6 +8,7 @@
 #include "game/car/cars_in_play.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/cameras/camera_rotate.h"
+#include "game/presentation/effects/my_post_process_script.h"
 #include "game/presentation/effects/speed_blur.h"
 #include "game/state/gms.h"
 
@@ -35,16 +36,9 @@ void CameraMask::LateFrame() {
   SetBlurDistance(blurDistance);
 }
 
-// Along the road the picture streams away from its middle, from the side what lies behind the car is soft. A
-// trace of both stays while the car drives, so that no shader has to be made on the way.
 void CameraMask::SetBlurDistance(float value) {
-  using Effects = engine::ScreenEffects;
-  constexpr float kStream = 0.55f, kSoft = 0.6f, kTrace = 0.01f;
-  float share = value / maxBlurForSpeed, along = std::abs(currentDot);
-  bool isDriving = SpeedBlur::isBlurring && value > 0;
-  Effects::radialBlur = isDriving ? std::max(share * along * kStream, kTrace) : 0;
-  Effects::depthOfField = isDriving ? std::max(share * (1 - along) * kSoft, kTrace) : share * kSoft;
-  Effects::focusDistance = targetDistance;
+  if (auto picture = MyPostProcessScript::inst) picture->SetBlurMaskValue(value);
+  engine::ScreenEffects::focusDistance = targetDistance;
 }
 
 void CameraMask::StopMask() { SetEnabled(false); }

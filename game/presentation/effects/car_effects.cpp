@@ -1,10 +1,13 @@
 #include "engine/core/behaviour.h"
+#include "engine/core/clock.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/particles.h"
 #include "engine/graphics/renderables.h"
 #include "game/car/cars_in_play.h"
 #include "game/car/drivetrain.h"
 #include "game/presentation/cameras/camera_race.h"
+#include "game/presentation/effects/material_property_cache.h"
+#include "game/presentation/scenery/scenery_random.h"
 #include "game/state/gms.h"
 
 // What makes a car look alive. These sit on parts of every car's model; in scenes where a part has nothing to
@@ -33,10 +36,6 @@ BEHAVIOUR(CarExhaustEffect)
 
 // Lamps dazzle less from far ahead of the car.
 class CarFlares : public engine::Behaviour {
-  void Started() override {
-    constexpr int kFlareDetail = 4;
-    if (GMS::detailQualityLevel < kFlareDetail) object().SetActive(false);
-  }
   void Frame() override {
     constexpr float kFar = 30;
     if (!GMS::myMainCamera) return;
@@ -47,7 +46,7 @@ class CarFlares : public engine::Behaviour {
 };
 BEHAVIOUR(CarFlares)
 
-// Light of the lamps on the road.
+// The glow of the lamps, and their light on the road.
 class CarLightEffect : public engine::Behaviour {
   void Started() override {
     if (GMS::garage || GMS::createCar) return object().Destroy();
@@ -55,32 +54,96 @@ class CarLightEffect : public engine::Behaviour {
     bool isBright = GMS::drive || GMS::bodyShop || scene == "Race1" || scene == "Race2" || scene == "Race3" ||
                     scene == "RaceMultiplayer";
     const float kLight[][2] = {{1, 2.5f}, {2.5f, 4}};  // front, rear
-    for (int i = 0; i < 2; ++i) {
+    auto car = PlayerCar();
+    auto& root = *object().Parent()->Parent();
+    bool isOwner = car == &root;
+    if (isOwner) object().localPosition.y += 0.001f;
+    for (size_t i = 0; i < 2; ++i) {
       float light = kLight[i][isBright];
-      object().Children()[i]->Get<engine::MeshRenderer>()->OwnMaterial().colors["_Emission"] = {light, light,
-                                                                                                light};
+      auto& material = object().Children()[i]->Get<engine::MeshRenderer>()->OwnMaterial();
+      material.colors["_Emission"] = {light, light, light};
+      if (isOwner) material.queue = 4002;
     }
+    if (auto lamps = root.Find("CarBodyWithWheels/CarBody/Textured"))
+      for (auto& shared : lamps->Get<engine::MeshRenderer>()->materials)
+        shared->floats[MaterialPropertyCache::overCarLightsIntensity] = isBright ? 1 : 0.2f;
   }
 };
 BEHAVIOUR(CarLightEffect)
 
-// The light that its tail lamps draw behind a fast car.
+// The lights below its object run over the player's car from nose to tail, like street lamps that it passes.
+class CarSpecularLightsScript : public engine::Behaviour {
+  void Frame() override {
+    constexpr float kAhead = 4, kWay = 13, kClipSeconds = 4, kBrightest = 0.9f;
+    if (auto* model = PlayerModel()) newSpeed = model->carSpeed * 0.035f;
+    auto car = PlayerCar();
+    if (!car) return;
+    object().localPosition = car->Position();
+    phase = glm::fract(phase + newSpeed * engine::Clock::deltaTime / kClipSeconds);
+    auto& lights = object().Children();
+    for (size_t i = 0; i < lights.size(); ++i) {
+      float share = glm::fract(phase + float(i) / float(lights.size()));
+      lights[i]->localPosition.z = kAhead - kWay * share;
+      lights[i]->Get<engine::Light>()->intensity =
+          kBrightest * engine::Clamp01(newSpeed) * std::sin(share * engine::kPi);
+    }
+  }
+  float newSpeed = 1;  // of the animation
+  float phase = 0;
+};
+BEHAVIOUR(CarSpecularLightsScript)
+
+// The light that its tail lamps draw behind a moving car.
 class MyTrailEffect : public engine::Behaviour {
   void Started() override {
-    trail = object().GetInChildren<engine::MeshRenderer>();
-    if (!GMS::race && !GMS::drive) object().SetActive(false);
+    trailMesh = object().GetInChildren<engine::MeshRenderer>();
+    if (!GMS::race && !GMS::drive) return object().SetActive(false);
+    trailMesh->OwnMaterial().floats[MaterialPropertyCache::trailLenght] = 0;
   }
   void Frame() override {
-    constexpr float kSlow = 30, kFast = 200;  // km/h
-    auto* car = ModelOf(object());
-    float speed = car ? car->currentSpeed * 3.6f : 0;
-    trail->enabled = CameraRace::isAnimationFinish && speed > kSlow;
-    if (!trail->enabled) return;
-    trail->OwnMaterial().floats["_TrailLenght"] = GMS::Proportionalize(speed, kSlow, kFast, 0, 1);
+    constexpr float kSlow = 3.6f, kFullGlow = 40, kFast = 200;  // km/h
+    if (auto* car = ModelOf(object())) speed = car->currentSpeed * 3.6f;
+    auto& material = trailMesh->OwnMaterial();
+    float glow = engine::Clamp01(speed / kFullGlow);  // A car that has stopped keeps its trail, but unlit.
+    material.colors["_Emission"] = {glow, glow, glow};
+    if (!CameraRace::isAnimationFinish) {
+      trailMesh->enabled = false;
+    } else if (speed > kSlow) {
+      trailMesh->enabled = true;
+      material.floats[MaterialPropertyCache::trailLenght] = GMS::Proportionalize(speed, kSlow, kFast, 0.4f, 1);
+    }
   }
-  engine::Ref<engine::MeshRenderer> trail;
+  engine::Ref<engine::MeshRenderer> trailMesh;
+  float speed = 0;
 };
 BEHAVIOUR(MyTrailEffect)
+
+// The disk of light below a car, which shows only where it is driven.
+class CarDisk : public engine::Behaviour {
+  void Started() override {
+    if (!GMS::race && !GMS::drive) object().SetActive(false);
+  }
+};
+BEHAVIOUR(CarDisk)
+
+// A neon tube that flickers now and then.
+class Neons : public engine::Behaviour {
+  void Created() override {
+    for (int i = 0; i < 4; ++i) textures[i] = engine::Texture::Load("Screens/Neon" + std::to_string(i));
+  }
+  void Started() override { Run(ChangeEmissive()); }
+  void PhysicsStep() override {
+    if (SceneryRandom::Range(0, 60) == 0) Run(ChangeEmissive());
+  }
+  engine::Sequence ChangeEmissive() {
+    for (int i = 0; i < 4; ++i) {
+      if (i > 0) co_await GMS::frameDelay;
+      object().Get<engine::MeshRenderer>()->OwnMaterial().textures["_EmissionMap"] = textures[i];
+    }
+  }
+  std::shared_ptr<engine::Texture> textures[4];
+};
+BEHAVIOUR(Neons)
 
 }  // namespace
 }  // namespace game

@@ -1,5 +1,6 @@
 #include "game/presentation/effects/my_post_process_script.h"
 
+#include <algorithm>
 #include <cmath>
 #include <vector>
 
@@ -9,6 +10,7 @@
 #include "engine/ui/widgets.h"
 #include "game/car/car_nitro.h"
 #include "game/presentation/cameras/camera_mask.h"
+#include "game/presentation/effects/speed_blur.h"
 #include "game/presentation/quality/my_dynamic_resolution_script.h"
 #include "game/state/gms.h"
 #include "platform/device.h"
@@ -16,6 +18,7 @@
 namespace game {
 BEHAVIOUR(MyPostProcessScript)
 
+using engine::Log;
 using engine::ScreenEffects;
 using engine::Texture;
 
@@ -44,7 +47,9 @@ void MyPostProcessScript::Started() {
 }
 
 void MyPostProcessScript::Destroyed() {
-  ShowNitro(false);
+  DeactivateNitro();
+  SetBlurMask(nullptr, 0);
+  ScreenEffects::blur = ScreenEffects::pixelate = ScreenEffects::grayscale = 0;
   inst = nullptr;
 }
 
@@ -52,8 +57,13 @@ void MyPostProcessScript::Destroyed() {
 
 void MyPostProcessScript::ResolveActivePostProcess() {
   int detail = GMS::detailQualityLevel;
+  ScreenEffects::colorGrading = detail > 0;
   ScreenEffects::vignette = detail > 0 ? 0.25f : 0;
   ScreenEffects::bloom = detail > 1 ? *bloom : 0;
+  ScreenEffects::blur = detail > 1 ? *blur : 0;
+  ScreenEffects::antialiasing = detail > 2;
+  ScreenEffects::pixelate = pixelate;
+  ScreenEffects::grayscale = grayscale;
   ScreenEffects::exposure = std::exp2(GMS::screenBrightness * 2 - 1);
   if (auto mask = CameraMask::inst) mask->SetEnabled(detail > 1);
 }
@@ -61,26 +71,67 @@ void MyPostProcessScript::ResolveActivePostProcess() {
 void MyPostProcessScript::Frame() {
   if (!GMS::race || CarNitro::nitroOn == nitroOnlyOnce) return;
   nitroOnlyOnce = CarNitro::nitroOn;
-  ShowNitro(nitroOnlyOnce && GMS::detailQualityLevel > 0);
+  nitroOnlyOnce ? ActivateNitro() : DeactivateNitro();
 }
 
-void MyPostProcessScript::ShowNitro(bool isOn) {
-  ScreenEffects::speedLines = isOn ? 1 : 0;
-  ScreenEffects::vignettePicture = isOn ? NitroVignette() : nullptr;
+void MyPostProcessScript::ActivateNitro() {
+  if (GMS::detailQualityLevel <= 0) return;
+  ScreenEffects::speedLines = 1;
+  Log::Info("Activate Speed Lines");
+  ScreenEffects::vignettePicture = NitroVignette();
+  Log::Info("Activate Nitro");
+}
+
+void MyPostProcessScript::DeactivateNitro() {
+  ScreenEffects::speedLines = 0;
+  ScreenEffects::vignettePicture = nullptr;
+}
+
+// Seen along the road the picture streams away from its middle; seen from the side, what lies behind the car is
+// soft. A trace of both stays while the car drives, so that no shader has to be compiled on the way.
+void MyPostProcessScript::SetBlurMaskValue(float value) {
+  constexpr float kStream = 0.55f, kSoft = 0.6f, kTrace = 0.01f;
+  float share = value / CameraMask::maxBlurForSpeed, along = std::abs(CameraMask::currentDot);
+  bool isDriving = SpeedBlur::isBlurring && value > 0;
+  ScreenEffects::radialBlur = isDriving ? std::max(share * along * kStream, kTrace) : 0;
+  ScreenEffects::depthOfField = isDriving ? std::max(share * (1 - along) * kSoft, kTrace) : share * kSoft;
+}
+
+void MyPostProcessScript::SetBlurMaskTexture(std::shared_ptr<Texture> tex) {
+  ScreenEffects::blurMask = std::move(tex);
+}
+
+void MyPostProcessScript::SetBlurMask(std::shared_ptr<Texture> tex, float value) {
+  SetBlurMaskTexture(std::move(tex));
+  SetBlurMaskValue(value);
 }
 
 // ---------------------------------------------------------------- resolution
 
+bool MyPostProcessScript::UseAdaptiveQuality() {
+  return GMS::isInDevelopment ? GMS::inst->useAdaptiveQualityInDevelopment : GMS::useAdaptiveQuality;
+}
+
+// A screen that doesn't tell its density keeps the default of `startScreenDpi`, but counts as an ordinary one.
+bool MyPostProcessScript::IsScreenDense() {
+  return GMS::startScreenDpi > GMS::targetDPI && platform::Device::Get().Dpi() > 0;
+}
+
 float MyPostProcessScript::Resolution() {
-  bool isAdaptive =
-      GMS::isInDevelopment ? GMS::inst->useAdaptiveQualityInDevelopment : GMS::useAdaptiveQuality;
-  if (!isAdaptive) return GMS::screenSizeMultiplicator;
-  bool isDense = platform::Device::Get().Dpi() > GMS::targetDPI;  // finer than an eye needs
-  return GMS::tempScreenSizeMultiplicator * (isDense ? GMS::targetDPI / GMS::startScreenDpi : 1);
+  if (!UseAdaptiveQuality()) return GMS::screenSizeMultiplicator;
+  return GMS::tempScreenSizeMultiplicator * (IsScreenDense() ? GMS::targetDPI / GMS::startScreenDpi : 1);
+}
+
+void MyPostProcessScript::ResizeBuffers() {
+  engine::Renderer::SetResolutionScale(Resolution() * MyDynamicResolutionScript::m_heightScale);
 }
 
 void MyPostProcessScript::CreateRenderTexture() {
-  engine::Renderer::SetResolutionScale(Resolution() * MyDynamicResolutionScript::m_heightScale);
+  GMS::ApplyFullScreen();
+  ResizeBuffers();
+  float height = Resolution() * float(GMS::startScreenHeight);
+  Log::Info("Set screen resolution to " + std::to_string(int(GMS::screenRatio * height)) + " x " +
+            std::to_string(int(height)));
 }
 
 // ---------------------------------------------------------------- pictures

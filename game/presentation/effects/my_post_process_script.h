@@ -18,9 +18,20 @@ class MyPostProcessScript : public engine::Behaviour {
   std::shared_ptr<engine::Texture> myRenderTexture;  // the last picture taken
   engine::Setting<float> bloom{this, "bloom", 0.6f};
 
+  // Effects that a scene may switch on, each from 0 to 1.
+  engine::Setting<float> blur{this, "blur"}, pixelate{this, "pixelate"}, grayscale{this, "grayscale"};
+
+  static bool UseAdaptiveQuality();
+  static bool IsScreenDense();      // finer than an eye needs
   static float Resolution();        // that the settings ask for, as a share of the screen's
-  void CreateRenderTexture();       // brings the picture to it
-  void ResolveActivePostProcess();  // and the effects
+  static void ResizeBuffers();      // to that, times the dynamic scale
+  void CreateRenderTexture();       // applies the settings for resolution and full screen
+  void ResolveActivePostProcess();  // switches the effects by the detail level
+
+  void SetBlurMaskValue(float value);  // the blur distance of the camera mask
+  void SetBlurMaskTexture(std::shared_ptr<engine::Texture> tex);  // only its white parts are blurred
+  void SetBlurMask(std::shared_ptr<engine::Texture> tex, float value);
+
   void SetFullScreenForScreenShot();
   // A still picture of the scene behind a panel; the camera stops until someone switches it on.
   void SetBackgroundScreenshot(engine::Ref<engine::Image> image);
@@ -33,7 +44,8 @@ class MyPostProcessScript : public engine::Behaviour {
  private:
   bool nitroOnlyOnce = false;
 
-  void ShowNitro(bool isOn);
+  void ActivateNitro();
+  void DeactivateNitro();
   void TakePicture(int width, int height);
   engine::Sequence SetFullScreenShot();
   engine::Sequence StopForBackground();

@@ -20,7 +20,8 @@ void SpeedBlur::Frame() {
               : 0;
 }
 
-void SpeedBlur::Disabled() {
+void SpeedBlur::DisableBlend() {
+  if (auto mask = CameraMask::inst) mask->SetBlurDistance(0);
   blend = 0;
   isBlurring = false;
 }

@@ -9,8 +9,12 @@ class SpeedBlur : public engine::Behaviour {
   inline static float blend = 0, maxBlend = 1;
   inline static bool isBlurring = false;  // the car is under way
 
+  void Started() override { DisableBlend(); }
   void Frame() override;
-  void Disabled() override;
+  void Disabled() override { DisableBlend(); }
+
+ private:
+  void DisableBlend();
 };
 
 }  // namespace game

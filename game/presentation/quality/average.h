@@ -9,17 +9,14 @@ class Average {
   Average(int skipAmount, int numberMinimumCount)
       : skipAmount(skipAmount), numberMinimumCount(numberMinimumCount) {}
   int skipAmount, numberMinimumCount;  // samples that are dropped, and that a mean needs
-  int numbersCount = 0;
+  int skipCount = 0, numbersCount = 0;
   int result = 0;
+  std::array<float, 50> numbersArray{};
 
   void ResetAverage() { skipCount = numbersCount = 0; }
   void CaptureNumbers(float number);
   int CalculateAverage();  // whole, halves to the even side; 0 while there are too few
   bool HasEnough() const { return numbersCount >= numberMinimumCount; }
-
- private:
-  int skipCount = 0;
-  std::array<float, 50> numbers{};
 };
 
 }  // namespace game

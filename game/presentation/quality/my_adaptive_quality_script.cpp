@@ -9,6 +9,7 @@
 #include "game/hub/player_home.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/effects/my_post_process_script.h"
+#include "game/presentation/quality/quality_settings.h"
 #include "game/state/gms.h"
 
 namespace game {
@@ -18,8 +19,12 @@ using engine::Log;
 using engine::Renderer;
 
 namespace {
-constexpr int kFlares = 4;           // level of detail that brings the lamps' flares
-constexpr float kResolution = 0.1f;  // a rung of it
+constexpr int kFlares = Quality_Settings::kFlareDetail;
+constexpr float kResolution = 0.1f;  // one rung of the resolution multiplier
+
+std::string Multiplier() {
+  return " ----- tempScreenSizeMultiplicator = " + engine::Value(GMS::tempScreenSizeMultiplicator).Text();
+}
 }  // namespace
 
 void MyAdaptiveQualityScript::StartAverage() {
@@ -29,16 +34,21 @@ void MyAdaptiveQualityScript::StartAverage() {
 }
 
 void MyAdaptiveQualityScript::Frame() {
-  constexpr float kPeriod = 0.5f;
-  if (GMS::loading) SetEnabled(false);
+  if (GMS::loading) StopActivityForLoading();
   updateTimer -= engine::Clock::deltaTime;
   if (updateTimer > 0) return;
-  updateTimer = kPeriod;
+  updateTimer = refreshTime;
   if (GMS::frameRate != GMS::minTargetFrameRate && !GMS::pause) myAverage.CaptureNumbers(GMS::fps);
 
   bool isUnderWay = GMS::playerHome ? PlayerHome::inst && PlayerHome::inst->isAnimationFinish
                                     : GMS::race && CameraRace::isAnimationFinish;
   if (!isUnderWay || !myAverage.HasEnough()) return;
+  StopAverage();
+  Log::Info(GMS::playerHome ? "Stop Average Player Home" : "Stop Average Race");
+}
+
+void MyAdaptiveQualityScript::StopAverage() {
+  if (!IsEnabled()) return;
   CheckList(float(myAverage.CalculateAverage()));
   SetEnabled(false);
 }
@@ -47,7 +57,11 @@ void MyAdaptiveQualityScript::CheckList(float fps) {
   totalAverage.CaptureNumbers(fps);
   if (!totalAverage.HasEnough()) return;
   averageScore = float(totalAverage.CalculateAverage());
+  ResolveQuality();
   totalAverage.numbersCount = 0;
+}
+
+void MyAdaptiveQualityScript::ResolveQuality() {
   Log::Info("Resolve quality with average fps score of " + std::to_string(int(averageScore)));
   if (averageScore >= GMS::cutSceneFrameRate - 2)
     needToIncrease = true;
@@ -58,8 +72,14 @@ void MyAdaptiveQualityScript::CheckList(float fps) {
 }
 
 void MyAdaptiveQualityScript::ResolveNewQuality() {
-  if (std::exchange(needToIncrease, false)) IncreaseQuality();
-  if (std::exchange(needToDecrease, false)) ReducedQuality();
+  if (std::exchange(needToIncrease, false)) {
+    IncreaseQuality();
+    Log::Info("Increase Quality");
+  }
+  if (std::exchange(needToDecrease, false)) {
+    ReducedQuality();
+    Log::Info("Reduce Quality");
+  }
   GMS::tempQualityLevel = std::clamp(GMS::tempQualityLevel, 0, GMS::maxQualityLevel);
   GMS::detailQualityLevel = std::clamp(GMS::detailQualityLevel, 0, GMS::maxDetailQualityLevel);
 }
@@ -73,9 +93,11 @@ void MyAdaptiveQualityScript::IncreaseQuality() {
     Log::Info("Increase quality by enabling flare layer");
   } else if (Renderer::Quality() + 1 < GMS::maxQualityLevel) {
     GMS::SetQuality(Renderer::Quality() + 1);
+    ++triesIncreasingQualityLevel;
     Log::Info("Increase quality by increasing quality settings");
   } else if (GMS::tempQualityLevel < GMS::maxQualityLevel) {
     ++GMS::tempQualityLevel;
+    ++triesIncreasingShader;
     Log::Info("Increasing quality by increasing shader quality");
   } else if (GMS::detailQualityLevel < GMS::maxDetailQualityLevel) {
     ++GMS::detailQualityLevel;
@@ -83,7 +105,9 @@ void MyAdaptiveQualityScript::IncreaseQuality() {
   } else if (share < 1 && (resolution + kResolution) * share < 1 && !reachedMaxQuality) {
     resolution += kResolution;
     ++triesIncreasingScreenDpi;
-    Log::Info("Increase quality by increasing screen resolution");
+    Log::Info("Increase quality by increasing screen resolution" + Multiplier());
+  } else {
+    Log::Info("Nothing more to increase");
   }
 }
 
@@ -97,16 +121,21 @@ void MyAdaptiveQualityScript::ReducedQuality() {
     resolution -= kResolution;
     ++triesReducingScreenDpi;
     reachedMaxQuality = triesIncreasingScreenDpi > kOften && triesReducingScreenDpi > kOften;
-    Log::Info("Reduce quality by reducing screen resolution");
+    if (reachedMaxQuality) Log::Info("Reached max screen dpi for performance");
+    Log::Info("Reduce quality by reducing screen resolution" + Multiplier());
   } else if (GMS::tempQualityLevel >= 1) {
     --GMS::tempQualityLevel;
+    ++triesReducingShader;
     Log::Info("Reduce quality by reducing shader quality");
   } else if (Renderer::Quality() >= 1) {
     GMS::SetQuality(Renderer::Quality() - 1);
+    ++triesReducingQualityLevel;
     Log::Info("Reduce quality by reducing quality settings");
   } else if (GMS::detailQualityLevel == kFlares) {
     --GMS::detailQualityLevel;
     Log::Info("Reduce quality by disabling flare layer");
+  } else {
+    Log::Info("Nothing more to reduce");
   }
 }
 

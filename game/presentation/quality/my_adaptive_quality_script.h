@@ -16,15 +16,24 @@ class MyAdaptiveQualityScript : public engine::Behaviour {
   void CheckList(float fps);  // the mean of a run
   void ResolveNewQuality();   // a loading screen has come
 
+  // How many rungs of each kind were climbed, less those that were given up.
+  int ShaderSummary() const { return triesIncreasingShader - triesReducingShader; }
+  int QualityLevelSummary() const { return triesIncreasingQualityLevel - triesReducingQualityLevel; }
+  int ScreenDpiSummary() const { return triesIncreasingScreenDpi - triesReducingScreenDpi; }
+
   void Created() override { inst = this; }
   void Frame() override;
 
  private:
   Average myAverage{2, 10}, totalAverage{0, 2};
-  float updateTimer = -1;
-  int triesIncreasingScreenDpi = 0, triesReducingScreenDpi = 0;
+  float updateTimer = -1, refreshTime = 0.5f;
+  int triesIncreasingQualityLevel = 0, triesIncreasingShader = 0, triesIncreasingScreenDpi = 0;
+  int triesReducingQualityLevel = 0, triesReducingShader = 0, triesReducingScreenDpi = 0;
   bool reachedMaxQuality = false;  // the resolution has gone up and down often enough
 
+  void StopAverage();
+  void StopActivityForLoading() { SetEnabled(false); }
+  void ResolveQuality();
   void IncreaseQuality();
   void ReducedQuality();
 };

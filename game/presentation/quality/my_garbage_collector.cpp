@@ -1,0 +1,23 @@
+#include "game/presentation/quality/my_garbage_collector.h"
+
+#include <malloc.h>
+
+#include "engine/core/log.h"
+#include "game/state/gms.h"
+
+namespace game {
+BEHAVIOUR(MyGarbageCollector)
+
+void MyGarbageCollector::Frame() {
+  bool isBusy = GMS::frameRate == GMS::maxTargetFrameRate || GMS::frameRate == GMS::cutSceneFrameRate;
+  ToggleGarbageCollector(GMS::pause || GMS::drive || !isBusy);
+}
+
+void MyGarbageCollector::ToggleGarbageCollector(bool value) {
+  if (isCollecting == value) return;
+  isCollecting = value;
+  if (value) malloc_trim(0);
+  engine::Log::Info(std::string("GarbageCollector.GCMode = ") + (value ? "Enabled" : "Disabled"));
+}
+
+}  // namespace game

@@ -1,0 +1,68 @@
+#include <cmath>
+#include <map>
+
+#include "engine/graphics/material.h"
+
+// What the screens and light boards beside a strip show, and the glow of a car's neon.
+namespace game {
+namespace {
+using engine::Color, engine::SmoothStep, engine::Texture, engine::Vec2;
+
+constexpr Color kUnlit{0.02f, 0.02f, 0.03f}, kLedAmber{1, 0.6f, 0.08f};
+
+Color WavingFlag(Vec2 p, float phase) {
+  float wave = std::sin(p.x * 9 - phase * 2 * engine::kPi);
+  p.y += wave * 0.06f * p.x;
+  if (p.x < 0.08f || p.x > 0.92f || std::abs(p.y - 0.5f) > 0.3f) return kUnlit;
+  float light = (int((p.x - 0.08f) / 0.14f) + int((p.y - 0.2f) / 0.15f)) % 2 ? 0.85f + 0.15f * wave : 0.12f;
+  return {light, light, light};
+}
+
+Color FlagFrames(Vec2 uv) {  // eight of them, side by side
+  float frame = std::floor(uv.x * 8);
+  return WavingFlag({uv.x * 8 - frame, uv.y}, frame / 8);
+}
+
+Color Chevron(Vec2 uv) {
+  float along = glm::fract(uv.x + std::abs(uv.y - 0.5f) * 0.8f);
+  return along < 0.45f && std::abs(uv.y - 0.5f) < 0.4f ? kLedAmber : kUnlit;
+}
+
+Color Broadcast(Vec2 uv) {  // the start lights above, the flag below
+  if (uv.y >= 0.5f) {
+    Color flag = WavingFlag({uv.x, uv.y * 2 - 1}, 0);
+    return flag == kUnlit ? Color(0.55f, 0.05f, 0.04f) : flag;
+  }
+  float lamp = std::floor(uv.x * 4), far = glm::length(Vec2(uv.x * 4 - lamp - 0.5f, (uv.y - 0.25f) * 4.5f));
+  return engine::Lerp(lamp < 3 ? kLedAmber : Color(0.1f, 1, 0.3f), Color(0.03f, 0.1f, 0.35f),
+                      SmoothStep(0.34f, 0.42f, far));
+}
+
+template <int kPercent>
+Color Underglow(Vec2 uv) {
+  Vec2 p = glm::abs(uv * 2.f - 1.f);
+  float light = SmoothStep(1, 0.45f, p.x) * SmoothStep(1, 0.7f, p.y) * kPercent / 100;
+  return {0.05f * light, 0.55f * light, light};
+}
+
+std::shared_ptr<Texture> MakeScreenTexture(const std::string& path) {
+  static const std::map<std::string, std::pair<glm::ivec2, Color (*)(Vec2)>> kPictures = {
+      {"Screens/Flag", {{512, 64}, FlagFrames}},     {"Screens/Chevron", {{64, 64}, Chevron}},
+      {"Screens/Broadcast", {{128, 144}, Broadcast}}, {"Screens/Neon0", {{32, 32}, Underglow<45>}},
+      {"Screens/Neon1", {{32, 32}, Underglow<90>}},  {"Screens/Neon2", {{32, 32}, Underglow<65>}},
+      {"Screens/Neon3", {{32, 32}, Underglow<100>}}};
+  auto found = kPictures.find(path);
+  if (found == kPictures.end()) return nullptr;
+  auto [size, paint] = found->second;
+  std::vector<unsigned char> pixels;
+  for (int y = 0; y < size.y; ++y)
+    for (int x = 0; x < size.x; ++x) {
+      Color c = paint((Vec2(x, y) + 0.5f) / Vec2(size));
+      for (float part : {c.r, c.g, c.b, c.a}) pixels.push_back((unsigned char)(part * 255));
+    }
+  return Texture::FromPixels(size.x, size.y, pixels.data());
+}
+
+[[maybe_unused]] const bool screensProvided = (Texture::Provide("Screens/", MakeScreenTexture), true);
+}  // namespace
+}  // namespace game
