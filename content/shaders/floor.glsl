@@ -1,4 +1,4 @@
-// The polished floor of a showroom.
+// The polished floor of a showroom. Its reflection is simpler at a lower TIER.
 #include "light.glsl"
 varying vec3 vPlace;
 #vertex

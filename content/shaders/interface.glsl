@@ -95,14 +95,20 @@ void main() {
   float pixel = max(length(vec2(dFdx(vLocal.x), dFdy(vLocal.x))), 1e-5);
   vec4 color = vColor;
   float cover = 1.0;
+#ifdef PLAIN
+  const int kind = 0;
+  const bool isArc = false;
+#else
   int kind = int(vLook.x + 0.5);
+  bool isArc = vLook.w > 0.0;
+#endif
   if (kind == 1) {
     cover = texture(uAtlas, vUv).r;
     float light = dot(color.rgb, vec3(0.3, 0.6, 0.1));
     cover += cover * (1.0 - cover) * 0.3 * light * light;  // thin strokes of light text would look thinner than dark ones
   } else {
     float d;
-    if (vLook.w > 0.0) {
+    if (isArc) {
       d = Arc(vLocal, vShape.x, vShape.w, vLook.z, vLook.w);
     } else {
       d = Box(vLocal, vShape.xy, vShape.z);

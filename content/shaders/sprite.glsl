@@ -2,7 +2,6 @@
 #include "light.glsl"
 varying vec2 vUv;
 varying vec4 vColor;
-varying float vFog;
 #vertex
 in vec3 aPosition;
 in vec3 aAlong;
@@ -18,7 +17,6 @@ void main() {
   vUv = aUv;
   vColor = aColor;
 #ifdef CANVAS
-  vFog = 0.0;
   gl_Position = uCanvas * vec4(aPosition.xy + aCorner, 0.0, 1.0);
 #else
   vec3 right = uRight.xyz, up = uUp.xyz;
@@ -28,20 +26,18 @@ void main() {
     right = across / max(length(across), 1e-6);
   }
   vec3 place = aPosition + right * aCorner.x + up * aCorner.y;
-  vFog = FogAt(place);
+#ifdef LIT
+  vec3 light = uCarSky.rgb * 0.8 + uCarGround.rgb * 0.3 + uKey.rgb * 0.45;
+  vColor.rgb = Developed(mix(pow(max(aColor.rgb, 0.0), vec3(2.2)) * light, uFog.rgb, FogAt(place)));
+#endif
   gl_Position = uViewProjection * vec4(place, 1.0);
 #endif
 }
 #fragment
 uniform sampler2D uPicture;
-uniform float uLit;
 uniform float uAdditive;
 out vec4 result;
 void main() {
   vec4 c = vColor * texture(uPicture, vUv);
-  if (uLit > 0.5) {
-    vec3 light = uCarSky.rgb * 0.8 + uCarGround.rgb * 0.3 + uKey.rgb * 0.45;
-    c.rgb = Developed(mix(pow(max(c.rgb, 0.0), vec3(2.2)) * light, uFog.rgb, vFog));
-  }
   result = vec4(c.rgb * c.a, c.a * (1.0 - uAdditive));
 }

@@ -29,6 +29,7 @@ struct Batch2D {
   Vec4 fade{0};                         // uFade: width of the soft edge at left, bottom, right, top
   Vec4 effect{0};     // uEffect: dissolve 0..1, width of its edge, blur of the picture in units, 0
   Color effectColor;  // uEffectColor: of the dissolving edge
+  bool isPlain = false;  // only boxes without texture, for which a much cheaper shader will do
 };
 
 // A canvas: all of its batches, in drawing order.

@@ -456,19 +456,18 @@ void View::DrawSprites(const std::vector<const SpriteBatch*>& batches, const Mat
   glBindBuffer(GL_ARRAY_BUFFER, spriteBuffer);
   glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(corners.size() * sizeof(SpriteVertex)), corners.data(),
                GL_STREAM_DRAW);
-  Shader& shader = Shader::Named(canvas ? "sprite:CANVAS" : "sprite");
-  shader.Use();
-  if (canvas) shader.Set("uCanvas", *canvas);
-  shader.Set("uRight", Vec4(facing[0][0], facing[1][0], facing[2][0], 0));
-  shader.Set("uUp", Vec4(facing[0][1], facing[1][1], facing[2][1], 0));
   glDisable(GL_CULL_FACE);
   Enable(GL_DEPTH_TEST, !canvas);
   glDepthMask(GL_FALSE);
   int first = 0;
   for (auto* batch : batches) {
     int count = int(batch->vertices.size());
+    Shader& shader = Shader::Named(canvas ? "sprite:CANVAS" : batch->lit ? "sprite:LIT" : "sprite");
+    shader.Use();
+    if (canvas) shader.Set("uCanvas", *canvas);
+    shader.Set("uRight", Vec4(facing[0][0], facing[1][0], facing[2][0], 0));
+    shader.Set("uUp", Vec4(facing[0][1], facing[1][1], facing[2][1], 0));
     if (auto* picture = shader.Find("uPicture")) gpu::Bind(picture->unit, batch->texture.get());
-    shader.Set("uLit", batch->lit ? 1.f : 0.f);
     shader.Set("uAdditive", batch->additive ? 1.f : 0.f);
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
@@ -541,6 +540,7 @@ void View::DrawCanvas(const Layer2D& layer, const Mat4& matrix) {
     auto& batch = interface->batches[i];
     if (!batch.count) continue;
     std::string name = batch.material ? batch.material->shader : "interface";
+    if (batch.isPlain) name += ":PLAIN";
     if (batch.effect.x > 0) name += ":DISSOLVED";
     if (batch.effect.z > 0) name += ":BLURRED";
     Shader& shader = Shader::Named(name);

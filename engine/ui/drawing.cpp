@@ -107,12 +107,12 @@ class Painter {
     return low.x < clip.z && high.x > clip.x && low.y < clip.w && high.y > clip.y;
   }
 
-  Batch2D& Batch() {
+  Batch2D& Batch(bool isPlain) {
     auto& all = frame.batches;
     auto& layer = frame.layers.back();
     if (layer.batchCount) {
       auto& last = all.back();
-      if (last.material == material && (!picture || !last.texture || last.texture == picture) &&
+      if (last.material == material && last.isPlain == isPlain && (!picture || !last.texture || last.texture == picture) &&
           last.clip == at->clip && last.fade == at->fade && last.effect == effect &&
           (effect.x <= 0 || last.effectColor == effectColor)) {
         if (picture) last.texture = picture;
@@ -123,6 +123,7 @@ class Painter {
     next.first = uint32_t(frame.indices.size());
     next.texture = picture;
     next.material = material;
+    next.isPlain = isPlain;
     next.clip = at->clip, next.fade = at->fade;
     next.effect = effect, next.effectColor = effectColor;
     all.push_back(next);
@@ -139,8 +140,8 @@ class Painter {
   }
 
   // Four corners: lower left, lower right, upper right, upper left.
-  Vertex2D* Quad() {
-    auto& batch = Batch();
+  Vertex2D* Quad(bool isPlain = false) {
+    auto& batch = Batch(isPlain);
     uint32_t first = uint32_t(frame.vertices.size());
     for (uint32_t i : {0u, 1u, 2u, 0u, 2u, 3u}) frame.indices.push_back(first + i);
     batch.count += 6;
@@ -158,7 +159,8 @@ class Painter {
       if (low[i] <= s.middle[i] - s.half[i]) low[i] -= edge, uvLow[i] -= edge * perUnit[i];
       if (high[i] >= s.middle[i] + s.half[i]) high[i] += edge, uvHigh[i] += edge * perUnit[i];
     }
-    Vertex2D* v = Quad();
+    constexpr float kLarge = 20000;  // Smaller boxes aren't worth a draw call of their own.
+    Vertex2D* v = Quad(int(s.kind) == 0 && s.arcHalf <= 0 && (high.x - low.x) * (high.y - low.y) > kLarge);
     const Vec2 corners[] = {low, {high.x, low.y}, high, {low.x, high.y}};
     const Vec2 uvs[] = {uvLow, {uvHigh.x, uvLow.y}, uvHigh, {uvLow.x, uvHigh.y}};
     for (int i = 0; i < 4; ++i) {
