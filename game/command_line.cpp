@@ -26,13 +26,13 @@ int CommandLine::Run(int count, char** arguments) const {
   std::string scene, bench, quality = "3", detail = "5";
   for (int i = 1; i < count; ++i) {
     std::string name = arguments[i];
-    std::string* text = name == "--tour"    ? &tour.file
-                        : name == "--data"  ? &tour.data
-                        : name == "--shots" ? &tour.shots
-                        : name == "--bench" ? &bench
+    std::string* text = name == "--tour"      ? &tour.file
+                        : name == "--data"    ? &tour.data
+                        : name == "--shots"   ? &tour.shots
+                        : name == "--bench"   ? &bench
                         : name == "--quality" ? &quality
-                        : name == "--detail" ? &detail
-                                            : nullptr;
+                        : name == "--detail"  ? &detail
+                                              : nullptr;
     bool isSize = name == "--window";
     if ((text || isSize) && i + 1 < count) {
       const char* value = arguments[++i];
@@ -70,13 +70,16 @@ int CommandLine::Run(int count, char** arguments) const {
   // A start straight in a scene skips the tutorials, so it gets a data folder apart from the player's
   // progress.
   if (tour.data.empty())
-    Files::SetData(Files::UserFolder(program + (!bench.empty() ? "-bench" : !scene.empty() ? "-scenes" : "")));
+    Files::SetData(Files::UserFolder(program + (!bench.empty()   ? "-bench"
+                                                : !scene.empty() ? "-scenes"
+                                                                 : "")));
   else
     Files::SetData(tour.data);
   auto mode = bench.empty() ? Renderer::kWindow : Renderer::kOffscreen;
   if (!Program::Open(mode, tour.width, tour.height, kTitle)) return 1;
   if (!bench.empty()) {
-    for (auto* key : {"QualityLevel", "TempQualityLevel"}) Preferences::SetInt(key, std::atoi(quality.c_str()));
+    for (auto* key : {"QualityLevel", "TempQualityLevel"})
+      Preferences::SetInt(key, std::atoi(quality.c_str()));
     Preferences::SetInt("DetailQualityLevel", std::atoi(detail.c_str()));
     Preferences::SetInt("NewDetailQualityLevelDone", 1);
     Program::Bench(bench);

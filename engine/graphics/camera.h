@@ -17,7 +17,7 @@ class Camera : public Listed<Camera> {
   bool clearColor = true;
   std::shared_ptr<Texture> target;  // instead of the window; it keeps the last picture when the camera stops
   bool effects = true;              // takes the full-screen effects along into its target
-  bool flares = true;  // the lens-flare layer
+  bool flares = true;               // the lens-flare layer
   static Ref<Camera> Main();        // the active camera tagged "MainCamera", or the first one
   Mat4 View() const;
   Mat4 Projection(float aspect) const;

@@ -27,8 +27,8 @@ struct Batch2D {
   std::shared_ptr<Material> material;   // null: shader "interface". Otherwise its shader and its properties
   Vec4 clip{-1e6f, -1e6f, 1e6f, 1e6f};  // uClip: min and max, in the units of `position`
   Vec4 fade{0};                         // uFade: width of the soft edge at left, bottom, right, top
-  Vec4 effect{0};     // uEffect: dissolve 0..1, width of its edge, blur of the picture in units, 0
-  Color effectColor;  // uEffectColor: of the dissolving edge
+  Vec4 effect{0};        // uEffect: dissolve 0..1, width of its edge, blur of the picture in units, 0
+  Color effectColor;     // uEffectColor: of the dissolving edge
   bool isPlain = false;  // only boxes without texture, for which a much cheaper shader will do
 };
 

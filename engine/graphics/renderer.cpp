@@ -4,8 +4,8 @@
 #include <SDL2/SDL.h>
 
 #include <algorithm>
-#include <csignal>
 #include <chrono>
+#include <csignal>
 #include <map>
 #include <sstream>
 
@@ -347,8 +347,8 @@ glm::ivec2 Renderer::ScreenSize() {
   if (s.mode != kWindow) return size;
   SDL_GL_GetDrawableSize(s.window, &size.x, &size.y);
   // The window manager resizes the window only some frames after it was asked to.
-  if (SDL_DisplayMode desktop; IsFullScreen(s.window) &&
-                               SDL_GetDesktopDisplayMode(SDL_GetWindowDisplayIndex(s.window), &desktop) == 0)
+  if (SDL_DisplayMode desktop;
+      IsFullScreen(s.window) && SDL_GetDesktopDisplayMode(SDL_GetWindowDisplayIndex(s.window), &desktop) == 0)
     size = glm::max(size, {desktop.w, desktop.h});
   Fit(size.x, size.y, corner.x, corner.y, size.x, size.y);
   return glm::max(size, 1);
@@ -361,7 +361,8 @@ void Renderer::SetFullScreen(bool isOn) {
 }
 
 float Renderer::TimeTestFrame() {
-  constexpr int kShare = 4;  // Only a quarter of the frame is drawn, so that a slow machine doesn't wait long.
+  constexpr int kShare =
+      4;  // Only a quarter of the frame is drawn, so that a slow machine doesn't wait long.
   if (Get().mode == kNone) return 0;
   auto size = glm::max(ScreenSize() / 2, 1);
   gpu::Target target;

@@ -107,8 +107,8 @@ unsigned Compile(GLenum kind, const std::string& head, const std::string& text, 
 // The define of each Shader::Word, and the text by which a file shows that it makes use of it.
 constexpr struct {
   const char *define, *sign;
-} kWords[] = {{"TEXTURED", "TEXTURED"},    {"MIRRORED", "MIRRORED"}, {"MASTS", "Masts("},
-              {"PASSING", "Passing("}, {"TIER=0", "TIER"},       {"TIER=1", "TIER"}};
+} kWords[] = {{"TEXTURED", "TEXTURED"}, {"MIRRORED", "MIRRORED"}, {"MASTS", "Masts("},
+              {"PASSING", "Passing("},  {"TIER=0", "TIER"},       {"TIER=1", "TIER"}};
 
 unsigned Link(const std::string& name, const Source& source) {
   std::istringstream words(name);

@@ -249,11 +249,12 @@ void View::DrawShadows(const Camera& camera, Vec3 eye) {
   }
 }
 
-// The ground has the most costly shader, so it is drawn after what hides it. The stencil marks where it shows,
-// and only there do the shadows fall.
+// The ground has the most costly shader, so it is drawn after what hides it. The stencil marks where it
+// shows, and only there do the shadows fall.
 void View::DrawGround(const std::vector<DrawItem*>& ground, const Camera& camera, Vec3 eye) {
   if (ground.empty()) return;
-  auto onTop = std::ranges::find_if(ground, [](auto* item) { return item->material->blend != Material::kOpaque; });
+  auto onTop =
+      std::ranges::find_if(ground, [](auto* item) { return item->material->blend != Material::kOpaque; });
   bool hasFloor = onTop != ground.begin();
   glEnable(GL_STENCIL_TEST);
   glStencilFunc(GL_ALWAYS, 1, 255);

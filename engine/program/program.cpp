@@ -120,8 +120,8 @@ void Program::Bench(const std::string& scene) {
       "  scene load     %8.0f ms\n"
       "  first picture  %8.0f ms after the start, %.0f of them to open the program\n"
       "  memory         %8d MB, %zu MB textures, %zu MB meshes\n",
-      scene.c_str(), logic * 1e3, slowest * 1e3, drawing * 1e3, figures.drawCalls, figures.triangles, cpu * 1e3,
-      load * 1e3, firstPicture * 1e3, opened * 1e3, MegabytesInUse(), figures.textureBytes >> 20,
+      scene.c_str(), logic * 1e3, slowest * 1e3, drawing * 1e3, figures.drawCalls, figures.triangles,
+      cpu * 1e3, load * 1e3, firstPicture * 1e3, opened * 1e3, MegabytesInUse(), figures.textureBytes >> 20,
       figures.meshBytes >> 20);
 }
 }  // namespace engine

@@ -112,8 +112,9 @@ class Painter {
     auto& layer = frame.layers.back();
     if (layer.batchCount) {
       auto& last = all.back();
-      if (last.material == material && last.isPlain == isPlain && (!picture || !last.texture || last.texture == picture) &&
-          last.clip == at->clip && last.fade == at->fade && last.effect == effect &&
+      if (last.material == material && last.isPlain == isPlain &&
+          (!picture || !last.texture || last.texture == picture) && last.clip == at->clip &&
+          last.fade == at->fade && last.effect == effect &&
           (effect.x <= 0 || last.effectColor == effectColor)) {
         if (picture) last.texture = picture;
         return last;

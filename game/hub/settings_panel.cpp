@@ -37,9 +37,9 @@
 
 namespace game {
 BEHAVIOUR(SettingsPanel, Music, Sounds, English, French, Spanish, KPH, MPH, Notification, GameDifficulty,
-          AdaptiveQuality, ToggleFullScreen, Quality, ScreenResolution, ScreenBrightness, OpenLegend, OpenTips, CloseTips,
-          OpenDisclaimer, CloseDisclaimer, PrivacyPolicy, OpenSavedGames, WebSite, OpenUserReport,
-          ResetTutorialConfirmation)
+          AdaptiveQuality, ToggleFullScreen, Quality, ScreenResolution, ScreenBrightness, OpenLegend,
+          OpenTips, CloseTips, OpenDisclaimer, CloseDisclaimer, PrivacyPolicy, OpenSavedGames, WebSite,
+          OpenUserReport, ResetTutorialConfirmation)
 
 using Panels = InstantiatePanel;
 

@@ -20,7 +20,9 @@ Object& Dress(Object& object, Scenery& model) {
 }
 
 // The builder of such a mesh.
-Scenery ModelFor(Object& object, const Piece& p) { return Scenery(object, 1e6f, unsigned(p.s.Pick(1 << 20))); }
+Scenery ModelFor(Object& object, const Piece& p) {
+  return Scenery(object, 1e6f, unsigned(p.s.Pick(1 << 20)));
+}
 
 void Turbine(const Piece& p) {
   float height = p("height", 44), reach = height * 0.5f;
@@ -41,16 +43,21 @@ void Turbine(const Piece& p) {
   Dress(rotor, s).Add<Eolienne>();
 }
 
-// A hull with a pointed bow towards -z, from `keel` up to `deck`. Its material comes first and takes the tint.
+// A hull with a pointed bow towards -z, from `keel` up to `deck`. Its material comes first and takes the
+// tint.
 void Hull(Scenery& s, float half, float length, float keel, float deck) {
-  const Vec2 around[] = {{0, -length / 2},          {half * 0.75f, -length * 0.34f}, {half, -length * 0.12f},
-                         {half * 0.9f, length / 2}, {0, length / 2}};
+  const Vec2 around[] = {{0, -length / 2},
+                         {half * 0.75f, -length * 0.34f},
+                         {half, -length * 0.12f},
+                         {half * 0.9f, length / 2},
+                         {0, length / 2}};
   for (float side : {-1.f, 1.f})
     for (int i = 0; i < 4; ++i) {
       Vec2 a = around[side > 0 ? i : i + 1] * Vec2(side, 1), b = around[side > 0 ? i + 1 : i] * Vec2(side, 1);
       auto low = [&](Vec2 q) { return Vec3(q.x * 0.8f, keel, q.y * 0.92f); };
       s.Quad(low(a), {a.x, deck, a.y}, {b.x, deck, b.y}, low(b), 0.5f);
-      if (i < 3) s.Quad({a.x, deck, a.y}, {0, deck, a.y + 0.01f}, {0, deck, b.y}, {b.x, deck, b.y}, 0.5f, 0.5f);
+      if (i < 3 && side > 0)
+        s.Quad({-a.x, deck, a.y}, {-b.x, deck, b.y}, {b.x, deck, b.y}, {a.x, deck, a.y}, 0.5f, 0.5f);
     }
 }
 
@@ -168,7 +175,8 @@ void Monorail(const Piece& p) {
     s.Paint("building", {0.8f, 0.8f, 0.8f}, 1);
     s.Box({-1.2f, 0.05f, z}, {1.2f, 2.6f, z + 7.7f});
     s.Paint("sign", {0.40f, 0.36f, 0.26f}, 1);
-    for (float pane = 0.4f; pane < 7; pane += 1.8f) s.Box({-1.22f, 1.2f, z + pane}, {1.22f, 2.1f, z + pane + 1.4f});
+    for (float pane = 0.4f; pane < 7; pane += 1.8f)
+      s.Box({-1.22f, 1.2f, z + pane}, {1.22f, 2.1f, z + pane + 1.4f});
   }
   s.Box({-1, 1.2f, 11.6f}, {1, 2.2f, 11.73f});
   s.Glow({0, 0.6f, 12}, {1, 0.95f, 0.8f}, 1.6f, 0.7f);
@@ -187,7 +195,8 @@ void Walker(const Piece& p) {
 void Fans(const Piece& p) {
   auto& fans = p.s.Spawn("Fans", Vec3(0));
   auto s = ModelFor(fans, p);
-  for (float z : {0.f, 0.8f, 1.7f}) s.Person({s.Random(0, 0.4f), 0, z}, s.Random(1.62f, 1.88f), Shirt(s), 1, "fans");
+  for (float z : {0.f, 0.8f, 1.7f})
+    s.Person({s.Random(0, 0.4f), 0, z}, s.Random(1.62f, 1.88f), Shirt(s), 1, "fans");
   Dress(fans, s).Add<CrowdAnimator>();
   fans.Add<Audience>();
 }
@@ -219,10 +228,18 @@ void Windsock(const Piece& p) {
 }  // namespace
 
 const PieceTable& MovingPieces() {
-  static const PieceTable all = {
-      {"turbine", Turbine},   {"boat", Boat},     {"ship", Ship},             {"radar", Radar},
-      {"arrow", ArrowSign},   {"tv", Television}, {"lightboard", LightBoard}, {"searchlight", Searchlight},
-      {"monorail", Monorail}, {"walker", Walker}, {"fans", Fans},             {"windsock", Windsock}};
+  static const PieceTable all = {{"turbine", Turbine},
+                                 {"boat", Boat},
+                                 {"ship", Ship},
+                                 {"radar", Radar},
+                                 {"arrow", ArrowSign},
+                                 {"tv", Television},
+                                 {"lightboard", LightBoard},
+                                 {"searchlight", Searchlight},
+                                 {"monorail", Monorail},
+                                 {"walker", Walker},
+                                 {"fans", Fans},
+                                 {"windsock", Windsock}};
   return all;
 }
 }  // namespace game

@@ -49,7 +49,8 @@ class Piece {
   const pugi::xml_node& node;
 };
 
-inline constexpr engine::Color kConcrete{0.42f, 0.42f, 0.41f}, kSteel{0.30f, 0.31f, 0.33f}, kDark{0.03f, 0.03f, 0.035f};
+inline constexpr engine::Color kConcrete{0.42f, 0.42f, 0.41f}, kSteel{0.30f, 0.31f, 0.33f},
+    kDark{0.03f, 0.03f, 0.035f};
 inline constexpr engine::Vec3 kUp{0, 1, 0}, kAlong{0, 0, 1}, kOut{1, 0, 0};
 
 engine::Color Shirt(Scenery& s);

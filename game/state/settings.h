@@ -5,7 +5,7 @@
 namespace engine {
 class Texture;
 struct Mixer;
-}
+}  // namespace engine
 
 namespace game {
 struct Settings {
@@ -37,9 +37,9 @@ struct Settings {
 
   static engine::Mixer mixer;
 
-  static void CheckVSync();  // brings the screen to the frame rate
+  static void CheckVSync();              // brings the screen to the frame rate
   static void ApplyVSync(int newValue);  // refreshes of the screen for each frame
-  static void ApplyFullScreen();  // also measures the screen
+  static void ApplyFullScreen();         // also measures the screen
   static void SetQuality(int newQuality);
   static void SetSuggestedQuality();  // once the device is rated
   static void SetVolume(bool music);

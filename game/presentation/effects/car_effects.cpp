@@ -110,7 +110,8 @@ class MyTrailEffect : public engine::Behaviour {
       trailMesh->enabled = false;
     } else if (speed > kSlow) {
       trailMesh->enabled = true;
-      material.floats[MaterialPropertyCache::trailLenght] = GMS::Proportionalize(speed, kSlow, kFast, 0.4f, 1);
+      material.floats[MaterialPropertyCache::trailLenght] =
+          GMS::Proportionalize(speed, kSlow, kFast, 0.4f, 1);
     }
   }
   engine::Ref<engine::MeshRenderer> trailMesh;

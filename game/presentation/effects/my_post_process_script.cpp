@@ -87,8 +87,8 @@ void MyPostProcessScript::DeactivateNitro() {
   ScreenEffects::vignettePicture = nullptr;
 }
 
-// Seen along the road the picture streams away from its middle; seen from the side, what lies behind the car is
-// soft. A trace of both stays while the car drives, so that no shader has to be compiled on the way.
+// Seen along the road the picture streams away from its middle; seen from the side, what lies behind the car
+// is soft. A trace of both stays while the car drives, so that no shader has to be compiled on the way.
 void MyPostProcessScript::SetBlurMaskValue(float value) {
   constexpr float kStream = 0.55f, kSoft = 0.6f, kTrace = 0.01f;
   float share = value / CameraMask::maxBlurForSpeed, along = std::abs(CameraMask::currentDot);
@@ -112,7 +112,8 @@ bool MyPostProcessScript::UseAdaptiveQuality() {
   return GMS::isInDevelopment ? GMS::inst->useAdaptiveQualityInDevelopment : GMS::useAdaptiveQuality;
 }
 
-// A screen that doesn't tell its density keeps the default of `startScreenDpi`, but counts as an ordinary one.
+// A screen that doesn't tell its density keeps the default of `startScreenDpi`, but counts as an ordinary
+// one.
 bool MyPostProcessScript::IsScreenDense() {
   return GMS::startScreenDpi > GMS::targetDPI && platform::Device::Get().Dpi() > 0;
 }

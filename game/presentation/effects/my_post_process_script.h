@@ -28,7 +28,7 @@ class MyPostProcessScript : public engine::Behaviour {
   void CreateRenderTexture();       // applies the settings for resolution and full screen
   void ResolveActivePostProcess();  // switches the effects by the detail level
 
-  void SetBlurMaskValue(float value);  // the blur distance of the camera mask
+  void SetBlurMaskValue(float value);                             // the blur distance of the camera mask
   void SetBlurMaskTexture(std::shared_ptr<engine::Texture> tex);  // only its white parts are blurred
   void SetBlurMask(std::shared_ptr<engine::Texture> tex, float value);
 

@@ -3,8 +3,8 @@
 
 namespace game {
 
-// Gives a car its contact shadow while it is shown. Its ambient occlusion needs no texture: it is baked into the
-// vertices of its meshes.
+// Gives a car its contact shadow while it is shown. Its ambient occlusion needs no texture: it is baked into
+// the vertices of its meshes.
 class SetCarTextures : public engine::Behaviour {
  public:
   explicit SetCarTextures(std::string carbodyString) : carbodyString(std::move(carbodyString)) {}

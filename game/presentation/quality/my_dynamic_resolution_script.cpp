@@ -28,8 +28,8 @@ void MyDynamicResolutionScript::Frame() {
   if (timer > refreshRate) {
     // A player who has turned automatic quality off gets the resolution that he chose.
     float way = GMS::useAdaptiveQuality && GMS::fps < GMS::frameRate - 1 ? -1 : 1;
-    m_widthScale =
-        std::clamp(m_widthScale + way * scaleWidthIncrement, minResolutionWidthScale, maxResolutionWidthScale);
+    m_widthScale = std::clamp(m_widthScale + way * scaleWidthIncrement, minResolutionWidthScale,
+                              maxResolutionWidthScale);
     m_heightScale = std::clamp(m_heightScale + way * scaleHeightIncrement, minResolutionHeightScale,
                                maxResolutionHeightScale);
   }

@@ -3,7 +3,8 @@
 
 namespace game {
 
-// Returns freed memory to the system. That can take milliseconds, so it waits until the game is paused or idle.
+// Returns freed memory to the system. That can take milliseconds, so it waits until the game is paused or
+// idle.
 class MyGarbageCollector : public engine::Behaviour {
  public:
   inline static bool isCollecting = true;

@@ -56,7 +56,8 @@ void LigthTubes::Started() {
   randPosition = float(SceneryRandom::Range(1, 360));
   for (auto& [name, color, s] : kTints) {
     if (object().Parent()->name.find(name) == std::string::npos) continue;
-    object().Get<MeshRenderer>()->OwnMaterial().colors[MaterialPropertyCache::color] = color * Color(s, s, s, s);
+    object().Get<MeshRenderer>()->OwnMaterial().colors[MaterialPropertyCache::color] =
+        color * Color(s, s, s, s);
     break;
   }
 }
@@ -153,8 +154,9 @@ void AnimatedMesh::Frame() {
 }
 
 void GPU_Instancing_Color::Started() {
-  static constexpr Color kColors[] = {{0.2f, 0.2f, 0.2f}, {0.5f, 0.5f, 0.5f}, {1, 1, 1},       {0, 0.45f, 0.7f},
-                                      {0.8f, 0.3f, 0},    {0.4f, 0.5f, 0.4f}, {0.75f, 0, 0.1f}};
+  static constexpr Color kColors[] = {{0.2f, 0.2f, 0.2f}, {0.5f, 0.5f, 0.5f}, {1, 1, 1},
+                                      {0, 0.45f, 0.7f},   {0.8f, 0.3f, 0},    {0.4f, 0.5f, 0.4f},
+                                      {0.75f, 0, 0.1f}};
   object().Get<MeshRenderer>()->OwnMaterial().colors[MaterialPropertyCache::color] =
       kColors[SceneryRandom::Range(0, int(std::size(kColors)))];
 }

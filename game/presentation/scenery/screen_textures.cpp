@@ -47,9 +47,9 @@ Color Underglow(Vec2 uv) {
 
 std::shared_ptr<Texture> MakeScreenTexture(const std::string& path) {
   static const std::map<std::string, std::pair<glm::ivec2, Color (*)(Vec2)>> kPictures = {
-      {"Screens/Flag", {{512, 64}, FlagFrames}},     {"Screens/Chevron", {{64, 64}, Chevron}},
+      {"Screens/Flag", {{512, 64}, FlagFrames}},      {"Screens/Chevron", {{64, 64}, Chevron}},
       {"Screens/Broadcast", {{128, 144}, Broadcast}}, {"Screens/Neon0", {{32, 32}, Underglow<45>}},
-      {"Screens/Neon1", {{32, 32}, Underglow<90>}},  {"Screens/Neon2", {{32, 32}, Underglow<65>}},
+      {"Screens/Neon1", {{32, 32}, Underglow<90>}},   {"Screens/Neon2", {{32, 32}, Underglow<65>}},
       {"Screens/Neon3", {{32, 32}, Underglow<100>}}};
   auto found = kPictures.find(path);
   if (found == kPictures.end()) return nullptr;
