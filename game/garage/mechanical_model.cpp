@@ -10,6 +10,7 @@
 #include "game/race/instantiate_spoiler.h"
 #include "game/records/car_logos.h"
 #include "game/state/gms.h"
+#include "game/presentation/effects/material_property_cache.h"
 
 namespace game {
 BEHAVIOUR(MechanicalModel)
@@ -77,9 +78,9 @@ void MechanicalModel::Started() { Run(WaitForCar()); }
 
 std::shared_ptr<engine::Material> MechanicalModel::Look(Color color, Color glow) {
   auto made = engine::Material::Named("xray")->Copy();
-  made->colors["_Color"] = color;
-  made->colors["_GlowColor"] = glow;
-  made->floats["_RimPower"] = kRim;
+  made->colors[MaterialPropertyCache::color] = color;
+  made->colors[MaterialPropertyCache::glowColor] = glow;
+  made->floats[MaterialPropertyCache::rimPower] = kRim;
   return made;
 }
 
@@ -143,8 +144,8 @@ void MechanicalModel::ModelDisplay() {
   for (int part = 0; part < CarPart::kCount; ++part) {
     if (GarageStage::open[part]) {
       Color next = StageColor(GarageStage::inst->currentUpgrade[part]);
-      modelMat[kPreview]->colors["_Color"] = next;
-      modelMat[kPreview]->colors["_GlowColor"] = Dim(next);
+      modelMat[kPreview]->colors[MaterialPropertyCache::color] = next;
+      modelMat[kPreview]->colors[MaterialPropertyCache::glowColor] = Dim(next);
     }
     if (part == CarPart::kChassis) continue;
     for (int stage = 1; stage <= kStages; ++stage)
@@ -171,8 +172,8 @@ void MechanicalModel::DressChassis() {
     if (layer) body->floats["_" + std::string(kLayerNames[layer]) + "Toggle"] = material != 0;
     layerColor[layer] = material == 4 + layer ? StageColor(material) : kGrey;
   }
-  body->colors["_GlowColor"] = modelMat[chassisStage[4]]->colors["_GlowColor"];
-  body->floats["_RimPower"] = kRim;
+  body->colors[MaterialPropertyCache::glowColor] = modelMat[chassisStage[4]]->colors[MaterialPropertyCache::glowColor];
+  body->floats[MaterialPropertyCache::rimPower] = kRim;
   ColorChassis();
 }
 
@@ -188,7 +189,7 @@ void MechanicalModel::SelectedMaterialGlow() {
   if (glowPower < 0) glowUp = true;
   if (glowPower > kRim) glowUp = false;
   glowPower += glowUp ? speed : -speed;
-  for (int i : {kPreview, kRemoval}) modelMat[i]->floats["_RimPower"] = glowPower;
+  for (int i : {kPreview, kRemoval}) modelMat[i]->floats[MaterialPropertyCache::rimPower] = glowPower;
 }
 
 // The layers of the body fade to and fro between their old and their new colour.
@@ -199,7 +200,7 @@ void MechanicalModel::ColorChassis() {
     int material = chassisStage[4 + layer];
     if (material == kPreview || material == kRemoval) {
       Color rest = material == kPreview ? next : kGrey;
-      Color target = glowUp ? rest : modelMat[material]->colors["_GlowColor"];
+      Color target = glowUp ? rest : modelMat[material]->colors[MaterialPropertyCache::glowColor];
       layerColor[layer] = engine::Lerp(layerColor[layer], target, speed);
     }
     body->colors["_" + std::string(kLayerNames[layer]) + "Color"] = layerColor[layer];

@@ -8,6 +8,7 @@
 #include "game/models/mechanics.h"
 #include "game/records/car_logos.h"
 #include "game/state/gms.h"
+#include "game/presentation/effects/material_property_cache.h"
 
 namespace game {
 BEHAVIOUR(CarMechanics)
@@ -64,7 +65,7 @@ void CarMechanics::Created() {
   auto& renderer = ghost.Add<MeshRenderer>();
   renderer.SetMesh(model->parts.front().mesh);
   auto shimmer = engine::Material::Named("ghost")->Copy();
-  shimmer->colors["_GlowColor"] = {0.5f, 0.54f, 0.62f};
+  shimmer->colors[MaterialPropertyCache::glowColor] = {0.5f, 0.54f, 0.62f};
   renderer.materials.assign(renderer.materials.size(), shimmer);
   renderer.castsShadow = false;
 }

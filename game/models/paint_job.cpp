@@ -1,7 +1,11 @@
 #include "game/models/paint_job.h"
 
+#include <array>
+
 #include "game/models/design.h"
 #include "game/state/custom_images.h"
+#include "game/state/settings.h"
+#include "game/presentation/effects/material_property_cache.h"
 
 namespace game {
 using engine::Material;
@@ -20,14 +24,18 @@ std::shared_ptr<Texture> Picture(int slot, int number, const std::string& ownPic
   const std::string path = "Decals/" + kSlots[slot] + "/" + kSlots[slot];
   if (number != PaintJob::kOwnPicture)
     return number > 0 ? Texture::Load(path + std::to_string(number)) : nullptr;
-  auto own = PaintJob::OwnPicture(slot, ownPicture);
-  return own ? own : Texture::Load(path + "0");
+  if (auto own = PaintJob::OwnPicture(slot, ownPicture)) return own;
+  auto& placeholder = *std::array{&Settings::nullCarPaintCustomImage, &Settings::nullCompleteCustomImage,
+                                  &Settings::nullHoodCustomImage, &Settings::nullSideCustomImage}[size_t(slot)];
+  if (!placeholder) placeholder = Texture::Load(path + "0");
+  return placeholder;
 }
 }  // namespace
 
 void PaintJob::ForgetOwnPicture(int slot) { latestPictures[slot] = {}; }
 
 std::shared_ptr<Texture> PaintJob::OwnPicture(int slot, const std::string& file) {
+  if (file == Settings::defaultCustomImagePath) return nullptr;
   auto& own = latestPictures[slot];
   if (own.file != file) own = {file, CustomImages::PathToTexture2D(file, slot)};
   return own.picture;
@@ -35,13 +43,13 @@ std::shared_ptr<Texture> PaintJob::OwnPicture(int slot, const std::string& file)
 
 void PaintJob::Put(Material& body) const {
   auto pictured = Picture(0, pattern, ownPicture);
-  body.floats["_ToggleMainTexture"] = pictured != nullptr;
-  body.textures["_MainTexture"] = pictured;
-  body.colors["_MainColor"] = pictured ? engine::Color() : main;
-  body.colors["_SecondaryColor"] = pictured ? engine::Color() : second;
-  body.floats["_FresnelPower"] = pictured ? 0 : power;
-  body.floats["_Metallic"] = metallic;
-  body.floats["_Glossiness"] = smoothness;
+  body.floats[MaterialPropertyCache::toggleMainTexture] = pictured != nullptr;
+  body.textures[MaterialPropertyCache::mainTexture] = pictured;
+  body.colors[MaterialPropertyCache::mainColor] = pictured ? engine::Color() : main;
+  body.colors[MaterialPropertyCache::secondaryColor] = pictured ? engine::Color() : second;
+  body.floats[MaterialPropertyCache::fresnelPower] = pictured ? 0 : power;
+  body.floats[MaterialPropertyCache::metallic] = metallic;
+  body.floats[MaterialPropertyCache::glossiness] = smoothness;
   body.floats["_CoatSmoothness"] = coat;
 
   for (int i = 0; i < kLayers; ++i) {

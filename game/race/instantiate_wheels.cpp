@@ -3,6 +3,7 @@
 #include "engine/graphics/renderables.h"
 #include "engine/scene/templates.h"
 #include "game/car/wheel_script.h"
+#include "game/presentation/effects/material_property_cache.h"
 
 namespace game {
 
@@ -27,10 +28,10 @@ void InstantiateWheels::Paint(engine::Object& car, engine::Color rim, engine::Co
     for (size_t i = 0; i < part->materials.size(); ++i) {
       if (part->materials[i]->name != "wheel") continue;
       auto& material = part->OwnMaterial(i);
-      material.colors["_MainColor"] = rim;
-      material.colors["_SecondaryColor"] = caliper;
-      material.floats["_Metallic"] = metallic;
-      material.floats["_Glossiness"] = smoothness;
+      material.colors[MaterialPropertyCache::mainColor] = rim;
+      material.colors[MaterialPropertyCache::secondaryColor] = caliper;
+      material.floats[MaterialPropertyCache::metallic] = metallic;
+      material.floats[MaterialPropertyCache::glossiness] = smoothness;
     }
 }
 

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "game/models/paint_job.h"
+#include "game/state/settings.h"
 
 namespace game {
 
@@ -20,7 +21,7 @@ struct PaintLook : PaintColors {
   bool canUseMetallicPaint = true;
   float metallicValue = 0, smoothnessValue = 1, coatSmoothnessValue = 0.5f;
   int carPaintLogoNumber = 0;  // a pattern in place of the colours
-  std::string carPaintCustomImagePath = "default";
+  std::string carPaintCustomImagePath = Settings::defaultCustomImagePath;
   bool operator==(const PaintLook&) const = default;
 };
 
@@ -31,7 +32,7 @@ struct DecalLook {
   float xValue = 0, yValue = 0, sValue = 1;  // place; a smaller S is a larger picture
   bool canUseMetallicPaint = false;
   float metallicValue = 0, smoothnessValue = 1;
-  std::string customImagePath = "default";
+  std::string customImagePath = Settings::defaultCustomImagePath;
   bool operator==(const DecalLook&) const = default;
 };
 

@@ -121,12 +121,36 @@ TEST_F(Pictures, ATargetKeepsItsLastPicture) {
   EXPECT_EQ(ColorAt(Renderer::ReadBack(), {0.5f, 0.22f}), '.');
 }
 
+TEST_F(Pictures, EveryQualityAndEffectShowsThePictureAndOnlyTheScreenIsScaled) {
+  auto& camera = MakeCamera();
+  Squares({{{0, 0}, {1, 0, 0}}}, 4);
+  ScreenEffects::rain = 0.1f, ScreenEffects::pixelate = ScreenEffects::grayscale = 0.02f;
+  for (int level = 0; level <= 3; ++level) {
+    Renderer::SetQuality(level);
+    Renderer::Draw();
+    auto picture = Renderer::ReadBack();
+    EXPECT_EQ(ColorAt(picture, Vec2(0.5f)), 'r') << level;
+    EXPECT_EQ(ColorAt(picture, Vec2(0.6f, 0.5f)), '.') << level;
+  }
+  EXPECT_GT(Renderer::TimeTestFrame(), 0);
+
+  camera.target = Texture::Target(320, 180);
+  auto take = [&](float scale) {
+    Renderer::SetResolutionScale(scale);
+    Renderer::Draw();
+    return Renderer::ReadBack(*camera.target).pixels;
+  };
+  EXPECT_TRUE(take(0.5f) == take(1));
+  EXPECT_EQ(Log::Errors(), 0);
+}
+
 TEST_F(Pictures, EveryMaterialAndMoodHasItsShaders) {
   pugi::xml_document materials, moods;
   ASSERT_TRUE(materials.load_file(Files::Content("materials.xml").c_str()));
   ASSERT_TRUE(moods.load_file(Files::Content("moods.xml").c_str()));
   for (auto node : materials.child("materials").children("material"))
-    Shader::Named(Material::Named(node.attribute("name").value())->shader).Use();
+    for (unsigned tier : {0u, unsigned(Shader::kDiffuseTier), unsigned(Shader::kBumpTier)})
+      Shader::Named(Material::Named(node.attribute("name").value())->shader).With(tier).Use();
   for (std::string collection : {"shaderVariantPart1", "shaderVariantPart2"}) {
     Renderer::WarmUp(collection);
     while (!Renderer::IsWarm(collection)) {

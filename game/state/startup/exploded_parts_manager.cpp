@@ -9,6 +9,7 @@
 #include "game/models/car_on_show.h"
 #include "game/models/mechanics.h"
 #include "game/state/startup/start_game_script.h"
+#include "game/presentation/effects/material_property_cache.h"
 
 namespace game {
 using engine::Clock, engine::Material, engine::Mesh, engine::MeshRenderer, engine::Object, engine::Ref;
@@ -173,8 +174,8 @@ void ExplodedPartsManager::TakeApart() {
   for (auto& [number, pieces] : all) {
     auto& part = parts.emplace_back();
     part.glow = Material::Named("exploded")->Copy();
-    part.glow->colors["_GlowColor"] = {1, 0.5f, 0.16f};
-    part.glow->floats["_Visibility"] = kDull;
+    part.glow->colors[MaterialPropertyCache::glowColor] = {1, 0.5f, 0.16f};
+    part.glow->floats[MaterialPropertyCache::visibility] = kDull;
     Vec3 from(1e9f), to(-1e9f);
     for (auto& [holder, piece] : pieces)
       for (auto& vertex : piece.mesh->vertices) {
@@ -242,9 +243,9 @@ void ExplodedPartsManager::Move(Part& part) {
   if (part.state != Part::kForming) return;
   part.time += Clock::deltaTime;
   float glow = kGlow.Evaluate(part.time);
-  part.glow->floats["_Visibility"] = kDull + 0.4f * glow;
-  part.glow->floats["_RimPower"] = 3 - 2 * glow;
-  part.glow->floats["_DissolveAmount"] = part.time;
+  part.glow->floats[MaterialPropertyCache::visibility] = kDull + 0.4f * glow;
+  part.glow->floats[MaterialPropertyCache::rimPower] = 3 - 2 * glow;
+  part.glow->floats[MaterialPropertyCache::dissolve] = part.time;
   if (part.time < 1) return;
   for (auto& renderer : part.forming) renderer->enabled = false;
   part.state = Part::kDone;

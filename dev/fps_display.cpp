@@ -1,0 +1,33 @@
+#include <cmath>
+
+#include "engine/core/strings.h"
+#include "engine/graphics/renderer.h"
+#include "engine/ui/widgets.h"
+#include "game/presentation/quality/my_dynamic_resolution_script.h"
+#include "game/state/gms.h"
+
+namespace game {
+namespace {
+
+// Shows the frame time and the size of the 3D view over every scene from its own on.
+class FPSDisplay : public engine::Behaviour {
+  inline static engine::Ref<FPSDisplay> inst;
+
+  void Created() override {
+    if (!GMS::isInDevelopment || inst) return object().Destroy();
+    inst = this;
+    object().Persist();
+  }
+  void Frame() override {
+    using engine::Decimals, engine::Renderer;
+    auto size = glm::ceil(engine::Vec2(Renderer::ScreenSize()) * Renderer::ResolutionScale());
+    label->text = Decimals(GMS::deltaTime * 1000, 1) + " ms (" + Decimals(GMS::fps, 0) + " fps)\n(" +
+                  Decimals(size.x, 0) + " x " + Decimals(size.y, 0) + ")\n" +
+                  engine::DecimalsAtMost(MyDynamicResolutionScript::m_widthScale, 2);
+  }
+  engine::Wired<engine::Text> label{this, "FPSLabel"};
+};
+BEHAVIOUR(FPSDisplay)
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,122 @@
+#include "engine/graphics/renderables.h"
+#include "engine/graphics/renderer.h"
+#include "game/presentation/cameras/camera_race.h"
+#include "game/presentation/effects/my_post_process_script.h"
+#include "game/presentation/quality/my_adaptive_quality_script.h"
+#include "game/presentation/quality/my_dynamic_resolution_script.h"
+#include "game/presentation/quality/my_garbage_collector.h"
+#include "game/state/gms.h"
+#include "platform/device.h"
+#include "tests/support/world.h"
+
+using namespace engine;
+using namespace game;
+
+namespace {
+struct QualityTest : WorldTest, platform::Device {
+  float dpi = 96, testFrame = 0;
+  mutable int testFrames = 0;
+  float Dpi() const override { return dpi; }
+  float TimeTestFrame() const override { return ++testFrames, testFrame; }
+
+  QualityTest() { Use(this); }
+  ~QualityTest() override { Use(nullptr); }
+  static void Start(const char* scene, int width = 1280, int height = 720) {
+    Renderer::Open(Renderer::kNone, width, height);
+    Scenes::Start(scene);
+    Frame();
+  }
+  static void PlayAt(float fps, float seconds) { Frames(int(fps * seconds), 1 / fps); }
+  // The detail level, the shader detail and the renderer's level.
+  static std::string Levels() {
+    return std::to_string(GMS::detailQualityLevel) + std::to_string(GMS::tempQualityLevel) +
+           std::to_string(Renderer::Quality());
+  }
+};
+
+TEST_F(QualityTest, SlowRacesGoDownTheLadderAndFastOnesComeBackUp) {
+  Document::Define("scenes/Race9", R"(<scene><camera name="Main Camera" behaviour="Quality_Settings"/></scene>)");
+  Document::Define("scenes/LogoScene",
+                   R"(<scene><object behaviour="GMS -MyAdaptiveQualityScript" persist="true"/></scene>)");
+  Start("Race9");
+  CameraRace::isAnimationFinish = true;
+  auto climb = [](float fps, int verdicts) {
+    std::string steps;
+    for (int race = 0; race < 2 * verdicts; ++race) {
+      PlayAt(fps, 7);
+      MyAdaptiveQualityScript::inst->ResolveNewQuality();  // as the loading screen does
+      Scenes::Load("Race9");
+      if (race % 2) steps += Levels() + " ";
+    }
+    return steps;
+  };
+  EXPECT_EQ(climb(20, 9), "433 423 413 403 402 401 400 300 300 ");
+  EXPECT_EQ(Renderer::CurrentShaderTier(), Renderer::kDiffuse);
+  EXPECT_EQ(climb(40, 8), "400 401 402 412 422 432 532 532 ");
+  EXPECT_EQ(Renderer::CurrentShaderTier(), Renderer::kStandard);
+  EXPECT_EQ(MyAdaptiveQualityScript::inst->QualityLevelSummary(), -1);
+}
+
+TEST_F(QualityTest, EachDetailLevelSwitchesOneMoreThing) {
+  Start("Race6");
+  for (int detail = 0; detail <= 5; ++detail) {
+    GMS::detailQualityLevel = detail;
+    GMS::SetQuality(0);  // The renderer's level has no say in this.
+    Scenes::Load("Race6");
+    Frame();
+    EXPECT_EQ(ScreenEffects::colorGrading, detail > 0) << detail;
+    EXPECT_EQ(ScreenEffects::vignette > 0, detail > 0) << detail;
+    EXPECT_EQ(ScreenEffects::bloom > 0, detail > 1) << detail;
+    EXPECT_EQ(ScreenEffects::antialiasing, detail > 2) << detail;
+    EXPECT_EQ(GMS::myMainCamera->flares, detail > 3) << detail;
+    EXPECT_EQ(Object::FindAllByTag("Crowd").size(), detail > 4 ? 2u : 0u) << detail;
+  }
+}
+
+TEST_F(QualityTest, DynamicResolutionGoesDownTo720LinesAndBack) {
+  Start("Race2", 1920, 1080);
+  EXPECT_EQ(GMS::startScreenWidth, 1920);
+  EXPECT_TRUE(Logged("Set screen resolution to 1920 x 1080"));
+  PlayAt(10, 10);
+  EXPECT_NEAR(Renderer::ResolutionScale(), 0.667f, 0.001f);
+  PlayAt(60, 4);
+  EXPECT_EQ(Renderer::ResolutionScale(), 1);
+  GMS::useAdaptiveQuality = false;
+  PlayAt(10, 2);
+  EXPECT_EQ(Renderer::ResolutionScale(), 1) << "the player has chosen it";
+}
+
+TEST_F(QualityTest, ADenseScreenIsDrawnCoarserButItsScreenshotIsWhole) {
+  dpi = 480;
+  Start("PlayerHome", 2160, 1080);
+  EXPECT_TRUE(Logged("Set screen resolution to 1350 x 675"));
+  MyPostProcessScript::inst->SetFullScreenForScreenShot();
+  EXPECT_EQ(MyPostProcessScript::inst->myRenderTexture->width, 2160);
+  EXPECT_EQ(MyPostProcessScript::inst->myRenderTexture->height, 1080);
+}
+
+TEST_F(QualityTest, TheFirstStartRatesTheDeviceAndLaterOnesDont) {
+  testFrame = 1 / 24.f;
+  Start("StartGame");
+  EXPECT_NEAR(GMS::totalDeviceRating, 20.5f, 0.1f);
+  EXPECT_EQ(Levels(), "511");
+  EXPECT_EQ(GMS::qualityLevel, 1);
+  EXPECT_EQ(Renderer::CurrentShaderTier(), Renderer::kDiffuse);
+
+  GMS::qualityLevel = 3;
+  GMS::SaveGMS();
+  World::Quit();
+  testFrames = 0;
+  Start("StartGame");
+  EXPECT_EQ(testFrames, 0);
+  EXPECT_EQ(GMS::qualityLevel, 3);
+}
+
+TEST_F(QualityTest, MemoryIsReturnedOnlyWhileNothingHappens) {
+  Start("MainMenu");
+  EXPECT_FALSE(MyGarbageCollector::isCollecting);
+  GMS::pause = true;
+  Frame();
+  EXPECT_TRUE(MyGarbageCollector::isCollecting);
+}
+}  // namespace

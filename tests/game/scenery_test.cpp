@@ -1,0 +1,186 @@
+#include <set>
+
+#include "engine/graphics/renderables.h"
+#include "engine/graphics/renderer.h"
+#include "game/car/cars_in_play.h"
+#include "game/car/drivetrain.h"
+#include "game/presentation/cameras/camera_mask.h"
+#include "game/presentation/cameras/camera_race.h"
+#include "game/presentation/effects/speed_blur.h"
+#include "game/presentation/scenery/crowd.h"
+#include "game/presentation/scenery/props.h"
+#include "game/race/race.h"
+#include "game/race/results/results_screen.h"
+#include "game/state/gms.h"
+#include "tests/support/world.h"
+
+using namespace engine;
+using namespace game;
+
+namespace {
+struct SceneryTest : WorldTest {
+  static void Strip(int number) {
+    Scene(R"(<object name="Runner"/><use template="Strips/Strip)" + std::to_string(number) + "\"/>");
+    Frame();
+  }
+  static void StartRace(const char* scene) {
+    Scenes::Start(scene);
+    Seconds(6);
+    ASSERT_TRUE(CameraRace::isAnimationFinish);
+  }
+  // One frame of a behaviour alone, so that the car keeps the speed that the test gives it.
+  static void FrameOf(Object& object) { object.Get<Behaviour>()->Frame(); }
+  static void Drive(float kmh) {
+    auto& car = *PlayerModel();
+    car.carSpeed = kmh, car.currentSpeed = kmh / 3.6f;
+    car.canCheckForSpeedRecord = true;
+  }
+};
+
+TEST_F(SceneryTest, EveryPropStandsOnItsStripAndMoves) {
+  const std::pair<int, std::vector<std::string>> strips[] = {{1, {"Radar", "Walker", "Windsock"}},
+                                                             {2, {"Rotor"}},
+                                                             {3, {"Boat", "Ship"}},
+                                                             {7, {"Tube", "Arrow", "Monorail"}}};
+  for (auto& [number, props] : strips) {
+    Strip(number);
+    for (auto& name : props) {
+      auto state = [&] { return std::pair(Find(name).ToWorld(), Find<MeshRenderer>(name).mesh); };
+      auto before = state();
+      Seconds(0.3f);
+      EXPECT_TRUE(state() != before) << name;
+    }
+  }
+  EXPECT_NEAR(Find<MeshRenderer>("Tube").materials[0]->colors["_Color"].g, 0.63f * 2.6f, 1e-4f);
+}
+
+TEST_F(SceneryTest, WalkersAndTrafficComeRoundAgain) {
+  Strip(7);
+  auto &walker = Find("Walker"), &train = Find("Monorail");
+  float start = walker.Position().z;
+  Frames(220, 0.1f);
+  EXPECT_NEAR(walker.Position().z - start, 19.8f, 0.05f);
+  Frames(3, 0.1f);
+  EXPECT_NEAR(walker.Position().z, start, 0.1f);
+
+  Find("Runner").localPosition.z = 900;
+  Frame();
+  EXPECT_NEAR(train.Position().z, 900 + 225, 26);
+  EXPECT_TRUE(train.Position().x == -9.7f || train.Position().x == -14.9f);
+
+  GMS::qualityLevel = 0;
+  Strip(7);
+  EXPECT_FALSE(Object::FindByName("Walker"));
+}
+
+TEST_F(SceneryTest, ScreensChangeTheirPictures) {
+  Strip(5);
+  auto& tv = Find<MeshRenderer>("TV").materials[0]->vectors["_EmissionMap_ST"];
+  auto &flag = Find<Image>("FlagFlipbook").material->floats, &chevrons = Find<Image>("ChevronPanner").material->floats;
+  Frames(130 - int(Clock::frameCount));
+  EXPECT_NEAR(chevrons["_Speed"], 0.5f, 0.03f) << "half a second into the pass of frame 100";
+  EXPECT_GT(flag["_SpriteIndex"], 0);
+  EXPECT_EQ(tv.w, 0);
+  Seconds(4);
+  EXPECT_EQ(tv.w, 0.5f);
+}
+
+TEST_F(SceneryTest, OnlyCrowdsNearTheCarAndInViewCheer) {
+  StartRace("Race5");
+  std::set<std::string> cheering;
+  for (int i = 0; i < 60; ++i) {
+    Frames(30);
+    for (auto* block : Find("Strip").Find("Crowd")->Children())
+      if (block->Get<CrowdAnimator>()->IsPlaying()) cheering.insert(block->name);
+  }
+  EXPECT_TRUE(cheering.contains("Sitting1")) << "24 to 48 m ahead";
+  EXPECT_FALSE(cheering.contains("Sitting3"));
+  EXPECT_TRUE(Find<CrowdAnimator>("Fans").clock > 30);
+
+  GMS::qualityLevel = 0;
+  StartRace("Race5");
+  EXPECT_LT(Find<CrowdAnimator>("Sitting1").clock, 0.1f);
+}
+
+TEST_F(SceneryTest, TheStartLightsGoAndParkedCarsMakeWay) {
+  StartRace("Race2");
+  Race::inst->StartRace();
+  Seconds(1);
+  EXPECT_TRUE(Object::FindByName("Tree"));
+  Seconds(8);
+  EXPECT_FALSE(Object::FindByName("Tree"));
+
+  struct {
+    float cameraX, dot;
+    bool left, right;
+  } cases[] = {{5, 0.5f, true, false}, {-5, -0.89f, false, true}, {5, 0.9f, true, true}};
+  for (auto& c : cases) {
+    SpeedBlur::isBlurring = true;
+    CameraMask::currentDot = c.dot;
+    GMS::myMainCamera->object().SetPosition({c.cameraX, 1, 0});
+    static_cast<Behaviour&>(Find<CarsParked>("Strip")).Frame();
+    EXPECT_EQ(IsShown("leftSideCars"), c.left) << c.dot;
+    EXPECT_EQ(IsShown("rightSideCars"), c.right) << c.dot;
+  }
+}
+
+TEST_F(SceneryTest, RainReachesTheLensButNotUnderTheRoofOrInTheNextScene) {
+  Scene(R"(<camera name="Main Camera" tag="MainCamera"/><use template="Strips/Strip3"/>)");
+  Seconds(1);
+  EXPECT_GT(ScreenEffects::rain, 0);
+  for (auto [z, isWet] : {std::pair{400.f, false}, {800.f, true}}) {
+    Find("Main Camera").localPosition.z = z;
+    Seconds(1);
+    EXPECT_EQ(ScreenEffects::rain > 0, isWet) << z;
+  }
+  Scene("");
+  EXPECT_EQ(ScreenEffects::rain, 0);
+}
+
+TEST_F(SceneryTest, ReflectionsStreamOnlyDuringTheRun) {
+  StartRace("Race2");
+  auto& probe = Find<ReflectionProbe>("CarProbe");
+  EXPECT_EQ(probe.subject, PlayerCar());
+  EXPECT_EQ(probe.customBakedTexture, ReflectionProbe::kOwnCubeMap);
+  probe.cubeMaps = 10;
+  Drive(150);
+  for (int expected : {5, 0, 5}) {
+    FrameOf(probe.object());
+    EXPECT_EQ(probe.customBakedTexture, expected);
+  }
+  ResultsScreen::resultIsOn = true;
+  FrameOf(probe.object());
+  EXPECT_EQ(probe.customBakedTexture, ReflectionProbe::kOwnCubeMap);
+
+  auto& timed = Object::Create("Timed");
+  timed.Add<ReflectionProbe>().cubeMaps = 4;
+  timed.Attach(BehaviourClass::All().at("ReflectionProbeRefreshTimer").make());
+  timed.Get<Behaviour>()->Started();
+  EXPECT_EQ(timed.Get<ReflectionProbe>()->customBakedTexture, 1);
+}
+
+TEST_F(SceneryTest, LampsTrailAndLightsOfTheCarFollowSceneAndSpeed) {
+  for (auto [scene, glow] : {std::pair{"Race4", 0.2f}, {"Race2", 1.f}}) {
+    StartRace(scene);
+    EXPECT_EQ(Material::Named("tail")->floats["_OverallLightIntensity"], glow) << scene;
+  }
+  EXPECT_EQ(Find("CarLight").Parent(), PlayerCar().Get());
+
+  auto& trails = *PlayerCar()->Find("CarBodyWithWheels/CarBody/Trails");
+  auto& trail = *trails.GetInChildren<MeshRenderer>();
+  EXPECT_FALSE(trail.enabled);
+  for (auto [speed, length] : {std::pair{100.f, 0.694f}, {250.f, 1.f}, {2.f, 1.f}}) {
+    Drive(speed);
+    FrameOf(trails);
+    EXPECT_TRUE(trail.enabled);
+    EXPECT_NEAR(trail.materials[0]->floats["_TrailLenght"], length, 0.001f) << speed;
+  }
+
+  Drive(100);
+  auto& lights = Find("SpecularLights");
+  FrameOf(lights);
+  float before = lights.Children()[0]->localPosition.z;
+  FrameOf(lights);
+  EXPECT_LT(lights.Children()[0]->localPosition.z, before - 0.1f);
+}
+}  // namespace
