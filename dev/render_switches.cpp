@@ -261,13 +261,15 @@ struct TestMotionBlur : Behaviour {
     Log::Info("Track maximum = " + Decimals(dollyCamera->PathMaximum(), 0));
   }
   void LateFrame() override {
-    if (auto center = Object::FindByName("CarCenter")) dollyCamera->pathPosition = center->Position().z / 1000 * 20;
+    if (auto center = Object::FindByName("CarCenter"))
+      dollyCamera->pathPosition = center->Position().z / 1000 * 20;
   }
   void UpShaderLOD() { SetShaderLod(shaderLod + 1); }
   void DownShaderLOD() { SetShaderLod(shaderLod - 1); }
   void SetShaderLod(int lod) {
     shaderLod = lod;
-    Renderer::SetShaderTier(Renderer::ShaderTier(std::clamp<int>(lod, Renderer::kDiffuse, Renderer::kStandard)));
+    Renderer::SetShaderTier(
+        Renderer::ShaderTier(std::clamp<int>(lod, Renderer::kDiffuse, Renderer::kStandard)));
     lodText->text = std::to_string(lod);
   }
   static Ref<Object> CarLights() { return PartOfCar("StayOnGround/CarLights"); }
@@ -285,7 +287,8 @@ struct TestMotionBlur : Behaviour {
     qualityText->text = kNames[level];
   }
 };
-BEHAVIOUR(TestMotionBlur, UpShaderLOD, DownShaderLOD, ToggleCarLights, DestroyCarLights, ToggleHdr, IncreaseQuality)
+BEHAVIOUR(TestMotionBlur, UpShaderLOD, DownShaderLOD, ToggleCarLights, DestroyCarLights, ToggleHdr,
+          IncreaseQuality)
 
 // Hides and shows the parts of the car in the hub.
 struct TestAndroidRenderers : Behaviour {

@@ -30,7 +30,8 @@ struct MaterialPropertyBlockTest : Behaviour {
   Setting<float> Speed{this, "Speed", 1}, Offset{this, "Offset"};
   void Frame() override {
     float share = (std::sin(float(Clock::time) * Speed + Offset) + 1) / 2;
-    object().Get<MeshRenderer>()->OwnMaterial().colors[MaterialPropertyCache::color] = Lerp(*Color1, *Color2, share);
+    object().Get<MeshRenderer>()->OwnMaterial().colors[MaterialPropertyCache::color] =
+        Lerp(*Color1, *Color2, share);
   }
 };
 BEHAVIOUR(MaterialPropertyBlockTest)
@@ -40,7 +41,8 @@ struct AssignLightMap : Behaviour {
   Wired<Object> sourceObject{this, "sourceObject", false};
   void Created() override {
     if (!sourceObject) return;
-    auto sources = sourceObject->GetAllInChildren<MeshRenderer>(), own = object().GetAllInChildren<MeshRenderer>();
+    auto sources = sourceObject->GetAllInChildren<MeshRenderer>(),
+         own = object().GetAllInChildren<MeshRenderer>();
     for (size_t i = 0; i < sources.size(); ++i) {
       auto mesh = std::make_shared<Mesh>(*own.at(i)->mesh);
       auto& baked = sources[i]->mesh->vertices;

@@ -89,8 +89,8 @@ struct NewBehaviourScript : Behaviour {
   void Report() {
     bool isVisible = IsFullyVisibleFromRectTransform({Vec2(0), Canvas::kSize}, *object().rectangle);
     float age = GetSecondsSinceTimeStamp(float(Clock::time), 60);
-    Log::Info("Created " + GetTimeSpan() + ", " + Decimals(age, 0) + " s ago, prize " + std::to_string(prize) +
-              (isVisible ? ", fully visible" : ", partly hidden"));
+    Log::Info("Created " + GetTimeSpan() + ", " + Decimals(age, 0) + " s ago, prize " +
+              std::to_string(prize) + (isVisible ? ", fully visible" : ", partly hidden"));
   }
 
   Sequence Wait() {
@@ -129,7 +129,8 @@ struct Testing : Behaviour {
     auto cells = Split(rows.at(size_t(vOut - 1)), columnSeperator);
     cells.resize(std::size(kHeadings));
     for (size_t i = 0; i < cells.size(); ++i)
-      columns[i]->text = std::string("<size=150%><color=#B3B3B3>") + kHeadings[i] + "</color></size>\n" + cells[i];
+      columns[i]->text =
+          std::string("<size=150%><color=#B3B3B3>") + kHeadings[i] + "</color></size>\n" + cells[i];
   }
   void GoTo(int row) { rowInput->Set(std::to_string(vOut = row)); }
   void Add() {
@@ -148,8 +149,9 @@ struct TestScene : Behaviour {
 
   void Started() override { Run(CheckDisplay()); }
   Sequence CheckDisplay() {
-    screenText->text = std::to_string(GMS::startScreenWidth) + " x " + std::to_string(GMS::startScreenHeight) +
-                       "\n" + DecimalsAtMost(GMS::startScreenDpi, 1) + " dpi";
+    screenText->text = std::to_string(GMS::startScreenWidth) + " x " +
+                       std::to_string(GMS::startScreenHeight) + "\n" +
+                       DecimalsAtMost(GMS::startScreenDpi, 1) + " dpi";
     co_await Seconds(5);
     finalImage->SetActive(true);
     object().Get<MyPostProcessScript>()->SetEnabled(true);
@@ -165,7 +167,8 @@ struct CarAudioTest : Behaviour {
   Setting<std::string> mixerGroup{this, "mixerGroup", "EngineVolume"};
   Setting<float> idle{this, "idle", 800}, maxRpm{this, "maxRpm", 6400};
   Setting<float> lowPitchMin{this, "lowPitchMin", 1}, lowPitchMax{this, "lowPitchMax", 6};
-  Setting<float> highPitchMultiplier{this, "highPitchMultiplier", 0.25f}, pitchMultiplier{this, "pitchMultiplier", 1};
+  Setting<float> highPitchMultiplier{this, "highPitchMultiplier", 0.25f},
+      pitchMultiplier{this, "pitchMultiplier", 1};
   std::vector<Ref<SoundSource>> sources;
   float rpm = 800;
   bool cutOff = false;
@@ -191,7 +194,8 @@ struct CarAudioTest : Behaviour {
 
     float n = GMS::Proportionalize(rpm, idle, maxRpm, 0, 1), h = 1 - (1 - n) * (1 - n), l = 1 - n * n;
     float pitch = std::min(lowPitchMin + n * (lowPitchMax - lowPitchMin), *lowPitchMax) * pitchMultiplier;
-    auto volumes = solution == 0 ? std::array{h * h, h * l, l * l, h * l} : std::array{n, l * n, 1 - n, h * n};
+    auto volumes =
+        solution == 0 ? std::array{h * h, h * l, l * l, h * l} : std::array{n, l * n, 1 - n, h * n};
     for (size_t i = 0; i < sources.size(); ++i) {
       auto& source = *sources[i];
       source.pitch = i == kHighAccel || i == kHighDecel ? pitch * highPitchMultiplier : pitch;

@@ -15,10 +15,10 @@
 #include "game/garage/car_panel.h"
 #include "game/hub/player_home.h"
 #include "game/presentation/cameras/camera_race.h"
+#include "game/presentation/effects/material_property_cache.h"
 #include "game/race/race.h"
 #include "game/race/race_finish.h"
 #include "game/state/gms.h"
-#include "game/presentation/effects/material_property_cache.h"
 
 namespace game {
 BEHAVIOUR(WheelScript)
@@ -224,7 +224,8 @@ void WheelScript::BlurWheels(const Drivetrain& model) {
   if (now == shownBlend || !resized || GMS::isMultiPlayer) return;
   shownBlend = now;
   for (auto& part : wheel->GetAllInChildren<engine::MeshRenderer>())
-    for (size_t i = 0; i < part->materials.size(); ++i) part->OwnMaterial(i).floats[MaterialPropertyCache::blend] = now;
+    for (size_t i = 0; i < part->materials.size(); ++i)
+      part->OwnMaterial(i).floats[MaterialPropertyCache::blend] = now;
 }
 
 void WheelScript::EmitBurn() {

@@ -6,11 +6,11 @@
 #include "game/car/car_controle_script.h"
 #include "game/garage/garage_stage.h"
 #include "game/hub/shared/colors_and_sprites.h"
+#include "game/presentation/effects/material_property_cache.h"
 #include "game/race/instantiate_cars.h"
 #include "game/race/instantiate_spoiler.h"
 #include "game/records/car_logos.h"
 #include "game/state/gms.h"
-#include "game/presentation/effects/material_property_cache.h"
 
 namespace game {
 BEHAVIOUR(MechanicalModel)
@@ -172,7 +172,8 @@ void MechanicalModel::DressChassis() {
     if (layer) body->floats["_" + std::string(kLayerNames[layer]) + "Toggle"] = material != 0;
     layerColor[layer] = material == 4 + layer ? StageColor(material) : kGrey;
   }
-  body->colors[MaterialPropertyCache::glowColor] = modelMat[chassisStage[4]]->colors[MaterialPropertyCache::glowColor];
+  body->colors[MaterialPropertyCache::glowColor] =
+      modelMat[chassisStage[4]]->colors[MaterialPropertyCache::glowColor];
   body->floats[MaterialPropertyCache::rimPower] = kRim;
   ColorChassis();
 }

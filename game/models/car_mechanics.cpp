@@ -6,9 +6,9 @@
 #include "game/car/piston_movement.h"
 #include "game/models/car_model.h"
 #include "game/models/mechanics.h"
+#include "game/presentation/effects/material_property_cache.h"
 #include "game/records/car_logos.h"
 #include "game/state/gms.h"
-#include "game/presentation/effects/material_property_cache.h"
 
 namespace game {
 BEHAVIOUR(CarMechanics)

@@ -3,9 +3,9 @@
 #include <array>
 
 #include "game/models/design.h"
+#include "game/presentation/effects/material_property_cache.h"
 #include "game/state/custom_images.h"
 #include "game/state/settings.h"
-#include "game/presentation/effects/material_property_cache.h"
 
 namespace game {
 using engine::Material;
@@ -25,8 +25,9 @@ std::shared_ptr<Texture> Picture(int slot, int number, const std::string& ownPic
   if (number != PaintJob::kOwnPicture)
     return number > 0 ? Texture::Load(path + std::to_string(number)) : nullptr;
   if (auto own = PaintJob::OwnPicture(slot, ownPicture)) return own;
-  auto& placeholder = *std::array{&Settings::nullCarPaintCustomImage, &Settings::nullCompleteCustomImage,
-                                  &Settings::nullHoodCustomImage, &Settings::nullSideCustomImage}[size_t(slot)];
+  auto& placeholder =
+      *std::array{&Settings::nullCarPaintCustomImage, &Settings::nullCompleteCustomImage,
+                  &Settings::nullHoodCustomImage, &Settings::nullSideCustomImage}[size_t(slot)];
   if (!placeholder) placeholder = Texture::Load(path + "0");
   return placeholder;
 }

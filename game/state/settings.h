@@ -31,7 +31,8 @@ struct Settings {
   inline static constexpr int shiftIndicatorPercentage = 25;
 
   inline static std::string splitString = "~";  // between the parts of a saved game's description
-  static constexpr const char* defaultCustomImagePath = "default";  // a slot without a picture of the player's
+  static constexpr const char* defaultCustomImagePath =
+      "default";  // a slot without a picture of the player's
   inline static std::shared_ptr<engine::Texture> nullCarPaintCustomImage, nullCompleteCustomImage;
   inline static std::shared_ptr<engine::Texture> nullHoodCustomImage, nullSideCustomImage;
 

@@ -35,7 +35,8 @@ struct QualityTest : WorldTest, platform::Device {
 };
 
 TEST_F(QualityTest, SlowRacesGoDownTheLadderAndFastOnesComeBackUp) {
-  Document::Define("scenes/Race9", R"(<scene><camera name="Main Camera" behaviour="Quality_Settings"/></scene>)");
+  Document::Define("scenes/Race9",
+                   R"(<scene><camera name="Main Camera" behaviour="Quality_Settings"/></scene>)");
   Document::Define("scenes/LogoScene",
                    R"(<scene><object behaviour="GMS -MyAdaptiveQualityScript" persist="true"/></scene>)");
   Start("Race9");

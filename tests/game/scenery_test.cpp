@@ -76,7 +76,8 @@ TEST_F(SceneryTest, WalkersAndTrafficComeRoundAgain) {
 TEST_F(SceneryTest, ScreensChangeTheirPictures) {
   Strip(5);
   auto& tv = Find<MeshRenderer>("TV").materials[0]->vectors["_EmissionMap_ST"];
-  auto &flag = Find<Image>("FlagFlipbook").material->floats, &chevrons = Find<Image>("ChevronPanner").material->floats;
+  auto &flag = Find<Image>("FlagFlipbook").material->floats,
+       &chevrons = Find<Image>("ChevronPanner").material->floats;
   Frames(130 - int(Clock::frameCount));
   EXPECT_NEAR(chevrons["_Speed"], 0.5f, 0.03f) << "half a second into the pass of frame 100";
   EXPECT_GT(flag["_SpriteIndex"], 0);

@@ -8,8 +8,8 @@
 #include "game/models/car_model.h"
 #include "game/models/car_on_show.h"
 #include "game/models/mechanics.h"
-#include "game/state/startup/start_game_script.h"
 #include "game/presentation/effects/material_property_cache.h"
+#include "game/state/startup/start_game_script.h"
 
 namespace game {
 using engine::Clock, engine::Material, engine::Mesh, engine::MeshRenderer, engine::Object, engine::Ref;
