@@ -1,4 +1,5 @@
 #include "dev/strip_run.h"
+#include "dev/test_drive_panel.h"
 #include "engine/scene/scenes.h"
 #include "game/command_line.h"
 #include "game/state/session.h"
@@ -7,5 +8,6 @@
 int main(int count, char** arguments) {
   if (count == 2 && std::string(arguments[1]) == "--cars") return game::PrintCars();
   game::Session::isInDevelopment = engine::Scenes::hasDevelopmentScenes = true;
+  game::TestDrivePanel::AddToEveryTestDrive();
   return game::CommandLine{"mv2-dev", "       mv2-dev --cars\n"}.Run(count, arguments);
 }

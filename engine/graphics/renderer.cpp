@@ -53,7 +53,8 @@ void Fit(int width, int height, int& x, int& y, int& w, int& h) {
 
 bool IsFullScreen(SDL_Window* window) { return SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN; }
 
-// Draws all cameras of one target at `scale` times its size, then the effects over them.
+// Draws all cameras of one target at `scale` times its size, then the effects over them. Cameras without
+// effects come last and stay sharp.
 void DrawCameras(const std::vector<Camera*>& cameras, const gpu::Target& picture, float scale) {
   constexpr float kLeastScale = 0.3f, kSmallScale = 0.8f;
   auto& s = Get();
@@ -81,7 +82,8 @@ void DrawCameras(const std::vector<Camera*>& cameras, const gpu::Target& picture
   drawn->Use();
   glClearColor(0, 0, 0, 1);
   glClear(GL_COLOR_BUFFER_BIT);
-  for (auto* camera : cameras) s.view.Draw(*camera, *drawn, preset);
+  for (auto* camera : cameras)
+    if (camera->effects == effects) s.view.Draw(*camera, *drawn, preset);
   if (samples) {
     if (copy) s.resolved.Make(width, height, 0, true);
     auto& flat = copy ? s.resolved : *finished;
@@ -90,6 +92,8 @@ void DrawCameras(const std::vector<Camera*>& cameras, const gpu::Target& picture
   }
   if (effects) s.effects.Apply(*drawn, *finished, cameras[0], smooth);
   if (finished != &picture) s.effects.Enlarge(*finished, picture);
+  for (auto* camera : cameras)
+    if (camera->effects != effects) s.view.Draw(*camera, picture, preset);
 }
 
 Picture Read(const gpu::Target& target) {

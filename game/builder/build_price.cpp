@@ -35,7 +35,7 @@ float SaveTune::Cost(int number) {
   auto& value = BuildValue::Of(number);
   auto& price = value.price;
   float now = value.Rounded(value.field), paid = start[number];
-  if (now == paid || value.IsLocked()) return 0;
+  if (now == paid || (number == Build::kLaunchRpm && value.IsLocked())) return 0;
   if (value.step == 0) return price.rate;
   if (price.step == 0) return std::abs(now - paid) * price.rate;
 

@@ -1,6 +1,7 @@
 #include "game/builder/build_row.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "game/builder/build_value.h"
 #include "game/builder/save_tune.h"
@@ -11,16 +12,19 @@
 #include "game/tutorial/tutorial_tune_panel.h"
 
 namespace game {
-BEHAVIOUR(BuildRow, Plus, Minus, Slide, Choose)
+BEHAVIOUR(BuildRow, Plus, Minus, Slide, SlideEnded, Choose)
 BEHAVIOUR(BuildPage)
 
 using Colors = ColorsAndSprites;
 
 namespace {
-// The one step of a value that the tutorial asks for.
+// On the pages that the tutorial visits, only the step that it asks for may be taken.
 bool MayStep(int number, int by) {
   using Tutorial = TutorialTunePanel;
-  if (!Tutorial::IsLeading()) return true;
+  auto section = BuildValue::Of(number).section;
+  bool isTaught =
+      section == CreateCar::kDyno || section == CreateCar::kChassis || section == CreateCar::kWheels;
+  if (!Tutorial::IsLeading() || !isTaught) return true;
   constexpr struct {
     int number, by, step;
   } kAsked[] = {{Build::kEndTorque, 1, Tutorial::kEndTorque},
@@ -39,37 +43,49 @@ void BuildRow::Created() {
 }
 
 void BuildRow::Enabled() {
+  titleText->text = BuildValue::Of(number).Title();
+  LockPanel();
+  shown = std::numeric_limits<float>::quiet_NaN();
+}
+
+void BuildRow::LockPanel() {
   auto& row = BuildValue::Of(number);
-  titleText->text = row.Title();
   bool isLocked = row.IsLocked();
   for (auto* part : {controls.Get(), &valueText->object()}) part->SetActive(!isLocked);
   lockText->object().SetActive(isLocked);
   if (isLocked)
     lockText->text = Tr("RequirementStagePart1Text") + " " + GMS::bossName[row.opensAt - 1] +
                      Tr("RequirementStagePart2Text") + " " + GMS::stageName[row.opensAt - 1];
-  shown = std::numeric_limits<float>::quiet_NaN();
 }
 
 void BuildRow::Frame() {
   auto& row = BuildValue::Of(number);
   float now = row.field;
   if (now != shown) valueText->text = row.Text(shown = now);
-  if (row.step == 0) {
-    for (int i = 0; i < int(choices.size()); ++i) choices[i]->color = Colors::selectionColors[i == int(now)];
-    return;
-  }
+  if (row.step == 0) return DriveWheelTypeSelection();
 
-  float least = row.Least(), most = row.Most();
-  slider->minValue = least;
-  slider->maxValue = most;
+  slider->minValue = row.BarStart();
+  slider->maxValue = row.Most();
   if (!slider->isPressed) slider->SetQuietly(now);
-  minus->color = Colors::selectionColors[now > least];
-  plus->color = Colors::selectionColors[now < most];
-  titleText->color = valueText->color = Colors::specColors[IsGearGone() ? 3 : 0];
+  ShowHideArrows();
+  TopGearColors();
 }
 
-bool BuildRow::IsGearGone() const {
-  return number >= Build::kGear1 && number <= Build::kGear6 && number - Build::kGear1 >= CreateCar::topGear;
+void BuildRow::DriveWheelTypeSelection() {
+  for (int i = 0; i < int(choices.size()); ++i)
+    choices[i]->color = Colors::selectionColors[i == CreateCar::driveWheelType];
+}
+
+void BuildRow::ShowHideArrows() {
+  auto& row = BuildValue::Of(number);
+  minus->color = Colors::selectionColors[row.field > row.Least()];
+  plus->color = Colors::selectionColors[row.field < row.Most()];
+}
+
+// A gear is red when the gearbox ends before it.
+void BuildRow::TopGearColors() {
+  bool isGone = number >= Build::kGear1 + CreateCar::topGear && number <= Build::kGear6;
+  titleText->color = valueText->color = isGone ? Colors::differenceColors[0] : Colors::white;
 }
 
 void BuildRow::Step(int by) {
@@ -83,7 +99,15 @@ void BuildRow::Step(int by) {
 }
 
 void BuildRow::Slide(float to) {
-  if (!TutorialTunePanel::IsLeading()) CreateCar::inst->Slide(number, to);
+  if (TutorialTunePanel::IsLeading()) return;
+  float before = BuildValue::Of(number).field;
+  CreateCar::inst->Slide(number, to);
+  hasSlid |= BuildValue::Of(number).field != before;
+}
+
+// The mechanic waits until the finger has left the slider.
+void BuildRow::SlideEnded() {
+  if (std::exchange(hasSlid, false)) CreateCar::inst->ExplainLeast(number);
 }
 
 void BuildRow::Choose(int choice) {
@@ -96,12 +120,12 @@ void BuildPage::Frame() {
   bool isDefault = true, isPaid = true;
   for (int number = 0; number < Build::kCount; ++number) {
     auto& value = BuildValue::Of(number);
-    if (value.section != section || value.IsLocked()) continue;
+    if (value.section != section) continue;
     float now = value.Rounded(value.field);
-    isDefault &= now == value.Default();
-    isPaid &= now == SaveTune::start[number];
+    if (value.TakesDefault() && number != Build::kLaunchRpm) isDefault &= now == value.Default();
+    isPaid &= SaveTune::Cost(number) == 0;
   }
-  defaultButton->interactable = !isDefault;
+  GMS::SetActiveSafe(defaultPanel, !isDefault);
   resetButton->interactable = !isPaid;
 }
 

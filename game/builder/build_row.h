@@ -17,6 +17,7 @@ class BuildRow : public engine::Behaviour {
   void Plus() { Step(1); }
   void Minus() { Step(-1); }
   void Slide(float to);
+  void SlideEnded();
   void Choose(int choice);
 
   void Created() override;
@@ -33,8 +34,12 @@ class BuildRow : public engine::Behaviour {
 
   int number = 0;
   float shown = std::numeric_limits<float>::quiet_NaN();
+  bool hasSlid = false;
   void Step(int by);
-  bool IsGearGone() const;  // the gears end before it
+  void LockPanel();
+  void ShowHideArrows();
+  void TopGearColors();
+  void DriveWheelTypeSelection();
 };
 
 // What stands below the values of a page: back to the default or to what was paid, and help.
@@ -44,7 +49,8 @@ class BuildPage : public engine::Behaviour {
   void Frame() override;
 
  private:
-  engine::Wired<engine::Button> defaultButton{this, "defaultPanel"}, resetButton{this, "resetPanel"};
+  Wired<engine::Object> defaultPanel{this, "defaultPanel"};
+  Wired<engine::Button> resetButton{this, "resetPanel"};
 };
 
 }  // namespace game

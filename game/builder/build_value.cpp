@@ -30,7 +30,7 @@ const std::vector<BuildValue> kAll{
     {"Bore", C::kEngine, C::bore, {50}, {200}, 1, 0, "Bore", kMillimetres, {100}, "PlayerCarBore"},
     {"Stroke", C::kEngine, C::stroke, {50}, {200}, 1, 0, "Stroke", kMillimetres, {100}, "PlayerCarStroke"},
     {"Cylinders", C::kEngine, C::numberCylinders, {4}, {16}, 1, 0, "Cylinders", kNone, {100}, "PlayerCarNumberCylinders"},
-    {"Compression", C::kEngine, C::compressionRatio, {6}, {15}, 0.1f, 1, "CompressionSmallText", kRatio, {100}, "PlayerCarCompressionRatio"},
+    {"Compression", C::kEngine, C::compressionRatio, {6}, {15}, 0.1f, 1, "Compression", kRatio, {100}, "PlayerCarCompressionRatio"},
 
     {"LaunchRpm", C::kDyno, C::launchRpmLimiter, {&C::idle}, {kMostRpm}, 100, 0, "LaunchRpm", kNone, {5, 0, false, "LaunchLimiter"}, "PlayerCarLaunchRpmLimiter", 0, 6},
     {"Point1", C::kDyno, C::startTorque, {5}, {{&C::indicatedTorque, 0, kStartIsPeak}}, 5, 0, "StartTorque", kTorque, {80, 800, false, "StartTorque"}, "StartTorque"},
@@ -39,13 +39,13 @@ const std::vector<BuildValue> kAll{
     {"Point31", C::kDyno, C::finishTorque, {5}, {{&C::indicatedTorque, 0, kEndIsPeak}}, 5, 0, "EndTorque", kTorque, {150, 1500, false, "EndTorque"}, "FinishTorque"},
     {"Point32", C::kDyno, C::engineMaxRpm, {{&C::maxTorqueRpm, 1000, kTooNarrow}}, {kMostRpm}, 100, 0, "MaxRpm", kNone, {10, 2000, false, "EngineRpm"}, "PlayerCarEngineMaxRpm"},
 
-    {"Gear1", C::kTransmission, C::gearRatio[2], {1}, {C::maxGear}, 0.05f, 2, "Gear1", kNone, {5000}, "PlayerCarGear1"},
-    {"Gear2", C::kTransmission, C::gearRatio[3], {{nullptr, 0.1f, kNoMoreGear}}, {C::maxGear}, 0.05f, 2, "Gear2", kNone, {5000}, "PlayerCarGear2"},
-    {"Gear3", C::kTransmission, C::gearRatio[4], {{nullptr, 0.1f, kNoMoreGear}}, {C::maxGear}, 0.05f, 2, "Gear3", kNone, {5000}, "PlayerCarGear3"},
-    {"Gear4", C::kTransmission, C::gearRatio[5], {{nullptr, 0.1f, kNoMoreGear}}, {C::maxGear}, 0.05f, 2, "Gear4", kNone, {5000}, "PlayerCarGear4"},
-    {"Gear5", C::kTransmission, C::gearRatio[6], {{nullptr, 0.1f, kNoMoreGear}}, {C::maxGear}, 0.05f, 2, "Gear5", kNone, {5000}, "PlayerCarGear5"},
+    {"Gear1", C::kTransmission, C::gearRatio[2], {1}, {C::maxGear}, 0.05f, 2, "Gear1", kRatio, {5000}, "PlayerCarGear1"},
+    {"Gear2", C::kTransmission, C::gearRatio[3], {{nullptr, 0.1f, kNoMoreGear}}, {C::maxGear}, 0.05f, 2, "Gear2", kRatio, {5000}, "PlayerCarGear2"},
+    {"Gear3", C::kTransmission, C::gearRatio[4], {{nullptr, 0.1f, kNoMoreGear}}, {C::maxGear}, 0.05f, 2, "Gear3", kRatio, {5000}, "PlayerCarGear3"},
+    {"Gear4", C::kTransmission, C::gearRatio[5], {{nullptr, 0.1f, kNoMoreGear}}, {C::maxGear}, 0.05f, 2, "Gear4", kRatio, {5000}, "PlayerCarGear4"},
+    {"Gear5", C::kTransmission, C::gearRatio[6], {{nullptr, 0.1f, kNoMoreGear}}, {C::maxGear}, 0.05f, 2, "Gear5", kRatio, {5000}, "PlayerCarGear5"},
     {"Gear6", C::kTransmission, C::gearRatio[7], {{nullptr, 0.1f, kNoMoreGear}}, {C::maxGear}, 0.05f, 2, "Gear6", kNone, {5000}, "PlayerCarGear6"},
-    {"FinalDrive", C::kTransmission, C::finalDrive, {C::minDrive}, {C::maxDrive}, 0.05f, 2, "FinalDrive", kNone, {5000}, "PlayerCarFinalDrive", 0, 2},
+    {"FinalDrive", C::kTransmission, C::finalDrive, {C::minDrive}, {C::maxDrive}, 0.05f, 2, "FinalDrive", kRatio, {5000}, "PlayerCarFinalDrive", 0, 2},
     {"ME", C::kTransmission, C::mechanicalEffiency, {0.65f}, {&C::maxME}, 0.01f, 2, "Effiency", kShare, {750000, 15000, false, "Me"}, "PlayerCarMechanicalEffiency", 0.01f},
 
     {"CarHeight", C::kChassis, C::carHeight, {C::minHeight}, {C::maxHeight}, 0.1f, 3, "Height", kMetres, {25000, 5000, kLess, "CarHeight"}, "PlayerCarHeight"},
@@ -106,6 +106,17 @@ float BuildValue::Default() const {
 
 bool BuildValue::IsLocked() const { return GMS::stage < opensAt; }
 
+bool BuildValue::TakesDefault() const {
+  return !IsLocked() || (this != &Of(Build::kLaunchRpm) && this != &Of(Build::kDrag));
+}
+
+float BuildValue::BarStart() const {
+  auto number = this - kAll.data();
+  if (number == Build::kStartTorque || number == Build::kEndTorque) return 10;
+  if (number == Build::kPeakTorque) return C::startTorque;
+  return number > Build::kGear1 && number <= Build::kGear6 ? 0 : Least();
+}
+
 // ---------------------------------------------------------------- texts
 
 std::string BuildValue::Title() const {
@@ -113,15 +124,15 @@ std::string BuildValue::Title() const {
   return Tr(title) + (text.empty() ? "" : GMS::SpecUnitString(" " + text));
 }
 
-std::string BuildValue::Text(float value) const {
+std::string BuildValue::Text(float value, bool isGrouped) const {
   if (step == 0) return GMS::DriveWheelString(int(value));
   int shown = unit.decimals < 0 ? decimals : unit.decimals;
   if (unit.factor) value *= *unit.factor;
-  return shown == 0 ? GMS::GroupedText(value) : GMS::ShortText(value, shown);
+  return shown == 0 && isGrouped ? GMS::GroupedText(value) : GMS::ShortText(value, shown);
 }
 
 std::string BuildValue::Difference(float from, float to) const {
-  return step == 0 ? Text(to) : (to > from ? "+" : "-") + Text(std::abs(to - from));
+  return step == 0 ? "" : (to > from ? "+" : "-") + Text(std::abs(to - from));
 }
 
 }  // namespace game

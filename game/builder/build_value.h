@@ -75,9 +75,11 @@ struct BuildValue {
   float Rounded(float value) const;
   float Default() const;  // at this stage of the career
   bool IsLocked() const;
+  bool TakesDefault() const;  // only the launch limiter and the drag refuse it, while they are locked
+  float BarStart() const;     // the value at the left end of its slider
 
   std::string Title() const;
-  std::string Text(float value) const;
+  std::string Text(float value, bool isGrouped = true) const;
   std::string Difference(float from, float to) const;
 };
 

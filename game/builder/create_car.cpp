@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/input/input.h"
 #include "game/builder/build_value.h"
 #include "game/builder/create_car_model.h"
 #include "game/builder/save_tune.h"
@@ -18,13 +17,11 @@
 #include "game/tutorial/tutorial_tune_panel.h"
 
 namespace game {
-BEHAVIOUR(CreateCar, Main, Close, NextMode, BackMode, XRay, StartTestVexa, DisplayNotes, GoSaveTune, Default,
-          Reset)
+BEHAVIOUR(CreateCar, Main, OpenPage, Close, NextMode, BackMode, XRay, StartTestVexa, DisplayNotes, GoSaveTune,
+          Default, Reset)
 
 namespace {
 constexpr int kIntroduction = 8;  // of the mechanic, to the engine
-
-int Shown() { return int(std::ranges::find(CreateCar::open, true) - CreateCar::open.begin()); }
 }  // namespace
 
 // ---------------------------------------------------------------- the screen
@@ -43,27 +40,34 @@ void CreateCar::Disabled() {
 }
 
 void CreateCar::Frame() {
+  bool isStale = WordingChanged();  // pages write their titles when they are shown
   for (int section = 0; section < kSections; ++section) {
-    GMS::SetActiveSafe(pages[section], open[section]);
+    GMS::SetActiveSafe(pages[section], open[section] && !isStale);
     tabs[section]->color = ColorsAndSprites::selectionColors[open[section]];
   }
-  GMS::SetActiveSafe(dynoPanel, open[kDyno] && !GMS::cameraCheck && !GMS::openMecanoScenario);
+  GMS::SetActiveSafe(torqueCurvePanel, open[kDyno] && !isStale && !GMS::openSaveTune && !GMS::cameraCheck &&
+                                           !GMS::openMecanoScenario);
   ShowPanels(showTabMenu, TutorialTunePanel::tutorialIsOn,
              TutorialTunePanel::IsLeading() || GMS::openTuneWarning || GMS::openSaveTune);
   MakeRoom(showTabMenu, open[kEngine] ? engine::Vec2(520, 360) : engine::Vec2(900, 380));
-  if (engine::Input::KeyDown("PageUp")) BackMode();
-  if (engine::Input::KeyDown("PageDown")) NextMode();
 }
+
+int CreateCar::ShownSection() { return int(std::ranges::find(open, true) - open.begin()); }
 
 void CreateCar::Main(int section) {
   using Tutorial = TutorialTunePanel;
+  constexpr int kUngated = -1;
   constexpr int kSteps[kSections] = {
-      -1, Tutorial::kOpenDyno, -1, Tutorial::kOpenChassis, Tutorial::kOpenWheels, -1};
-  if (!Tutorial::Accept(kSteps[section])) return;
+      kUngated, Tutorial::kOpenDyno, kUngated, Tutorial::kOpenChassis, Tutorial::kOpenWheels, kUngated};
+  if (kSteps[section] != kUngated && !Tutorial::Accept(kSteps[section])) return;
   if (open[section]) {
     GameSounds::EntrySound();
     return Close();
   }
+  OpenPage(section);
+}
+
+void CreateCar::OpenPage(int section) {
   GameSounds::MenuButton();
   open = {};
   open[section] = showTabMenu = true;
@@ -81,8 +85,8 @@ void CreateCar::Close() {
 }
 
 void CreateCar::Turn(int by) {
-  bool isCovered = GMS::cameraCheck || GMS::openSaveTune || GMS::openTuneWarning;
-  if (showTabMenu && !isCovered) Main((Shown() + by + kSections) % kSections);
+  GameSounds::MenuButton();
+  if (showTabMenu) Main((ShownSection() + by + kSections) % kSections);
 }
 
 void CreateCar::XRay() {
@@ -120,21 +124,32 @@ void CreateCar::CreateCarBack() {
 
 void CreateCar::Change(int number, float to, bool explains) {
   auto& value = BuildValue::Of(number);
+  to = value.Rounded(to);
   auto* limit = value.Limit(to);
   value.field.Set(value.Rounded(to));
   CheckLimitAndCost();
-  if (limit && explains) TuneWarningPanel::inst->WarningMessage(limit->warning);
+  if (!explains) return;
+  limit ? TuneWarningPanel::inst->WarningMessage(limit->warning) : ExplainLeast(number);
 }
 
+void CreateCar::ExplainLeast(int number) {
+  auto& value = BuildValue::Of(number);
+  bool warnsAtLeast = number > Build::kGear1 && number <= Build::kFinalDrive;
+  if (warnsAtLeast && value.field <= value.Least())
+    TuneWarningPanel::inst->WarningMessage(value.least[0].warning);
+}
+
+// Steps count from the minimum, unless that follows another value.
 void CreateCar::Slide(int number, float to) {
-  float step = BuildValue::Of(number).step;
-  Change(number, engine::RoundHalfEven(to / step) * step);
+  auto& value = BuildValue::Of(number);
+  float origin = value.least[0].number;
+  Change(number, origin + engine::RoundHalfEven((to - origin) / value.step) * value.step);
 }
 
 void CreateCar::Default(int section) {
   GameSounds::MenuButton();
   for (auto& value : BuildValue::All())
-    if (value.section == section && !value.IsLocked()) value.field.Set(value.Default());
+    if (value.section == section && value.TakesDefault()) value.field.Set(value.Default());
   CheckLimitAndCost();
 }
 

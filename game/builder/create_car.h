@@ -92,7 +92,9 @@ class CreateCar : public CarScreen {
   inline static bool showTabMenu = false;            // the pages are open
 
   // --- the screen
-  void Main(int section);  // a tab: opens its page or closes it
+  static int ShownSection();  // kSections on the overview
+  void Main(int section);     // a tab: opens its page or closes it
+  void OpenPage(int section);
   void Close();
   void NextMode() { Turn(1); }
   void BackMode() { Turn(-1); }
@@ -107,6 +109,7 @@ class CreateCar : public CarScreen {
   // Sets one as far as its limits allow. An arrow has the mechanic explain the limit.
   void Change(int value, float to, bool explains = false);
   void Slide(int value, float to);  // in whole steps
+  void ExplainLeast(int value);     // warns when it has come to a minimum that counts as passed
   void Default(int section);
   void Reset(int section);     // to what was paid last
   void CheckLimitAndCost();    // after every change: prices it and measures the car anew
@@ -120,7 +123,7 @@ class CreateCar : public CarScreen {
  private:
   engine::WiredList<engine::Object> pages{this, "pages"};
   engine::WiredList<engine::Image> tabs{this, "tabs"};
-  engine::Wired<engine::Object> dynoPanel{this, "DynoPanel"};
+  engine::Wired<engine::Object> torqueCurvePanel{this, "TorqueCurvePanel"};
 
   void Turn(int by);
   engine::Sequence CheckLimiters();

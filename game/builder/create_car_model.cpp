@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "engine/core/clock.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/renderables.h"
 #include "game/builder/create_car.h"
+#include "game/garage/garage_exploded_parts_script.h"
 #include "game/garage/mechanical_model.h"
 #include "game/presentation/cameras/camera_target_create_car.h"
 #include "game/presentation/game_sounds.h"
@@ -19,95 +19,78 @@ BEHAVIOUR(CreateCarButton3D)
 using engine::Color, engine::MeshRenderer, engine::Object;
 
 namespace {
-constexpr struct {
-  const char* name;
-  CreateCar::Section section;
-} kGroups[] = {{"EngineModelBoundingBox", CreateCar::kEngine},
-               {"TransmissionModel", CreateCar::kTransmission},
-               {"TireModel", CreateCar::kWheels},
-               {"NitroModelBoundingBox", CreateCar::kNitro}};
-constexpr const char* kFrames[] = {"EngineBlock", "TransmissionBlock", "Mags"};
 constexpr Color kDark(0.34f, 0.35f, 0.38f), kBright(0.62f, 0.64f, 0.68f), kNoGlow(0, 0, 0);
+
+// Frames are dark, and so are the assemblies of stages that the game doesn't have.
+bool IsDarkAssembly(const std::string& name) {
+  auto isOneOf = [&](std::initializer_list<const char*> names) {
+    return std::ranges::count(names, name) > 0;
+  };
+  if (isOneOf({"WaterAndOilPumpAssembly", "AxlesAssembly", "NitroValvesAssembly"}))
+    return GMS::maxCarStage < 6;
+  if (isOneOf({"EngineBearings", "TransmissionBearings", "NitroInsulator"})) return GMS::maxCarStage < 7;
+  return isOneOf({"EngineBlock", "TransmissionBlock", "Mags"});
+}
 }  // namespace
 
 void CreateCarModel::Created() {
   inst = this;
-  auto frame = MechanicalModel::Look(kDark, kNoGlow), assembly = MechanicalModel::Look(kBright, kNoGlow);
-  for (auto* group : engine::FindNear(object(), "MainBoundingBox")->Children()) {
-    if (group->name == "Ghost") {
-      ghost = group;
-      continue;
-    }
-    auto known = std::ranges::find_if(kGroups, [&](auto& each) { return group->name == each.name; });
-    groups.push_back({group, known == std::end(kGroups) ? CreateCar::kSections : known->section});
-    for (auto& renderer : group->GetAllInChildren<MeshRenderer>()) {
-      bool isFrame = std::ranges::count(kFrames, renderer->object().name) > 0;
-      mechanicalMesh.push_back({renderer, {renderer->materials.size(), isFrame ? frame : assembly}});
-    }
-  }
-  Dress();
+  ghost = engine::FindNear(object(), "Ghost");
+  for (auto& renderer : object().GetAllInChildren<MeshRenderer>())
+    if (&renderer->object() != ghost.Get()) mechanicalMesh.push_back(renderer);
+  ModelDisplay();
 }
 
 engine::Sequence CreateCarModel::WaitForCar() {
   co_await engine::Until(MechanicalModel::IsCarReady);
   for (auto& renderer : InstantiateCars::inst->playerCar->GetAllInChildren<MeshRenderer>())
-    if (renderer->enabled) bodyMesh.push_back({renderer, renderer->materials});
+    if (renderer->enabled) bodyMesh.push_back(renderer);
   Show();
 }
 
 void CreateCarModel::Show() {
+  using Exploded = GarageExplodedPartsScript;
+  // By section, then the overview. The dyno shows no part.
+  constexpr int kParts[] = {CarPart::kEngine, CarPart::kCount, CarPart::kTransmission, CarPart::kChassis,
+                            CarPart::kTires,  CarPart::kNitro, Exploded::kAll};
   bool isBody = CreateCar::open[CreateCar::kChassis];
-  for (auto& mesh : bodyMesh)
-    if (mesh.renderer) mesh.renderer->enabled = isBody;
+  for (auto& renderer : bodyMesh)
+    if (renderer) renderer->enabled = isBody;
   ghost->SetActive(!isBody);
-  if (!CameraTargetCreateCar::inst) return;
-  // It measures the part at its full size.
-  for (auto& group : groups)
-    for (auto* part : group.object->Children()) part->localScale = engine::Vec3(1);
-  CameraTargetCreateCar::inst->CamTarget();
-  Frame();
+  ModelDisplay();
+  object().Get<Exploded>()->Show(kParts[CreateCar::ShownSection()]);
+  if (auto camera = CameraTargetCreateCar::inst) camera->CamTarget();
 }
 
 void CreateCarModel::XRay() {
   GameSounds::MenuButton();
-  look = (look + 1) % kLooks;
-  Dress();
+  xray = (xray + 1) % kLooks;
+  Dress(xray);
 }
 
-void CreateCarModel::Dress() {
-  auto material =
-      look == kClear ? engine::Material::Named("ghost")->Copy() : MechanicalModel::Look(kDark, kNoGlow);
-  if (look == kClear) material->depthWrite = false;
+void CreateCarModel::Dress(int look) {
+  auto dark = MechanicalModel::Look(kDark, kNoGlow), bright = MechanicalModel::Look(kBright, kNoGlow);
+  auto clear = engine::Material::Named("ghost")->Copy();
+  clear->depthWrite = false;
   for (auto* meshes : {&mechanicalMesh, &bodyMesh})
-    for (auto& mesh : *meshes) {
-      if (!mesh.renderer) continue;
-      mesh.renderer->materials = mesh.own;
-      if (look != kOwn) std::ranges::fill(mesh.renderer->materials, material);
+    for (auto& renderer : *meshes) {
+      if (!renderer) continue;
+      bool isDark = look == kPlain || IsDarkAssembly(renderer->object().name);
+      std::ranges::fill(renderer->materials, look == kClear ? clear : isDark ? dark : bright);
     }
-}
-
-void CreateCarModel::Frame() {
-  auto& open = CreateCar::open;
-  bool isWhole = !CreateCar::showTabMenu || open[CreateCar::kDyno];
-  for (auto& group : groups) {
-    bool isBelowBody = open[CreateCar::kChassis] && group.section == CreateCar::kWheels;
-    bool isWanted = isWhole || isBelowBody || (group.section != CreateCar::kSections && open[group.section]);
-    float step = engine::Clock::deltaTime;
-    group.time = engine::Clamp01(group.time + (isWanted ? step : -step));
-    for (auto* part : group.object->Children())
-      part->localScale = engine::Vec3(GMS::scaleCurve.Evaluate(group.time));
-  }
 }
 
 // ---------------------------------------------------------------- buttons
 
 void CreateCarButton3D::Frame() {
+  constexpr int kSections[] = {CreateCar::kEngine, CreateCar::kTransmission, CreateCar::kChassis,
+                               CreateCar::kWheels, CreateCar::kNitro};
   auto camera = engine::Camera::Main();
   if (!camera) return;
   auto& buttons = object().Children();
   for (size_t i = 0; i < buttons.size(); ++i) {
     auto part = Object::FindByName(parts->at(i));
-    bool isShown = part && !GMS::cameraCheck && !CreateCar::showTabMenu;
+    bool isShown = part && !GMS::cameraCheck && (!CreateCar::showTabMenu || CreateCar::open[kSections[i]]);
     GMS::SetActiveSafe(*buttons[i], isShown);
     if (!isShown) continue;
     auto place = camera->WorldToScreen(part->Position());

@@ -1,6 +1,4 @@
 #pragma once
-#include <array>
-#include <memory>
 #include <vector>
 
 #include "engine/core/behaviour.h"
@@ -18,32 +16,22 @@ class CreateCarModel : public engine::Behaviour {
  public:
   inline static engine::Ref<CreateCarModel> inst;
   void Show();  // after another page was opened
-  void XRay();  // the next look: plain, clear, each part in its own
+  void XRay();  // the next look
 
   void Created() override;
   void Started() override { Run(WaitForCar()); }
-  void Frame() override;
 
  private:
-  using Material = std::shared_ptr<engine::Material>;
-  struct Mesh {
-    engine::Ref<engine::MeshRenderer> renderer;
-    std::vector<Material> own;
-  };
-  struct Group {
-    engine::Ref<engine::Object> object;
-    int section;
-    float time = 1;  // of its growth
-  };
+  using Meshes = std::vector<engine::Ref<engine::MeshRenderer>>;
   enum { kPlain, kClear, kOwn, kLooks };
 
-  std::vector<Group> groups;
-  std::vector<Mesh> mechanicalMesh, bodyMesh;
+  Meshes mechanicalMesh, bodyMesh;
   engine::Ref<engine::Object> ghost;
-  int look = kOwn;
+  int xray = kPlain;  // the look that the button has come to
 
   engine::Sequence WaitForCar();
-  void Dress();
+  void ModelDisplay() { Dress(kOwn); }
+  void Dress(int look);
 };
 
 // The buttons on the parts of the car that open their pages. Each has the name of its part's object in

@@ -6,20 +6,25 @@
 #include "game/builder/create_car.h"
 #include "game/builder/save_tune.h"
 #include "game/car/torque_curves_list.h"
+#include "game/garage/torque_curve_type_graph.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "game/tutorial/tutorial_tune_panel.h"
 
 namespace game {
 BEHAVIOUR(CreateCarTorqueCurve)
+BEHAVIOUR(DynoPanel)
 
 using engine::Vec2;
 using Car = CreateCar;
 
 namespace {
-constexpr float kHeight = 504, kGap = 48;  // the gap holds the cart's handle
-constexpr float kRoom = 1.2f;              // beyond what the career allows
-constexpr float kRpmGrid = 1000, kTorqueGrid = 100;
+constexpr float kHeight = 504, kGap = 8;
+constexpr float graphMaxRpm = 12000, graphMaxTorque = 1200;  // in the player's unit of torque
+constexpr Vec2 kGrid(1000, 100);
+
+// The rpm and the lb.ft at the ends of the axes.
+Vec2 AxisEnds() { return {graphMaxRpm, graphMaxTorque / GMS::torqueConversion}; }
 }  // namespace
 
 void CreateCarTorqueCurve::Created() {
@@ -28,82 +33,102 @@ void CreateCarTorqueCurve::Created() {
 }
 
 void CreateCarTorqueCurve::Enabled() {
-  torqueGraphText->text =
-      Tr("Torque") + GMS::SpecUnitString(" " + GMS::torqueText + " x " + GMS::ShortText(kTorqueGrid));
-  rpmGraphText->text = GMS::rpmTextMajuscule + GMS::SpecUnitString(" x " + GMS::ShortText(kRpmGrid));
+  auto caption = [](const std::string& name, const std::string& unit, float step) {
+    return name + GMS::SpecUnitString(unit + " x " + GMS::ShortText(step));
+  };
+  torqueGraphText->text = caption(Tr("Torque"), " " + GMS::torqueText, kGrid.y);
+  powerGraphText->text = caption(Tr("Power"), " " + GMS::powerText, kGrid.y);
+  rpmGraphText->text = caption(GMS::rpmTextMajuscule, "", kGrid.x);
 }
 
 void CreateCarTorqueCurve::Frame() {
   Resize();
-  Shade();
-  Draw();
-  GMS::SetActiveSafe(calculatingText, !GMS::potentialChecked);
+  GraphLimit();
+  PlaceHandles();
 }
 
-// It makes room for the cart.
+// The graph is empty while the car is measured anew and while its size changes.
+void CreateCarTorqueCurve::LateFrame() {
+  for (auto* line : {curveLine.Get(), powerLine.Get(), upgradeCurveLine.Get()}) line->points.clear();
+  bool isDrawn = GMS::potentialChecked && !isResizing;
+  GMS::SetActiveSafe(calculatingText, !isDrawn);
+  if (!isDrawn) return;
+  DrawCurrentVeCurve();
+  if (SaveTune::cost[Car::kDyno] > SaveTune::kCounts) DrawUpgradeCurve();
+}
+
+// It makes room for the cart, but not under a finger that drags a handle.
 void CreateCarTorqueCurve::Resize() {
-  bool hasCart = SaveTune::totalTuneCost > SaveTune::kCounts;
+  constexpr float kSettled = 0.5f;
+  if (std::ranges::any_of(handles, [](auto& handle) { return handle->isPressed; })) return;
+  bool hasCart = SaveTune::totalTuneCost >= SaveTune::kCounts;
   float target = hasCart ? kHeight - cart->Size().y - kGap : kHeight;
   auto& own = *object().rectangle;
   Vec2 size = own.Size();
+  isResizing = std::abs(size.y - target) > kSettled;
   own.SetSize({size.x, engine::Lerp(size.y, target, engine::Clock::deltaTime * GMS::upDownPanelSpeed)});
 }
 
-void CreateCarTorqueCurve::Shade() {
-  Vec2 allowed(Car::currentMaximumGraphRpm, Car::currentMaximumGraphTorque);
-  full = allowed * (GMS::stage > 7 ? 1.f : kRoom);
-  rpmLimitPanel->anchorMin.x = allowed.x / full.x;
-  torqueLimitPanel->anchorMin.y = allowed.y / full.y;
+void CreateCarTorqueCurve::GraphLimit() {
+  Vec2 allowed = Vec2(Car::currentMaximumGraphRpm, Car::currentMaximumGraphTorque) / AxisEnds();
+  if (GMS::stage > 7) allowed = Vec2(1);
+  rpmLimitPanel->anchorMin.x = std::min(allowed.x, 1.f);
+  torqueLimitPanel->anchorMin.y = std::min(allowed.y, 1.f);
 
-  Vec2 step(kRpmGrid / full.x, kTorqueGrid / GMS::torqueConversion / full.y);
+  Vec2 step = kGrid / Vec2(graphMaxRpm, graphMaxTorque);
   for (int axis : {0, 1}) {
     auto& lines = axis == 0 ? rpmGrid : torqueGrid;
     for (size_t i = 0; i < lines.size(); ++i) {
-      float at = step[axis] * float(i);
-      GMS::SetActiveSafe(lines[i]->object(), at <= 1);
-      lines[i]->anchorMin[axis] = lines[i]->anchorMax[axis] = at;
+      lines[i]->anchorMin[axis] = lines[i]->anchorMax[axis] = step[axis] * float(i);
+      GMS::SetActiveSafe(lines[i]->object().Children()[0], i % 2 == 0);  // its number
     }
   }
 }
 
 Vec2 CreateCarTorqueCurve::Place(float rpm, float torque) const {
-  return plot->Size() * Vec2(rpm, torque) / full;
+  return plot->Size() * Vec2(rpm, torque) / AxisEnds();
 }
 
-void CreateCarTorqueCurve::Draw() {
-  constexpr int kPieces = 48;
-  auto draw = [&](engine::Polyline& line, const engine::Curve& curve, float torque, float maxRpm,
-                  bool isPower) {
-    line.points.clear();
-    for (int i = 0; i <= kPieces; ++i) {
-      float rpm = engine::Lerp(Car::idle, maxRpm, float(i) / kPieces);
-      float value = curve.Evaluate(rpm / maxRpm) * torque;
-      if (isPower) value *= rpm / full.x;  // the axis ends where most torque at most revs would be
-      line.points.push_back(Place(rpm, value));
-    }
-  };
-  auto now = TorqueCurvesList::ProjectCurve(Car::idle, Car::maxTorqueRpm, Car::engineMaxRpm, Car::startTorque,
-                                            Car::indicatedTorque, Car::finishTorque);
-  draw(*curveLine, now, Car::indicatedTorque, Car::engineMaxRpm, false);
-  draw(*powerLine, now, Car::indicatedTorque, Car::engineMaxRpm, true);
-  bool isChanged = SaveTune::cost[Car::kDyno] > SaveTune::kCounts;
-  GMS::SetActiveSafe(upgradeCurveLine->object(), isChanged);
-  if (isChanged)
-    draw(*upgradeCurveLine, TorqueCurvesList::projectCarStockCurve, SaveTune::start[Build::kPeakTorque],
-         SaveTune::start[Build::kMaxRpm], false);
+void CreateCarTorqueCurve::PlaceHandles() {
+  torqueLine->points = {Place(Car::idle, Car::startTorque), Place(Car::maxTorqueRpm, Car::indicatedTorque),
+                        Place(Car::engineMaxRpm, Car::finishTorque), Place(Car::engineMaxRpm, 0)};
+  for (size_t i = 0; i < handles.size(); ++i)
+    handles[i]->object().rectangle->anchoredPosition = torqueLine->points[i];
+}
 
-  const Vec2 points[] = {Place(Car::idle, Car::startTorque), Place(Car::maxTorqueRpm, Car::indicatedTorque),
-                         Place(Car::engineMaxRpm, Car::finishTorque)};
-  for (size_t i = 0; i < handles.size(); ++i) handles[i]->object().rectangle->anchoredPosition = points[i];
+// Power shares the axis of the torque, in its own unit, and ends where it leaves the graph.
+void CreateCarTorqueCurve::DrawCurrentVeCurve() {
+  constexpr float kRpmOfEqualPower = 5252;  // there hp and lb.ft are the same number
+  for (Vec2 sample : TorqueCurveTypeGraph::Sample(TorqueCurvesList::veCurve)) {
+    float rpm = sample.x * Car::engineMaxRpm, torque = sample.y * Car::indicatedTorque;
+    curveLine->points.push_back(Place(rpm, torque));
+    float power = torque * rpm / kRpmOfEqualPower * GMS::powerConversion;
+    if (power <= graphMaxTorque) powerLine->points.push_back(Place(rpm, power / GMS::torqueConversion));
+  }
+}
+
+void CreateCarTorqueCurve::DrawUpgradeCurve() {
+  auto& paid = SaveTune::start;
+  for (Vec2 sample : TorqueCurveTypeGraph::Sample(TorqueCurvesList::projectCarStockCurve))
+    upgradeCurveLine->points.push_back(
+        Place(sample.x * paid[Build::kMaxRpm], sample.y * paid[Build::kPeakTorque]));
 }
 
 void CreateCarTorqueCurve::Drag(int point) {
   if (GMS::cameraCheck || GMS::loading || GMS::openSaveTune || TutorialTunePanel::IsLeading()) return;
   constexpr int kTorques[] = {Build::kStartTorque, Build::kPeakTorque, Build::kEndTorque};
   constexpr int kSpeeds[] = {-1, Build::kTorqueRpm, Build::kMaxRpm};
-  Vec2 at = plot->Local(handles[point]->pointer) / plot->Size() * full;
+  Vec2 at = plot->Local(handles[point]->pointer) / plot->Size() * AxisEnds();
   CreateCar::inst->Slide(kTorques[point], at.y);
   if (kSpeeds[point] >= 0) CreateCar::inst->Slide(kSpeeds[point], at.x);
+}
+
+void DynoPanel::Frame() {
+  bool isShown = Car::open[Car::kEngine] && !GMS::cameraCheck;
+  object().Get<engine::Animator>()->SetBool("Show", isShown);
+  if (!isShown) return;
+  line->points = TorqueCurveTypeGraph::Sample(TorqueCurvesList::veCurve);
+  for (auto& point : line->points) point *= line->object().rectangle->Size();
 }
 
 }  // namespace game

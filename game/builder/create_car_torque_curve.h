@@ -12,6 +12,7 @@ class CreateCarTorqueCurve : public engine::Behaviour {
   void Created() override;
   void Enabled() override;
   void Frame() override;
+  void LateFrame() override;
 
  private:
   Wired<engine::Rectangle> plot{this, "dynoPlot"}, rpmLimitPanel{this, "rpmLimitPanel"},
@@ -19,18 +20,30 @@ class CreateCarTorqueCurve : public engine::Behaviour {
   Wired<engine::Rectangle> cart{this, "totalCostPanel"};
   WiredList<engine::Rectangle> rpmGrid{this, "rpmGrid"}, torqueGrid{this, "torqueGrid"};
   Wired<engine::Polyline> curveLine{this, "curveLine"}, powerLine{this, "powerLine"},
-      upgradeCurveLine{this, "upgradeCurveLine"};
-  Wired<engine::Text> torqueGraphText{this, "torqueGraphText"}, rpmGraphText{this, "rpmGraphText"};
+      upgradeCurveLine{this, "upgradeCurveLine"}, torqueLine{this, "torqueLine"};
+  Wired<engine::Text> powerGraphText{this, "powerGraphText"}, torqueGraphText{this, "torqueGraphText"},
+      rpmGraphText{this, "rpmGraphText"};
   Wired<engine::Object> calculatingText{this, "calculatingText"};
   WiredList<engine::Control> handles{this, "torqueButton"};
 
-  engine::Vec2 full{1};  // rpm and lb.ft at the ends of the axes
+  bool isResizing = true;
 
   engine::Vec2 Place(float rpm, float torque) const;
   void Resize();
-  void Shade();
-  void Draw();
+  void GraphLimit();
+  void PlaceHandles();
+  void DrawCurrentVeCurve();
+  void DrawUpgradeCurve();
   void Drag(int point);
+};
+
+// A small picture of the torque curve, on the engine's page.
+class DynoPanel : public engine::Behaviour {
+ public:
+  void Frame() override;
+
+ private:
+  Wired<engine::Polyline> line{this, "dynoPreviewLine"};
 };
 
 }  // namespace game

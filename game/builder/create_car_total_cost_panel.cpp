@@ -14,11 +14,13 @@ namespace game {
 BEHAVIOUR(CreateCarTotalCostPanel, ToggleCart, ToggleAllCost, ToggleResults)
 
 void CreateCarTotalCostPanel::Frame() {
+  constexpr float kListBelowDyno = 120;
   bool hasContent = SaveTune::totalTuneCost > SaveTune::kCounts;
   Slide(hasContent && !GMS::openSaveTune);
   if (!hasContent) return;  // it leaves as it was
   ShowTotal(Tr("Tune"), true, TutorialTunePanel::IsLeading());
-  Show(Changes(), Differences());
+  longestList = CreateCar::open[CreateCar::kDyno] ? kListBelowDyno : kLongestList;
+  Show(Changes(), CheckDifferencePanels());
 }
 
 std::vector<CartPanel::Item> CreateCarTotalCostPanel::Changes() {
@@ -35,7 +37,7 @@ std::vector<CartPanel::Item> CreateCarTotalCostPanel::Changes() {
 }
 
 // What the specifications remember of the build that was paid last, against the car as it is.
-std::vector<CartPanel::Result> CreateCarTotalCostPanel::Differences() {
+std::vector<CartPanel::Result> CreateCarTotalCostPanel::CheckDifferencePanels() {
   using Panel = CarPanel;
   auto& car = *CarControleScript::carScript;
   std::vector<Result> all;

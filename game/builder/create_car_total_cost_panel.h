@@ -12,7 +12,7 @@ class CreateCarTotalCostPanel : public CartPanel {
 
  private:
   static std::vector<Item> Changes();
-  std::vector<Result> Differences();
+  std::vector<Result> CheckDifferencePanels();
 
   std::optional<float> potential;  // as last measured
   std::string power;               // empty while it is that of the paid build

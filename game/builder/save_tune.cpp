@@ -1,14 +1,16 @@
 #include "game/builder/save_tune.h"
 
+#include "engine/input/input.h"
 #include "game/builder/build_value.h"
 #include "game/garage/car_panel.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
+#include "game/store/in_app.h"
 #include "game/tutorial/tutorial_tune_panel.h"
 
 namespace game {
-BEHAVIOUR(SaveTune, OpenSaveTune, AcceptNewTune, CancelNewTune, CloseOnlySaveTune)
+BEHAVIOUR(SaveTune, OpenSaveTune, AcceptNewTune, CancelNewTune, CloseOnlySaveTune, InAppSaveTune)
 
 void SaveTune::TakeStart() {
   for (int number = 0; number < Build::kCount; ++number) {
@@ -20,6 +22,10 @@ void SaveTune::TakeStart() {
 void SaveTune::Created() {
   inst = this;
   if (!IsStartKnown()) TakeStart();
+}
+
+void SaveTune::Frame() {
+  if (GMS::openSaveTune && engine::Input::KeyDown("Escape")) CancelSaveTune();
 }
 
 void SaveTune::Destroyed() {
@@ -42,16 +48,22 @@ void SaveTune::OpenSaveTune() {
   auto& builder = *CreateCar::inst;
   if (TutorialTunePanel::IsLeading()) {
     if (TutorialTunePanel::number != TutorialTunePanel::kPay) return;
-    for (int section : {CreateCar::kDyno, CreateCar::kChassis, CreateCar::kWheels}) builder.Reset(section);
+    CancelForTutorial();
     TutorialTunePanel::inst->AcceptButton();
     return;
   }
   TotalCost();
   ShowChanges();
   cancelText->SetKey(builder.hitBackButton ? "Leave" : "Cancel");
+  closeOnlyButton->SetActive(builder.hitBackButton);
   GMS::openSaveTune = true;
   dialog->object().Parent()->SetActive(true);
   dialog->Play();
+}
+
+void SaveTune::CancelForTutorial() {
+  for (int section : {CreateCar::kDyno, CreateCar::kChassis, CreateCar::kWheels})
+    CreateCar::inst->Reset(section);
 }
 
 void SaveTune::ShowChanges() {
@@ -62,10 +74,10 @@ void SaveTune::ShowChanges() {
     if (!isThere) continue;
     float now = value.field;
     titles[number]->text = value.Title();
-    before[number]->text = value.Text(start[number]);
+    before[number]->text = value.Text(start[number], false);
     changes[number]->text = value.Difference(start[number], now);
     bool isBetter = value.price.isLessBetter ? now < start[number] : now > start[number];
-    changes[number]->color = ColorsAndSprites::specColors[isBetter ? 2 : 3];
+    changes[number]->color = ColorsAndSprites::differenceColors[isBetter];
   }
 }
 
@@ -75,15 +87,18 @@ void SaveTune::Close() {
 }
 
 void SaveTune::AcceptNewTune() {
+  NewTunePaid();
+  Close();
+  if (CreateCar::inst->hitBackButton) CreateCar::inst->CreateCarBack();
+}
+
+void SaveTune::NewTunePaid() {
   GameSounds::BuySound();
   CreateCar::SaveChanges();
   CarPanel::lastPotentialChecked = CarPanel::lastPowerChecked = CarPanel::lastMaxSpeedChecked =
       CarPanel::lastTopGearChecked = CarPanel::lastWheelMassRatioChecked = false;
-  auto& builder = *CreateCar::inst;
-  builder.CheckLimitAndCost();
+  CreateCar::inst->CheckLimitAndCost();
   TotalCost();
-  Close();
-  if (builder.hitBackButton) builder.CreateCarBack();
 }
 
 void SaveTune::CancelNewTune() {
@@ -100,6 +115,13 @@ void SaveTune::CloseOnlySaveTune() {
   GameSounds::CancelSound();
   Close();
   CreateCar::inst->hitBackButton = false;
+}
+
+void SaveTune::CancelSaveTune() { CloseOnlySaveTune(); }
+
+void SaveTune::InAppSaveTune() {
+  Close();
+  InApp::Open(InApp::kBundlePage);
 }
 
 }  // namespace game

@@ -30,8 +30,11 @@ class SaveTune : public engine::Behaviour {
   void AcceptNewTune();
   void CancelNewTune();  // who is leaving leaves the changes behind
   void CloseOnlySaveTune();
+  void CancelSaveTune();  // the back key: the player stays, so that no change is lost
+  void InAppSaveTune();
 
   void Created() override;
+  void Frame() override;
   void Destroyed() override;
 
  private:
@@ -39,6 +42,9 @@ class SaveTune : public engine::Behaviour {
   engine::Wired<engine::Text> cancelText{this, "SaveTuneCancel"};
   engine::WiredList<engine::Text> titles{this, "changeTitle"}, before{this, "changeBefore"},
       changes{this, "change"};
+  engine::Wired<engine::Object> closeOnlyButton{this, "SaveTuneClose"};
+  void NewTunePaid();
+  void CancelForTutorial();
   void ShowChanges();
   void Close();
 };

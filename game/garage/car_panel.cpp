@@ -1,10 +1,12 @@
 #include "game/garage/car_panel.h"
 
+#include "engine/core/clock.h"
 #include "game/builder/create_car.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/car_nitro.h"
 #include "game/garage/garage_stage.h"
 #include "game/garage/kit_preview.h"
+#include "game/garage/spec_animation_script.h"
 #include "game/hub/player_home.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/shared/gms_panel.h"
@@ -19,6 +21,7 @@
 
 namespace game {
 BEHAVIOUR(CarPanel, OpenSpecsNotes)
+BEHAVIOUR(SpecAnimationScript)
 
 namespace {
 using Panel = CarPanel;
@@ -69,9 +72,17 @@ void CarPanel::Frame() {
   auto& car = CarControleScript::carScript;
   if (!car || !showTabMenu) return;
   if (!carSpecHasRefresh && (GMS::garage || car->touchedGround)) CarSpecifications();
+  if (GMS::garage || GMS::createCar || GMS::bodyShop) AnimationTextScale();
   float points = MyTimeManager::mvWatchAd.timeRemaining;
   if (GMS::mvPointsBonusActivated && points != shownPointsTime)
     Value(kDoublePoints).text = GMS::FormatHours(shownPointsTime = points);
+}
+
+void CarPanel::AnimationTextScale() {
+  constexpr float kTallest = 1.4f, kSpeed = 1.4f;
+  if (animationVector.y < 1) animateUp = true;
+  if (animationVector.y > kTallest) animateUp = false;
+  animationVector.y += (animateUp ? kSpeed : -kSpeed) * engine::Clock::deltaTime;
 }
 
 void CarPanel::RefreshCarPotential() {
@@ -99,6 +110,7 @@ void CarPanel::OpenSpecsNotes() {
 // The titles whose units follow the settings; the others are in the template.
 void CarPanel::Titles() {
   std::string speed = " @ " + GMS::speedText, rpm = " @" + GMS::rpmText;
+  std::string races = "(" + Tr("Races") + ")";
   std::string quarter = GMS::kph ? "402 " + GMS::fullDistanceText : "1/4 " + Tr("Mile");
   std::string half = GMS::kph ? "804 " + GMS::fullDistanceText : "1/2 " + Tr("Mile");
   const struct {
@@ -107,6 +119,7 @@ void CarPanel::Titles() {
   } titles[] = {{kPower, Tr("Power"), GMS::powerText + rpm},
                 {kTorque, Tr("Torque"), GMS::torqueText + rpm},
                 {kEfficiency, Tr("Effiency"), "%"},
+                {kFinalDrive, Tr("FinalDrive"), Tr("Ratio")},
                 {kWeight, Tr("Weight"), GMS::weightText},
                 {kFrontalArea, Tr("FrontalArea"), GMS::volumeText},
                 {kWeightDistribution, Tr("WeightDistribution"), "%"},
@@ -121,10 +134,14 @@ void CarPanel::Titles() {
                 {kTopSpeed, Tr("MaxSpeed"), GMS::speedText},
                 {kXpBonus, Tr("XPBonusMainText"), "%"},
                 {kMoneyBonus, Tr("MoneyBonusMainText"), "%"},
-                {kDoubleXp, Tr("DoubleXpTitleText"), Tr("Races")},
-                {kDoubleMedal, Tr("DoubleMedalTitletext"), Tr("Races")},
-                {kDoubleMoney, Tr("DoubleMoneyBonusTitleText"), Tr("Races")}};
+                {kDoubleXp, Tr("DoubleXpTitleText"), races},
+                {kDoubleMedal, Tr("DoubleMedalTitletext"), races},
+                {kDoubleMoney, Tr("DoubleMoneyBonusTitleText"), races},
+                {kDoublePoints, Tr("DoubleMVPointsTitleText"), "h:m:s"}};
   for (auto& [line, title, unit] : titles) lines[line].title->text = title + GMS::SpecUnitString(" " + unit);
+  for (int n = 1; n <= 6; ++n)
+    lines[kGear1 + n - 1].title->text =
+        Tr("Gear" + std::to_string(n)) + GMS::SpecUnitString(" " + Tr("Ratio"));
 }
 
 void CarPanel::ActiveBonus() {

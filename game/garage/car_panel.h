@@ -19,8 +19,10 @@ class CarPanel : public engine::Behaviour {
   inline static engine::Ref<CarPanel> inst;
   inline static bool showTabMenu = false;  // the panel is open
   inline static int carTier = 0, carStage = 0;
-  inline static bool carSpecHasRefresh = false;  // its texts are those of the car as it is
-  inline static int numberOfTextPlaying = 0;     // changed values on it
+  inline static bool carSpecHasRefresh = false;          // its texts are those of the car as it is
+  inline static int numberOfTextPlaying = 0;             // changed values on it
+  static constexpr engine::Vec3 defaultVector{1, 1, 1};  // their scale at rest
+  inline static engine::Vec3 animationVector{1, 1, 1};   // and in the pulse
 
   inline static bool lastPowerChecked = false, lastPotentialChecked = false, lastTopGearChecked = false,
                      lastMaxSpeedChecked = false, lastFinalDriveChecked = false, lastNitroChecked = false,
@@ -110,7 +112,9 @@ class CarPanel : public engine::Behaviour {
   engine::Wired<engine::ScrollView> scrollRect{this, "specScroll"};
   engine::WiredList<engine::Image> stageImages{this, "stageImage"};  // by part
   float shownPointsTime = -1;
+  bool animateUp = true;
 
+  void AnimationTextScale();
   void ActiveBonus();
   void Show(const Drivetrain& car, float nitroPower, float nitroCapacity);
   void ShowRecords();

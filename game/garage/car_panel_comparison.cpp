@@ -11,6 +11,7 @@
 #include "game/garage/car_panel.h"
 #include "game/garage/garage_stage.h"
 #include "game/garage/save_tune_regular_car.h"
+#include "game/garage/spec_animation_script.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/sub_selection_panel.h"
 #include "game/race/instantiate_spoiler.h"
@@ -217,6 +218,11 @@ void CarPanel::CountNumberOfActiveUpgrade() {
   auto isChanged = [](const engine::Text& text) {
     return text.color == kColors[kRaised] || text.color == kColors[kLowered];
   };
+  for (auto& line : lines)
+    for (auto* text : {line.value.Get(), line.extra.Get()})
+      if (auto pulse = text ? text->object().Get<SpecAnimationScript>() : nullptr)
+        pulse->SetEnabled(isChanged(*text));
+
   auto values = {kPotential,          kPower,         kTorque,     kMaxRpm,   kRevLimiter,
                  kEfficiency,         kFinalDrive,    kWeight,     kDrag,     kFrontalArea,
                  kWeightDistribution, kGrip,          kDriveType,  kTireSize, kNitroPower,

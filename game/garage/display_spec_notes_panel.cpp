@@ -26,6 +26,7 @@ void DisplaySpecNotesPanel::Titles() {
     return Tr("BestPart1") + " " + over + Tr(isMetric ? "meter" : "mile") + Tr("BestPart2");
   };
   potentialTitle->text = "<sprite=potential>" + Tr("Potential");
+  gearRatioTitle->text = Tr("GearRatio") + " /\n" + Tr("FinalDrive");
   etTitle->text = quarter + unit;
   etMileTitle->text = half + unit;
   etDescription->text = best(quarter);

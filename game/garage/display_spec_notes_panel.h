@@ -21,8 +21,8 @@ class DisplaySpecNotesPanel : public engine::Behaviour {
   using Text = engine::Text;
 
   Wired<engine::ScrollView> scrollRect{this, "scrollRect"};
-  Wired<Text> potentialTitle{this, "potentialTitle"}, accelerationTitle{this, "accelerationTitle"},
-      accelerationDescription{this, "accelerationDescription"};
+  Wired<Text> potentialTitle{this, "potentialTitle"}, gearRatioTitle{this, "gearRatioTitle"},
+      accelerationTitle{this, "accelerationTitle"}, accelerationDescription{this, "accelerationDescription"};
   Wired<Text> etTitle{this, "etTitle"}, etDescription{this, "etDescription"};
   Wired<Text> etMileTitle{this, "etMileTitle"}, etMileDescription{this, "etMileDescription"};
 

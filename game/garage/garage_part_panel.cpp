@@ -8,6 +8,8 @@
 #include "game/garage/kit_preview.h"
 #include "game/garage/save_tune_regular_car.h"
 #include "game/hub/shared/colors_and_sprites.h"
+#include "game/presentation/instantiate_particles.h"
+#include "game/presentation/panel_effects.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 
@@ -63,7 +65,18 @@ std::vector<Gain> Gains(int part, const KitPreview& now, const KitPreview& next)
 }
 }  // namespace
 
-void GaragePartPanel::Redraw() {
+std::string GaragePartPanel::TuneTitle(int part) {
+  constexpr const char* kTitles[] = {"LaunchRpmLimiter", "FinalDrive", "DragCoefficient", "DriveType",
+                                     "NitroPressure"};
+  return Tr(kTitles[part]);
+}
+
+void GaragePartPanel::ParticlesOnDisplayedProgressBar(engine::Color color) {
+  InstantiateParticles::InstantiateShiftParticles(currentProgressImage->object().Parent(), color);
+  for (auto& pulse : scrollRect->object().GetAllInChildren<OverScaleUIEffect>()) pulse->SetEnabled(true);
+}
+
+void GaragePartPanel::PriceDisplay() {
   ShowStages();
   ShowGains();
   ShowTune();
@@ -82,12 +95,13 @@ void GaragePartPanel::ShowStages() {
   std::string key = kKeys[part];
   purchaseText->object().SetActive(browsed != installed);
   purchaseText->text = Tr(browsed > bought ? "UpgradeKit" : "Install" + key + "Kit");
-  alreadyInstallText->object().SetActive(browsed == installed);
+  bool mayUnlock = bought == most && !canTune, isOffered = mayUnlock && browsed == most;
+  alreadyInstallText->object().SetActive(browsed == installed && !isOffered);
   alreadyInstallText->text = Tr(browsed == 0 ? "StockText" : key + "AlreadyInstalledText");
 
-  bool isComplete = browsed == most && bought == most;
-  medalPanel->SetActive(!canTune && isComplete);
-  medalText->text = Tr(key + "Unlock") + GMS::carName + "?";
+  noteText->object().SetActive(mayUnlock);
+  noteText->text = Tr(key + "Unlock") + GMS::carName + "?";
+  medalPanel->SetActive(isOffered);
   medalCostText->text = Tr("Unlock") + "  " + std::to_string(GarageStage::goldMedalCost) + "<sprite=gold>";
 
   struct {
@@ -127,6 +141,8 @@ void GaragePartPanel::ShowTune() {
            : part == CarPart::kTires ? GMS::DriveWheelString(int(value))
                                      : GMS::ShortText(value, 2);
   };
+  tuneTitleText->text =
+      TuneTitle(part) + (part == CarPart::kEngine ? GMS::SpecUnitString(" " + GMS::rpmText) : "");
   tuneValueText->text = text(GarageStage::inst->currentTune[part]);
   tuneDefaultValueText->text = Tr("Default:") + text(GarageStage::inst->DefaultTune(part));
 }

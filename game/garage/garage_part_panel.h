@@ -12,9 +12,11 @@ class GaragePartPanel : public engine::Behaviour {
   engine::Wired<engine::Slider> tuneSlider{this,
                                            "tuneSlider"};  // that of the tyres chooses the driven wheels
 
-  void Redraw();
+  static std::string TuneTitle(int part);  // what its tuning sets
+
+  void PriceDisplay();
   void ScrollToTop() { scrollRect->SetNormalizedPosition({0, 1}); }
-  engine::Object& Bar() { return *currentProgressImage->object().Parent(); }
+  void ParticlesOnDisplayedProgressBar(engine::Color color);
   engine::Object& MedalPanel() { return *medalPanel; }
 
   void Frame() override;
@@ -33,9 +35,10 @@ class GaragePartPanel : public engine::Behaviour {
   engine::WiredList<Text> gainTitles{this, "gainTitle"}, gainValues{this, "gainValue"}, gains{this, "gain"};
 
   Wired<Object> medalPanel{this, "medalPanel"};
-  Wired<Text> medalText{this, "medalText"}, medalCostText{this, "BuyTuneMedal"};
+  Wired<Text> noteText{this, "noteText"}, medalCostText{this, "BuyTuneMedal"};
   Wired<Object> tunePanel{this, "tune"};
-  Wired<Text> tuneValueText{this, "tuneValueText"}, tuneDefaultValueText{this, "tuneDefaultValueText"};
+  Wired<Text> tuneTitleText{this, "tuneTitleText"}, tuneValueText{this, "tuneValueText"},
+      tuneDefaultValueText{this, "tuneDefaultValueText"};
   Wired<Object> defaultButton{this, "defaultButton"};
 
   void ShowStages();

@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "engine/core/clock.h"
-#include "engine/input/input.h"
 #include "game/car/car_controle_script.h"
 #include "game/garage/car_panel.h"
 #include "game/garage/garage_part_panel.h"
@@ -47,7 +46,7 @@ void GarageStage::Started() {
   currentUpgrade = Record().upgrade;
   StageKitText();
   MaxPurchasableUpgrades();
-  for (auto& page : pages) page->ScrollToTop();
+  ResetScrollRectPosition();
 
   auto unfinished = std::ranges::find_if(topUpgrade, [](int stage) { return stage < GMS::maxCarStage; });
   TutorialGaragePanel::part = int(unfinished - topUpgrade.begin());
@@ -72,6 +71,7 @@ void GarageStage::Frame() {
 
   for (auto& page : pages) GMS::SetActiveSafe(page->object(), open[page->part]);
   showAllButton->interactable = isOpen;
+  buyPanel->SetBool("Show", alreadyBought);
   GMS::SetActiveSafe(saveTunePanel, GMS::openSaveTuneRegularCars);
   for (int part = 0; part < CarPart::kCount; ++part)
     if (open[part]) GMS::SetActiveSafe(helpButton, canTune[part]);
@@ -80,25 +80,36 @@ void GarageStage::Frame() {
       part->color = ColorsAndSprites::selectionColors[float(type) == currentTune[CarPart::kTires]];
 
   if (auto orbit = CameraRotate::inst) {
-    if (!isShaking) cameraOffset = orbit->targetOffset;
-    if (isShaking) orbit->targetOffset = cameraOffset + kShake * std::sin(time * 60);
+    if (startShakeCamera)
+      orbit->targetOffset = startCameraOffSet + kShake * std::sin(time * 60);
+    else
+      startCameraOffSet = orbit->targetOffset;
   }
 }
 
-engine::Sequence GarageStage::ShakeCamera() {
-  isShaking = true;
+engine::Sequence GarageStage::WaitAfterUpgrade() {
+  startShakeCamera = true;
   co_await GMS::halfSecondDelay;
-  isShaking = false;
-  if (auto orbit = CameraRotate::inst) orbit->targetOffset = cameraOffset;
+  startShakeCamera = false;
+  if (auto orbit = CameraRotate::inst) orbit->targetOffset = startCameraOffSet;
+  if (auto model = MechanicalModel::inst) model->ShowHideMechanicalModel();
+  if (auto camera = CameraTargetGarage::inst) camera->CamTarget();
+  ResetScrollRectPosition();
+}
+
+void GarageStage::ResetScrollRectPosition() {
+  for (auto& page : pages) page->ScrollToTop();
 }
 
 // ---------------------------------------------------------------- parts and views
+
+int GarageStage::ShownPart() { return int(std::ranges::find(open, true) - open.begin()); }
 
 void GarageStage::OpenPart(int part) {
   GameSounds::MenuButton();
   open = {};
   open[part] = true;
-  pages[part]->ScrollToTop();
+  ResetScrollRectPosition();
   RebuildCar();
 }
 
@@ -109,16 +120,10 @@ void GarageStage::ClosePart() {
   RebuildCar();
 }
 
-void GarageStage::NextMode() {
+void GarageStage::Turn(int by) {
   if (auto black = BlackScreen::inst) black->CameraChange();
-  auto part = std::ranges::find(open, true) - open.begin();
-  if (part < CarPart::kCount) GarageTabMenu::inst->Main((int(part) + 1) % CarPart::kCount);
-}
-
-void GarageStage::BackMode() {
-  if (auto black = BlackScreen::inst) black->CameraChange();
-  auto part = std::ranges::find(open, true) - open.begin();
-  if (part < CarPart::kCount) GarageTabMenu::inst->Main((int(part) + CarPart::kCount - 1) % CarPart::kCount);
+  GameSounds::MenuButton();
+  if (showTabMenu) GarageTabMenu::inst->Main((ShownPart() + by + CarPart::kCount) % CarPart::kCount);
 }
 
 void GarageStage::XRay() {
@@ -136,8 +141,7 @@ void GarageStage::ShowAll() {
 
 void GarageStage::HelpButton() {
   GameSounds::EntrySound();
-  auto part = std::ranges::find(open, true) - open.begin();
-  if (auto mechanic = TuneWarningPanel::inst) mechanic->InfoMessage(int(part));
+  if (auto mechanic = TuneWarningPanel::inst) mechanic->InfoMessage(ShownPart());
 }
 
 // ---------------------------------------------------------------- leaving
@@ -153,6 +157,8 @@ void GarageStage::GoSaveTuneRegularCars() {
 
 void GarageStage::GarageBack() {
   if (GMS::loading) return;
+  GameSounds::MenuButton();
+  CarControleScript::carScript->ResetPotential();
   CarPanel::lastPotentialChecked = false;
   LoadingPanel::inst->StartLoadingPlayerHome();
 }

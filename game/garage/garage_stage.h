@@ -43,10 +43,11 @@ class GarageStage : public CarScreen {
   bool backPressed = false;  // the player is on the way out
 
   // --- the screen
+  static int ShownPart();  // CarPart::kCount on the overview
   void OpenPart(int part);
   void ClosePart();
-  void NextMode();
-  void BackMode();
+  void NextMode() { Turn(1); }
+  void BackMode() { Turn(-1); }
   void XRay();
   void ShowAll();
   void HelpButton();
@@ -94,7 +95,9 @@ class GarageStage : public CarScreen {
   engine::WiredList<GaragePartPanel> pages{this, "partPanels"};
   engine::WiredList<engine::Image> wheelTypes{this, "wheelType"};
   engine::Wired<engine::Button> showAllButton{this, "ShowAll"};
-  engine::Wired<engine::Object> saveTunePanel{this, "saveTunePanel"}, helpButton{this, "helpButton"};
+  engine::Wired<engine::Object> saveTunePanel{this, "saveTunePanel"}, helpButton{this, "helpButton"},
+      orText{this, "BuyWithToken"};
+  engine::Wired<engine::Animator> buyPanel{this, "GarageBuyPanel"};
 
   static CarUpgrades& Record();  // of the selected car
   void Browse(int part, int by);
@@ -102,11 +105,14 @@ class GarageStage : public CarScreen {
   void RebuildCar();
   void RefreshLater();
   engine::Sequence WaitABit();
-  engine::Sequence ShakeCamera();
+  void Turn(int by);
+  void UpgradeBought(int part);
+  void ResetScrollRectPosition();
+  engine::Sequence WaitAfterUpgrade();
 
   float boughtAt = -1;
-  bool isRefreshing = false, isShaking = false;
-  engine::Vec3 cameraOffset{0};  // while it doesn't shake
+  bool isRefreshing = false, startShakeCamera = false;
+  engine::Vec3 startCameraOffSet{0};
 };
 
 }  // namespace game

@@ -61,7 +61,7 @@ void GarageStage::StageKitText() {
   isChangingAnUpgrade = std::ranges::count(isChanging, true) > 0;
   carStage = std::reduce(upgradeInstalled.begin(), upgradeInstalled.end()) / GMS::maxCarStage;
   for (auto& page : pages)
-    if (open[page->part]) page->Redraw();
+    if (open[page->part]) page->PriceDisplay();
 }
 
 bool GarageStage::HasChanges() { return isChangingAnUpgrade || SaveTuneRegularCar::tuneOnlyTotalCost > 1; }
@@ -139,15 +139,20 @@ void GarageStage::Buy(int& currency, const int* prices, int storePage) {
       continue;
     }
     currency -= prices[part];
-    boughtAt = time;
-    GameSounds::BuySound();
     Record().upgrade[part] = currentUpgrade[part];
-    Record().topUpgrade[part] = std::max(Record().topUpgrade[part], currentUpgrade[part]);
-    SaveChanges();
-    RebuildCar();
-    ShowEffectsAfterInstalls();
-    if (currentUpgrade[part] < GMS::maxCarStage) Browse(part, 1);
+    UpgradeBought(part);
   }
+}
+
+void GarageStage::UpgradeBought(int part) {
+  GameSounds::BuySound();
+  boughtAt = time;
+  Record().topUpgrade[part] = std::max(Record().topUpgrade[part], currentUpgrade[part]);
+  InstantiateParticles::InstantiateUpgradeBoughtParticles(orText);
+  SaveChanges();
+  RebuildCar();
+  ShowEffectsAfterInstalls();
+  if (currentUpgrade[part] < GMS::maxCarStage) Browse(part, 1);
 }
 
 // ---------------------------------------------------------------- installing
@@ -174,15 +179,14 @@ void GarageStage::SaveChanges() {
 }
 
 void GarageStage::ShowEffectsAfterInstalls() {
-  Run(ShakeCamera());
+  Run(WaitAfterUpgrade());
   GameSounds::ExplodedPartSound();
-  for (auto& page : pages) {
-    if (!open[page->part]) continue;
-    InstantiateParticles::InstantiateUpgradeBoughtParticles(page->Bar());
-    if (auto model = MechanicalModel::inst) model->ParticleTarget();
-    auto colour = ColorsAndSprites::stageColors[Record().upgrade[page->part]];
-    if (particlesTarget) InstantiateParticles::InstantiateShiftParticles(particlesTarget, colour);
-  }
+  int part = ShownPart();
+  if (part == CarPart::kCount) return;
+  engine::Color particlesColor = ColorsAndSprites::stageColors[Record().upgrade[part]];
+  pages[part]->ParticlesOnDisplayedProgressBar(particlesColor);
+  if (auto model = MechanicalModel::inst) model->ParticleTarget();
+  if (particlesTarget) InstantiateParticles::InstantiateInstallParticles(particlesTarget, particlesColor);
 }
 
 }  // namespace game

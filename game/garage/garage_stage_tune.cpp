@@ -71,7 +71,7 @@ void GarageStage::BuyTuneMedal(int part) {
   GMS::goldMedal -= goldMedalCost;
   InstantiateParticles::InstantiateBoughtWithMedalParticles(pages[part]->MedalPanel(), true);
   UnlockTune(part);
-  for (auto& page : pages) page->ScrollToTop();
+  ResetScrollRectPosition();
 }
 
 // It begins with what the car has: of the engine, all its revs.

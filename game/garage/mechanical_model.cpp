@@ -4,6 +4,7 @@
 
 #include "engine/graphics/renderables.h"
 #include "game/car/car_controle_script.h"
+#include "game/garage/garage_exploded_parts_script.h"
 #include "game/garage/garage_stage.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/presentation/effects/material_property_cache.h"
@@ -124,15 +125,9 @@ void MechanicalModel::XRay() {
 
 void MechanicalModel::ShowHideMechanicalModel() {
   if (!isReady) return;
-  auto& open = GarageStage::open;
-  for (auto& renderer : mechanicalMesh) renderer->enabled = GarageStage::showAll;
-  bool isChassis = open[CarPart::kChassis];
-  for (int part = 0; part < CarPart::kCount; ++part) {
-    bool isShown =
-        GarageStage::showAll || open[part] || (isChassis && part == CarPart::kTires);  // it stands on them
-    for (auto& renderer : assemblies[part])
-      if (renderer) renderer->enabled = isShown;
-  }
+  using Exploded = GarageExplodedPartsScript;
+  object().Get<Exploded>()->Show(GarageStage::showAll ? Exploded::kAll : GarageStage::ShownPart());
+  bool isChassis = GarageStage::open[CarPart::kChassis];
   for (auto& renderer : carMesh)
     if (renderer) renderer->enabled = isChassis;
   ghost->enabled = !isChassis;
@@ -174,7 +169,7 @@ void MechanicalModel::DressChassis() {
   }
   body->colors[MaterialPropertyCache::glowColor] =
       modelMat[chassisStage[4]]->colors[MaterialPropertyCache::glowColor];
-  body->floats[MaterialPropertyCache::rimPower] = kRim;
+  if (chassisStage[4] == kBought) layerColor[0] = modelMat[kBought]->colors[MaterialPropertyCache::color];
   ColorChassis();
 }
 
@@ -193,14 +188,19 @@ void MechanicalModel::SelectedMaterialGlow() {
   for (int i : {kPreview, kRemoval}) modelMat[i]->floats[MaterialPropertyCache::rimPower] = glowPower;
 }
 
-// The layers of the body fade to and fro between their old and their new colour.
+// When it is about to change, the body itself pulses at its rim, and its other layers fade to and fro between
+// their old and their new colour.
 void MechanicalModel::ColorChassis() {
   Color next = StageColor(GarageStage::inst->currentUpgrade[CarPart::kChassis]);
   float speed = engine::Clamp01(GarageStage::inst->glowSpeed);
   for (int layer = 0; layer < kLayers; ++layer) {
     int material = chassisStage[4 + layer];
-    if (material == kPreview || material == kRemoval) {
-      Color rest = material == kPreview ? next : kGrey;
+    bool isChanging = material == kPreview || material == kRemoval;
+    Color rest = material == kPreview ? next : kGrey;
+    if (layer == 0) {
+      body->floats[MaterialPropertyCache::rimPower] = isChanging ? glowPower : kRim;
+      if (isChanging) layerColor[layer] = rest;
+    } else if (isChanging) {
       Color target = glowUp ? rest : modelMat[material]->colors[MaterialPropertyCache::glowColor];
       layerColor[layer] = engine::Lerp(layerColor[layer], target, speed);
     }
@@ -209,8 +209,7 @@ void MechanicalModel::ColorChassis() {
 }
 
 void MechanicalModel::ParticleTarget() {
-  auto& open = GarageStage::open;
-  auto part = std::ranges::find(open, true) - open.begin();
+  int part = GarageStage::ShownPart();
   if (part == CarPart::kCount) return;
   int stage = GarageStage::inst->currentUpgrade[part];
   if (part == CarPart::kTires) stage = std::min(stage, 5);

@@ -48,6 +48,8 @@ void SaveTuneRegularCar::RefreshPrices() {
   tuneOnlyTotalCost = int(std::reduce(tuneCost.begin(), tuneCost.end()));
   if (GMS::openSaveTuneRegularCars) {
     int total = TotalTuneCost();
+    titleText->text = Tr(total == 0 ? "SaveFreeTune" : "SaveTune");
+    mainText->text = Tr(total == 0 ? "SaveFreeTuneMainText" : "SaveTuneMainText");
     acceptButtonText->text = total == 0 ? Tr("InstallText") : "<sprite=money>" + GMS::CurrencyFormat(total);
     cancelText->text = Tr(garage.backPressed ? "Leave" : "Cancel");
     ShowChanges();
@@ -57,6 +59,8 @@ void SaveTuneRegularCar::RefreshPrices() {
 
 // For each part the stage that it gets, and what its tune value moves by.
 void SaveTuneRegularCar::ShowChanges() {
+  constexpr float kFrameHeight = 296, kRowHeight = 44;
+  float height = kFrameHeight;
   auto& garage = *GarageStage::inst;
   for (int part = 0; part < CarPart::kCount; ++part) {
     int stage = garage.currentUpgrade[part];
@@ -67,12 +71,17 @@ void SaveTuneRegularCar::ShowChanges() {
              : part == CarPart::kTires
                  ? GMS::DriveWheelString(int(before)) + " > " + GMS::DriveWheelString(int(now))
                  : GMS::SignedText(now, before, 2);
+    if (!text.empty())
+      text = "<size=22><color=muted>" + GaragePartPanel::TuneTitle(part) + "</color></size>  " + text;
     if (GarageStage::isChanging[part])
       text += (text.empty() ? "" : "   ") + GMS::ColorToHexForRichText(ColorsAndSprites::stageColors[stage]) +
               Tr("Stage") + " " + std::to_string(stage);
     difTexts[part]->text = text;
     difTexts[part]->object().Parent()->SetActive(!text.empty());
+    if (!text.empty()) height += kRowHeight;
   }
+  auto& panel = *dialog->object().rectangle;
+  panel.SetSize({panel.Size().x, height});
 }
 
 void SaveTuneRegularCar::PayNewTuneNow() {

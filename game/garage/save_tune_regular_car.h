@@ -28,6 +28,7 @@ class SaveTuneRegularCar : public engine::Behaviour {
  private:
   engine::Wired<engine::Animator> dialog{this, "SaveTuneDialog"};
   engine::Wired<engine::Text> acceptButtonText{this, "SaveTuneAccept"}, cancelText{this, "SaveTuneCancel"};
+  engine::Wired<engine::Text> titleText{this, "SaveTuneTitle"}, mainText{this, "SaveTuneMainText"};
   engine::Wired<engine::Object> closeOnlyButton{this, "SaveTuneClose"};
   engine::WiredList<engine::Text> difTexts{this, "SaveTuneDifText"};
   void ShowChanges();

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "engine/ui/style.h"
 #include "game/builder/save_tune.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/torque_curves_list.h"
 #include "game/garage/garage_stage.h"
 #include "game/hub/player_home.h"
+#include "game/hub/shared/colors_and_sprites.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 
@@ -39,7 +39,7 @@ void TorqueCurveTypeGraph::RefreshTraduction() {
 
 void TorqueCurveTypeGraph::Frame() {
   if (!CarControleScript::carScript || isDrawn == GMS::potentialChecked) return;
-  isDrawn ? Clear() : DrawLines();
+  isDrawn ? Clear() : DrawLinesOnFakeUpdateFunction();
 }
 
 void TorqueCurveTypeGraph::Clear() {
@@ -49,7 +49,7 @@ void TorqueCurveTypeGraph::Clear() {
   calculatingText->object().SetActive(true);
 }
 
-void TorqueCurveTypeGraph::DrawLines() {
+void TorqueCurveTypeGraph::DrawLinesOnFakeUpdateFunction() {
   isDrawn = true;
   auto& car = *CarControleScript::carScript;
   fullTorque = AtBest(car.indicatedTorque, Upgrades::UpgradeIndicatedTorque(1));
@@ -65,7 +65,7 @@ void TorqueCurveTypeGraph::Compare() {
   comparison->points.clear();
   if (GMS::createCar && GMS::carSelected == 0) {
     if (SaveTune::cost[CreateCar::kDyno] <= SaveTune::kCounts) return;
-    comparison->color = engine::Style::ColorOf("dim");
+    comparison->color = ColorsAndSprites::dim;
     Draw(*comparison, TorqueCurvesList::projectCarStockCurve, SaveTune::start[Build::kPeakTorque],
          SaveTune::start[Build::kMaxRpm]);
   } else if (GMS::garage && GMS::carSelected != 0 && GarageStage::open[CarPart::kEngine]) {
@@ -74,7 +74,7 @@ void TorqueCurveTypeGraph::Compare() {
     if (browsed == installed) return;
     int stages = std::abs(browsed - installed);
     float direction = browsed > installed ? 1.f : -1.f;
-    comparison->color = engine::Style::ColorOf(browsed > installed ? "green" : "red");
+    comparison->color = ColorsAndSprites::differenceColors[browsed > installed];
     Draw(*comparison, TorqueCurvesList::upgradeCurve,
          car.Torque() + direction * car.indicatedTorque * Upgrades::UpgradeIndicatedTorque(stages) / 100.f,
          car.engineMaxRpm +
@@ -82,19 +82,23 @@ void TorqueCurveTypeGraph::Compare() {
   }
 }
 
-// From idle to the rev limit.
-void TorqueCurveTypeGraph::Draw(engine::Polyline& line, const engine::Curve& curve, float torque,
-                                float maxRpm) const {
+std::vector<engine::Vec2> TorqueCurveTypeGraph::Sample(const engine::Curve& curve) {
   constexpr float kStep = 0.05f;
-  line.points.clear();
-  if (curve.keys.size() < 2) return;
-  engine::Vec2 size = line.object().rectangle->Size();
+  std::vector<engine::Vec2> points;
+  if (curve.keys.size() < 2) return points;
   float idle = curve.keys[1].time;
   for (float rpm = idle; rpm <= 1 + kStep; rpm += kStep) {
-    float at = std::clamp(rpm, idle, 1.f);
-    line.points.push_back(size *
-                          engine::Vec2(at * maxRpm / fullRpm, curve.Evaluate(at) * torque / fullTorque));
+    float at = std::min(rpm, 1.f);
+    points.emplace_back(at, curve.Evaluate(at));
   }
+  return points;
+}
+
+void TorqueCurveTypeGraph::Draw(engine::Polyline& line, const engine::Curve& curve, float torque,
+                                float maxRpm) const {
+  line.points = Sample(curve);
+  for (auto& point : line.points)
+    point *= line.object().rectangle->Size() * engine::Vec2(maxRpm / fullRpm, torque / fullTorque);
 }
 
 }  // namespace game

@@ -14,6 +14,8 @@ class TorqueCurveTypeGraph : public engine::Behaviour {
  public:
   inline static engine::Ref<TorqueCurveTypeGraph> inst;
   void RefreshTraduction();  // after a change of language or units
+  // The points that graphs draw of an efficiency curve, from idle to the rev limit, as fractions.
+  static std::vector<engine::Vec2> Sample(const engine::Curve& curve);
 
   void Created() override { inst = this; }
   void Enabled() override;
@@ -27,7 +29,7 @@ class TorqueCurveTypeGraph : public engine::Behaviour {
   float fullTorque = 0, fullRpm = 0;  // at the ends of the axes
 
   void Clear();
-  void DrawLines();
+  void DrawLinesOnFakeUpdateFunction();
   void Compare();
   void Draw(engine::Polyline& line, const engine::Curve& curve, float torque, float maxRpm) const;
 };

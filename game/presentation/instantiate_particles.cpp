@@ -38,12 +38,20 @@ Ref<Object> InstantiateParticles::Show(const char* name, const Place& at) {
   return effect;
 }
 
-// One sparkle for all: a new one cuts the last one short.
+// The effect is reused, so a new sparkle cuts the last one short.
+void InstantiateParticles::Sparkle(Place& effect, const Place& parent, Color color) {
+  if (!effect) effect = Show("ShiftParticles", parent);
+  if (!effect) return;
+  effect->Get<Particles>()->color = color;
+  PlayAt(*effect, *parent);
+}
+
 void InstantiateParticles::InstantiateShiftParticles(const Place& parent, Color color) {
-  if (!sparkle) sparkle = Show("ShiftParticles", parent);
-  if (!sparkle) return;
-  sparkle->Get<Particles>()->color = color;
-  PlayAt(*sparkle, *parent);
+  Sparkle(sparkle, parent, color);
+}
+
+void InstantiateParticles::InstantiateInstallParticles(const Place& parent, Color color) {
+  Sparkle(installBurst, parent, color);
 }
 
 void InstantiateParticles::InstantiateBoostParticles(const Place& parent) {

@@ -11,6 +11,8 @@ class InstantiateParticles : public engine::Behaviour {
 
   static void InstantiateShiftParticles(const Place& parent,
                                         engine::Color color);  // a sparkle, the commonest one
+  static void InstantiateInstallParticles(const Place& parent,
+                                          engine::Color color);  // a second one, for the model
   static void InstantiateStarParticles(const Place& parent);
   static void InstantiateBoostParticles(const Place& parent);
   static void InstantiateUpgradeBoughtParticles(const Place& parent);
@@ -31,10 +33,11 @@ class InstantiateParticles : public engine::Behaviour {
     float speed;
   };
   static Place Show(const char* name, const Place& at);
+  static void Sparkle(Place& effect, const Place& parent, engine::Color color);
   static void Start(Flight& flight, const Place& start);
   static bool Fly(Flight& flight);
 
-  inline static engine::Ref<engine::Object> sparkle, boost;
+  inline static engine::Ref<engine::Object> sparkle, installBurst, boost;
   inline static Flight currency{"CurrencyPanel", {}, 0}, points{"RankingPanel", {}, 0};
 };
 }  // namespace game

@@ -6,6 +6,7 @@
 #include "game/builder/save_tune.h"
 #include "game/car/car_controle_script.h"
 #include "game/garage/tune_warning_panel.h"
+#include "game/hub/shared/cart_panel.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "game/tutorial/tutorial_tune_panel.h"
@@ -105,6 +106,9 @@ TEST_F(BuilderTest, ArrowsStopAtALimitAndTheMechanicSaysWhy) {
       {{{B::kCylinders, 4}}, B::kCylinders, -1, 4, 0},
       {{{B::kMass, 980}}, B::kMass, -1, 980, 0},
       {{{B::kGear1 + 5, 0.1f}}, B::kGear1 + 5, -1, 0.1f, 5},
+      {{{B::kGear1 + 5, 0.15f}}, B::kGear1 + 5, -1, 0.1f, 5},
+      {{{B::kFinalDrive, 1.05f}}, B::kFinalDrive, -1, 1, 0},
+      {{{B::kGear1, 1.05f}}, B::kGear1, -1, 1},
       {{{B::kStartTorque, 95}, {B::kPeakTorque, 97}, {B::kEndTorque, 90}}, B::kStartTorque, 1, 97, 1},
       {{{B::kStartTorque, 10}}, B::kStartTorque, -1, 5},
       {{{B::kStartTorque, 5}}, B::kStartTorque, -1, 5, 0},
@@ -126,7 +130,57 @@ TEST_F(BuilderTest, ArrowsStopAtALimitAndTheMechanicSaysWhy) {
     EXPECT_EQ(Say(), c.says);
     Frames(2);
     EXPECT_FLOAT_EQ(Of(c.value).field, c.after) << "once the build was looked at";
+    EXPECT_NE(Say(), 5) << "only once";
   }
+}
+
+TEST_F(BuilderTest, SlidersMoveInTheStepsOfTheArrows) {
+  const struct {
+    int value;
+    float to, after;
+  } cases[] = {{B::kNitroPower, 15, 15}, {B::kNitroPower, 19.9f, 19}, {B::kNitroPower, 30, 31},
+               {B::kMass, 1013, 1010},   {B::kMaxRpm, 6640, 6600},    {B::kGear6, 0, 0.1f}};
+  Enter();
+  for (auto& c : cases) {
+    Builder().Slide(c.value, c.to);
+    EXPECT_FLOAT_EQ(Of(c.value).field, c.after) << Of(c.value).name;
+  }
+}
+
+TEST_F(BuilderTest, DefaultSparesOnlyTheLockedDragAndLaunchLimiter) {
+  const struct {
+    int value;
+    float before, after;
+  } cases[] = {{B::kFinalDrive, 4, 3.45f},
+               {B::kDriveType, 2, 0},
+               {B::kNitroPressure, 1.5f, 1},
+               {B::kDrag, 0.5f, 0.5f}};
+  Enter();
+  for (auto& c : cases) {
+    SCOPED_TRACE(Of(c.value).name);
+    Put({{c.value, c.before}});
+    Open(Of(c.value).section);
+    auto& button = *engine::FindNear(Find(std::string(Of(c.value).name) + "TunePanel"), "defaultPanel");
+    EXPECT_EQ(button.activeInHierarchy(), c.before != c.after);
+    Builder().Default(Of(c.value).section);
+    Frames(2);
+    EXPECT_FLOAT_EQ(Of(c.value).field, c.after);
+    EXPECT_FALSE(button.activeInHierarchy());
+  }
+}
+
+TEST_F(BuilderTest, TheCartListsEveryFigureThatChanges) {
+  Enter(5);
+  Seconds(3);
+  Builder().Default(CreateCar::kDyno);
+  Builder().Change(B::kWidth, 2), Builder().Change(B::kTireWidth, 245),
+      Builder().Change(B::kNitroPressure, 1.5f);
+  Seconds(3);
+  EXPECT_TRUE(Says("itemName0").starts_with("Dyno"));
+  ASSERT_EQ(Find("cartResults").Children().size(), 12u);
+  EXPECT_TRUE(Says("resultName11").starts_with("Capacity"));
+  EXPECT_EQ(Says("resultBefore11"), "0");
+  EXPECT_EQ(Says("resultAfter11"), "-5.5");  // lb
 }
 
 // A career that was reset allows less than the car has.
@@ -176,8 +230,7 @@ TEST_F(BuilderTest, ChangesWeighMoreTheFurtherTheyGoBeyondWhatWasPaid) {
                {"heavier", B::kMass, 1040, 1040, 1040, 1050, 0, 5000},
                {"more efficient", B::kEfficiency, 0.83f, 0.83f, 0.83f, 0.85f, 0, 45000},
                {"bore", B::kBore, 103, 103, 103, 110, 500, 700},
-               {"other wheels are driven, but that is locked", B::kDriveType, 0, 0, 0, 2, 0, 0},
-               {"launch limiter, locked as well", B::kLaunchRpm, 6500, 6500, 6500, 5000, 0, 0}};
+               {"launch limiter, locked", B::kLaunchRpm, 6500, 6500, 6500, 5000, 0, 0}};
   GMS::stage = 1;
   CreateCar::Multipliers();
   for (auto& c : cases) {
@@ -264,8 +317,7 @@ TEST_F(BuilderTest, ATestDriveDoesNotForgetWhatIsStillToBeSaved) {
   Seconds(3);
   EXPECT_EQ(CarControleScript::carScript->defaultCarMass, 1000);
   Enter();
-  SaveTune::inst->TotalCost();
-  EXPECT_GT(SaveTune::totalTuneCost, SaveTune::kCounts);
+  EXPECT_GT(Find<CartPanel>("CreateCarTotalCostPanel").CoveredHeight(), 0) << "the cart offers it at once";
   Builder().Reset(CreateCar::kChassis);
   EXPECT_EQ(CreateCar::carMass, 1040);
 }

@@ -226,6 +226,10 @@ TEST_F(DriveTest, ReadOutsFollowTheCarWhereThereIsSomethingToTell) {
     EXPECT_EQ(Says("nextGearRpmValue"), next) << gear;
   }
   EXPECT_EQ(Says("powerValue"), "75");  // kW
+
+  car->estimatedET = 14.879f;
+  Frame();
+  EXPECT_TRUE(Says("estimatedETValue").starts_with("14.879 @")) << "it changes once the wheels are weighed";
 }
 
 // ---------------------------------------------------------------- shared with the garage and the builder
@@ -287,7 +291,7 @@ TEST_F(DriveTest, TheTorqueGraphComparesWithTheStageBeingBrowsed) {
     bool isEngine;
     int browsed;
     const char* color;  // of the other curve; null: none
-  } cases[] = {{true, 4, "green"}, {true, 1, "red"}, {true, 2, nullptr}, {false, 4, nullptr}};
+  } cases[] = {{true, 4, "pure-green"}, {true, 1, "pure-red"}, {true, 2, nullptr}, {false, 4, nullptr}};
   for (auto& [isEngine, browsed, color] : cases) {
     GMS::potentialChecked = false;
     Frames(2);

@@ -300,14 +300,17 @@ TEST_F(GarageTest, GoldMedalsUnlockTheTuningOfACompletePart) {
   Enter({7, 6, 0, 0, 0}, {7, 7, 0, 0, 0});
   struct {
     int part;
-    bool isOffered;
-  } cases[] = {{kTransmission, false}, {kChassis, false}, {kEngine, true}};
+    bool asks, isOffered;
+  } cases[] = {{kTransmission, true, false}, {kChassis, false, false}, {kEngine, true, true}};
   for (auto& c : cases) {
     Open(c.part);
-    bool isOffered = false;
-    for (auto& page : engine::World::FindAll<GaragePartPanel>())
-      isOffered = page->MedalPanel().activeInHierarchy();
-    EXPECT_EQ(isOffered, c.isOffered) << c.part;
+    auto shows = [](const char* name) {
+      return engine::FindNear(engine::World::FindAll<GaragePartPanel>()[0]->object(), name)
+          ->activeInHierarchy();
+    };
+    EXPECT_EQ(shows("noteText"), c.asks) << c.part;
+    EXPECT_EQ(shows("medalPanel"), c.isOffered) << c.part;
+    EXPECT_EQ(shows("alreadyInstallText"), !c.isOffered) << c.part;
   }
   GMS::goldMedal = 2;
   Garage().BuyTuneMedal(kEngine);
@@ -340,6 +343,35 @@ TEST_F(GarageTest, ATabOpensItsPartAndLeadsBack) {
   EXPECT_FALSE(GarageStage::showTabMenu);
 }
 
+TEST_F(GarageTest, TheOpenPartStaysAndTheOthersShrink) {
+  auto size = [](const char* name) { return Find(name).localScale.x; };
+  Enter();
+  EXPECT_LT(size("EngineBlock"), 0.5f) << "it is still growing";
+  Seconds(1.5f);
+  Open(kEngine);
+  Seconds(0.7f);
+  EXPECT_NEAR(size("EngineBlock"), 1, 0.01f);
+  EXPECT_TRUE(size("Mags") > 0.1f && size("Mags") < 0.9f);
+  Open(kEngine);
+  Seconds(1.5f);
+  EXPECT_NEAR(size("Mags"), 1, 0.01f);
+}
+
+TEST_F(GarageTest, ANitroKitIsCreditedOnlyWithItsOwnGain) {
+  Enter();
+  GMS::kph = true;
+  GMS::RefreshConversion();
+  Open(kNitro);
+  Look(kEngine, 7), Look(kNitro, 1);
+  auto& page = engine::World::FindAll<GaragePartPanel>()[0]->object();
+  EXPECT_EQ(engine::FindNear(page, "gain0")->Get<Text>()->text, "+8.2");
+
+  GMS::kph = false;
+  GMS::RefreshConversion();
+  Frames(3);
+  EXPECT_EQ(engine::FindNear(page, "gain0")->Get<Text>()->text, "+6.1") << "the page follows the units";
+}
+
 TEST_F(GarageTest, ChangedValuesStandOut) {
   auto& colors = ColorsAndSprites::specColors;
   struct {
@@ -356,6 +388,9 @@ TEST_F(GarageTest, ChangedValuesStandOut) {
   Look(kTires, 1);
   Seconds(0.5f);
   EXPECT_EQ(CarPanel::numberOfTextPlaying, 1) << "grip";
+  Seconds(0.2f);
+  EXPECT_GT(Find("gripExtra").localScale.y, 1) << "it pulses";
+  EXPECT_EQ(Find("powerValue").localScale.y, 1);
   Look(kEngine, 1);
   Seconds(0.5f);
   EXPECT_EQ(CarPanel::numberOfTextPlaying, 6) << "potential, power, torque, rpm, the nitro's torque";

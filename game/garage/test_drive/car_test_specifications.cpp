@@ -79,8 +79,8 @@ const std::vector<CarTestSpecifications::Row>& CarTestSpecifications::Rows() {
       {"totalResistance", "TotalResistance", UNIT(GMS::forceText), FIGURE(c.totalResistance), TEXT(Whole(c.totalResistance * GMS::forceConversion))},
       {"surplusEffort", "SurplusEffort", UNIT(GMS::forceText), FIGURE(c.surplusEffort), TEXT(Whole(c.surplusEffort * GMS::forceConversion))},
       {"requiredPower", "RequiredPower", UNIT(GMS::powerText), FIGURE(c.requiredEnginePower), TEXT(Whole(c.requiredEnginePower * GMS::powerConversion))},
-      {"powerToWeight", "PowerToWeight", UNIT(GMS::power2Text), FIGURE(0), TEXT(DecimalsAtMost(c.powerToWeightRatio * GMS::power2Conversion, 2))},
-      {"estimatedET", "EstimatedET", UNIT("s @" + GMS::speedText), FIGURE(0), TEXT(DecimalsAtMost(c.estimatedET, 3) + " @ " + Plain(c.estimatedTrapSpeed * GMS::speedConversion))},
+      {"powerToWeight", "PowerToWeight", UNIT(GMS::power2Text), FIGURE(c.powerToWeightRatio * GMS::power2Conversion), TEXT(DecimalsAtMost(c.powerToWeightRatio * GMS::power2Conversion, 2)), Row::kFree, 2},
+      {"estimatedET", "EstimatedET", UNIT("s @" + GMS::speedText), FIGURE(c.estimatedET), TEXT(DecimalsAtMost(c.estimatedET, 3) + " @ " + Plain(c.estimatedTrapSpeed * GMS::speedConversion)), Row::kFree, 3},
   };
 #undef FIGURE
 #undef TEXT
@@ -115,7 +115,7 @@ void CarTestSpecifications::Frame() {
 void CarTestSpecifications::Refresh(const Row& row, Line& line, const Drivetrain& car) {
   int needed = row.needs == Row::kFree ? 0 : 2, most = row.needs == Row::kWithNextGear ? car.topGear : 99;
   bool isBlank = car.gear < needed || car.gear > most;
-  float unit = row.decimals == 2 ? 100.f : 1.f, figure = row.figure(car);
+  float unit = std::pow(10.f, float(row.decimals)), figure = row.figure(car);
   bool isSame = engine::RoundHalfEven(figure * unit) == engine::RoundHalfEven(line.last * unit);
   if (isBlank ? line.isBlank : isSame && !line.isBlank) return;
   line.isBlank = isBlank;

@@ -1,26 +1,20 @@
 #include "game/garage/test_drive/my_frame_stepper.h"
 
 #include "engine/core/clock.h"
-#include "engine/scene/document.h"
 #include "engine/scene/templates.h"
 #include "game/car/car_controle_script.h"
-#include "game/garage/test_drive/test_drive.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
+#include "game/state/localizatron.h"
 
 namespace game {
 BEHAVIOUR(MyFrameStepper, TogglePause, TakeScreenshot)
 
-namespace {
-constexpr const char* kScreenshot = "UI/CameraScreenShot";
-}
-
-void MyFrameStepper::Started() { screenshotButton->SetActive(engine::Document::Exists(kScreenshot)); }
-
 void MyFrameStepper::Frame() {
-  pauseResumeImage->sprite = GMS::pause ? "play" : "pause";
-  pauseResumeImage->color = ColorsAndSprites::pauseColors[GMS::pause];
+  pauseText->icon = GMS::pause ? "play" : "pause";
+  pauseText->text = Tr(GMS::pause ? "ResumeText" : "PauseText");
+  buttonImage->color = ColorsAndSprites::pauseColors[GMS::pause];
 }
 
 void MyFrameStepper::TogglePause() {
@@ -40,8 +34,7 @@ void MyFrameStepper::TakeScreenshot() {
   if (cameraScreenShot)
     cameraScreenShot->SetActive(true);
   else
-    cameraScreenShot = engine::Templates::Create(kScreenshot);
-  TestDrive::inst->pauseTestDrivePanel->SetActive(false);
+    cameraScreenShot = engine::Templates::Create("UI/CameraScreenShot");
 }
 
 }  // namespace game

@@ -10,12 +10,11 @@ class MyFrameStepper : public engine::Behaviour {
   void TogglePause();
   void TakeScreenshot();
 
-  void Started() override;
   void Frame() override;
 
  private:
-  engine::Wired<engine::Image> pauseResumeImage{this, "pauseResumeImage"};
-  engine::Wired<engine::Object> screenshotButton{this, "Screenshot"};
+  engine::Wired<engine::Image> buttonImage{this, "Pause"};
+  engine::Wired<engine::Text> pauseText{this, "Pause"};
   engine::Ref<engine::Object> cameraScreenShot;
 };
 

@@ -26,6 +26,7 @@ void TestDrive::Created() {
 }
 
 void TestDrive::Frame() {
+  GMS::SetActiveSafe(pauseTestDrivePanel, !GMS::isTakingScreenshot && !GMS::openShare);
   if (!BlackScreen::isFinish) return;
   if (CameraRace::isAnimationFinish && !scenarioOnlyOnce) Introduce();
   MovePanels();

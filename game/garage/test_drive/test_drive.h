@@ -12,8 +12,6 @@ class TestDrive : public engine::Behaviour {
   inline static bool isInTestDrive = false;
   inline static bool showTabMenu = false;  // the read-outs are open
 
-  engine::Wired<engine::Object> pauseTestDrivePanel{this, "pauseTestDrivePanel"};
-
   void TestDriveBack();
   void OpenTestRun();
   void OpenTestDriveNotes();
@@ -29,7 +27,8 @@ class TestDrive : public engine::Behaviour {
   Wired<engine::Rectangle> topPanel{this, "topPanel"}, cameraCheckButton{this, "cameraCheckButton"},
       testRunButton{this, "testRunButton"}, carTestSpecificationPanel{this, "carTestSpecificationPanel"},
       slipDisplay{this, "slipDisplay"};
-  Wired<engine::Object> openIconPanel{this, "openIconPanel"}, closeIconPanel{this, "closeIconPanel"};
+  Wired<engine::Object> pauseTestDrivePanel{this, "pauseTestDrivePanel"},
+      openIconPanel{this, "openIconPanel"}, closeIconPanel{this, "closeIconPanel"};
   bool scenarioOnlyOnce = false;
 
   void Introduce();

@@ -116,10 +116,10 @@ void TestDriveTimePanel::StartCountDownButton() {
 
   bool isWaiting = DrivenCar().carSpeed < 1 && DrivenCar().gear == 1;
   startTimerText->SetKey(isWaiting ? "Reset" : "StartTimer");
-  Run(isWaiting ? StartCountDown() : StopCar());
+  Run(isWaiting ? StartCountDown() : PreRequisit());
 }
 
-engine::Sequence TestDriveTimePanel::StopCar() {
+engine::Sequence TestDriveTimePanel::PreRequisit() {
   auto& car = DrivenCar();
   car.canCheckForSpeedRecord = car.accelerate = false;
   car.currentSpeed = 0;

@@ -51,7 +51,7 @@ class TestDriveTimePanel : public engine::Behaviour {
   void StartTimer();
   void StopTimer();
   float Elapsed() const;
-  engine::Sequence StopCar();
+  engine::Sequence PreRequisit();
   engine::Sequence StartCountDown();
   void RunClock();
   void TakeReaction(float distance);

@@ -15,6 +15,7 @@ namespace game {
 
 void CarScreen::ShowPanels(bool hasPage, bool isTaught, bool isBusy) {
   time += engine::Clock::deltaTime;
+  if (pageTurns) pageTurns->interactable = hasPage, pageTurns->alpha = hasPage ? 1 : 0.4f;
   if (!BlackScreen::isFinish) return;
   bool isFree = !GMS::cameraCheck;
   GMS::TranslatePanel(mainSelectionPanel, GMS::bottomPanelPosition, GMS::zeroPosition, isFree, true,

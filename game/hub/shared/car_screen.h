@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "engine/core/behaviour.h"
-#include "engine/ui/rectangle.h"
+#include "engine/ui/widgets.h"
 
 namespace game {
 
@@ -24,6 +24,7 @@ class CarScreen : public engine::Behaviour {
   engine::Wired<engine::Rectangle> mainSelectionPanel{this, "MainSelectionPanel"},
       subMenuPanel{this, "SubMenuPanel"};
   engine::Wired<engine::Object> cart{this, "totalCostPanel", false};
+  engine::Wired<engine::CanvasGroup> pageTurns{this, "PageTurns", false};
   void OfferAgain(bool isBusy);
 
   bool isReady = false, wasOffered = false;

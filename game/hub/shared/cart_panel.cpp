@@ -10,7 +10,6 @@
 namespace game {
 namespace {
 constexpr float kCartButtons = 80, kCartTitle = 44, kCartRow = 30;
-constexpr float kLongestCartList = 200;  // a longer one scrolls, so that the car stays in view
 
 // Writes one row of texts for each entry and creates the rows that are missing. The texts are named after
 // their row: "itemName0", "itemName1" and so on.
@@ -66,7 +65,7 @@ void CartPanel::Fold() {
   }
   GMS::SetActiveSafe(list, showCart);
   arrow->SetLocalEuler(GMS::ArrowRotation(showCart));
-  panel->SetSize({panel->Size().x, kCartButtons + (showCart ? std::min(height, kLongestCartList) : 0)});
+  panel->SetSize({panel->Size().x, kCartButtons + (showCart ? std::min(height, longestList) : 0)});
 }
 
 void CartPanel::Slide(bool isWanted) {

@@ -25,6 +25,8 @@ class CartPanel : public engine::Behaviour {
   // Labels the check-out button. A tutorial has a button of its own, which is always free.
   void ShowTotal(const std::string& total, bool isFree, bool isTutorial);
   void Slide(bool isWanted);
+  static constexpr float kLongestList = 200;
+  float longestList = kLongestList;  // a longer one scrolls, so that the car stays in view
 
  private:
   struct Section {

@@ -16,8 +16,9 @@ struct ColorsAndSprites {
   static constexpr Color selectionColors[] = {muted, accent};  // chosen: 1
   // Unchanged, unchanged but emphasised, raised, lowered.
   static constexpr Color specColors[] = {white, {"emphasis"}, accent, red};
-  static constexpr Color requirementColors[] = {red, accent};      // met: 1
-  static constexpr Color raceRequirementColors[] = {accent, red};  // met: 0
+  static constexpr Color differenceColors[] = {{"pure-red"}, {"pure-green"}};  // better: 1
+  static constexpr Color requirementColors[] = {red, accent};                  // met: 1
+  static constexpr Color raceRequirementColors[] = {accent, red};              // met: 0
   // Worse, better, lost, won.
   static constexpr Color resultsColors[] = {{"worse"}, white, red, accent};
   // Bad, good, perfect, winner.
