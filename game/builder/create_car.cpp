@@ -49,7 +49,9 @@ void CreateCar::Frame() {
                                            !GMS::openMecanoScenario);
   ShowPanels(showTabMenu, TutorialTunePanel::tutorialIsOn,
              TutorialTunePanel::IsLeading() || GMS::openTuneWarning || GMS::openSaveTune);
-  MakeRoom(showTabMenu, open[kEngine] ? engine::Vec2(520, 360) : engine::Vec2(900, 380));
+  // How large the part of each page shows on the canvas, and then the whole car.
+  constexpr engine::Vec2 kSubjects[] = {{520, 360}, {900, 380}, {900, 460}, {900, 380}, {1000, 440}, {900, 460}, {900, 640}};
+  MakeRoom(showTabMenu, kSubjects[ShownSection()]);
 }
 
 int CreateCar::ShownSection() { return int(std::ranges::find(open, true) - open.begin()); }

@@ -80,14 +80,20 @@ void CreateCar::SaveChanges() {
   SetMaxAndLowValues();
 }
 
-// Once in a run: after that a build that is still to be saved may be under way.
+// A timer may refill the nitro at any moment, so a build that is being edited or driven is left alone.
 bool CreateCar::LoadCar() {
-  if (SaveTune::IsStartKnown()) return true;
-  if (!Restore{"", Restore::kBuiltIn}.Group(kBuild)) return false;
+  bool wasKnown = SaveTune::IsStartKnown();
+  if (wasKnown && (GMS::createCar || GMS::drive || GMS::race)) return true;
+  bool wasUnpaid = false;
+  for (int number = 0; wasKnown && number < Build::kCount; ++number) wasUnpaid |= SaveTune::Cost(number) > 0;
+  if (!Restore{"", Restore::kBuiltIn}.Group(kBuild)) return wasKnown;
   MendBuild();
   SaveTune::TakeStart();
   LoadMaxAndLowValues();
-  if (auto& model = CarControleScript::carScript; model && model->car == 0) CarSetUp::SetupCar({});
+  if (auto& model = CarControleScript::carScript; model && model->car == 0) {
+    CarSetUp::SetupCar({});
+    if (wasUnpaid) model->ResetPotential(), model->RestartPowerScan();
+  }
   return true;
 }
 

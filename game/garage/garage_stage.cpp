@@ -65,8 +65,9 @@ void GarageStage::Frame() {
   bool isOpen = std::ranges::count(open, true) > 0;
   ShowPanels(isOpen, TutorialGaragePanel::tutorialIsOn,
              TutorialGaragePanel::IsLeading() || GMS::openTuneWarning || GMS::openSaveTuneRegularCars);
-  bool isWholeCar = showAll || open[CarPart::kChassis] || open[CarPart::kNitro];
-  MakeRoom(isOpen, isWholeCar ? engine::Vec2(900, 380) : engine::Vec2(520, 360));
+  // How large each part shows on the canvas, and then the whole car.
+  constexpr engine::Vec2 kSubjects[] = {{520, 360}, {620, 420}, {900, 380}, {760, 440}, {900, 380}, {900, 640}};
+  MakeRoom(isOpen, kSubjects[showAll ? CarPart::kCount : ShownPart()]);
   if (WordingChanged()) RefreshLater();
 
   for (auto& page : pages) GMS::SetActiveSafe(page->object(), open[page->part]);

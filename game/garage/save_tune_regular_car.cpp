@@ -67,7 +67,7 @@ void SaveTuneRegularCar::ShowChanges() {
     float now = garage.currentTune[part], before = startTune[part];
     std::string text;
     if (tuneCost[part] > kCounts)
-      text = part == CarPart::kEngine ? GMS::SignedText(now, before, 0)
+      text = part == CarPart::kEngine ? (now > before ? "+" : "") + GMS::GroupedText(now - before)
              : part == CarPart::kTires
                  ? GMS::DriveWheelString(int(before)) + " > " + GMS::DriveWheelString(int(now))
                  : GMS::SignedText(now, before, 2);

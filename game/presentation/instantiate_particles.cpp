@@ -17,7 +17,7 @@ namespace {
 // Canvas units from the lower left, where effects over the interface are at home.
 Vec3 PlaceOf(Object& object) {
   if (!object.rectangle) {
-    auto camera = engine::Camera::Main();
+    auto& camera = GMS::myMainCamera;  // it is switched off behind a dialog, but keeps its view
     return camera ? Vec3(Vec2(camera->WorldToScreen(object.Position())), 0) : Vec3(0);
   }
   Vec2 middle = engine::Interface::MiddleOf(object);

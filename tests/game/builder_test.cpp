@@ -264,9 +264,10 @@ TEST_F(BuilderTest, ABuildComesBackAsItWasSaved) {
   CreateCar::SetMaxAndLowValues();
   CreateCar::gearRatio[0] = 0, CreateCar::topGear = 1, CreateCar::paidRange = {};
   Preferences::DeleteKey("PlayerCarNitroPressure");
+  GMS::createCar = true;
   CreateCar::LoadCar();
-  EXPECT_EQ(CreateCar::bore, 103) << "a build that is under way is left alone";
-  SaveTune::start = {};  // as the next run begins
+  EXPECT_EQ(CreateCar::bore, 103) << "a build that is being edited is left alone";
+  GMS::createCar = false;
   CreateCar::LoadCar();
   for (auto& value : BuildValue::All()) {
     bool isMissing = &value == &Of(B::kNitroPressure);  // it stays as it is
@@ -320,5 +321,14 @@ TEST_F(BuilderTest, ATestDriveDoesNotForgetWhatIsStillToBeSaved) {
   EXPECT_GT(Find<CartPanel>("CreateCarTotalCostPanel").CoveredHeight(), 0) << "the cart offers it at once";
   Builder().Reset(CreateCar::kChassis);
   EXPECT_EQ(CreateCar::carMass, 1040);
+
+  CreateCar::SaveChanges();
+  Builder().Change(B::kMass, 1000);
+  GMS::FullNitro();
+  EXPECT_EQ(CreateCar::carMass, 1000) << "a refill in the builder";
+  engine::Scenes::Load("PlayerHome");
+  Frames(4);
+  GMS::FullNitro();
+  EXPECT_EQ(CarControleScript::carScript->defaultCarMass, 1040) << "a refill elsewhere brings back the paid build";
 }
 }  // namespace
