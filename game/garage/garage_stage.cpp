@@ -66,7 +66,8 @@ void GarageStage::Frame() {
   ShowPanels(isOpen, TutorialGaragePanel::tutorialIsOn,
              TutorialGaragePanel::IsLeading() || GMS::openTuneWarning || GMS::openSaveTuneRegularCars);
   // How large each part shows on the canvas, and then the whole car.
-  constexpr engine::Vec2 kSubjects[] = {{520, 360}, {620, 420}, {900, 380}, {760, 440}, {900, 380}, {900, 640}};
+  constexpr engine::Vec2 kSubjects[] = {{520, 360}, {620, 420}, {900, 380},
+                                        {760, 440}, {900, 380}, {900, 640}};
   MakeRoom(isOpen, kSubjects[showAll ? CarPart::kCount : ShownPart()]);
   if (WordingChanged()) RefreshLater();
 

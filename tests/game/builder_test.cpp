@@ -329,6 +329,7 @@ TEST_F(BuilderTest, ATestDriveDoesNotForgetWhatIsStillToBeSaved) {
   engine::Scenes::Load("PlayerHome");
   Frames(4);
   GMS::FullNitro();
-  EXPECT_EQ(CarControleScript::carScript->defaultCarMass, 1040) << "a refill elsewhere brings back the paid build";
+  EXPECT_EQ(CarControleScript::carScript->defaultCarMass, 1040)
+      << "a refill elsewhere brings back the paid build";
 }
 }  // namespace
