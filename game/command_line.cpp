@@ -9,6 +9,8 @@
 #include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
+#include "platform/desktop.h"
+#include "platform/notifications.h"
 #include "platform/relay.h"
 
 namespace game {
@@ -43,6 +45,11 @@ int CommandLine::Run(int count, char** arguments) const {
       continue;
     } else if (name == "--relay" && i + 1 < count) {
       return !platform::RunRelay(std::atoi(arguments[i + 1]));
+    } else if (name == "--remind" && i + 1 < count) {
+      Files::SetData(arguments[i + 1]);
+      platform::Desktop::isAttended = true;
+      platform::Notifications::Wait();
+      return 0;
     } else if (name == "--strict") {
       tour.strict = true;
       continue;
@@ -85,10 +92,13 @@ int CommandLine::Run(int count, char** arguments) const {
     Program::Bench(bench);
   } else {
     if (scene.empty() && !Scenes::Order().empty()) scene = Scenes::Order()[0];
+    platform::Desktop::isAttended = true;
+    platform::Notifications::StopWaiter();
     Scenes::Start(scene);
     Program::RunInWindow();
   }
   Program::Close();
+  if (!isStraight) platform::Notifications::StartWaiter();
   return 0;
 }
 }  // namespace game

@@ -1,24 +1,32 @@
 #pragma once
 #include <functional>
+#include <string>
 
 #include "platform/service.h"
 
 namespace platform {
-// The networks that show advertising films, in the order in which they are asked. The desktop has none.
+// The networks that show video ads, in the order in which they are asked. On the desktop the first one shows
+// a rewarded video of the game's own, which is always loaded. With MV2_ADS=test it has interstitials, too.
 class Ads : public StartedService<Ads> {
  public:
   static constexpr int kNetworks = 5;
-  enum Kind {
-    kInterstitial,
-    kRewarded,
-    kKinds
-  };  // the player gets something for seeing the second to its end
+  enum Kind { kInterstitial, kRewarded, kKinds };
+  struct Slot {
+    int network;  // from 0
+    Kind kind;
+    std::string placement;  // "": the network's default
+  };
 
   std::function<void(Kind, bool seenToTheEnd)> ended;
 
-  virtual bool IsUp(int network) const { return false; }
-  virtual void Load(int network, Kind kind) {}
-  virtual bool HasLoaded(int network, Kind kind) const { return false; }
-  virtual void Show(int network, Kind kind) {}
+  void Start() override { state = kReady; }
+  // Nobody waits for a kind of ad that is never served.
+  virtual bool Serves(Kind kind) const {
+    return IsReady() && (kind == kRewarded || Environment("MV2_ADS") == "test");
+  }
+  virtual bool IsUp(int network) const { return network == 0; }
+  virtual void Load(const Slot& slot) {}
+  virtual bool HasLoaded(const Slot& slot) const { return IsUp(slot.network) && Serves(slot.kind); }
+  virtual void Show(const Slot& slot);
 };
 }  // namespace platform

@@ -1,15 +1,13 @@
 #include "platform/analytics.h"
 
-#include <nlohmann/json.hpp>
-
+#include "platform/data_file.h"
 #include "platform/web.h"
 
 namespace platform {
 void Analytics::Send(const std::string& event, const Values& values) {
-  std::string host = Web::Host();
-  if (host.empty()) return;
   nlohmann::json body{{"event", event}};
-  for (auto& [name, value] : values) body["values"][name] = value;
-  Web::Get().Post(host + "/events", body.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace));
+  for (auto& value : values)
+    std::visit([&](auto& typed) { body["values"][value.first] = typed; }, value.second);
+  Web::Get().Post(Web::Address(Web::kEventsPath), JsonText(body));
 }
 }  // namespace platform

@@ -29,9 +29,12 @@ class Consent : public Service<Consent> {
   enum Tracking { kNotDetermined, kAuthorized, kDenied, kRestricted };
   enum Data { kAds, kNotifications };
 
-  virtual void CheckRegion(std::function<void(Region)> answered) { answered(kUnknown); }
+  // With a server, the desktop goes by the system's locale. Without one nothing leaves it, and it doesn't
+  // tell.
+  virtual void CheckRegion(std::function<void(Region)> answered);
   virtual void Grant(Data kind, bool isGranted) {}  // may that service handle the player's data
   virtual void RequestTracking(std::function<void(Tracking)> answered) { answered(kNotDetermined); }
+  virtual void Alert(const std::string& title, const std::string& message) {}  // the system's own
   virtual Tracking TrackingStatus() const { return kNotDetermined; }
 
   // The dialog is drawn by whoever sets `draw`; it stays until it is dismissed or completed.

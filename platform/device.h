@@ -7,6 +7,7 @@ namespace platform {
 // What the game runs on.
 class Device : public Service<Device> {
  public:
+  virtual std::string Platform() const { return "Linux"; }
   virtual std::string Model() const;
   virtual std::string Language() const;  // "en", "fr" ..; empty: not known
   virtual float Dpi() const;             // of the screen; 0: not known

@@ -1,6 +1,8 @@
 #pragma once
 #include <functional>
+#include <map>
 #include <memory>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -11,8 +13,8 @@ class Texture;
 }
 
 namespace platform {
-// Sign-in, achievements and leaderboards of the store that the game came from. On a desktop the player is
-// signed in where a folder keeps his saved games; everyone who uses that folder is on its leaderboards.
+// Sign-in, achievements and leaderboards. The desktop signs the player in under his name in the game and
+// keeps his achievements in the data folder. Its boards list everyone who has an account in the same folder.
 class GameServices : public StartedService<GameServices> {
  public:
   struct Score {
@@ -31,7 +33,18 @@ class GameServices : public StartedService<GameServices> {
   std::function<void(const std::string& player)> signedIn;
   std::function<void()> signInFailed;
 
+  // How a board is sorted and shown.
+  struct Board {
+    const char *name, *titleKey;
+    enum Unit { kCount, kMilliseconds, kKph, kPoints } unit;  // A shorter time is better; points can be lost.
+    long long unset = -1;                                     // what the game reports before the first race
+  };
+  static std::span<const Board> Boards();
+  enum Progress { kUntouched, kRevealed, kUnlocked };
+
   void Start() override;
+  virtual void SetPlayerName(const std::string& name);  // his name in the game, whenever it changes
+  virtual std::string ProfileName() const { return playerName; }
 
   // Boards and achievements go by their names.
   virtual void Report(const std::string& board, long long score);
@@ -39,12 +52,15 @@ class GameServices : public StartedService<GameServices> {
   virtual void LoadScoresAroundPlayer(const std::string& board, Scores answered);
   virtual void LoadRank(const std::string& board, std::function<void(int rank)> answered);  // 0: none yet
   virtual void LoadProfiles(const std::vector<std::string>& users, Profiles answered);
-  virtual void Unlock(const std::string& achievement) {}
-  virtual void Reveal(const std::string& achievement) {}
+  virtual void Unlock(const std::string& achievement);
+  virtual void Reveal(const std::string& achievement);
+  std::map<std::string, Progress> Achievements() const;
 
-  // The service's own screens, where it has some.
-  virtual bool HasScreens() const { return false; }
-  virtual void ShowBoard(const std::string& board) {}  // "": all of them
-  virtual void ShowAchievements() {}
+  // The service's own screens.
+  virtual void ShowBoard(const std::string& board);  // "": all of them
+  virtual void ShowAchievements();
+
+ private:
+  std::string playerName;
 };
 }  // namespace platform

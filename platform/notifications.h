@@ -6,7 +6,8 @@
 #include "platform/service.h"
 
 namespace platform {
-// Reminders outside the game. A desktop has none.
+// Reminders outside the game. The desktop keeps them in a file, one for each category. After the game has
+// closed, a small waiter shows them through the desktop's notification service, if there is one.
 class Notifications : public StartedService<Notifications> {
  public:
   struct Content {
@@ -19,10 +20,21 @@ class Notifications : public StartedService<Notifications> {
 
   std::function<void(const Content&)> opened;  // the player came into the game by it
 
-  virtual void Schedule(const Content& content, int seconds) {}
-  virtual void ListPending(std::function<void(const std::vector<Pending>&)> answered) { answered({}); }
-  virtual void Cancel(const std::string& id) {}
-  virtual void CancelAll() {}
-  virtual void ClearDelivered() {}  // from the device's list
+  void Start() override { state = kReady; }
+  virtual void Schedule(const Content& content, int seconds);
+  virtual void ListPending(std::function<void(const std::vector<Pending>&)> answered);
+  virtual void Cancel(const std::string& id);
+  virtual void CancelAll();
+  virtual void ClearDelivered() {}  // The desktop's notifications expire by themselves.
+
+  // The push service reaches nobody here.
+  virtual void SetPushSubscription(bool isOn) {}
+  virtual void SetPushTag(const std::string& name, const std::string& value) {}
+  virtual void ClearPushNotifications() {}
+
+  // The waiter is this program, started with "--remind DATA".
+  static void StopWaiter();   // when the game starts
+  static void StartWaiter();  // when it has closed
+  static void Wait();         // Returns when no reminder is left or the game starts.
 };
 }  // namespace platform

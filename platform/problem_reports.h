@@ -1,21 +1,30 @@
 #pragma once
+#include <map>
 #include <memory>
 #include <string>
-#include <utility>
 #include <vector>
 
 #include "platform/service.h"
 #include "platform/web.h"
 
 namespace platform {
-// What players tell the makers about problems. The game's own host takes it; without one nothing is sent.
+// What players tell the makers about problems. It is posted to the game's server; without one it is written
+// to the data folder.
 class ProblemReports : public Service<ProblemReports> {
  public:
-  struct Report {
-    std::string category, summary, description;
-    std::string picture;  // JPEG
-    std::vector<std::pair<std::string, std::string>> device;
+  struct Attachment {
+    std::string name, fileName, contentType, bytes;
   };
+  struct Report {
+    std::string summary;
+    std::map<std::string, std::string> deviceMetadata, dimensions, fields;
+    std::string screenshot;  // JPEG
+    std::vector<Attachment> attachments;
+  };
+  std::string projectIdentifier;  // empty until the service is configured
+
+  virtual void Ping();
   virtual std::shared_ptr<Web::Answer> Send(const Report& report);
+  static std::string Folder();  // where reports are written; empty if they are posted
 };
 }  // namespace platform

@@ -1,10 +1,10 @@
 #include "platform/saved_games.h"
 
 #include <algorithm>
-#include <cstdlib>
 #include <filesystem>
 
 #include "engine/storage/files.h"
+#include "platform/account.h"
 
 namespace platform {
 using engine::Files;
@@ -17,19 +17,15 @@ std::string File(const std::string& name) { return SavedGames::Folder() + "/" + 
 SavedGames::Coming Answered(const std::string& error = "") {
   auto answer = std::make_shared<SavedGames::Answer>();
   answer->isDone = true;
-  answer->error = SavedGames::Folder().empty() ? "not available" : error;
+  answer->error = error;
   return answer;
 }
 }  // namespace
 
-std::string SavedGames::Folder() {
-  const char* folder = std::getenv("MV2_CLOUD");
-  return folder ? folder : "";
-}
+std::string SavedGames::Folder() { return Account::Folder() + "/" + Account::Name(); }
 
 SavedGames::Coming SavedGames::List() {
   auto answer = Answered();
-  if (!answer->error.empty()) return answer;
   auto& names = answer->names;
   names = Files::List(Folder());
   std::erase_if(names, [](auto& name) { return !name.ends_with(kEnding); });
@@ -49,10 +45,10 @@ SavedGames::Coming SavedGames::Read(const std::string& name) {
 }
 
 SavedGames::Coming SavedGames::Write(const std::string& name, const std::string& bytes) {
-  return Answered(!Folder().empty() && Files::Write(File(name), bytes) ? "" : "can't be written");
+  return Answered(Files::Write(File(name), bytes) ? "" : "can't be written");
 }
 
 SavedGames::Coming SavedGames::Delete(const std::string& name) {
-  return Answered(!Folder().empty() && Files::Delete(File(name)) ? "" : "can't be deleted");
+  return Answered(Files::Delete(File(name)) ? "" : "can't be deleted");
 }
 }  // namespace platform

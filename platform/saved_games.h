@@ -6,8 +6,7 @@
 #include "platform/service.h"
 
 namespace platform {
-// The saved games in the player's account with the store. A desktop has no such account; a folder named by
-// the setting MV2_CLOUD takes its place.
+// The saved games of the player's account. Each account keeps them in a folder of its own.
 class SavedGames : public Service<SavedGames> {
  public:
   struct Answer {
@@ -23,6 +22,6 @@ class SavedGames : public Service<SavedGames> {
   virtual Coming Write(const std::string& name, const std::string& bytes);
   virtual Coming Delete(const std::string& name);
 
-  static std::string Folder();  // "": the desktop keeps none
+  static std::string Folder();
 };
 }  // namespace platform

@@ -1,12 +1,17 @@
 #pragma once
+#include <filesystem>
 #include <string>
 
-#include "platform/service.h"
+#include "platform/desktop.h"
 
 namespace platform {
-// Hands something to the other programs of the device. A desktop has no list of them.
+// Hands a picture and a message to other programs. The desktop opens the picture in its viewer and puts the
+// message on the clipboard.
 class Sharing : public Service<Sharing> {
  public:
-  virtual bool Share(const std::string& text, const std::string& png) { return false; }  // false: it can't
+  virtual void Share(const std::string& message, const std::string& pictureFile) {
+    Desktop::Get().CopyToClipboard(message);
+    Desktop::Get().Launch({"xdg-open", std::filesystem::absolute(pictureFile)});
+  }
 };
 }  // namespace platform

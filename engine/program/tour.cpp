@@ -144,7 +144,9 @@ std::string Preference(const std::string& key) {
 
 // A "$DATA" at the start of a word stands for the data folder of the tour.
 std::string InData(const std::string& word) {
-  return word.starts_with("$DATA") ? Files::Data() + word.substr(5) : word;
+  return word.starts_with("$DATA")
+             ? std::filesystem::path(Files::Data()).parent_path().string() + word.substr(5)
+             : word;
 }
 
 // One run of the game, from a start to the quit or the end of the file.

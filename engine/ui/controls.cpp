@@ -262,6 +262,14 @@ void InputField::ShowState() {
   label->color = Style::ColorOf(isEmpty ? "muted" : "white");
   if (!cursor) return;
   bool isWhole = caret == kWhole;
+  if (label->wrap) {  // In a field of several lines the caret is a character that wraps with the text.
+    label->verticalAlign = Text::kTop;
+    label->object().rectangle->sizeDelta.y = -24;
+    cursor->object().SetActive(false);
+    if (isFocused) label->text.insert(std::min(caret, label->text.size()), "|");
+    if (isFocused && isWhole) label->color = Style::Accent();
+    return;
+  }
   cursor->object().SetActive(isFocused && (isWhole || std::fmod(blink, 1.f) < 0.5f));
   if (!isFocused) return;
   Text before;

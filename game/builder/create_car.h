@@ -86,6 +86,8 @@ class CreateCar : public CarScreen {
   static void SetMaxAndLowValues();  // widens the range by the build
   static void SaveMaxAndLowValues();
   static void LoadMaxAndLowValues();
+  // Calls `read` while the fields hold the stored build, and then puts the live one back.
+  static void WithStoredBuild(const std::function<void()>& read);
 
   enum Section { kEngine, kDyno, kTransmission, kChassis, kWheels, kNitro, kSections };
   inline static std::array<bool, kSections> open{};  // the section whose page is shown

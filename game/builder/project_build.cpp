@@ -108,6 +108,19 @@ void CreateCar::SetMaxAndLowValues() {
   SaveMaxAndLowValues();
 }
 
+void CreateCar::WithStoredBuild(const std::function<void()>& read) {
+  std::vector<std::function<void()>> undo;
+  auto remember = [&undo](const std::string&, auto& field, auto...) {
+    undo.push_back([&field, live = field] { field = live; });
+  };
+  kBuild(remember);
+  kPaidRange(remember);
+  Restore{"", Restore::kBuiltIn}.Group(kBuild);
+  LoadMaxAndLowValues();
+  read();
+  for (auto& putBack : undo) putBack();
+}
+
 void CreateCar::SaveMaxAndLowValues() { kPaidRange(Store{}); }
 
 void CreateCar::LoadMaxAndLowValues() { kPaidRange(Restore{}); }

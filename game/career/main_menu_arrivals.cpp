@@ -63,8 +63,7 @@ void MainMenu::ShowInterstitial() {
 void MainMenu::DrawNewChallenger() {
   int draw = engine::Random::Range(0, 8);
   // An ad follows him, where there are any.
-  bool isReady =
-      !platform::Ads::Get().IsReady() || (GMS::internetConnection && MV2Ads::IsAnInterstitialAdReady());
+  bool isReady = GMS::internetConnection && !MV2Ads::IsAnInterstitialAdAwaited();
   GMS::openNewChallenger = isReady && !NewChallengerPanel::showInterstitial &&
                            GMS::totalTimePlayed > GMS::timePlayedToShowAnyOffers && draw == 5 &&
                            GMS::todayRaces >= 3 && GMS::todayRaces % 5 == 0;

@@ -11,7 +11,6 @@
 #include "game/presentation/instantiate_particles.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
-#include "platform/ads.h"
 
 namespace game {
 BEHAVIOUR(ObjectifPanel, ClaimPrize)
@@ -66,10 +65,7 @@ int ObjectifPanel::CheckIfThereIsAnUnClaimedObjectif() {
   auto& total = objectifList[0];
   total.count = int(std::count_if(objectifList.begin() + 1, objectifList.end(),
                                   [](auto& task) { return task.hasBeenClaimed; }));
-  auto& ads = platform::Ads::Get();
-  bool hasNoFilms = ads.HasAnswered() && !ads.IsReady();  // the others must not wait for one for ever
   for (auto& task : objectifList) {
-    if (task.id == kAd && hasNoFilms) task.count = task.maxCount;
     task.count = std::min(task.count, task.maxCount);
     task.isCompleted = task.count == task.maxCount;
   }

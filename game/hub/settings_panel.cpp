@@ -21,6 +21,7 @@
 #include "game/save/mv2_saved_game.h"
 #include "game/services/mv2_privacy_policy.h"
 #include "game/services/mv2_push_notifications.h"
+#include "game/services/privacy_policy_panel.h"
 #include "game/services/user_reporting_script.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
@@ -38,7 +39,7 @@
 namespace game {
 BEHAVIOUR(SettingsPanel, Music, Sounds, English, French, Spanish, KPH, MPH, Notification, GameDifficulty,
           AdaptiveQuality, ToggleFullScreen, Quality, ScreenResolution, ScreenBrightness, OpenLegend,
-          OpenTips, CloseTips, OpenDisclaimer, CloseDisclaimer, PrivacyPolicy, OpenSavedGames, WebSite,
+          OpenTips, CloseTips, OpenDisclaimer, CloseDisclaimer, PrivacyPolicy, OpenPrivacyPages, OpenSavedGames, WebSite,
           OpenUserReport, ResetTutorialConfirmation)
 
 using Panels = InstantiatePanel;
@@ -57,6 +58,7 @@ bool IsOnline() {
 void SettingsPanel::Created() {
   inst = this;
   disclaimer = tipsAndHints = false;
+  websiteButton->SetActive(!GMS::websiteURL.empty());
   tipsButton->SetActive(engine::Templates::Exists(Panels::tipsAndHintsPanel.path));
   savedGamesButton->SetActive(engine::Templates::Exists(Panels::savedGamesPanel.path));
 }
@@ -147,6 +149,7 @@ void SettingsPanel::SwitchLanguage(int language) {
 void SettingsPanel::Notification() {
   MenuSound();
   GMS::notificationOn = !GMS::notificationOn;
+  platform::Notifications::Get().SetPushSubscription(GMS::notificationOn);
   if (auto reminders = MV2PushNotifications::inst; reminders && !GMS::notificationOn)
     reminders->CancelAllNotifications();
   ButtonDisplay();
@@ -224,6 +227,11 @@ void SettingsPanel::PrivacyPolicy() {
   MenuSound();
   GMS::openPrivacyPolicy = true;
   MV2PrivacyPolicy::ConstructConsentDialog();
+}
+
+void SettingsPanel::OpenPrivacyPages() {
+  MenuSound();
+  PrivacyPolicyPanel::inst->Show();
 }
 
 void SettingsPanel::OpenSavedGames() {

@@ -32,6 +32,7 @@ class SettingsPanel : public engine::Behaviour {
   void OpenDisclaimer();
   void CloseDisclaimer();
   void PrivacyPolicy();
+  void OpenPrivacyPages();
   void OpenSavedGames();
   void WebSite();
   void OpenUserReport();
@@ -58,7 +59,7 @@ class SettingsPanel : public engine::Behaviour {
   Toggle fullScreenCheck{this, "fullScreenCheck"};
   engine::Wired<engine::Object> qualityChoices{this, "qualityChoices"},
       resetTutorialButton{this, "resetTutorialButton"}, tipsButton{this, "tipsButton"},
-      savedGamesButton{this, "savedGamesButton"};
+      savedGamesButton{this, "savedGamesButton"}, websiteButton{this, "websiteButton"};
 
   void ButtonDisplay();
   void ChangeLanguage(int language);

@@ -2,11 +2,13 @@
 
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
+#include "engine/storage/preferences.h"
 #include "game/save/save_and_load_script.h"
 #include "game/save/saved_game_name.h"
 #include "game/save/snapshot_encoding.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
+#include "platform/account.h"
 #include "platform/game_services.h"
 #include "platform/saved_games.h"
 
@@ -17,6 +19,21 @@ BEHAVIOUR(MV2SavedGame)
 
 namespace {
 constexpr float kPatience = 20;  // seconds
+
+// The name of the shared account's game that this device wrote or loaded last.
+constexpr const char* kOwnGame = "LastSavedGameName";
+
+bool IsOfAnotherDevice(const std::string& name) {
+  return platform::Account::IsShared() && name != Preferences::GetString(kOwnGame);
+}
+
+// After a crash the device must not seem to be behind its own saved game, so the play time is stored too.
+void RememberAsOwn(const std::string& name) {
+  if (platform::Account::IsShared()) Preferences::SetString(kOwnGame, name);
+  GMS::lastTotalPlayedTime = GMS::totalTimePlayed;
+  GMS::lastCurrentTimePlayed = float(Clock::time);
+  GMS::SaveTotalTimePlayed();
+}
 
 // Set for as long as it lives, also when something goes wrong.
 struct Flag {
@@ -46,15 +63,19 @@ std::string MV2SavedGame::ErrorString() {
 // ---------------------------------------------------------------- what the cloud has
 
 void MV2SavedGame::CheckForSavedGames() {
-  if (!isCheckingSavedGameInBackground) Run(Fetch());
+  if (IsEnabled() && !isCheckingSavedGameInBackground) Run(FetchSavedGames());
 }
 
-Sequence MV2SavedGame::Fetch() {
+Sequence MV2SavedGame::FetchSavedGames() {
   Flag isChecking(isCheckingSavedGameInBackground);
   gamesHaveBeenFetched = thereIsAGameAlreadySaved = false;
   co_await Until(IsFree);
   Flag isWorking(isBusy);
   co_await AskForGames();
+  SaveGameIfNoneIsFound();
+}
+
+void MV2SavedGame::SaveGameIfNoneIsFound() {
   if (gamesHaveBeenFetched && !thereIsAGameAlreadySaved) {
     Log::Info("no save game found, we are going to create one now");
     SaveGameButton();
@@ -80,26 +101,26 @@ Sequence MV2SavedGame::AskForGames() {
   }
 }
 
-// Only the newest game stays in the account.
-void MV2SavedGame::Judge(const std::vector<std::string>& names) {
-  for (auto& name : names) {
-    auto game = SavedGameName::Read(name);
-    if (!game) continue;
-    if (thereIsAGameAlreadySaved) {
-      SavedGames::Get().Delete(name);
-      continue;
-    }
-    thereIsAGameAlreadySaved = true;
-    savedGameDescription = name;
-    isSavedGameLowerThanVersion104 = game->version.empty();
-    float version = isSavedGameLowerThanVersion104 ? 0 : std::stof(game->version);
-    lastGameSavedHasAHigherVersion = version > GMS::versionNumber;
-    lastGameSavedHasALowerVersion = version < GMS::versionNumber;
-    GMS::totalTimePlayedFromSavedGame = game->timePlayed;
-    isThereAConflictSavedGame = GMS::openSavedGamesConflict =
-        isSavedGameLowerThanVersion104 || GMS::totalTimePlayed + 1 < game->timePlayed;
-  }
-  if (thereIsAGameAlreadySaved) gameFetchDoneAction.Raise(true);
+// The game that was played longest stands for the account. The others go, unless another device wrote them:
+// such a game is only ever replaced by the player's choice.
+void MV2SavedGame::Judge(std::vector<std::string> names) {
+  std::erase_if(names, [](auto& name) { return !SavedGameName::Read(name); });
+  if (names.empty()) return;
+  savedGameDescription =
+      *std::ranges::max_element(names, {}, [](auto& name) { return SavedGameName::Read(name)->timePlayed; });
+  auto game = *SavedGameName::Read(savedGameDescription);
+  thereIsAGameAlreadySaved = true;
+  isSavedGameLowerThanVersion104 = game.version.empty();
+  float version = isSavedGameLowerThanVersion104 ? 0 : std::stof(game.version);
+  lastGameSavedHasAHigherVersion = version > GMS::versionNumber;
+  lastGameSavedHasALowerVersion = version < GMS::versionNumber;
+  GMS::totalTimePlayedFromSavedGame = game.timePlayed;
+  isThereAConflictSavedGame = GMS::openSavedGamesConflict = isSavedGameLowerThanVersion104 ||
+                                                            GMS::totalTimePlayed + 1 < game.timePlayed ||
+                                                            IsOfAnotherDevice(savedGameDescription);
+  gameFetchDoneAction.Raise(true);
+  for (auto& name : names)
+    if (name != savedGameDescription && !IsOfAnotherDevice(name)) SavedGames::Get().Delete(name);
 }
 
 // ---------------------------------------------------------------- saving
@@ -107,23 +128,31 @@ void MV2SavedGame::Judge(const std::vector<std::string>& names) {
 void MV2SavedGame::SaveGameInBackground() {
   if (!platform::GameServices::Get().IsReady() || !GMS::playerLoginSucceeded || GMS::openSavedGamesConflict)
     return;
-  if (thereIsAGameAlreadySaved && !isThereAConflictSavedGame && !GMS::applicationWentOutAndPaused)
-    SaveGameButton();
-  else
+  if (GMS::applicationWentOutAndPaused)
     CheckForSavedGames();
+  else
+    StartSaving(true);
 }
 
-void MV2SavedGame::SaveGameButton() {
+void MV2SavedGame::SaveGameButton() { StartSaving(false); }
+
+void MV2SavedGame::StartSaving(bool isUnasked) {
   if (isSaving) return;
   saveGameDone = false;
-  Run(Save(SavedGameName::OfThisGame(), SnapshotEncoding::Encode(SaveAndLoadScript::SaveGame())));
+  auto bytes = SnapshotEncoding::Encode(SaveAndLoadScript::SaveGame());
+  Run(SavingSteps(SavedGameName::OfThisGame(), std::move(bytes), isUnasked));
 }
 
-// The old game goes only when the new one is safe.
-Sequence MV2SavedGame::Save(std::string name, std::string bytes) {
+// Another device may have saved meanwhile, so a save that the player didn't ask for looks first. The old game
+// goes only when the new one is safe.
+Sequence MV2SavedGame::SavingSteps(std::string name, std::string bytes, bool isUnasked) {
   Flag saving(isSaving);
   co_await Until(IsFree);
   Flag isWorking(isBusy);
+  if (isUnasked) {
+    co_await AskForGames();
+    if (!gamesHaveBeenFetched || isThereAConflictSavedGame) co_return;
+  }
   auto answer = SavedGames::Get().Write(name, bytes);
   co_await Arrived(answer);
   auto failure = Failure(answer);
@@ -131,7 +160,7 @@ Sequence MV2SavedGame::Save(std::string name, std::string bytes) {
   if (failure.empty()) {
     if (!savedGameDescription.empty() && savedGameDescription != name)
       SavedGames::Get().Delete(savedGameDescription);
-    savedGameDescription = name;
+    RememberAsOwn(savedGameDescription = name);
     saveGameDone = true;
     savedGameDoneAction.Raise();
     co_await AskForGames();
@@ -145,10 +174,15 @@ Sequence MV2SavedGame::Save(std::string name, std::string bytes) {
 // ---------------------------------------------------------------- loading
 
 void MV2SavedGame::LoadGameButton() {
-  if (!isLoading) Run(Load());
+  if (!isLoading) Run(LoadingSteps());
 }
 
-Sequence MV2SavedGame::Load() {
+bool MV2SavedGame::ReadGameData(const std::string& bytes) {
+  auto data = SnapshotEncoding::Decode(bytes);
+  return data && SaveAndLoadScript::LoadGame(*data);
+}
+
+Sequence MV2SavedGame::LoadingSteps() {
   Flag loading(isLoading);
   co_await Until(IsFree);
   Flag isWorking(isBusy);
@@ -156,11 +190,9 @@ Sequence MV2SavedGame::Load() {
   co_await Arrived(answer);
   auto failure = Failure(answer);
   GMS::openSavedGamesConflict = false;
+  if (failure.empty() && !ReadGameData(answer->bytes)) failure = "damaged";
   if (failure.empty()) {
-    auto data = SnapshotEncoding::Decode(answer->bytes);
-    if (!data || !SaveAndLoadScript::LoadGame(*data)) failure = "damaged";
-  }
-  if (failure.empty()) {
+    RememberAsOwn(savedGameDescription);
     loadGameDoneAction.Raise();
     co_await AskForGames();
   } else {

@@ -7,8 +7,8 @@
 
 namespace game {
 // Keeps the player's game in the cloud: one saved game for each account, written in the background when
-// scenes change. Where the cloud has a game that was played longer than the one here, the player chooses;
-// until then nothing is written.
+// scenes change. Where the cloud has a game that was played longer than the one here, or that another device
+// wrote, the player chooses; until then nothing is written.
 class MV2SavedGame : public engine::Behaviour {
  public:
   inline static engine::Ref<MV2SavedGame> inst;
@@ -33,7 +33,7 @@ class MV2SavedGame : public engine::Behaviour {
   static std::string ErrorString();  // for the player
 
   void CheckForSavedGames();
-  void SaveGameInBackground();  // or finds out what the cloud has, if that isn't sure
+  void SaveGameInBackground();
   void SaveGameButton();
   void LoadGameButton();
 
@@ -44,10 +44,13 @@ class MV2SavedGame : public engine::Behaviour {
   inline static bool isLoading = false;
   static bool IsFree() { return !isBusy; }
 
-  engine::Sequence Fetch();
-  engine::Sequence Save(std::string name, std::string bytes);
-  engine::Sequence Load();
+  engine::Sequence FetchSavedGames();
   engine::Sequence AskForGames();
-  static void Judge(const std::vector<std::string>& names);
+  static void Judge(std::vector<std::string> names);
+  void SaveGameIfNoneIsFound();
+  void StartSaving(bool isUnasked);
+  engine::Sequence SavingSteps(std::string name, std::string bytes, bool isUnasked);
+  engine::Sequence LoadingSteps();
+  static bool ReadGameData(const std::string& bytes);  // false: they can't be used, and nothing has changed
 };
 }  // namespace game

@@ -11,6 +11,7 @@
 #include "game/records/car_logos.h"
 #include "game/records/car_upgrades.h"
 #include "game/save/mv2_saved_game.h"
+#include "game/services/mv2_achievements_and_leaderboards.h"
 #include "game/state/gms.h"
 #include "game/state/owed.h"
 
@@ -66,15 +67,26 @@ void StoreEverything() {
 }
 }  // namespace
 
+// The cars are read from their stored keys. What the player is still trying out is put back afterwards, since
+// the test drive needs it.
 MySaveData SaveAndLoadScript::SaveGame() {
-  CreateCar::LoadMaxAndLowValues();
-  for (int car = 0; car <= kCatalogueCars; ++car)
-    if (car <= 1 || GMS::carBought[car]) LoadCar(car);
+  std::vector<std::pair<CarUpgrades, CarLogos>> live;
+  for (int car = 0; car <= kCatalogueCars; ++car) {
+    if (car > 1 && !GMS::carBought[car]) continue;
+    live.emplace_back(CarUpgrades::Of(car), CarLogos::Of(car));
+    LoadCar(car);
+  }
 
-  MySaveData data;
   auto& fields = MySaveData::Fields();
-  for (size_t i = 0; i < fields.size(); ++i)
-    if (fields[i].car <= 1 || GMS::carBought[fields[i].car]) data.values[i] = fields[i].Now();
+  MySaveData data;
+  CreateCar::WithStoredBuild([&] {
+    for (size_t i = 0; i < fields.size(); ++i)
+      if (fields[i].car <= 1 || GMS::carBought[fields[i].car]) data.values[i] = fields[i].Now();
+  });
+  for (auto& [upgrades, look] : live) {
+    CarUpgrades::Of(look.car) = upgrades;
+    CarLogos::Of(look.car) = look;
+  }
   return data;
 }
 
@@ -106,6 +118,7 @@ bool SaveAndLoadScript::LoadGame(const MySaveData& data) {
   StoreEverything();
   GMS::FullNitro();
   RequirementScript::ConstructAllRequirements();
+  MV2AchievementsAndLeaderboards::UnlockRestoredAchievements();
   HandleLoadedTutorials();
   RefreshSceneAndPanels();
   return true;
@@ -130,6 +143,7 @@ void SaveAndLoadScript::RefreshSceneAndPanels() {
     bar->RefreshCurrency();
     bar->RefreshGlobalRanking();
     bar->RefreshPlayer();
+    bar->RefreshName();
   }
 }
 }  // namespace game

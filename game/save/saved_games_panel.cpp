@@ -6,8 +6,10 @@
 #include "game/presentation/game_sounds.h"
 #include "game/save/mv2_saved_game.h"
 #include "game/save/saved_game_name.h"
+#include "game/services/path_text.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
+#include "platform/saved_games.h"
 
 namespace game {
 BEHAVIOUR(SavedGamesPanel, WantsToSaveGame, WantsToLoadGame, AcceptLoadOrSave, CancelLoadOrSave,
@@ -23,14 +25,16 @@ std::vector<std::string> Lines(const SavedGameName& game) {
     return GMS::ColorToHexForRichText(color) + "<sprite=" + sprite + ">" +
            (number ? GMS::CurrencyFormat(*number) : "--");
   };
+  auto plain = [](std::optional<int> number) { return number ? std::to_string(*number) : "--"; };
   auto& colors = ColorsAndSprites::rewardFontColor;
-  return {game.device,
-          game.version.empty() ? "--" : "v" + game.version,
-          GMS::FormatHours(game.timePlayed),
-          game.level ? std::to_string(*game.level) : "--",
-          amount(game.mvPoints, "points", ColorsAndSprites::mvPointColor),
-          amount(game.money, "money", colors[0]),
-          amount(game.token, "tokens", colors[1])};
+  return {
+      game.device,
+      game.version.empty() ? Tr("Unknown") : "v" + game.version,
+      GMS::FormatHours(game.timePlayed),
+      plain(game.level),
+      GMS::ColorToHexForRichText(ColorsAndSprites::mvPointColor) + "<sprite=points>" + plain(game.mvPoints),
+      amount(game.money, "money", colors[0]),
+      amount(game.token, "tokens", colors[1])};
 }
 }  // namespace
 
@@ -43,17 +47,20 @@ void SavedGamesPanel::Enabled() {
   subscribe(Cloud::savedGameErrorAction, [this](auto&) { SuccessOrError(false, true); });
   subscribe(Cloud::loadGameDoneAction, [this] { SuccessOrError(true, false); });
   subscribe(Cloud::loadGameErrorAction, [this](auto&) { SuccessOrError(true, true); });
-  subscribe(Cloud::gameFetchDoneAction, [this](bool) {
-    CurrentGameText();
-    SavedGameText();
-  });
+  subscribe(Cloud::gameFetchDoneAction, [this](bool) { SavedGameText(); });
 
   isInConflictMode = GMS::openSavedGamesConflict;
   object().rectangle->anchoredPosition =
       engine::Vec2(isInConflictMode ? GMS::zeroPosition : GMS::rightPanelPosition);
-  Show(mainPanel);
-  CurrentGameText();
+  Titles();
+  EnableMainPanel();
   SavedGameText();
+}
+
+void SavedGamesPanel::Titles() {
+  mainText->text = Tr("SavedGamesConflictMainText") + " " + Tr("GoogleDriveWarningText");
+  tierText->text = Tr("GoogleDriveTitleText", {PathText(platform::SavedGames::Folder())});
+  timePlayedTitleText->text = Tr("MaxTimePlayedTitleText") + GMS::SpecUnitString(" h:m:s");
 }
 
 void SavedGamesPanel::Disabled() {
@@ -64,7 +71,7 @@ void SavedGamesPanel::Frame() {
   if (!isInConflictMode)
     GMS::TranslatePanel(object().rectangle, GMS::rightPanelPosition, GMS::zeroPosition, GMS::openSavedGames,
                         false, GMS::normalPanelSpeed);
-  closeButton->SetActive(!GMS::openSavedGamesConflict);
+  closeButton->SetActive(CanBeClosed());
   successOrErrorButton->SetActive(isDone && !Cloud::isCheckingSavedGameInBackground);
   updateTimer -= engine::Clock::deltaTime;
   if (updateTimer > 0) return;
@@ -84,29 +91,34 @@ void SavedGamesPanel::CurrentGameText() {
   auto game = SavedGameName::Read(SavedGameName::OfThisGame());
   if (!game) return;
   auto lines = Lines(*game);
-  for (size_t i = 0; i < lines.size(); ++i) {
-    currentGame[i]->text = lines[i];
-    comparisonImages[i]->enabled = Cloud::thereIsAGameAlreadySaved && savedGame[i]->text != lines[i];
-  }
+  for (size_t i = 0; i < lines.size(); ++i) currentGame[i]->text = lines[i];
+  GameComparison();
 }
 
+// After a failed fetch the column keeps what was known.
 void SavedGamesPanel::SavedGameText() {
   savedGameButton->SetActive(Cloud::thereIsAGameAlreadySaved);
   auto game = SavedGameName::Read(Cloud::savedGameDescription);
-  auto lines = game && Cloud::thereIsAGameAlreadySaved ? Lines(*game)
-                                                       : std::vector<std::string>(savedGame.size(), "--");
+  auto lines = game ? Lines(*game) : std::vector<std::string>(savedGame.size(), "--");
   for (size_t i = 0; i < lines.size(); ++i) savedGame[i]->text = lines[i];
   CurrentGameText();
 }
 
+// Marks the lines that differ, and frames the button of the game that was played longer.
+void SavedGamesPanel::GameComparison() {
+  bool hasBoth = Cloud::thereIsAGameAlreadySaved;
+  for (size_t i = 0; i < savedGame.size(); ++i)
+    comparisonImages[i]->enabled = hasBoth && savedGame[i]->text != currentGame[i]->text;
+  bool isSavedAhead = hasBoth && GMS::totalTimePlayedFromSavedGame > GMS::totalTimePlayed;
+  GMS::SetActiveSafe(currentIsAhead, !isSavedAhead);
+  GMS::SetActiveSafe(savedIsAhead, isSavedAhead);
+}
+
 // ---------------------------------------------------------------- the choice
 
-// Who has no network any more is let out of a conflict, too. It will come back, and nothing is written
-// before.
 bool SavedGamesPanel::IsOnline() {
   GameSounds::EntrySound();
   if (GMS::internetConnection) return true;
-  if (std::exchange(GMS::openSavedGamesConflict, false)) Close();
   Panels::connectionPanel.Show();
   return false;
 }
@@ -114,7 +126,7 @@ bool SavedGamesPanel::IsOnline() {
 void SavedGamesPanel::WantsToSaveGame() {
   if (!IsOnline()) return;
   isLoading = false;
-  if (Cloud::gamesHaveBeenFetched && !Cloud::thereIsAGameAlreadySaved) return Start();
+  if (Cloud::gamesHaveBeenFetched && !Cloud::thereIsAGameAlreadySaved) return SaveGame();
   Confirm("OverwriteWarningText", "OverwriteButtonText");
 }
 
@@ -138,19 +150,28 @@ void SavedGamesPanel::Confirm(const char* question, const char* answer) {
 
 void SavedGamesPanel::AcceptLoadOrSave() {
   GameSounds::EntrySound();
-  Start();
+  isLoading ? LoadGame() : SaveGame();
 }
 
 void SavedGamesPanel::CancelLoadOrSave() {
   GameSounds::CancelSound();
-  Show(mainPanel);
+  EnableMainPanel();
 }
 
-void SavedGamesPanel::Start() {
+void SavedGamesPanel::SaveGame() {
+  WaitForCallback();
+  Cloud::inst->SaveGameButton();
+}
+
+void SavedGamesPanel::LoadGame() {
+  WaitForCallback();
+  Cloud::inst->LoadGameButton();
+}
+
+void SavedGamesPanel::WaitForCallback() {
   isDone = false;
   successOrErrorMainText->text = Tr(isLoading ? "LoadingOperationText" : "SavingOperationText");
   Show(successOrErrorPanel);
-  isLoading ? Cloud::inst->LoadGameButton() : Cloud::inst->SaveGameButton();
 }
 
 // ---------------------------------------------------------------- how it went
@@ -166,7 +187,7 @@ void SavedGamesPanel::SuccessOrError(bool wasLoading, bool hasError) {
 
 void SavedGamesPanel::SuccesOrErrorOperationDoneButton() {
   GameSounds::EntrySound();
-  Show(mainPanel);
+  EnableMainPanel();
   SavedGameText();
   if (!isInConflictMode) return;
   // A game of an early version is written anew, under a name that tells more.
@@ -174,8 +195,12 @@ void SavedGamesPanel::SuccesOrErrorOperationDoneButton() {
   Close();
 }
 
+// A player who is offline is let out of a conflict. It will come back, and nothing is written before.
+bool SavedGamesPanel::CanBeClosed() { return !GMS::openSavedGamesConflict || !GMS::internetConnection; }
+
 void SavedGamesPanel::CloseSavedGames() {
-  if (GMS::openSavedGamesConflict) return;
+  if (!CanBeClosed()) return;
+  GMS::openSavedGamesConflict = false;
   GameSounds::EntrySound();
   Close();
 }

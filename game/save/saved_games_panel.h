@@ -40,6 +40,9 @@ class SavedGamesPanel : public engine::Behaviour {
   Wired<Object> savedGameButton{this, "savedGameButton"}, closeButton{this, "CloseSavedGames"};
   Wired<Text> warningMainText{this, "warningMainText"}, warningVersionText{this, "warningVersionText"},
       acceptButton{this, "SavedGamesAccept"};
+  Wired<Text> mainText{this, "savedGamesMainText"}, tierText{this, "tierText"},
+      timePlayedTitleText{this, "lineTitle2"};
+  Wired<Object> currentIsAhead{this, "currentIsAhead"}, savedIsAhead{this, "savedIsAhead"};
   Wired<Text> successOrErrorMainText{this, "successOrErrorMainText"};
   Wired<Object> successOrErrorButton{this, "SavedGamesDone"};
 
@@ -54,7 +57,13 @@ class SavedGamesPanel : public engine::Behaviour {
   void SavedGameText();
   bool IsOnline();
   void Confirm(const char* question, const char* answer);
-  void Start();
+  void Titles();
+  void GameComparison();
+  void EnableMainPanel() { Show(mainPanel); }
+  void SaveGame();
+  void LoadGame();
+  void WaitForCallback();
+  static bool CanBeClosed();
   void SuccessOrError(bool wasLoading, bool hasError);
   void Close();
 };

@@ -37,7 +37,8 @@ void Show(Object& panel, const std::string& line, const std::string& value) {
 }
 
 void ShowTitle(Object& panel, const std::string& line, const std::string& title, const std::string& unit) {
-  engine::FindNear(panel, line + "Title")->Get<Text>()->text = title + GMS::SpecUnitString(unit);
+  engine::FindNear(panel, line + "Title")->Get<Text>()->text =
+      title + "\n<size=16>" + GMS::SpecUnitString(unit);
 }
 
 struct Records {
@@ -47,11 +48,11 @@ struct Records {
 
 void Show(Object& panel, const Records& best) {
   auto mile = [](const char* part) { return part + Tr("mile"); };
-  ShowTitle(panel, "quarter", GMS::kph ? "402 m" : mile("1/4 "), " s @ " + GMS::speedText);
-  ShowTitle(panel, "half", GMS::kph ? "804 m" : mile("1/2 "), " s @ " + GMS::speedText);
-  ShowTitle(panel, "reaction", Tr("Reaction"), " s");
-  ShowTitle(panel, "acceleration", GMS::generalAccelerationText, " s");
-  ShowTitle(panel, "topSpeed", Tr("MaxSpeed"), " " + GMS::speedText);
+  ShowTitle(panel, "quarter", GMS::kph ? "402 m" : mile("1/4 "), "s @ " + GMS::speedText);
+  ShowTitle(panel, "half", GMS::kph ? "804 m" : mile("1/2 "), "s @ " + GMS::speedText);
+  ShowTitle(panel, "reaction", Tr("Reaction"), "s");
+  ShowTitle(panel, "acceleration", GMS::generalAccelerationText, "s");
+  ShowTitle(panel, "topSpeed", Tr("MaxSpeed"), GMS::speedText);
   Show(panel, "quarter", TimeAndSpeed(best.quarter, best.quarterNone, best.quarterSpeed));
   Show(panel, "half", TimeAndSpeed(best.mile, best.mileNone, best.mileSpeed));
   Show(panel, "reaction", Time(best.reaction, best.reactionNone));
@@ -103,6 +104,8 @@ void LeaderBoardsHome::ShowTotals() {
       {"maxExperience", GMS::ColorToHexForRichText(Palette::xpColor) + Whole(GMS::xp)}};
   for (auto& [line, value] : lines)
     if (engine::FindNear(object(), std::string(line) + "Value")) Show(object(), line, value);
+  ShowTitle(object(), "maxExperience", Tr("ExperienceText"), "xp");
+  ShowTitle(object(), "maxTimePlayed", Tr("MaxTimePlayedTitleText"), "h:m:s");
 }
 
 void LeaderBoardsHome::ShowRecords() {
@@ -119,6 +122,10 @@ void LeaderBoardsHome::ShowCars() {
     if (car.recordSpeed <= 0) continue;
     auto card = engine::Templates::Create("UI/SubSelection/CarRecords", carRecords.Get());
     engine::FindNear(*card, "recordCarName")->Get<Text>()->text = car.carName;
+    auto& carImage = *engine::FindNear(*card, "carImage")->Get<engine::Image>();
+    std::string picture = "ChassisImages/Car" + std::to_string(number);
+    carImage.enabled = engine::Texture::Exists(picture);
+    if (carImage.enabled) carImage.texture = engine::Texture::Load(picture);
     Show(*card, {car.record, 20, car.recordTrapSpeed, car.recordMile, 40, car.recordMileTrapSpeed,
                  car.recordReaction, 2, car.recordTo100, 20, car.recordSpeed});
   }

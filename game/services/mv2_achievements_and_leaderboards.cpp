@@ -6,6 +6,7 @@
 #include "game/car/car_timer.h"
 #include "game/career/main_menu.h"
 #include "game/garage/garage_stage.h"
+#include "game/hub/shared/gms_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
@@ -194,8 +195,9 @@ void Check(Group group) {
   if (!IsSignedIn() || group == (GMS::quarterMile ? kMileTime : kQuarterMileTime)) return;
   for (auto& one : kAchievements) {
     if (one.group != group || GMS::maxStage < one.tier) continue;
+    if (group == kSpeed) Reveal(one);  // Nothing else reveals these.
     if ((one.slot && Services::achievementDone[one.slot]) || !one.isEarned()) continue;
-    Reveal(one);
+    if (group != kSpeed) Reveal(one);
     if (one.slot) Services::achievementDone[one.slot] = true;
     GameServices::Get().Unlock(one.name);
   }
@@ -218,15 +220,32 @@ bool SignsIn() {
 
 void ShowBoard(const std::string& board) {
   if (!SignsIn()) return;
-  if (GameServices::Get().HasScreens())
-    GameServices::Get().ShowBoard(board);
-  else
-    InstantiatePanel::standingsPanel.Show();
+  Services::SubmitScore();  // The test drive sets records, too, and reports none.
+  GameServices::Get().ShowBoard(board);
 }
 }  // namespace
 
 void Services::Started() {
+  TellPlayerName();
   for (auto& board : boards) board.last = board.score();
+}
+
+void Services::Frame() {
+  if (GMS::playerName != knownName) TellPlayerName();
+}
+
+void Services::TellPlayerName() {
+  knownName = GMS::playerName;
+  GameServices::Get().SetPlayerName(knownName);
+  if (!IsSignedIn()) return;
+  GMS::playerProfileName = GameServices::Get().ProfileName();
+  if (auto bar = GMSPanel::inst) bar->RefreshGlobalRanking();
+}
+
+void Services::UnlockRestoredAchievements() {
+  if (!IsSignedIn()) return;
+  for (auto& one : kAchievements)
+    if (one.slot && achievementDone[one.slot]) GameServices::Get().Unlock(one.name);
 }
 
 void Services::SubmitScore() {
@@ -263,12 +282,16 @@ void Services::CheckForAchievementsInChallenges() {
 
 void Services::AchievementsLevel() { Check(kLevel); }
 void Services::AchievementsFirstCarBought() { Check(kFirstCar); }
-void Services::AchievementsCarPack() { Check(kCarPack); }
+void Services::AchievementsCarPack() {
+  RevealCarCollection();
+  Check(kCarPack);
+}
 void Services::AchievementsCarStage() { Check(kCarStage); }
 void Services::AchievementsLicensePlate() { Check(kLicensePlate); }
 void Services::AchievementsInApp() { Check(kStore); }
 
 void Services::RevealBossLeader() { Reveal(kBoss); }
+void Services::RevealCarCollection() { Reveal(kCarPack); }
 void Services::RevealTuningKitStages() { Reveal(kCarStage); }
 void Services::RevealRecordQuarterMile() { Reveal(kQuarterMileTime); }
 void Services::RevealRecordMile() { Reveal(kMileTime); }
@@ -280,11 +303,7 @@ void Services::ShowWorldRanking() { ShowBoard(kWorldRanking); }
 void Services::ShowLeaderboards() { ShowBoard(""); }
 
 void Services::ShowAchievements() {
-  if (!SignsIn()) return;
-  if (GameServices::Get().HasScreens())
-    GameServices::Get().ShowAchievements();
-  else
-    InstantiatePanel::InstantiateInformationPanel(Tr("NoAchievementsText"), 1);
+  if (SignsIn()) GameServices::Get().ShowAchievements();
 }
 
 void Services::AskForWorldRanking() {

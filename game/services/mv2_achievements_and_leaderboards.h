@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+
 #include "engine/core/behaviour.h"
 #include "game/state/numbered.h"
 
@@ -28,17 +30,25 @@ class MV2AchievementsAndLeaderboards : public engine::Behaviour {
 
   // Those of tiers 6 and 7 are hidden at first.
   static void RevealBossLeader();
+  static void RevealCarCollection();
   static void RevealTuningKitStages();
   static void RevealRecordQuarterMile();
   static void RevealRecordMile();
   static void RevealAccelerationRecord();
 
-  // What the player sees of it; a device without game services has a ranking of its own.
+  static void TellPlayerName();
+  static void UnlockRestoredAchievements();  // A saved game may have earned them on another device.
+
+  // The service's own screens.
   static void ShowWorldRanking();
   static void ShowLeaderboards();
   static void ShowAchievements();
   static void AskForWorldRanking();  // GMS::OnLocalUserScoreLoaded gets the answer
 
   void Started() override;
+  void Frame() override;
+
+ private:
+  inline static std::string knownName;  // to the service
 };
 }  // namespace game

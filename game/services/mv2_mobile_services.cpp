@@ -1,16 +1,59 @@
 #include "game/services/mv2_mobile_services.h"
 
 #include "engine/core/log.h"
+#include "engine/storage/preferences.h"
+#include "game/save/mv2_saved_game.h"
+#include "game/services/mv2_achievements_and_leaderboards.h"
 #include "game/services/mv2_privacy_policy.h"
+#include "game/services/mv2_rate.h"
 #include "game/state/gms.h"
+#include "game/state/startup/logo_scene.h"
+#include "platform/ads.h"
+#include "platform/browser.h"
+#include "platform/game_services.h"
 #include "platform/mobile_services.h"
+#include "platform/notifications.h"
+#include "platform/payments.h"
+#include "platform/web.h"
 
 namespace game {
 using namespace engine;
 using platform::Consent, platform::MobileServices;
 
+namespace {
+// Set while the game has only run without a server, so that there was nothing to ask.
+constexpr const char* kNeverAsked = "ConsentNeverAsked";
+
+void LoadLinks() {
+  const std::pair<std::string&, const char*> links[] = {
+      {GMS::websiteURL, "website"},
+      {GMS::updateURLAndroid, "store"},
+      {GMS::shareURL, "store"},
+      {GMS::brenvoltPrivacyPolicyURL, "privacy"},
+      {GMS::network1PrivacyPolicyURL, "adNetwork1Privacy"},
+      {GMS::network2PrivacyPolicyURL, "adNetwork2Privacy"},
+      {GMS::network3PrivacyPolicyURL, "adNetwork3Privacy"},
+      {GMS::network4PrivacyPolicyURL, "adNetwork4Privacy"},
+      {GMS::enginePrivacyPolicyURL, "enginePrivacy"},
+      {GMS::billboard2PrivacyPolicyURL, "billboardsPrivacy"},
+      {GMS::pushServicePrivacyPolicyURL, "pushPrivacy"}};
+  for (auto& [address, page] : links) address = platform::Browser::Get().AddressOf(page);
+}
+
+template <class Service>
+void StartUnlessAnswered() {
+  if (!Service::Get().HasAnswered()) Service::Get().Start();
+}
+}  // namespace
+
 void MV2MobileServices::Created() {
   GMS::LoadPrivacyPolicy();
+  bool hasServer = !platform::Web::Host().empty();
+  if (hasServer && Preferences::GetInt(kNeverAsked)) GMS::firstLaunch = true;
+  if (GMS::firstLaunch) Preferences::SetInt(kNeverAsked, !hasServer);
+  if (GMS::firstLaunch) GMS::SavePrivacyPolicy();
+  platform::Web::Hold(GMS::firstLaunch);  // Nothing is sent before the player has answered.
+  LoadLinks();
   object().Persist();
 }
 
@@ -20,6 +63,17 @@ Sequence MV2MobileServices::Wait() {
   Check();
   co_await Until([] { return MobileServices::Get().IsReady(); });
   EnableAllScripts();
+  if (!LogoScene::inst) StartWithoutLogo();
+}
+
+// The logo brings the services up one by one. A start straight in a scene has no logo.
+void MV2MobileServices::StartWithoutLogo() {
+  MV2AchievementsAndLeaderboards::TellPlayerName();
+  StartUnlessAnswered<platform::GameServices>();
+  StartUnlessAnswered<platform::Payments>();
+  StartUnlessAnswered<platform::Notifications>();
+  StartUnlessAnswered<platform::Ads>();
+  for (auto& behaviour : object().GetAll<Behaviour>()) behaviour->SetEnabled(true);
 }
 
 void MV2MobileServices::Check() { Consent::Get().CheckRegion(CheckEEARegionCallback); }
@@ -52,11 +106,22 @@ void MV2MobileServices::LoadMyConsentValues() {
 }
 
 void MV2MobileServices::InitializeRuntime() {
+  platform::Web::Hold(false);
   if (!MobileServices::Get().IsReady()) MobileServices::Get().Start();
 }
 
 void MV2MobileServices::EnableAllScripts() {
-  for (auto& behaviour : object().GetAll<Behaviour>()) behaviour->SetEnabled(true);
+  if (auto rate = object().Get<MV2Rate>()) rate->SetEnabled(true);
+  if (auto cloud = object().Get<MV2SavedGame>()) cloud->SetEnabled(true);
+}
+
+void MV2MobileServices::ShowRequestTrackingAuthorizationPopup() {
+  Consent::Get().RequestTracking([](Consent::Tracking status) {
+    constexpr const char* kNames[] = {"NotDetermined", "Authorized", "Denied", "Restricted"};
+    Consent::Get().Alert(
+        "Request Tracking Completed",
+        std::string("Tracking authorization request completed with result: ") + kNames[status]);
+  });
 }
 
 BEHAVIOUR(MV2MobileServices)

@@ -15,11 +15,18 @@ class MV2MobileServices : public engine::Behaviour {
   static void LoadMyConsentValues();
   static void InitializeRuntime();
   void EnableAllScripts();
+  // For systems that ask before an app may track its user. The desktop isn't one of them.
+  static void ShowRequestTrackingAuthorizationPopup();
+  static platform::Consent::Tracking GetTrackingAuthorizationStatus() {
+    return platform::Consent::Get().TrackingStatus();
+  }
 
+  int Order() const override { return -200; }  // before GMS sends its first event
   void Created() override;
   void Started() override;
 
  private:
   engine::Sequence Wait();
+  void StartWithoutLogo();
 };
 }  // namespace game

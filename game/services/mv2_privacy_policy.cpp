@@ -7,39 +7,50 @@
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "platform/consent.h"
+#include "platform/web.h"
 
 namespace game {
 using platform::Consent, platform::ConsentDialog;
 namespace {
-std::string Link(const std::string& address, const std::string& name) {
-  return "<a href=" + address + "> " + name + " </a>";
+// Links to the pages that have an address, after a blank. Each comes with the text key of its name.
+std::string Links(std::vector<std::pair<std::string, const char*>> pages) {
+  std::erase_if(pages, [](auto& page) { return page.first.empty(); });
+  std::string links;
+  for (size_t i = 0; i < pages.size(); ++i) {
+    links += i == 0 ? " " : i + 1 < pages.size() ? ", " : " " + Tr("And") + " ";
+    links += "<a href=" + pages[i].first + "> " + Tr(pages[i].second) + " </a>";
+  }
+  return links.empty() ? "" : links + ".";
 }
 
 std::string AdNetworks() {
-  return Link(GMS::adNetwork1PrivacyPolicyURL, "Ad Network 1") + ", " +
-         Link(GMS::enginePrivacyPolicyURL, "Ad Network 5") + ", " +
-         Link(GMS::adNetwork2PrivacyPolicyURL, "Ad Network 2") + ", " +
-         Link(GMS::adNetwork3PrivacyPolicyURL, "Ad Network 3") + ", " +
-         Link(GMS::adNetwork4PrivacyPolicyURL, "Ad Network 4") + " " + Tr("And") + " " +
-         Link(GMS::billboardAdsPrivacyPolicyURL, "Billboards") + ".";
+  return Links({{GMS::network1PrivacyPolicyURL, "PrivacyAds"},
+                {GMS::enginePrivacyPolicyURL, "PrivacyEngineAds"},
+                {GMS::network2PrivacyPolicyURL, "PrivacyAds2"},
+                {GMS::network3PrivacyPolicyURL, "PrivacyAds3"},
+                {GMS::network4PrivacyPolicyURL, "PrivacyAds4"},
+                {GMS::billboard2PrivacyPolicyURL, "PrivacyBillboards"}});
 }
 }  // namespace
+
+std::string MV2PrivacyPolicy::WhatIsSent() {
+  return Tr(platform::Web::Host().empty() ? "PrivacyNothingSentText" : "PrivacyPolicyMainText");
+}
 
 std::shared_ptr<ConsentDialog> MV2PrivacyPolicy::ConstructConsentDialog() {
   using Element = ConsentDialog::Element;
   auto dialog = std::make_shared<ConsentDialog>();
   dialog->title = Tr("PrivacyPolicyTitle");
   dialog->elements = {
-      {Element::kText, "", "",
-       Tr("PrivacyPolicyMainText") + " " + Link(GMS::brenvoltPrivacyPolicyURL, "Brenvolt")},
+      {Element::kText, "", "", WhatIsSent() + Links({{GMS::brenvoltPrivacyPolicyURL, "PrivacyMaker"}})},
       {Element::kText, "", "", Tr("AdBlockerText")},
-      {Element::kToggle, "Ads_Id", Tr("AdvertisingTitle"), Tr("AdvertisingMainText") + " " + AdNetworks(),
+      {Element::kToggle, "Ads_Id", Tr("AdvertisingTitle"), Tr("AdvertisingMainText") + AdNetworks(),
        GMS::adsConsent},
       {Element::kToggle, "Notification_Id", Tr("NotificationsTitle"),
-       Tr("NotificationsMainText") + " " + Link(GMS::pushServicePrivacyPolicyURL, "Push Service"),
+       Tr("NotificationsMainText") + Links({{GMS::pushServicePrivacyPolicyURL, "PrivacyPush"}}),
        GMS::notificationConsent},
       {Element::kToggle, "Analytic_Id", Tr("AnalyticsTitle"),
-       Tr("AnalyticsMainText") + " " + Link(GMS::enginePrivacyPolicyURL, "Analytics Service"), true, false},
+       Tr("AnalyticsMainText") + Links({{GMS::enginePrivacyPolicyURL, "PrivacyAnalytics"}}), true, false},
       {Element::kText, "", "", Tr("AcceptWarning")},
       {Element::kButton, "Accept_Id", Tr("Accept")},
   };
@@ -50,27 +61,27 @@ std::shared_ptr<ConsentDialog> MV2PrivacyPolicy::ConstructConsentDialog() {
   }
   lastAdConsent = GMS::adsConsent;
   lastNotificationConsent = GMS::notificationConsent;
-  dialog->toggled = ToggleStateUpdated;
-  dialog->dismissed = Dismissed;
-  dialog->completed = Completed;
+  dialog->toggled = DefaultDialog_ToggleStateUpdated;
+  dialog->dismissed = DefaultDialog_Dismissed;
+  dialog->completed = DefaultDialog_Completed;
   dialog->canBeDismissed = !GMS::logoScene;
   Consent::Get().Show(dialog);
   return dialog;
 }
 
-void MV2PrivacyPolicy::ToggleStateUpdated(const std::string& toggle, bool isOn) {
+void MV2PrivacyPolicy::DefaultDialog_ToggleStateUpdated(const std::string& toggle, bool isOn) {
   if (toggle == "Ads_Id") GMS::adsConsent = isOn;
   if (toggle == "Notification_Id") GMS::notificationConsent = isOn;
 }
 
-void MV2PrivacyPolicy::Dismissed() {
+void MV2PrivacyPolicy::DefaultDialog_Dismissed() {
   GMS::openPrivacyPolicy = false;
   GMS::adsConsent = lastAdConsent;
   GMS::notificationConsent = lastNotificationConsent;
   GMS::SavePrivacyPolicy();
 }
 
-void MV2PrivacyPolicy::Completed(const std::string& button) {
+void MV2PrivacyPolicy::DefaultDialog_Completed(const std::string& button) {
   engine::Log::Info("Consent dialog completed: " + button);
   GMS::firstLaunch = GMS::openPrivacyPolicy = false;
   if (!GMS::logoScene) {

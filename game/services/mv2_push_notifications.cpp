@@ -85,6 +85,7 @@ void Self::GetPendingRedeemMedalNotification() {
   ClearAllDeliveredNotifications();
 }
 void Self::ClearAllDeliveredNotifications() { Notifications::Get().ClearDelivered(); }
+void Self::ClearAllPushServiceNotifications() { Notifications::Get().ClearPushNotifications(); }
 void Self::CancelAllNotifications() { Notifications::Get().CancelAll(); }
 
 // ---------------------------------------------------------------- life
@@ -98,6 +99,13 @@ void Self::Created() {
 void Self::Enabled() {
   connection = CheckForInternetScript::internetIsAvailable.Add(InitializeNotificationModule);
   Notifications::Get().opened = OnLocalNotificationOpened;
+  Notifications::Get().SetPushSubscription(GMS::notificationOn);
+  Notifications::Get().SetPushTag("Player Group", std::string(1, GMS::playerGroup));
+}
+
+// A loaded game may have switched them off.
+void Self::Quitting() {
+  if (!GMS::notificationOn) CancelAllNotifications();
 }
 
 void Self::Disabled() {

@@ -27,11 +27,13 @@ class MV2PushNotifications : public engine::Behaviour {
   void GetPendingLocalNotifications();       // drops those that a player who is here doesn't need
   void GetPendingRedeemMedalNotification();  // drops that one
   void ClearAllDeliveredNotifications();
+  void ClearAllPushServiceNotifications();
   void CancelAllNotifications();
 
   void Created() override;
   void Enabled() override;
   void Disabled() override;
+  void Quitting() override;
 
  private:
   int connection = 0;

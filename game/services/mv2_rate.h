@@ -2,25 +2,19 @@
 #include "engine/core/behaviour.h"
 
 namespace game {
-// Asks a player who has raced a lot and is winning for a rating in the store: once in a run, on the map.
+// Decides on the map whether the player has raced enough, and well enough, to be asked for a rating. There is
+// no store to rate the game in, so nothing follows.
 class MV2Rate : public engine::Behaviour {
  public:
-  inline static engine::Ref<MV2Rate> inst;
-  static bool IsTimeToAsk();
+  inline static bool onlyOnce = false;      // The gate has been passed in this run.
+  inline static bool alreadyShown = false;  // a request for a rating
+  inline static int tries = 0;
+  static constexpr int maxRequestPerSession = 3;
+
+  static void OnSceneLoaded();
   void Created() override;
 
  private:
-  inline static bool onlyOnce = false;
-  void OnSceneLoaded();
-  engine::Sequence RequestRating();
-};
-
-class RatePanel : public engine::Behaviour {
- public:
-  void Rate();
-  void Later();
-
- private:
-  void Close();
+  inline static engine::Ref<MV2Rate> inst;
 };
 }  // namespace game

@@ -45,17 +45,16 @@ void Report::MultiplayerPrivateRaces(int totalPrivateRacesOnline) {
 void Report::PlayerGroup() { Send("Player Group", {{"Player Group", std::string(1, GMS::playerGroup)}}); }
 
 void Report::LevelUp() {
-  Send("PlayerLvl_" + std::to_string(GMS::level) + "_Currency",
-       {{"Money", std::to_string(GMS::money)},
-        {"Tokens", std::to_string(GMS::token)},
-        {"Gold_Medals", std::to_string(GMS::goldMedal)},
-        {"Silver_Medals", std::to_string(GMS::silverMedal)},
-        {"Bronze_Medals", std::to_string(GMS::bronzeMedal)}});
+  Send("PlayerLvl_" + std::to_string(GMS::level) + "_Currency", {{"Money", GMS::money},
+                                                                 {"Tokens", GMS::token},
+                                                                 {"Gold_Medals", GMS::goldMedal},
+                                                                 {"Silver_Medals", GMS::silverMedal},
+                                                                 {"Bronze_Medals", GMS::bronzeMedal}});
 }
 
 void Report::DeviceRating() {
   Send("Device rating", {{"Model:", platform::Device::Get().Model()},
                          {"GPU:", engine::Renderer::Card()},
-                         {"Rating:", std::to_string(GMS::totalDeviceRating)}});
+                         {"Rating:", GMS::totalDeviceRating}});
 }
 }  // namespace game

@@ -1,13 +1,38 @@
 #include "game/services/privacy_policy_panel.h"
 
+#include "engine/storage/files.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
+#include "game/services/mv2_mobile_services.h"
+#include "game/services/mv2_privacy_policy.h"
+#include "game/services/path_text.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "platform/browser.h"
 
 namespace game {
 using namespace engine;
+
+void PrivacyPolicyPanel::Show() {
+  const std::string* addresses[] = {&GMS::websiteURL, &GMS::pushServicePrivacyPolicyURL,
+                                    &GMS::network1PrivacyPolicyURL, &GMS::enginePrivacyPolicyURL,
+                                    &GMS::enginePrivacyPolicyURL};
+  for (size_t i = 0; i < pageButtons.size(); ++i) pageButtons[i]->SetActive(!addresses[i]->empty());
+  withdrawButton->SetActive(GMS::adsConsent || GMS::notificationConsent);
+  mainText->text =
+      MV2PrivacyPolicy::WhatIsSent() + "\n" + Tr("PrivacyDataFolderText", {PathText(Files::Data())});
+  GMS::openPrivacyPolicy = true;
+  anim->SetBool("Show", true);
+}
+
+void PrivacyPolicyPanel::WithdrawConsent() {
+  GameSounds::AcceptSound();
+  GMS::adsConsent = GMS::notificationConsent = false;
+  MV2MobileServices::LoadMyConsentValues();
+  GMS::SavePrivacyPolicy();
+  withdrawButton->SetActive(false);
+  Warning();
+}
 
 void PrivacyPolicyPanel::Open(const std::string& address) {
   InternetConnection();
@@ -18,7 +43,7 @@ void PrivacyPolicyPanel::Open(const std::string& address) {
 
 void PrivacyPolicyPanel::BrenvoltPrivacyPolicy() { Open(GMS::websiteURL + "/legal/PrivacyPolicy.html"); }
 void PrivacyPolicyPanel::PushServicePrivacyPolicy() { Open(GMS::pushServicePrivacyPolicyURL); }
-void PrivacyPolicyPanel::Network1PrivacyPolicy() { Open(GMS::adNetwork1PrivacyPolicyURL); }
+void PrivacyPolicyPanel::Network1PrivacyPolicy() { Open(GMS::network1PrivacyPolicyURL); }
 void PrivacyPolicyPanel::EngineAdsPrivacyPolicy() { Open(GMS::enginePrivacyPolicyURL); }
 void PrivacyPolicyPanel::EngineAnalyticsPrivacyPolicy() { Open(GMS::enginePrivacyPolicyURL); }
 
@@ -28,7 +53,10 @@ void PrivacyPolicyPanel::InternetConnection() {
   InstantiatePanel::InstantiateConnectionPanel();
 }
 
-void PrivacyPolicyPanel::ClosePrivacyPolicy() { GMS::openPrivacyPolicy = false; }
+void PrivacyPolicyPanel::ClosePrivacyPolicy() {
+  GMS::openPrivacyPolicy = false;
+  anim->SetBool("Show", false);
+}
 
 void PrivacyPolicyPanel::Warning() { Run(WarningConfirmed()); }
 
@@ -41,6 +69,5 @@ Sequence PrivacyPolicyPanel::WarningConfirmed() {
 }
 
 BEHAVIOUR(PrivacyPolicyPanel, BrenvoltPrivacyPolicy, PushServicePrivacyPolicy, Network1PrivacyPolicy,
-          EngineAdsPrivacyPolicy, EngineAnalyticsPrivacyPolicy, InternetConnection, ClosePrivacyPolicy,
-          Warning)
+          EngineAdsPrivacyPolicy, EngineAnalyticsPrivacyPolicy, ClosePrivacyPolicy, WithdrawConsent)
 }  // namespace game

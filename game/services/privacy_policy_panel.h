@@ -3,13 +3,15 @@
 #include "engine/ui/widgets.h"
 
 namespace game {
-// Leads to the privacy pages of the maker and of the services.
+// Tells what becomes of the player's data, and leads to the privacy pages of the maker and of the services.
 class PrivacyPolicyPanel : public engine::Behaviour {
  public:
   inline static engine::Ref<PrivacyPolicyPanel> inst;
   engine::Wired<engine::Text> warningText{this, "warningText"};
   engine::Wired<engine::Object> warningPanel{this, "warningPanel"};
 
+  void Show();
+  void WithdrawConsent();
   void BrenvoltPrivacyPolicy();
   void PushServicePrivacyPolicy();
   void Network1PrivacyPolicy();
@@ -22,6 +24,11 @@ class PrivacyPolicyPanel : public engine::Behaviour {
   void Created() override { inst = this; }
 
  private:
+  engine::Wired<engine::Animator> anim{this, "PrivacyPolicyPanel"};
+  engine::Wired<engine::Text> mainText{this, "privacyMainText"};
+  engine::WiredList<engine::Object> pageButtons{this, "privacyPage"};
+  engine::Wired<engine::Object> withdrawButton{this, "WithdrawConsent"};
+
   void Open(const std::string& address);
   engine::Sequence WarningConfirmed();
 };

@@ -6,6 +6,7 @@
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/services/camera_check.h"
+#include "game/services/path_text.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "platform/photo_gallery.h"
@@ -13,10 +14,6 @@
 
 namespace game {
 BEHAVIOUR(ShareScreenshotPanel, ShareScreenShotButton, SaveScreenShotButton, Cancel)
-
-namespace {
-void Say(const char* text, int buttons) { InstantiatePanel::InstantiateInformationPanel(Tr(text), buttons); }
-}  // namespace
 
 void ShareScreenshotPanel::Enabled() { imageToShare->texture = SaveScreenshot::combined; }
 
@@ -27,35 +24,55 @@ void ShareScreenshotPanel::Frame() {
 }
 
 void ShareScreenshotPanel::Ask(bool toShare) {
+  if (inUse) return;
   GameSounds::AcceptSound();
   isSharing = toShare;
   if (GMS::permissionToWriteToStorageSetToDontAskAgain)
-    Say("PermissionDenied", 1);
+    InstantiatePanel::InstantiateInformationPanel(Tr("PermissionDenied"), 1);
   else
     GMS::CheckForPermission();
 }
 
-void ShareScreenshotPanel::SaveOrShareImage() { Run(Save()); }
+void ShareScreenshotPanel::SaveOrShareImage() { Run(SaveImageCoroutine()); }
 
-// A shared picture is also kept. Where it can't be shared, that is what the player is told.
-engine::Sequence ShareScreenshotPanel::Save() {
-  Say("SavingImageToDeviceText", 0);
+// Encoding the file takes a moment, so the message gets two frames to be seen.
+engine::Sequence ShareScreenshotPanel::SaveImageCoroutine() {
+  inUse = true;
+  InstantiatePanel::InstantiateInformationPanel(Tr("SavingImageToDeviceText"), 0);
   co_await engine::NextFrame();
-  co_await engine::NextFrame();  // the message is seen: making the file takes a moment
+  co_await engine::NextFrame();
+  SaveImage();
+}
+
+void ShareScreenshotPanel::SaveImage() {
+  inUse = false;
   auto picture = engine::Renderer::ReadBack(*SaveScreenshot::combined);
   std::string png = picture.pixels.empty() ? "" : picture.EncodePng();
-  std::string text = Tr("ShareMainText") + " " + GMS::shareURL;
-  bool isShared = isSharing && platform::Sharing::Get().Share(text, png);
-  if (isShared) InstantiatePanel::informationPanel.Hide();
-  platform::PhotoGallery::Get().Save(SaveScreenshot::myImageName, png, [isShared](const std::string& error) {
-    engine::Log::Info(error.empty() ? "Saved Image successful" : "Saved Image error " + error);
-    if (!isShared) Say(error.empty() ? "ImageSavedSuccessfully" : "ImageSavedError", 1);
+  platform::PhotoGallery::Get().Save(SaveScreenshot::myImageName, png, [toShare = isSharing](auto& error) {
+    SaveImageCallback(error, toShare);
   });
+}
+
+// What is shared is the saved file. A player who has already closed the panel hears only of a failure.
+void ShareScreenshotPanel::SaveImageCallback(const std::string& error, bool toShare) {
+  engine::Log::Info(error.empty() ? "Saved Image successful" : "Saved Image error " + error);
+  if (!error.empty()) return InstantiatePanel::InstantiateInformationPanel(Tr("ImageSavedError"), 1);
+  std::string folder = platform::PhotoGallery::Folder();
+  if (toShare) MV2Sharing::ShareGame(folder + "/" + SaveScreenshot::myImageName + ".png");
+  if (!GMS::openShare) return InstantiatePanel::informationPanel.Hide();
+  InstantiatePanel::InstantiateInformationPanel(
+      Tr(toShare ? "ImageSharedText" : "ImageSavedSuccessfully", {PathText(folder)}), 1);
+}
+
+void MV2Sharing::ShareGame(const std::string& pictureFile) {
+  platform::Sharing::Get().Share(Tr("ShareMainText") + (GMS::shareURL.empty() ? "" : " " + GMS::shareURL),
+                                 pictureFile);
 }
 
 void ShareScreenshotPanel::Cancel() {
   GameSounds::CancelSound();
   InstantiatePanel::DisableShareScreenshotPanel();
   if (GMS::pause && InstantiatePanel::pausePanel) InstantiatePanel::pausePanel->SetActive(true);
+  if (inUse) SaveImage();  // Hiding the panel has ended the sequence that would have saved it.
 }
 }  // namespace game

@@ -21,7 +21,14 @@ class ShareScreenshotPanel : public engine::Behaviour {
  private:
   engine::Wired<engine::Image> imageToShare{this, "imageToShare"};
   bool isSharing = false;
+  bool inUse = false;  // The picture is about to be saved.
   void Ask(bool toShare);
-  engine::Sequence Save();
+  engine::Sequence SaveImageCoroutine();
+  void SaveImage();
+  static void SaveImageCallback(const std::string& error, bool toShare);
+};
+
+struct MV2Sharing {
+  static void ShareGame(const std::string& pictureFile);  // with the game's message and its store link
 };
 }  // namespace game

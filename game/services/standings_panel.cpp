@@ -46,7 +46,7 @@ void StandingsPanel::Enabled() {
   object().rectangle->anchoredPosition = engine::Vec2(GMS::rightPanelPosition);
   auto& services = Services::Get();
   if (!services.IsReady()) services.Start();
-  showMoreButton->SetActive(services.IsReady() && services.HasScreens());
+  showMoreButton->SetActive(services.IsReady());
   if (!services.IsReady()) loadingPlayersText->SetKey("Offline");
 }
 
@@ -66,18 +66,24 @@ void StandingsPanel::Populate() {
   startPopulating = true;
   patienceEnds = Clock::unscaledTime + kPatience;
   loadingPlayersText->SetKey("LoadingPlayersText");
-  Services::Get().LoadScores(kBoard, 1, kBest, [self = Ref<StandingsPanel>(this)](auto& best) {
-    if (!self) return;
-    self->AddRows(best);
-    if (self->donePopulating) return;
-    Services::Get().LoadScoresAroundPlayer(kBoard, [self](auto& around) {
-      if (!self) return;
-      self->AddRows(around);
-      if (self->donePopulating) return;
-      Services::Get().LoadProfiles(self->playerList, [self](auto& profiles) {
-        if (self) self->NameRows(profiles);
-      });
-    });
+  Services::Get().LoadScores(kBoard, 1, kBest, [self = Ref<StandingsPanel>(this)](auto& scores) {
+    if (self) self->OnScoresLoaded(scores);
+  });
+}
+
+void StandingsPanel::OnScoresLoaded(const std::vector<Services::Score>& best) {
+  AddRows(best);
+  if (donePopulating) return;
+  Services::Get().LoadScoresAroundPlayer(kBoard, [self = Ref<StandingsPanel>(this)](auto& scores) {
+    if (self) self->OnScoresLoadedAroundPlayer(scores);
+  });
+}
+
+void StandingsPanel::OnScoresLoadedAroundPlayer(const std::vector<Services::Score>& around) {
+  AddRows(around);
+  if (donePopulating) return;
+  Services::Get().LoadProfiles(playerList, [self = Ref<StandingsPanel>(this)](auto& profiles) {
+    if (self) self->OnLoadUsers(profiles);
   });
 }
 
@@ -102,7 +108,7 @@ void StandingsPanel::AddRows(const std::vector<Services::Score>& scores) {
   }
 }
 
-void StandingsPanel::NameRows(const std::vector<std::shared_ptr<Services::Profile>>& profiles) {
+void StandingsPanel::OnLoadUsers(const std::vector<std::shared_ptr<Services::Profile>>& profiles) {
   donePopulating = true;
   if (profiles.empty()) Log::Info("No user image loaded.");
   for (size_t i = 0; i < std::min(profiles.size(), rows.size()); ++i) {

@@ -34,7 +34,9 @@ class StandingsPanel : public engine::Behaviour {
 
   void Populate();
   void AddRows(const std::vector<Services::Score>& scores);
-  void NameRows(const std::vector<std::shared_ptr<Services::Profile>>& profiles);
+  void OnScoresLoaded(const std::vector<Services::Score>& best);
+  void OnScoresLoadedAroundPlayer(const std::vector<Services::Score>& around);
+  void OnLoadUsers(const std::vector<std::shared_ptr<Services::Profile>>& profiles);
   void ScrollToPlayer();
   engine::Sequence WaitForImage(std::shared_ptr<Services::Profile> profile, engine::Ref<engine::Image> image);
 };

@@ -1,67 +1,101 @@
 #include "game/services/user_reporting_script.h"
 
+#include "engine/core/log.h"
+#include "engine/core/strings.h"
 #include "engine/graphics/renderer.h"
+#include "engine/input/input.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
+#include "game/services/path_text.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "platform/device.h"
-#include "platform/problem_reports.h"
 
 namespace game {
+using platform::ProblemReports;
+using ReportState = UserReportingState;
 BEHAVIOUR(UserReportingScript, SubmitUserReport, CancelUserReport)
-
-namespace {
-// A function of its own: g++ 12 destroys a lambda's captures twice when it stands behind co_await.
-engine::Wait ReportAnswered(std::shared_ptr<platform::Web::Answer> answer) {
-  return engine::Until([answer] { return answer->isDone.load(); });
-}
-void Tell(const char* text, int buttons) { InstantiatePanel::InstantiateInformationPanel(Tr(text), buttons); }
-}  // namespace
+BEHAVIOUR(UserReportingConfigureOnly)
 
 void UserReportingScript::CreateUserReport() {
-  picture = engine::Renderer::ReadBack();
-  InstantiatePanel::userReportPanel.Show();
+  if (State != ReportState::Idle) return;
+  if (ProblemReports::Get().projectIdentifier.empty())
+    engine::Log::Warning("The project identifier of user reports is not set.");
+  State = ReportState::CreatingUserReport;
+  screenshot = engine::Renderer::ReadBack();
+  if (!InstantiatePanel::userReportPanel.Show()) State = ReportState::Idle;
 }
 
 void UserReportingScript::Enabled() {
-  categoryDropdown->SetQuietly(0);
-  summaryInput->Set("");
-  descriptionInput->Set("");
-  if (!picture.pixels.empty())
-    thumbnailViewer->texture =
-        engine::Texture::FromPixels(picture.width, picture.height, picture.pixels.data());
+  CategoryDropdown->SetQuietly(0);
+  SummaryInput->Set("");
+  DescriptionInput->Set("");
+  if (!screenshot.pixels.empty())
+    ThumbnailViewer->texture =
+        engine::Texture::FromPixels(screenshot.width, screenshot.height, screenshot.pixels.data());
+  SetState(ReportState::ShowingForm);
+  if (IsInSilentMode) Run(Submit());
+}
+
+void UserReportingScript::SetState(ReportState state) {
+  State = state;
+  UserReportForm->SetActive(state == ReportState::ShowingForm && !IsInSilentMode);
+  SubmittingPopup->SetActive(state == ReportState::SubmittingForm && !IsInSilentMode);
+}
+
+ProblemReports::Report UserReportingScript::FilledReport() const {
+  auto& device = platform::Device::Get();
+  auto& category = CategoryDropdown->options[size_t(CategoryDropdown->value)];
+  return {
+      .summary = SummaryInput->text,
+      .deviceMetadata = {{"Platform", device.Platform()},
+                         {"Version", GMS::version},
+                         {"Model", device.Model()},
+                         {"Graphics", engine::Renderer::Card()},
+                         {"Scene", GMS::sceneName}},
+      .dimensions = {{"Platform.Version", device.Platform() + "." + GMS::version}, {"Category", category}},
+      .fields = {{"Category", category}, {"Description", DescriptionInput->text}},
+      .screenshot = screenshot.pixels.empty() ? "" : screenshot.EncodeJpeg(),
+      .attachments = {
+          {"Sample Attachment.txt", "SampleAttachment.txt", "text/plain", "This is a sample attachment."}}};
 }
 
 void UserReportingScript::SubmitUserReport() {
-  if (!submitButton->interactable) return;
+  if (State != ReportState::ShowingForm) return;
   GameSounds::AcceptSound();
   Run(Submit());
 }
 
-// What was written stays until it has arrived.
+// The form keeps its text until the report has arrived.
 engine::Sequence UserReportingScript::Submit() {
-  submitButton->interactable = false;
-  Tell("SubmittingReportText", 0);
-  auto answer =
-      platform::ProblemReports::Get().Send({categoryDropdown->options[size_t(categoryDropdown->value)],
-                                            summaryInput->text,
-                                            descriptionInput->text,
-                                            picture.pixels.empty() ? "" : picture.EncodeJpeg(),
-                                            {{"Model", platform::Device::Get().Model()},
-                                             {"Graphics", engine::Renderer::Card()},
-                                             {"Version", GMS::version},
-                                             {"Scene", GMS::sceneName}}});
-  co_await ReportAnswered(answer);
-  submitButton->interactable = true;
-  Tell(answer->Succeeded() ? "ReportSentText" : "ReportErrorText", 1);
-  if (answer->Succeeded()) Close();
+  SetState(ReportState::SubmittingForm);
+  auto answer = ProblemReports::Get().Send(FilledReport());
+  do {
+    ProgressText->text = engine::Decimals(answer->progress * 100, 2) + " %";
+    co_await engine::NextFrame();
+  } while (!answer->isDone);
+
+  SetState(ReportState::ShowingForm);
+  std::string folder = ProblemReports::Folder();
+  std::string message = !answer->Succeeded() ? Tr("ReportErrorText")
+                        : folder.empty()     ? Tr("ReportSentText")
+                                             : Tr("ReportWrittenText", {PathText(folder)});
+  if (!IsInSilentMode) InstantiatePanel::InstantiateInformationPanel(message, 1);
+  if (answer->Succeeded() || IsInSilentMode) InstantiatePanel::DisableUserReportPanel();
 }
 
 void UserReportingScript::CancelUserReport() {
   GameSounds::CancelSound();
-  Close();
+  InstantiatePanel::DisableUserReportPanel();
 }
 
-void UserReportingScript::Close() { InstantiatePanel::DisableUserReportPanel(); }
+void UserReportingConfigureOnly::Started() { ProblemReports::Get().projectIdentifier = projectIdentifier; }
+
+void UserReportingConfigureOnly::Frame() {
+  using engine::Input;
+  if (!IsHotkeyEnabled || !Input::KeyDown("B") || !Input::Key("Left Shift") || !Input::Key("Left Alt"))
+    return;
+  bool isInAMenu = GMS::playerHome || GMS::mainMenu || GMS::garage || GMS::bodyShop || GMS::createCar;
+  if (isInAMenu && !GMS::loading && GMS::internetConnection) UserReportingScript::CreateUserReport();
+}
 }  // namespace game

@@ -65,7 +65,7 @@ void GMS::Created() {
   LoadLogOutTime();
 
   static bool isHooked = false;
-  if (!isHooked) Scenes::OnLoaded(SceneLoaded, -100);
+  if (!isHooked) Scenes::OnLoaded(OnSceneLoaded, -100);
   isHooked = true;
   object().Add<MyTimeManager>();
 }
@@ -93,7 +93,7 @@ std::string GMS::ConvertToAlphanumeric(const std::string& text) {
 
 // ---------------------------------------------------------------- a scene has loaded
 
-void GMS::SceneLoaded(const std::string& name) {
+void GMS::OnSceneLoaded(const std::string& name) {
   if (sceneName == "LogoScene" && name != "StartGame") Tutorials::Know();
   bool isFirstScreen = logoScene || startGameScene;
   sceneName = name;
@@ -110,6 +110,7 @@ void GMS::SceneLoaded(const std::string& name) {
 
   pauseStartTime = pauseTime = 0;
   hasQuitRace = false;
+  openInformation = openShare = openUserReport = false;  // They have gone with their scene.
   maxCarStage = 7;
   mvPointsGainBonus = mvPointsBonusActivated ? mvPointsGainMaxBonus : 1;
   CheckWatchAdForRacesActivation();

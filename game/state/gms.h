@@ -61,7 +61,7 @@ class GMS : public engine::Behaviour,
  private:
   static void FreeItemsForFirstTimeAppLaunch();
   static void SetPlayerGroup();
-  static void SceneLoaded(const std::string& name);
+  static void OnSceneLoaded(const std::string& name);
   static void SettlePrizes(bool isFirstScreen);
   static void TriggerOffers();
   static bool IsTyping();

@@ -25,19 +25,13 @@ struct Session {
   inline static int playerNumber = -1;    // drawn once per installation: 0..3
   inline static char playerGroup = '\0';  // 'A'..'D' by that number
 
-  inline static std::string updateURLAndroid = "https://mv2.example/store";
-  inline static std::string shareURL = "https://mv2.example/store";
-  inline static std::string websiteURL = "https://mv2.example";
   inline static std::string checkForInternet, checkForWeekEndWebsiteURL;
-  inline static std::string checkForInternetBackUp = "https://example.com";
-  inline static std::string brenvoltPrivacyPolicyURL = "https://mv2.example/privacy.html";
-  inline static std::string adNetwork1PrivacyPolicyURL = "https://mv2.example/privacy/ad-network-1.html";
-  inline static std::string adNetwork2PrivacyPolicyURL = "https://mv2.example/privacy/ad-network-2.html";
-  inline static std::string adNetwork3PrivacyPolicyURL = "https://mv2.example/privacy/ad-network-3.html";
-  inline static std::string adNetwork4PrivacyPolicyURL = "https://mv2.example/privacy/ad-network-4.html";
-  inline static std::string enginePrivacyPolicyURL = "https://mv2.example/privacy/engine.html";
-  inline static std::string billboardAdsPrivacyPolicyURL = "https://mv2.example/privacy/billboards.html";
-  inline static std::string pushServicePrivacyPolicyURL = "https://mv2.example/privacy/push.html";
+  inline static std::string checkForInternetBackUp = "https://example.com";  // only asked if a server fails
+  // These come from content/links.json. A link whose address is empty isn't shown.
+  inline static std::string updateURLAndroid, shareURL, websiteURL, brenvoltPrivacyPolicyURL;
+  inline static std::string network1PrivacyPolicyURL, network2PrivacyPolicyURL, network3PrivacyPolicyURL,
+      network4PrivacyPolicyURL;
+  inline static std::string enginePrivacyPolicyURL, billboard2PrivacyPolicyURL, pushServicePrivacyPolicyURL;
 
   inline static bool firstLaunch = true;  // until the consent dialog is completed
   inline static std::string myDeviceName = "DeviceName";

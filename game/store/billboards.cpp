@@ -1,26 +1,102 @@
-#include "platform/billboards.h"
+#include "game/store/billboards.h"
 
-#include "engine/core/behaviour.h"
+#include "engine/core/log.h"
 #include "engine/graphics/camera.h"
+#include "engine/graphics/renderables.h"
+#include "engine/ui/widgets.h"
 #include "game/hub/player_home.h"
 #include "game/state/gms.h"
 
 namespace game {
-// Lets the boards of a scene advertise, once there is something to see and a connection.
-class Billboards : public engine::Behaviour {
- public:
-  void Frame() override {
-    auto& camera = GMS::myMainCamera;
-    bool isArriving = GMS::playerHome && !(PlayerHome::inst && PlayerHome::inst->isAnimationFinish);
-    if (isArriving || !camera || !camera->enabled || camera->target || !GMS::internetConnection) return;
-    constexpr int kLanguages[] = {10, 14, 34};
-    auto& boards = platform::Billboards::Get();
-    if (boards.IsOpen())
-      boards.LookThrough(*camera);
-    else
-      boards.Open({GMS::playerProfileName, kLanguages[GMS::language], GMS::adsConsent}, *camera);
-    SetEnabled(false);
-  }
-};
-BEHAVIOUR(Billboards)
+using engine::Vec2, platform::BillboardService1, platform::BillboardService2;
+BEHAVIOUR(Billboard1Init)
+BEHAVIOUR(InitializeBillboard1)
+BEHAVIOUR(Billboard1Events)
+BEHAVIOUR(MenuUnitClickHandler, Tapped)
+BEHAVIOUR(MyBillboard2Script)
+BEHAVIOUR(StartSession)
+BEHAVIOUR(Billboard2AdActivation)
+
+namespace {
+bool IsHubIntroOver() { return PlayerHome::inst && PlayerHome::inst->isAnimationFinish; }
+
+bool IsMainCameraOnScreen() {
+  auto& camera = GMS::myMainCamera;
+  return camera && camera->enabled && !camera->target;
+}
+
+void OpenOrJoinSession(const std::string& configuration, const BillboardService2::Player& player) {
+  auto& service = BillboardService2::Get();
+  if (service.IsSessionStarted())
+    service.RegisterCamera(*GMS::myMainCamera);
+  else
+    service.OpenSession(configuration, player, *GMS::myMainCamera);
+}
+}  // namespace
+
+// ---------------------------------------------------------------- service 1
+
+void Billboard1Init::Frame() {
+  if (!IsHubIntroOver() || !IsMainCameraOnScreen()) return;
+  BillboardService1::Get().SetMainCamera(*GMS::myMainCamera);
+  BillboardService1::Get().Initialize({}, {.key = androidApiKey});
+  SetEnabled(false);
+}
+
+void InitializeBillboard1::Started() {
+  if (auto camera = engine::Camera::Main()) BillboardService1::Get().SetMainCamera(*camera);
+  BillboardService1::Get().Initialize({});
+}
+
+void Billboard1Events::Enabled() {
+  subscription = BillboardService1::Get().happened.Add([this](BillboardService1::News news, engine::Object*) {
+    constexpr const char* kNames[] = {"SessionActivated",  "SessionActivationFailed",
+                                      "SessionTerminated", "AdDelivered",
+                                      "AdCompleted",       "UnitActivated",
+                                      "UnitDeactivated",   "UnitActivationFailed",
+                                      "UnitViewed",        "WebViewOpened"};
+    engine::Log::Info(kNames[news]);
+    if (news == BillboardService1::kUnitDeactivated || news == BillboardService1::kUnitActivationFailed)
+      HideMesh();
+  });
+}
+
+void Billboard1Events::Disabled() { BillboardService1::Get().happened.Remove(subscription); }
+
+void Billboard1Events::HideMesh() {
+  if (auto mesh = object().Get<engine::MeshRenderer>()) mesh->enabled = false;
+}
+
+Vec2 MenuUnitClickHandler::GeneratePositionPoint(Vec2 point, Vec2 size, Vec2 pivot) {
+  Vec2 fromCorner = (point + size / 2.f) / size;
+  return {fromCorner.x - (0.5f - pivot.x), 1 + (0.5f - pivot.y) - fromCorner.y};
+}
+
+void MenuUnitClickHandler::Tapped() {
+  Vec2 middle = engine::Interface::MiddleOf(object());
+  middle.y = engine::Canvas::kSize.y - middle.y;
+  Vec2 point = object().Get<engine::Button>()->pointer - middle;
+  BillboardService1::Get().Interact(object(),
+                                    GeneratePositionPoint(point, object().rectangle->Size(), Vec2(0.5f)));
+}
+
+// ---------------------------------------------------------------- service 2
+
+int MyBillboard2Script::GameLanguage() { return GMS::language == 1 ? 14 : GMS::language == 2 ? 34 : 10; }
+
+void MyBillboard2Script::Frame() {
+  if ((GMS::playerHome && !IsHubIntroOver()) || !IsMainCameraOnScreen() || !GMS::internetConnection) return;
+  OpenOrJoinSession(
+      DataAsset,
+      {.language = GameLanguage(), .id = GMS::playerProfileName, .mayCollectData = GMS::adsConsent});
+  SetEnabled(false);
+}
+
+void StartSession::Started() {
+  if (GMS::myMainCamera) OpenOrJoinSession("", {playerAge, playerGender, playerLanguage, playerId});
+}
+
+void Billboard2AdActivation::Started() {
+  if (activeForMile && GMS::distance < 405) object().SetActive(false);
+}
 }  // namespace game

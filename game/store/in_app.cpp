@@ -4,6 +4,7 @@
 
 #include "engine/core/clock.h"
 #include "game/hub/shared/colors_and_sprites.h"
+#include "game/hub/shared/gms_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
@@ -33,13 +34,14 @@ void InApp::Open(int page) {
 
 void InApp::Enabled() {
   object().rectangle->anchoredPosition = engine::Vec2(GMS::rightPanelPosition);
-  inAppTabs->object().SetActive(true);
-  purchasePanel->SetActive(false);
+  ShowNotice(false);
+  Loot::AdFailedOrSkipped();
   platform::RemoteSettings::Get().Fetch();
-  CheckOffersSeen();
+  bool isAnOfferNew = CheckOffersSeen();
+  if (auto bar = GMSPanel::inst) bar->RefreshInAppNotification();
   if (!MV2InApp::IsInitialized()) platform::Payments::Get().Start();
   ShowOffers();
-  CreateNewAdvertising();
+  if (isAnOfferNew || !inAppToAdvertise) CreateNewAdvertising();
   if (!GMS::internetConnection && !GMS::aTutorialIsOn && MV2InApp::HasShop())
     InstantiatePanel::connectionPanel.Show();
 }
@@ -55,8 +57,9 @@ void InApp::GoToPage() {
     case kFirstPage:
     case kMegaSalePage:
     case kWeekEndPage:
+    case 1:
     case kBundlePage:
-      return inAppTabs->Open(Tabs::kBundles);
+      return inAppTabs->Open(MV2InApp::HasShop() ? Tabs::kBundles : Tabs::kLoot);
     case kMoneyPage:
       return inAppTabs->Open(Tabs::kMoney);
     case kTokenPage:
@@ -72,6 +75,7 @@ void InApp::Frame() {
   bool isInFront = GMS::openInApp && !GMS::openRedeemMedal && !GMS::openConnection;
   GMS::TranslatePanel(object().rectangle, GMS::rightPanelPosition, GMS::zeroPosition, isInFront, false,
                       GMS::normalPanelSpeed);
+  ShowBannerOrNote();
   updateTimer -= Clock::deltaTime;
   if (updateTimer > 0) return;
   updateTimer = 1;
@@ -83,8 +87,21 @@ void InApp::Frame() {
   if (hasChanged || ++loopTime >= kAdvertisingTime) CreateNewAdvertising();
 }
 
-// Offers that were announced are no news any more.
-void InApp::CheckOffersSeen() {
+// What the player has looked at no longer counts for the badges.
+void InApp::SectionBeingChecked(int section) {
+  using Tabs = InApps_Tabs;
+  if (section == Tabs::kLoot) Loot::Seen();
+  bool* isSeen = section == Tabs::kMoney    ? &GMS::dailyOfferAlreadyCheckedInApp
+                 : section == Tabs::kTokens ? &GMS::dailyOfferTokenAlreadyCheckedInApp
+                 : section == Tabs::kMedals ? &GMS::dailyOfferMedalAlreadyCheckedInApp
+                                            : nullptr;
+  if (isSeen && GMS::dailyOfferAvailable && !std::exchange(*isSeen, true)) GMS::SaveDailySale();
+  inAppTabs->RefreshNotifications();
+  if (auto bar = GMSPanel::inst) bar->RefreshInAppNotification();
+}
+
+// Marks the offers that were announced as seen. Returns whether one of them hadn't been yet.
+bool InApp::CheckOffersSeen() {
   const struct {
     bool isOn, isShown;
     bool& isSeen;
@@ -96,24 +113,30 @@ void InApp::CheckOffersSeen() {
                 {GMS::starterPackAvailable, GMS::starterPackAlreadyShown, GMS::starterPackAlreadyCheckedInApp,
                  GMS::SaveStarterPack},
                 {GMS::megaSaleOn, GMS::megaSaleOnlyOnce, GMS::megaSaleAlreadyCheckedInApp, [] {}}};
-  for (auto& offer : offers)
-    if (offer.isOn && offer.isShown && !std::exchange(offer.isSeen, true)) offer.save();
+  bool isOneNew = false;
+  for (auto& offer : offers) {
+    if (!offer.isOn || !offer.isShown || std::exchange(offer.isSeen, true)) continue;
+    offer.save();
+    isOneNew = true;
+  }
+  return isOneNew;
 }
 
 // ---------------------------------------------------------------- what there is
 
 void InApp::ShowOffers() {
-  for (auto& note : notes) note->SetActive(!MV2InApp::HasShop());
+  bool hasShop = MV2InApp::HasShop();
+  for (auto& note : notes) note->SetActive(!hasShop);
+  auto show = [](StoreCard& card, const Product& product, bool isOffered) {
+    card.Show(product.Card());
+    card.object().SetActive(isOffered);
+  };
   size_t next = 0;
-  for (auto kind : kTimed) {
-    auto& card = *bundles[next++];
-    card.Show(Product::Today(kind).Card());
-    card.object().SetActive(IsOffered(kind));
-  }
-  for (auto& offer : Product::All(Product::kSpecialOffer)) bundles[next++]->Show(offer.Card());
+  for (auto kind : kTimed) show(*bundles[next++], Product::Today(kind), IsOffered(kind));
+  for (auto& offer : Product::All(Product::kSpecialOffer)) show(*bundles[next++], offer, hasShop);
   for (auto& [cards, kind] :
        {std::pair{&money, Product::kMoney}, {&tokens, Product::kTokens}, {&medals, Product::kMedals}})
-    for (next = 0; next < cards->size(); ++next) (*cards)[next]->Show(Product::All(kind)[next].Card());
+    for (next = 0; next < cards->size(); ++next) show(*(*cards)[next], Product::All(kind)[next], hasShop);
   inAppTabs->RefreshPosition();
   RefreshCurrency();
   LootTabButton();
@@ -131,9 +154,9 @@ void InApp::RefreshCurrency() {
   line.clear();
   for (int reward : {2, 3, 4, 5, 6, 7, 1, 0})
     line += (line.empty() ? "" : "</color>    ") + StoreCard::Sign(reward) +
-            (reward >= Reward::kMechanicTune && reward <= Reward::kShiftTime
-                 ? "<sprite=unlimited>"
-                 : GMS::CurrencyFormat(amounts[reward]));
+            (reward >= Reward::kMechanicTune && reward <= Reward::kShiftTime ? "<sprite=unlimited>"
+             : reward >= Reward::kBronze                                     ? std::to_string(amounts[reward])
+                                         : GMS::CurrencyFormat(amounts[reward]));
 }
 
 // ---------------------------------------------------------------- the offer beside the strip
@@ -155,6 +178,7 @@ void InApp::CreateNewAdvertising() {
   auto advertise = [this](Product::Kind kind) {
     inAppToAdvertise = [kind] { return Product::Today(kind).Card(); };
   };
+  isAdvertisingLoot = false;
   if (MV2InApp::HasShop() && GMS::megaSaleOn) {
     inAppToAdvertise = MegaSale;
   } else if (IsOffered(Product::kLimitedOffer)) {
@@ -171,33 +195,58 @@ void InApp::CreateNewAdvertising() {
       item = kTurns[lootShowedInLoop];
       lootShowedInLoop = (lootShowedInLoop + 1) % Loot::kItems;
     }
+    isAdvertisingLoot = true;
     inAppToAdvertise = [item] { return Loot::Offer(item); };
   }
   loopNumber = (loopNumber + 1) % 3;
   loopTime = 0;
+  banner->RearmAlarm();
   banner->Show(inAppToAdvertise());
+}
+
+void InApp::RestartAdvertising() {
+  LootTabButton();
+  loopNumber = 0;
+  CreateNewAdvertising();
+}
+
+// Beside the loot itself the banner would only repeat a card, so a note takes its place.
+void InApp::ShowBannerOrNote() {
+  bool isRepeated = isAdvertisingLoot && inAppTabs->Current() == InApps_Tabs::kLoot;
+  GMS::SetActiveSafe(banner->object(), !isRepeated);
+  GMS::SetActiveSafe(lootNote, isRepeated && MV2InApp::HasShop());
+  GMS::SetActiveSafe(noShopNote, isRepeated && !MV2InApp::HasShop());
 }
 
 // ---------------------------------------------------------------- what became of a purchase
 
 void InApp::ThankYou() {
   ShowOffers();
+  loopNumber = std::min(loopNumber + 1, 2);
   CreateNewAdvertising();
   Stop(notice);
-  notice = Run(Notice("ThankYouPurchase", 3));
+  notice = Run(Notice("ThankYouPurchase", 3, true));
 }
 
 void InApp::PurchaseFailed() {
   Stop(notice);
-  notice = Run(Notice("ErrorPurchase", 2));
+  notice = Run(Notice("ErrorPurchase", 2, false));
 }
 
-engine::Sequence InApp::Notice(std::string key, float seconds) {
-  inAppTabs->object().SetActive(false);
+engine::Sequence InApp::Notice(std::string key, float seconds, bool hidesStore) {
+  GameSounds::InfoSound();
   purchaseText->SetKey(key);
-  purchasePanel->SetActive(true);
+  ShowNotice(true);
+  inAppTabs->object().SetActive(!hidesStore);
   co_await engine::Seconds(seconds);
-  purchasePanel->SetActive(false);
+  ShowNotice(false);
+  inAppTabs->RefreshPosition();
+}
+
+// The back key doesn't close the store while the notice shows.
+void InApp::ShowNotice(bool isShown) {
+  purchasePanel->SetActive(isShown);
+  closeButton->key = isShown ? "" : "Escape";
   inAppTabs->object().SetActive(true);
 }
 }  // namespace game

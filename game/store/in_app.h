@@ -33,6 +33,8 @@ class InApp : public engine::Behaviour {
   void ShowOffers();     // everything, as it is now
   void LootTabButton();  // what costs no real money
   void RefreshCurrency();
+  void SectionBeingChecked(int section);  // of InApps_Tabs
+  void RestartAdvertising();              // after a loot reward
   void ThankYou();
   void PurchaseFailed();
 
@@ -49,14 +51,19 @@ class InApp : public engine::Behaviour {
       medals{this, "MedalsSection"}, loot{this, "LootSection"};
   engine::WiredList<engine::Object> notes{this, "StoreNote"};  // where there is no shop
   Wired<StoreCard> banner{this, "StoreBanner"};
+  Wired<engine::Object> lootNote{this, "LootNote"}, noShopNote{this, "NoShopNote"};
+  Wired<engine::Button> closeButton{this, "CloseStore"};
 
   float updateTimer = 0;
   int loopTime = 0, loopNumber = 0, lootShowedInLoop = 0;  // of the banner
   std::function<StoreCard::Offer()> inAppToAdvertise;
+  bool isAdvertisingLoot = false;
   int notice = 0;  // the sequence that shows one
 
   void CreateNewAdvertising();
-  void CheckOffersSeen();
-  engine::Sequence Notice(std::string key, float seconds);
+  void ShowBannerOrNote();
+  bool CheckOffersSeen();
+  engine::Sequence Notice(std::string key, float seconds, bool hidesStore);
+  void ShowNotice(bool isShown);
 };
 }  // namespace game

@@ -1,14 +1,14 @@
 #include "game/store/in_apps_tabs.h"
 
 #include <algorithm>
-#include <utility>
+#include <ranges>
 
 #include "game/hub/shared/colors_and_sprites.h"
-#include "game/hub/shared/gms_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
+#include "game/store/in_app.h"
 #include "game/store/loot.h"
-#include "game/store/store_card.h"
+#include "game/store/mv2_in_app.h"
 #include "game/tutorial/tutorial_home_panel.h"
 
 namespace game {
@@ -19,8 +19,8 @@ float InApps_Tabs::Start(int section) const { return sections[size_t(section)]->
 
 void InApps_Tabs::RefreshPosition() {
   for (size_t i = 0; i < sections.size(); ++i) {
-    auto cards = sections[i]->GetAllInChildren<StoreCard>();
-    bool hasCards = std::ranges::any_of(cards, [](auto& card) { return card->object().activeSelf(); });
+    auto afterTitle = sections[i]->Children() | std::views::drop(1);
+    bool hasCards = std::ranges::any_of(afterTitle, [](auto* card) { return card->activeSelf(); });
     GMS::SetActiveSafe(sections[i], hasCards);
     GMS::SetActiveSafe(tabs[i]->object(), hasCards);
   }
@@ -30,7 +30,8 @@ void InApps_Tabs::RefreshPosition() {
 void InApps_Tabs::Open(int section) {
   auto& content = *strip->content;
   float most = std::max(content.Size().x - strip->object().rectangle->Size().x, 0.f);
-  content.anchoredPosition.x = -std::min(Start(section) - Start(kBundles), most);
+  int first = sections[kBundles]->activeSelf() ? kBundles : kMoney;
+  content.anchoredPosition.x = -std::min(Start(section) - Start(first), most);
   strip->velocity = {0, 0};
   lastPlace = -content.anchoredPosition.x;
   Choose(section);
@@ -47,13 +48,14 @@ void InApps_Tabs::ShowSection(int section) {
 
 // It can be moved by hand, too.
 void InApps_Tabs::Frame() {
-  constexpr float kAhead = 347;  // so near a section counts as reached
+  // A section counts as reached from this far away. Without a shop the sections are narrower than that.
+  float ahead = MV2InApp::HasShop() ? 347 : 160;
   float place = -strip->content->anchoredPosition.x;
   if (place == lastPlace) return;
   lastPlace = place;
   int reached = 0;
   for (int i = 0; i < int(sections.size()); ++i)
-    if (sections[size_t(i)]->activeSelf() && Start(i) - kAhead <= place) reached = i;
+    if (sections[size_t(i)]->activeSelf() && Start(i) - ahead <= place) reached = i;
   if (reached != current) Choose(reached);
 }
 
@@ -61,11 +63,7 @@ void InApps_Tabs::Choose(int section) {
   current = section;
   for (int i = 0; i < int(tabs.size()); ++i)
     tabs[size_t(i)]->color = ColorsAndSprites::selectionColors[i == section];
-  if (section == kLoot) Loot::Seen();
-  if (section == kMedals && !std::exchange(GMS::dailyOfferMedalAlreadyCheckedInApp, true))
-    GMS::SaveDailySale();
-  RefreshNotifications();
-  if (auto bar = GMSPanel::inst) bar->RefreshInAppNotification();
+  InApp::inst->SectionBeingChecked(section);
 }
 
 void InApps_Tabs::RefreshNotifications() { lootNotificationText->text = std::to_string(Loot::UnseenCount()); }

@@ -12,6 +12,7 @@ class InApps_Tabs : public engine::Behaviour {
   void ShowSection(int section);  // its tab was touched
   void RefreshPosition();         // cards have come or gone: a section without any has no tab
   void RefreshNotifications();
+  int Current() const { return current; }
 
   void Frame() override;
 

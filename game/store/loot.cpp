@@ -25,14 +25,15 @@ namespace {
 constexpr int kLarge = Reward::kSizes - 1;
 
 const struct {
-  const char* title;
+  const char *title, *description;
   std::vector<int> contents;  // what may be in it
   std::vector<StoreCard::Picture> picture;
-  int film;
+  int ad;
   bool &isReady, &isSeen;
   Cooldown& cooldown;
   void (*used)();
 } kLoot[] = {{"LootBoxText",
+              "LootBoxContentsText",
               {kMoney, kTokens, kMechanicTune, kTireGrip, kShiftTime, kSilver, kGold},
               {{"crate", ColorsAndSprites::headersColors[3]}},
               MV2Ads::kNothing,
@@ -41,6 +42,7 @@ const struct {
               MyTimeManager::redeem,
               MyTimeManager::RedeemMedalUsed},
              {"VideoTitleText",
+              "BoostsContentsText",
               {kMechanicTune, kTireGrip, kShiftTime},
               {{"mechanic", ColorsAndSprites::rewardFontColor[kMechanicTune]},
                {"grip", ColorsAndSprites::rewardFontColor[kTireGrip]},
@@ -51,6 +53,7 @@ const struct {
               MyTimeManager::freeDailyReward,
               MyTimeManager::FreeDailyRewardUsed},
              {"SafeBoxTitle",
+              "SafeBoxContentsText",
               {kBronze, kSilver, kGold},
               {{"safe", ColorsAndSprites::headersColors[1]}},
               MV2Ads::kSafeBox,
@@ -77,6 +80,7 @@ void Give(Reward reward) {
   ShowWealth();
   RewardPanel::Owe({reward});
   RewardPanel::Show(ShowWealth);
+  if (auto store = InApp::inst) store->RestartAdvertising();
 }
 
 Reward Draw() {
@@ -95,17 +99,19 @@ Reward Draw() {
 
 bool Loot::IsReady(int item) {
   auto& one = kLoot[item];
-  return one.isReady && (one.film == MV2Ads::kNothing || MV2Ads::IsARewardedVideoAdReady());
+  return one.isReady && (one.ad == MV2Ads::kNothing || MV2Ads::IsARewardedVideoAdReady());
 }
 
 StoreCard::Offer Loot::Offer(int item) {
   auto& one = kLoot[item];
   StoreCard::Offer offer{.title = Tr(one.title), .contents = "<size=28>", .pictures = one.picture};
   for (int content : one.contents) offer.contents += StoreCard::Sign(content);
+  offer.contents += "\n<size=20><color=muted>" + Tr(one.description);
   if (!one.isReady) offer.timeLeft = &one.cooldown.timeRemaining;
 
-  if (one.film == MV2Ads::kNothing) {
+  if (one.ad == MV2Ads::kNothing) {
     offer.action = Redeem;
+    offer.caption = Tr(one.isReady ? "FreeRedeemNotificationTitle" : "Redeem");
     offer.timeText = Tr("FreeIn");
     offer.price = one.isReady ? Tr("ClaimText") : Reward{kBronze, GMS::bronzeMedalCost}.Text();
     if (one.isReady) {
@@ -115,11 +121,7 @@ StoreCard::Offer Loot::Offer(int item) {
   } else {
     offer.caption = Tr("RewardedAdText");
     offer.price = Tr(!one.isReady ? "InCooldownText" : IsReady(item) ? "WatchAd" : "CannotLoadAdText");
-    if (IsReady(item))
-      offer.action = [film = one.film] {
-        GameSounds::AcceptSound();
-        MV2Ads::ShowRewardedAds(film);
-      };
+    if (IsReady(item)) offer.action = [item] { WatchAd(item); };
   }
   return offer;
 }
@@ -132,7 +134,7 @@ int Loot::UnseenCount() {
 
 void Loot::Seen() {
   for (int i = 0; i < kItems; ++i)
-    if (IsReady(i)) kLoot[i].isSeen = true;
+    if (IsReady(i) && !std::exchange(kLoot[i].isSeen, true)) GMS::SaveFreeRewards();
 }
 
 // ---------------------------------------------------------------- taken
@@ -157,7 +159,15 @@ void Loot::Redeem() {
   Give(Draw());
 }
 
+void Loot::WatchAd(int item) {
+  if (adInUse) return;
+  if (!IsReady(item)) return GameSounds::CancelSound();
+  GameSounds::AcceptSound();
+  adInUse = MV2Ads::ShowRewardedAds(kLoot[item].ad);
+}
+
 void Loot::Collect(int item) {
+  adInUse = false;
   Use(item);
   int first = item == kSafeBox ? kBronze : kMechanicTune;
   Give(Reward::Of(Random::Range(first, first + 3), kLarge));

@@ -20,15 +20,20 @@ using engine::Log, platform::Ads;
 BEHAVIOUR(MV2Ads)
 
 namespace {
-constexpr float kRefreshTime = 5, kPatience = 60;  // s: between two looks, and for a film on its way
+constexpr float kRefreshTime = 5, kPatience = 60;  // s: between two looks, and for an ad on its way
 constexpr int kTries = 5;                          // looks that the first network gets to come up
 constexpr int kMaxRequests = 5;                    // of one network that shows nothing
-constexpr const char* kNames[] = {"an interstitial", "a rewarded film"};
+constexpr const char* kNames[] = {"an interstitial", "a rewarded ad"};
 
 struct {
   double askAgain = 0;                         // when a network that was asked for one has had its time
   std::array<int, Ads::kNetworks> requests{};  // since that network last showed one
-} films[Ads::kKinds];
+} waterfall[Ads::kKinds];
+
+Ads::Slot SlotOf(int network, Ads::Kind kind) {
+  constexpr const char* kPlacements[] = {"myVideo", "myRewardedVideo"};
+  return {network, kind, network == 0 ? "" : kPlacements[kind]};
+}
 }  // namespace
 
 // ---------------------------------------------------------------- is there one
@@ -37,11 +42,14 @@ int MV2Ads::NetworkWith(Kind kind) {
   auto& ads = Ads::Get();
   if (ads.IsReady())
     for (int i = 0; i < Ads::kNetworks; ++i)
-      if (ads.HasLoaded(i, kind)) return i;
+      if (ads.HasLoaded(SlotOf(i, kind))) return i;
   return -1;
 }
 
 bool MV2Ads::IsAnInterstitialAdReady() { return NetworkWith(Ads::kInterstitial) >= 0; }
+bool MV2Ads::IsAnInterstitialAdAwaited() {
+  return Ads::Get().Serves(Ads::kInterstitial) && !IsAnInterstitialAdReady();
+}
 bool MV2Ads::IsARewardedVideoAdReady() { return NetworkWith(Ads::kRewarded) >= 0; }
 
 // ---------------------------------------------------------------- loading
@@ -53,7 +61,7 @@ void MV2Ads::Frame() {
   auto& ads = Ads::Get();
   if (!ads.IsReady()) return;
   if (bool isReady = IsARewardedVideoAdReady(); isReady != std::exchange(lastRewardedAdState, isReady))
-    GMSPanel::refreshDueToAdLoaded = true;
+    RefreshPanels();
 
   updateTimer -= engine::Clock::unscaledDeltaTime;
   if (updateTimer > 0) return;
@@ -65,18 +73,23 @@ void MV2Ads::Frame() {
   }
   if (GMS::loading) return;
   for (auto kind : {Ads::kInterstitial, Ads::kRewarded})
-    if (NetworkWith(kind) < 0 && engine::Clock::time >= films[kind].askAgain) Load(kind);
+    if (ads.Serves(kind) && NetworkWith(kind) < 0 && engine::Clock::time >= waterfall[kind].askAgain)
+      Load(kind);
+}
+
+void MV2Ads::RefreshPanels() {
+  GMSPanel::refreshDueToAdLoaded = WatchAdForRacesPanel::refreshDueToAdLoaded = true;
 }
 
 void MV2Ads::Load(Kind kind) {
   auto& ads = Ads::Get();
   for (int i = 0; i < Ads::kNetworks; ++i) {
-    auto& requests = films[kind].requests[size_t(i)];
+    auto& requests = waterfall[kind].requests[size_t(i)];
     if (!ads.IsUp(i) || requests >= kMaxRequests) continue;
     ++requests;
-    films[kind].askAgain = engine::Clock::time + kPatience;
+    waterfall[kind].askAgain = engine::Clock::time + kPatience;
     Log::Info("Ads: network " + std::to_string(i + 1) + " is to load " + kNames[kind]);
-    return ads.Load(i, kind);
+    return ads.Load(SlotOf(i, kind));
   }
   Log::Warning(std::string("Ads: no network is left that could load ") + kNames[kind]);
 }
@@ -85,10 +98,10 @@ void MV2Ads::Load(Kind kind) {
 
 bool MV2Ads::Show(Kind kind) {
   int network = NetworkWith(kind);
-  films[kind].askAgain = 0;
+  waterfall[kind].askAgain = 0;
   if (network < 0) return false;
-  films[kind].requests[size_t(network)] = 0;
-  Ads::Get().Show(network, kind);
+  waterfall[kind].requests[size_t(network)] = 0;
+  Ads::Get().Show(SlotOf(network, kind));
   return true;
 }
 
@@ -101,28 +114,55 @@ bool MV2Ads::ShowRewardedAds(int item) {
   return false;
 }
 
-// A film pays once, whatever its network says later.
+// An ad pays once, whatever its network says later.
 void MV2Ads::Ended(Kind kind, bool seenToTheEnd) {
-  if (kind == Ads::kRewarded) Answer(std::exchange(pending, kNothing), seenToTheEnd);
+  if (kind != Ads::kRewarded) return;
+  int item = std::exchange(pending, kNothing);
+  seenToTheEnd ? RewardPlayer(item) : SkippedAd(item);
 }
 
-void MV2Ads::Answer(int item, bool seenToTheEnd) {
-  if (item == kTournament || item == kChampionship) {
-    if (auto lost = LostEventPanel::inst) lost->AdEnded(seenToTheEnd);
-    return;
-  }
-  if (item == kRankedPoints) MVWatchAdPanel::Answer(seenToTheEnd);
-  if (item == kNothing || !seenToTheEnd) return;
-  ObjectifPanel::AddToObjectifCount(ObjectifPanel::kAd);
+void MV2Ads::RewardPlayer(int item) {
   switch (item) {
+    case kTournament:
+    case kChampionship:
+      if (auto lost = LostEventPanel::inst) lost->AdEnded(true);
+      return;
     case kMaintenance:
-      return RefillPanel::CollectRefill();
+      RefillPanel::CollectRefill();
+      break;
     case kSafeBox:
-      return Loot::Collect(Loot::kSafeBox);
-    case kDailyReward:
-      return Loot::Collect(Loot::kDailyReward);
+      Loot::Collect(Loot::kSafeBox);
+      break;
+    case kRankedPoints:
+      MVWatchAdPanel::Answer(true);
+      break;
     case kRacePerk:
-      return WatchAdForRacesPanel::CollectReward();
+      WatchAdForRacesPanel::CollectReward();
+      break;
+    case kDailyReward:
+      Loot::Collect(Loot::kDailyReward);
+      break;
+    default:
+      return;
+  }
+  ObjectifPanel::AddToObjectifCount(ObjectifPanel::kAd);
+}
+
+void MV2Ads::SkippedAd(int item) {
+  switch (item) {
+    case kTournament:
+    case kChampionship:
+      if (auto lost = LostEventPanel::inst) lost->AdEnded(false);
+      return;
+    case kMaintenance:
+      return RefillPanel::WatchAdFailedOrSkipped();
+    case kSafeBox:
+    case kDailyReward:
+      return Loot::AdFailedOrSkipped();
+    case kRankedPoints:
+      return MVWatchAdPanel::Answer(false);
+    case kRacePerk:
+      return WatchAdForRacesPanel::WatchAdFailedOrSkipped();
   }
 }
 }  // namespace game

@@ -3,10 +3,10 @@
 #include "platform/ads.h"
 
 namespace game {
-// Full-screen advertising films. Keeps one of each kind loaded, from the first network that has one.
+// Full-screen video ads. Keeps one of each kind loaded, from the first network that has one.
 class MV2Ads : public engine::Behaviour {
  public:
-  // What the player gets for seeing a film to its end.
+  // What the player gets for watching an ad to its end.
   enum RewardedAdItem {
     kNothing = -1,
     kMaintenance,
@@ -19,6 +19,7 @@ class MV2Ads : public engine::Behaviour {
   };
 
   static bool IsAnInterstitialAdReady();
+  static bool IsAnInterstitialAdAwaited();  // They are served here, but none has loaded yet.
   static bool IsARewardedVideoAdReady();
   static void ShowInterstitialAds();
   static bool ShowRewardedAds(int item);  // false: there is none after all, and nothing will follow
@@ -39,6 +40,8 @@ class MV2Ads : public engine::Behaviour {
   static bool Show(Kind kind);
   static void Load(Kind kind);
   static void Ended(Kind kind, bool seenToTheEnd);
-  static void Answer(int item, bool seenToTheEnd);
+  static void RewardPlayer(int item);
+  static void SkippedAd(int item);
+  static void RefreshPanels();  // The store and the refill popup look for themselves, once a second.
 };
 }  // namespace game

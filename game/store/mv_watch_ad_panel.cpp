@@ -15,8 +15,10 @@ BEHAVIOUR(MVWatchAdPanel, AcceptWatchAd, CloseMVWatchAd)
 std::string MVWatchAdPanel::Words() { return Tr("MVWatchAdMainText"); }
 
 void MVWatchAdPanel::AcceptWatchAd() {
+  if (adInUse) return;
   GameSounds::EntrySound();
-  if (!MV2Ads::ShowRewardedAds(MV2Ads::kRankedPoints)) Answer(false);
+  adInUse = MV2Ads::ShowRewardedAds(MV2Ads::kRankedPoints);
+  if (!adInUse) Answer(false);
 }
 
 void MVWatchAdPanel::CloseMVWatchAd() {
@@ -25,6 +27,7 @@ void MVWatchAdPanel::CloseMVWatchAd() {
 }
 
 void MVWatchAdPanel::Answer(bool seenToTheEnd) {
+  adInUse = false;
   InstantiatePanel::DisableMVWatchAdPanel();
   MyTimeManager::MVWatchAdUsed();
   GMS::mvPointsBonusActivated = seenToTheEnd;

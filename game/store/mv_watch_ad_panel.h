@@ -2,14 +2,18 @@
 #include "game/hub/shared/speaker_panel.h"
 
 namespace game {
-// The manager offers twice the ranked points for a while, for a film.
+// The manager offers twice the ranked points for a while, for a video ad.
 class MVWatchAdPanel : public SpeakerPanel {
  public:
   void AcceptWatchAd();
   void CloseMVWatchAd();
-  static void Answer(bool seenToTheEnd);  // the film is over, or nobody wants it
+  static void Answer(bool seenToTheEnd);  // The ad is over, or the player has declined.
 
  protected:
   std::string Words() override;
+  void Destroyed() override { adInUse = false; }
+
+ private:
+  inline static bool adInUse = false;
 };
 }  // namespace game

@@ -60,7 +60,9 @@ void OfferPanel::Enabled() {
   titleText->SetKey(offer.title);
   auto& product = Product::Today(offer.product);
   auto shown = kind == kMegaSale ? InApp::MegaSale() : product.Card();
-  discountText->text = std::to_string(kind == kMegaSale ? 75 : product.Discount()) + "%";
+  discountText->text = std::to_string(product.Discount()) + "%";
+  discountLine->SetActive(kind != kMegaSale);  // Its packs have different discounts.
+  saleIcon->SetActive(kind == kMegaSale);
   shown.title = shown.header = "";
   shown.action = [this] { Accept(); };
   card->Show(shown);
@@ -69,12 +71,13 @@ void OfferPanel::Enabled() {
 void OfferPanel::Frame() {
   GMS::TranslatePanel(object().rectangle, GMS::rightPanelPosition, GMS::zeroPosition, true, false,
                       GMS::normalPanelSpeed);
-  auto& offer = kOffers[kind];
-  // An offer that begins with its panel needs a moment until the clock knows.
-  constexpr float kGrace = 3;
   age += engine::Clock::deltaTime;
-  bool isOn = kind == kMegaSale ? GMS::megaSaleOn : Product::Today(offer.product).IsOffered();
-  if (!isOn && age > kGrace) Hide();
+  if (kind == kMegaSale ? GMS::megaSaleOn : Product::Today(kOffers[kind].product).IsOffered()) return;
+  constexpr float kGrace = 3;  // seconds; a countdown that has just begun needs a moment to be measured
+  if (kind == kWeekEnd || kind == kMegaSale)
+    Hide();
+  else if (age > kGrace)
+    Close();
 }
 
 void OfferPanel::Accept() {

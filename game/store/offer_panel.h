@@ -19,6 +19,7 @@ class OfferPanel : public engine::Behaviour {
  private:
   engine::Wired<engine::Text> titleText{this, "offerTitleText"}, discountText{this, "offerDiscountText"};
   engine::Wired<StoreCard> card{this, "offerCard"};
+  engine::Wired<engine::Object> discountLine{this, "offerDiscount"}, saleIcon{this, "offerSaleIcon"};
   float age = 0;
   void Hide();
 };

@@ -162,18 +162,16 @@ StoreCard::Offer Product::Card() const {
   if (kind == kStarterPack) card.timeLeft = &MyTimeManager::starterPack.timeRemaining;
   card.hurry = 1800;
 
-  if (!MV2InApp::HasShop()) {
-    card.price = Tr("NotForSale");
-    return card;
-  }
   card.price = isOpen ? MV2InApp::Price(Offered()) : Tr("Offline");
   card.caption = MV2InApp::Price(fullPrice);
   card.isReduced = true;
   card.action = [this] { BuyWithMoney(*this); };
   if (int discount = Discount()) {
     bool isMegaSale = IsPack() && GMS::megaSaleOn;
-    card.header = Tr(isMegaSale ? "MegaSaleTitleText" : "SaleText");
-    card.headerColor = ColorsAndSprites::headersColors[IsPack() && !isMegaSale ? 2 : 0];
+    // The top bar's badge leads to the daily offer: one pack of medals, another one each day.
+    bool isDaily = kind == kMedals && GMS::dailyOfferAvailable && number == GMS::day % int(All(kind).size());
+    card.header = Tr(isMegaSale ? "MegaSaleTitleText" : isDaily ? "DailyOfferText" : "SaleText");
+    card.headerColor = ColorsAndSprites::headersColors[IsPack() && !isMegaSale && !isDaily ? 2 : 0];
     card.discount = "-" + std::to_string(discount) + "%";
   }
   return card;

@@ -2,6 +2,7 @@
 
 #include "game/hub/sub_selection_panel.h"
 #include "game/state/gms.h"
+#include "game/state/localizatron.h"
 #include "game/store/loot.h"
 
 namespace game {
@@ -11,7 +12,10 @@ void RedeemMedalSubPanel::RefreshRedeemPanel() {
   medals = GMS::bronzeMedal;
   isFree = GMS::freeRedeemMedal;
   bronzeMedalText->text = "<sprite=bronze>" + std::to_string(medals);
-  card->Show(Loot::Offer(Loot::kRedeem));
+  auto offer = Loot::Offer(Loot::kRedeem);
+  offer.contents.resize(offer.contents.find('\n'));  // This card is shorter, so its caption names the icons.
+  offer.caption = Tr(isFree ? "FreeReward" : "RedeemMedalMainText");
+  card->Show(offer);
   if (auto menu = SubSelectionPanel::inst) menu->RefreshMedalNotification();
 }
 

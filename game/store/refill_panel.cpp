@@ -34,7 +34,16 @@ void Refilled() {
 
 void RefillPanel::Enabled() {
   object().rectangle->anchoredPosition = engine::Vec2(GMS::leftPanelPosition);
-  updateTimer = 0;
+  adInUse = false;
+  subscription = GMS::maintenanceChanged.Add([this] { RefreshDueToMaintenanceChanged(); });
+  RefreshDueToMaintenanceChanged();
+}
+
+void RefillPanel::Disabled() { GMS::maintenanceChanged.Remove(subscription); }
+
+// Every scene refills oil and nitro for nothing, so the player is never asked to pay for them.
+void RefillPanel::RefreshDueToMaintenanceChanged() {
+  CarFull();
   Cost();
 }
 
@@ -54,31 +63,39 @@ void RefillPanel::Cost() {
   float tokens = float(GMS::oilTokenRefillCost);
   refillTokenCost =
       int(RoundHalfEven(missingOil * tokens / 100)) + int(RoundHalfEven(missingNitro * tokens / 100));
+  nextMaintenanceText->text = isCarFull ? Tr("CarReadyToRace")
+                                        : Tr("NextFreeMaintenance") + " <sprite=timer> " +
+                                              GMS::FormatMinutes(MyTimeManager::maintenance.timeRemaining);
+  SetupRegularCostPanel();
+  SetupWatchAdPanel();
+}
 
-  bool isFull = missingOil <= 0 && missingNitro <= 0, isAdReady = MV2Ads::IsARewardedVideoAdReady();
-  nextMaintenanceText->text = isFull ? Tr("CarReadyToRace")
-                                     : Tr("NextFreeMaintenance") + " <sprite=timer> " +
-                                           GMS::FormatMinutes(MyTimeManager::maintenance.timeRemaining);
+void RefillPanel::SetupRegularCostPanel() {
+  StoreCard::Offer offer{.title = Tr("ServicesText"),
+                         .contents = "<sprite=oil>100%  <sprite=nitro>100%",
+                         .price = Reward{Reward::kTokens, refillTokenCost}.Text(),
+                         .caption = Tr("FullRefillText"),
+                         .pictures = {{"mechanic", ColorsAndSprites::rewardFontColor[2]}}};
+  if (!isCarFull) offer.action = [this] { RefillOil(); };
+  payRefillPanel->Show(offer);
+}
 
-  StoreCard::Offer forTokens{.title = Tr("ServicesText"),
-                             .contents = "<sprite=oil>100%  <sprite=nitro>100%",
-                             .price = Reward{Reward::kTokens, refillTokenCost}.Text(),
-                             .pictures = {{"mechanic", ColorsAndSprites::rewardFontColor[2]}}};
-  if (!isFull) forTokens.action = [this] { RefillOil(); };
-  payRefillPanel->Show(forTokens);
-
-  StoreCard::Offer forFilm{
+void RefillPanel::SetupWatchAdPanel() {
+  bool isAdReady = MV2Ads::IsARewardedVideoAdReady();
+  StoreCard::Offer offer{
       .title = Tr("TopUpText"),
       .contents = "<sprite=oil>+" + std::to_string(int(GMS::oilRefill)) + "%  <sprite=nitro>100%",
       .price = Tr(isAdReady ? "WatchAd" : "CannotLoadAdText"),
-      .caption = Tr("RewardedAdText"),
+      .caption = Tr("NitroRefillText"),
       .pictures = {{"oil", ColorsAndSprites::rewardFontColor[2]}}};
-  if (!isFull && isAdReady && GMS::CanRefillOrOpenInAppOrWatchAd())
-    forFilm.action = [] {
-      GameSounds::AcceptSound();
-      MV2Ads::ShowRewardedAds(MV2Ads::kMaintenance);
-    };
-  watchAdPanel->Show(forFilm);
+  if (!isCarFull && isAdReady && GMS::CanRefillOrOpenInAppOrWatchAd()) offer.action = WatchAd;
+  watchAdPanel->Show(offer);
+}
+
+void RefillPanel::WatchAd() {
+  if (adInUse) return;
+  GameSounds::AcceptSound();
+  adInUse = MV2Ads::ShowRewardedAds(MV2Ads::kMaintenance);
 }
 
 void RefillPanel::RefillOil() {
@@ -94,7 +111,7 @@ void RefillPanel::RefillOil() {
 void RefillPanel::CollectRefill() {
   GMS::oilLife = std::min(GMS::oilLife + GMS::oilRefill, GMS::oilLifeCapacity);
   Refilled();
-  if (inst) inst->Cost();
+  adInUse = false;
 }
 
 void RefillPanel::CancelRefill() {

@@ -4,18 +4,23 @@
 #include "game/store/store_card.h"
 
 namespace game {
-// Oil and nitro: all of it for tokens, or some for a film.
+// Oil and nitro: all of it for tokens, or some for a video ad.
 class RefillPanel : public engine::Behaviour {
  public:
   inline static engine::Ref<RefillPanel> inst;
 
   void Cost();  // looks anew at what is missing
   void RefillOil();
-  static void CollectRefill();  // the film is over
+  void CarFull() { isCarFull = true; }  // Both offers are covered.
+  void CarNotFull() { isCarFull = false; }
+  static void WatchAd();
+  static void CollectRefill();
+  static void WatchAdFailedOrSkipped() { adInUse = false; }
   void CancelRefill();
 
   void Created() override { inst = this; }
   void Enabled() override;
+  void Disabled() override;
   void Frame() override;
 
  private:
@@ -23,6 +28,13 @@ class RefillPanel : public engine::Behaviour {
   engine::Wired<StoreCard> payRefillPanel{this, "payRefillPanel"}, watchAdPanel{this, "watchAdPanel"};
   int refillTokenCost = 0;
   float updateTimer = 0;
+  bool isCarFull = false;
+  inline static bool adInUse = false;
+  int subscription = 0;
+
+  void RefreshDueToMaintenanceChanged();
+  void SetupRegularCostPanel();
+  void SetupWatchAdPanel();
   static void Close();
 };
 }  // namespace game

@@ -5,6 +5,7 @@
 
 #include "game/career/rewards.h"
 #include "game/hub/shared/colors_and_sprites.h"
+#include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
 
 namespace game {
@@ -23,9 +24,7 @@ void StoreCard::Show(Offer what) {
   redLine->SetActive(offer.isReduced);
   headerImage->object().SetActive(!offer.header.empty());
   headerImage->color = offer.headerColor;
-  auto& button = *object().Get<engine::Button>();
-  button.interactable = bool(offer.action);
-  button.offStrength = offer.isTaken ? 1 : 0.4f;
+  cover->SetActive(!offer.action && !offer.isTaken);
   countDownText->text.clear();
   ShowPictures();
 }
@@ -52,7 +51,8 @@ void StoreCard::Frame() {
 }
 
 void StoreCard::Press() {
-  if (auto act = offer.action) act();  // it may show something else here
+  auto act = offer.action;  // a copy, since it may show another offer here
+  act ? act() : GameSounds::CancelSound();
 }
 
 std::string StoreCard::Sign(int reward) {

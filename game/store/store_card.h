@@ -28,14 +28,15 @@ class StoreCard : public engine::Behaviour {
     std::string timeText;               // before the time
     const float* timeLeft = nullptr;    // s
     float hurry = 0;                    // with less than that it calls for attention
-    std::function<void()> action = {};  // without one the card is off
+    std::function<void()> action = {};  // Without one the card is covered and only answers with a sound.
     bool isTaken = false;               // and the player has it
   };
 
   void Show(Offer what);
   const Offer& Shown() const { return offer; }
   void Press();
-  static std::string Sign(int reward);  // coloured; the colour stays open
+  void RearmAlarm() { hasCalled = false; }  // It calls for attention once, unless this is called.
+  static std::string Sign(int reward);      // coloured; the colour stays open
 
   void Frame() override;
 
@@ -44,7 +45,7 @@ class StoreCard : public engine::Behaviour {
   Wired<engine::Text> headerText{this, "headerText"}, discountText{this, "discountText"},
       titleText{this, "titleText"}, contentsText{this, "contentsText"}, usuallyText{this, "usuallyText"},
       captionText{this, "captionText"}, priceText{this, "priceText"}, countDownText{this, "countDownText"};
-  Wired<engine::Object> redLine{this, "redLine"};
+  Wired<engine::Object> redLine{this, "redLine"}, cover{this, "cardCover"};
   engine::WiredList<engine::Image> pictures{this, "cardPictures"};
   Wired<SimpleEffectManager> alarm{this, "countDownText"};
   Offer offer;

@@ -1,8 +1,8 @@
 #include "game/store/watch_ad_for_races_panel.h"
 
 #include <algorithm>
+#include <utility>
 
-#include "engine/core/clock.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
@@ -29,17 +29,14 @@ const struct {
 
 void WatchAdForRacesPanel::Enabled() {
   object().rectangle->anchoredPosition = engine::Vec2(GMS::leftPanelPosition);
-  updateTimer = 0;
+  adInUse = false;
   SetPanels();
 }
 
 void WatchAdForRacesPanel::Frame() {
   GMS::TranslatePanel(object().rectangle, GMS::leftPanelPosition, GMS::zeroPosition, GMS::openWatchAdForRaces,
                       false, GMS::normalPanelSpeed);
-  updateTimer -= engine::Clock::unscaledDeltaTime;
-  if (updateTimer > 0) return;
-  updateTimer = 1;
-  SetPanels();
+  if (std::exchange(refreshDueToAdLoaded, false)) SetPanels();
 }
 
 void WatchAdForRacesPanel::SetPanels() {
@@ -59,11 +56,7 @@ void WatchAdForRacesPanel::SetPanels() {
       card.header = Tr("RemainingText", {std::to_string(perk.racesLeft)});
       card.headerColor = ColorsAndSprites::headersColors[2];
     } else if (isAdReady) {
-      card.action = [i] {
-        GameSounds::AcceptSound();
-        rewardSelected = i;
-        MV2Ads::ShowRewardedAds(MV2Ads::kRacePerk);
-      };
+      card.action = [i] { ShowAds(i); };
     }
     perks[size_t(i)]->Show(card);
   }
@@ -74,11 +67,20 @@ bool WatchAdForRacesPanel::HasSense() {
          std::ranges::any_of(kPerks, [](auto& perk) { return perk.racesLeft > 0; });
 }
 
+void WatchAdForRacesPanel::ShowAds(int reward) {
+  if (adInUse) return;
+  GameSounds::AcceptSound();
+  rewardSelected = reward;
+  adInUse = MV2Ads::ShowRewardedAds(MV2Ads::kRacePerk);
+}
+
 void WatchAdForRacesPanel::CollectReward() {
   auto& perk = kPerks[rewardSelected];
   perk.racesLeft = GMS::bonusSessionDuration;
   perk.isActive = true;
   GMS::SavePerksRemaining();
+  adInUse = false;
+  if (inst) inst->SetPanels();
 }
 
 void WatchAdForRacesPanel::CloseWatchAdButton() {

@@ -4,20 +4,27 @@
 #include "game/store/store_card.h"
 
 namespace game {
-// Perks: more medals, money or experience for some races, each for a film.
+// Perks: more medals, money or experience for some races, each for a video ad.
 class WatchAdForRacesPanel : public engine::Behaviour {
  public:
-  static bool HasSense();       // a perk is on, or could be
-  static void CollectReward();  // the film is over
+  inline static engine::Ref<WatchAdForRacesPanel> inst;
+  inline static bool adInUse = false;  // Further presses are ignored until the ad reports back.
+  inline static bool refreshDueToAdLoaded = false;
+
+  static bool HasSense();  // A perk is on, or could be.
+  static void ShowAds(int reward);
+  static void CollectReward();
+  static void WatchAdFailedOrSkipped() { adInUse = false; }
   void CloseWatchAdButton();
 
+  void Created() override { inst = this; }
   void Enabled() override;
   void Frame() override;
+  void Destroyed() override { adInUse = false; }
 
  private:
   engine::WiredList<StoreCard> perks{this, "PerkCards"};
   inline static int rewardSelected = 0;
-  float updateTimer = 0;
   void SetPanels();
 };
 }  // namespace game

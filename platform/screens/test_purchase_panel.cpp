@@ -2,21 +2,17 @@
 
 #include <utility>
 
-#include "engine/scene/templates.h"
-
 namespace platform {
 BEHAVIOUR(TestPurchasePanel, Answer)
 
 void TestPurchasePanel::Ask(const std::string& price, std::function<void(bool)> answered) {
-  auto screen = engine::Templates::Create("UI/Desktop/TestPurchase");
-  screen->GetInChildren<engine::Animator>()->Play();
-  auto panel = screen->Get<TestPurchasePanel>();
-  panel->priceText->text = price;
-  panel->answered = std::move(answered);
+  auto& panel = Create<TestPurchasePanel>("TestPurchase");
+  panel.priceText->text = price;
+  panel.answered = std::move(answered);
 }
 
 void TestPurchasePanel::Answer(bool isConfirmed) {
-  object().Destroy();
+  Close();
   if (auto tell = std::exchange(answered, nullptr)) tell(isConfirmed);
 }
 }  // namespace platform

@@ -2,12 +2,11 @@
 #include <functional>
 #include <string>
 
-#include "engine/core/behaviour.h"
-#include "engine/ui/widgets.h"
+#include "platform/screens/screen.h"
 
 namespace platform {
 // The question that the test shop asks where a real one would take the money.
-class TestPurchasePanel : public engine::Behaviour {
+class TestPurchasePanel : public Screen {
  public:
   static void Ask(const std::string& price, std::function<void(bool isConfirmed)> answered);
   void Answer(bool isConfirmed);

@@ -4,6 +4,7 @@
 #include "game/car/car_timer.h"
 #include "game/career/main_menu.h"
 #include "game/career/notification_panel.h"
+#include "game/garage/garage_stage.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/services/mv2_achievements_and_leaderboards.h"
 #include "game/services/mv2_push_notifications.h"
@@ -14,6 +15,8 @@
 #include "game/state/my_time_manager.h"
 #include "game/tutorial/tutorial_race_panel.h"
 #include "platform/analytics.h"
+#include "platform/clock.h"
+#include "platform/desktop.h"
 #include "platform/game_services.h"
 #include "platform/notifications.h"
 #include "tests/support/world.h"
@@ -163,31 +166,19 @@ TEST_F(Outside, StandingsShowEveryoneOnce) {
 
 struct Rating : WorldTest {};
 
-TEST_F(Rating, TheMapAsksOnce) {
-  const std::string map = R"(<use template="sounds/GameSounds"/><use template="scenes/parts/Popups"/>)";
-  Scene(R"(<object persist="true" behaviour="GMS MV2Rate"/>)" + map, "PlayerHome");
-  GMS::internetConnection = true;
-  GMS::totalTimePlayed = 20000;
-  GMS::todayRaces = GMS::winningStreak = 9;
-  for (bool isAsked : {true, false}) {
-    Scene(map, "MainMenu");
-    Seconds(4);
-    EXPECT_EQ(InstantiatePanel::ratePanel.IsActive(), isAsked);
-  }
-}
-
-TEST_F(Rating, OnlyThoseWhoPlayAndWinAreAsked) {
+TEST_F(Rating, OnlyThoseWhoPlayAndWinPassTheGate) {
   struct {
     float played;
     int races, streak;
-    bool isAsked;
-  } cases[] = {{10800, 5, 3, false}, {10801, 5, 3, true}, {10801, 4, 3, false}, {10801, 5, 2, false}};
-  GMS::internetConnection = true;
+    bool passes;
+  } cases[] = {{10800, 5, 3, false}, {10801, 4, 3, false}, {10801, 5, 2, false}, {10801, 5, 3, true}};
+  Scene(R"(<object persist="true" behaviour="GMS MV2Rate"/>)", "PlayerHome");
   for (auto& c : cases) {
     GMS::totalTimePlayed = c.played;
     GMS::todayRaces = c.races;
     GMS::winningStreak = c.streak;
-    EXPECT_EQ(MV2Rate::IsTimeToAsk(), c.isAsked) << c.played << " " << c.races << " " << c.streak;
+    Scene("", "MainMenu");
+    EXPECT_EQ(MV2Rate::onlyOnce, c.passes) << c.played << " " << c.races << " " << c.streak;
   }
 }
 
@@ -261,12 +252,104 @@ TEST_F(Reminders, WhoIsBackNeedsNoCall) {
   EXPECT_EQ(NotificationPanel::reward, 4);
 }
 
+// ---------------------------------------------------------------- the desktop's providers
+
+struct DesktopProviders : WorldTest {};
+
+TEST_F(DesktopProviders, SharedBoardsKeepEachPlayersBestInTheirOwnOrder) {
+  setenv("MV2_CLOUD", (folder / "cloud").c_str(), 1);
+  auto& services = platform::GameServices::Get();
+  for (auto [account, score] :
+       {std::pair{"anna", 15000}, {"../bob", 9000}, {"anna", 16000}, {"carl", 20000}}) {
+    setenv("MV2_ACCOUNT", account, 1);
+    services.Start();
+    for (auto* board : {"Fastest 1/4 mile", "Richest", "World ranking"}) services.Report(board, score);
+  }
+  for (auto [board, wanted] : {std::pair{"Fastest 1/4 mile", std::vector<long long>{9000, 15000}},
+                               {"Richest", {20000, 16000, 9000}},
+                               {"World ranking", {20000, 16000, 9000}}}) {
+    std::vector<long long> values;
+    services.LoadScores(board, 1, 9, [&](auto& scores) {
+      for (auto& score : scores) values.push_back(score.value);
+    });
+    EXPECT_EQ(values, wanted) << board;
+  }
+  EXPECT_EQ(Files::List(folder), std::vector<std::string>{"cloud"}) << "no account leaves the folder";
+}
+
+TEST_F(DesktopProviders, EveryAchievementThatTheGameUnlocksIsInTheList) {
+  Scene(R"(<object behaviour="GMS"/>)");
+  auto& services = platform::GameServices::Get();
+  services.Start();
+  TutorialRacePanel::obligatedPartDone = GMS::firstInAppPurchased = GMS::licensePlateRename = true;
+  GMS::firstCarBought = true;
+  GMS::maxStage = 7;
+  GMS::wins = GMS::tournamentWins = GMS::recordWinningStreak = GMS::level = GMS::token = GMS::mvPoints =
+      10000;
+  GMS::money = 1000000, GMS::totalTimePlayed = 1e6;
+  CarTimer::recordTime = CarTimer::recordTimeMile = CarTimerTo100::recordTo100 = 1;
+  CarTimerReaction::reactionRecord = 0.005f;
+  CarTimer::recordTrapSpeed = CarTimer::recordTrapSpeedMile = CarControleScript::speedRecord = 500;
+  std::ranges::fill(GMS::carBought, true);
+  for (int tier = 1; tier <= 7; ++tier) {
+    GMS::bossDefeated[tier] = true;
+    GMS::quarterMile = tier % 2;
+    GarageStage::carStage = tier;
+    Ours::CheckForAchievements();
+  }
+  services.ShowAchievements();
+  auto count = std::to_string(services.Achievements().size());
+  EXPECT_EQ(Says("achievementCount"), count + " / " + count);
+  EXPECT_EQ(Log::Errors(), 0) << "each has its texts";
+}
+
+TEST_F(DesktopProviders, LeavingTwiceSchedulesEachReminderOnceAndTheWaiterShowsThem) {
+  struct Programs : platform::Desktop {
+    std::vector<std::string> titles;
+    bool Run(const std::vector<std::string>& command) override {
+      if (command[0] == "notify-send") titles.push_back(command[command.size() - 2]);
+      return true;
+    }
+  } programs;
+  struct Later : platform::UtcClock {
+    double Now() const override { return UtcClock::Now() + 11 * 86400; }
+  } later;
+  platform::Desktop::Use(&programs);
+  auto pending = [] {
+    size_t count = 0;
+    platform::Notifications::Get().ListPending([&](auto& all) { count = all.size(); });
+    return count;
+  };
+  Scene(R"(<object behaviour="GMS MV2PushNotifications"/>)");
+  GMS::starterPackAvailable = false;
+  GMS::inst->Paused(true);
+  GMS::inst->Paused(false);
+  EXPECT_EQ(pending(), 0u) << "the player is back";
+  GMS::inst->Paused(true);
+  GMS::inst->Quitting();
+  EXPECT_EQ(pending(), 3u);
+
+  for (bool hasGameStarted : {true, false}) {
+    platform::Notifications::StartWaiter();
+    if (hasGameStarted) platform::Notifications::StopWaiter();
+    platform::UtcClock::Use(&later);
+    platform::Notifications::Wait();
+    platform::UtcClock::Use(nullptr);
+    EXPECT_EQ(programs.titles.size(), hasGameStarted ? 0u : 3u);
+  }
+  EXPECT_EQ(pending(), 0u);
+  platform::Desktop::Use(nullptr);
+}
+
 // ---------------------------------------------------------------- reports on progress
 
 TEST(Analytics, EventsByTheirNames) {
   struct Listener : platform::Analytics {
     std::string heard;
-    void Send(const std::string& event, const Values&) override { heard += event + "|"; }
+    Values last;
+    void Send(const std::string& event, const Values& values) override {
+      heard += event + "|", last = values;
+    }
   } listener;
   platform::Analytics::Use(&listener);
   using Report = MyAnalyticsScript;
@@ -289,6 +372,13 @@ TEST(Analytics, EventsByTheirNames) {
     c.happens();
     EXPECT_EQ(listener.heard, c.heard);
   }
+  GMS::money = 900, GMS::token = 3, GMS::goldMedal = 1, GMS::silverMedal = 2, GMS::bronzeMedal = 4;
+  Report::LevelUp();
+  EXPECT_EQ(
+      listener.last,
+      (Listener::Values{
+          {"Money", 900}, {"Tokens", 3}, {"Gold_Medals", 1}, {"Silver_Medals", 2}, {"Bronze_Medals", 4}}));
+
   listener.heard.clear();
   GMS::analyticsOn = false;
   Report::MultiplayerPrivateRaces(50);

@@ -209,9 +209,9 @@ TEST_F(HubTest, TheBarShowsRanksNamesAndNews) {
 
   GMS::freeRedeemMedal = GMS::dailyOfferAvailable = true;
   GMS::freeRedeemMedalAlreadyCheckedInApp = GMS::dailyOfferMedalAlreadyCheckedInApp = false;
-  GMS::freeDailyRewardAvailable = true;  // there is no ad to watch for it
+  GMS::freeDailyRewardAvailable = true;  // With the safe, that makes two rewards for ads.
   bar.RefreshInAppNotification();
-  EXPECT_EQ(Says("inAppNotificationValue"), "2");
+  EXPECT_EQ(Says("inAppNotificationValue"), "4");
   GMS::oilLife = 120;
   bar.RefreshMaintenance();
   EXPECT_EQ(GMS::oilLife, GMS::oilLifeCapacity);

@@ -33,6 +33,7 @@ struct PanelsTest : WorldTest {
 
 // What holds for each popup, whatever it is: one object, in front, made again after a scene change.
 TEST_F(PanelsTest, EveryPopupComesGoesAndComesAgain) {
+  GMS::isWeekEnd = GMS::megaSaleOn = true;  // Otherwise their offers close at once.
   for (auto* popup : Panels::All()) {
     if (!Document::Exists(popup->path)) continue;
     if (popup == &Panels::resultsDetailPanel) continue;  // tells about a race that was driven

@@ -6,6 +6,7 @@
 
 #include "engine/core/clock.h"
 #include "engine/ui/widgets.h"
+#include "game/builder/create_car.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/cameras/camera_target.h"
 #include "game/records/car_logos.h"
@@ -302,6 +303,16 @@ TEST_F(SaveTest, MutatedBytes) {
   EXPECT_GT(loaded, 50);
 }
 
+TEST_F(SaveTest, TheSnapshotHasTheStoredBuildAndLeavesTheLiveOne) {
+  CreateCar::VEStart = -0.032f;
+  CreateCar::SaveChanges();
+  CreateCar::VEStart = 0.5f;
+  auto data = SaveAndLoadScript::SaveGame();
+  EXPECT_EQ(data.Get<float>("VEStart"), -0.032f);
+  EXPECT_EQ(CreateCar::VEStart, 0.5f);
+  EXPECT_TRUE(SaveAndLoadScript::LoadGame(data));
+}
+
 // ---------------------------------------------------------------- the cloud
 
 TEST_F(SaveTest, TheNameTellsWhatIsInIt) {
@@ -354,7 +365,7 @@ TEST_F(SaveTest, TheAccountAlwaysHasOneGame) {
   GMS::money = 600;
   GMS::SaveCurrency();
   cloud.error = "full";
-  Saved::inst->SaveGameInBackground();
+  Saved::inst->SaveGameButton();
   Seconds(0.2f);
   EXPECT_EQ(cloud.games, first) << "the old game stays until the new one is written";
   EXPECT_TRUE(Saved::thereIsAnErrorSavingTheSavedGame);
@@ -368,9 +379,8 @@ TEST_F(SaveTest, TheAccountAlwaysHasOneGame) {
   EXPECT_EQ(Money(cloud.games[0].second), 600);
   EXPECT_FALSE(Saved::isSaving || Saved::thereIsAnErrorSavingTheSavedGame);
 
-  // Another device may have played while the game was away: look first.
+  // Another device may have played meanwhile, so it looks first.
   Put(1e6, 1);
-  GMS::applicationWentOutAndPaused = true;
   Saved::inst->SaveGameInBackground();
   Seconds(0.2f);
   EXPECT_TRUE(GMS::openSavedGamesConflict);
@@ -459,15 +469,9 @@ TEST_F(Conflict, ADamagedGameIsRefusedAndAskedForAgain) {
 TEST_F(Conflict, WithoutANetworkItWaits) {
   GMS::internetConnection = false;
   Panel().WantsToSaveGame();
-  EXPECT_TRUE(Panels::connectionPanel.IsActive());
+  EXPECT_TRUE(Panels::connectionPanel.IsActive() && Panels::savedGamesPanel.IsActive());
+  Panel().CloseSavedGames();
   EXPECT_FALSE(Panels::savedGamesPanel.IsActive() || GMS::openSavedGamesConflict);
   EXPECT_EQ(Money(cloud.games[0].second), 22);
-}
-
-TEST(SavedGamesTest, TheDesktopHasNoneWithoutAFolder) {
-  unsetenv("MV2_CLOUD");
-  platform::SavedGames desktop;
-  for (auto& answer : {desktop.List(), desktop.Read("a"), desktop.Write("a", "b"), desktop.Delete("a")})
-    EXPECT_TRUE(answer->isDone && !answer->error.empty());
 }
 }  // namespace

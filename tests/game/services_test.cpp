@@ -1,10 +1,14 @@
 #include <chrono>
 #include <thread>
 
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
+#include "game/save/mv2_saved_game.h"
 #include "game/services/check_for_internet_script.h"
 #include "game/services/mv2_mobile_services.h"
 #include "game/services/mv2_privacy_policy.h"
+#include "game/services/privacy_policy_panel.h"
+#include "game/services/user_reporting_script.h"
 #include "game/state/gms.h"
 #include "game/state/my_time_manager.h"
 #include "platform/analytics.h"
@@ -232,7 +236,7 @@ TEST_F(Services, RemoteSettingsReachTheGame) {
 TEST_F(Services, OnlyTheGamesOwnHostIsTold) {
   auto tell = [] {
     platform::Analytics::Get().Send("Player Group", {{"Player Group", "A"}});
-    auto answer = platform::ProblemReports::Get().Send({"Bug", "\xff", "", "", {}});
+    auto answer = platform::ProblemReports::Get().Send({.summary = "\xff"});
     for (int i = 0; i < 2000 && !answer->isDone; ++i)
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     return answer->Succeeded();
@@ -240,11 +244,52 @@ TEST_F(Services, OnlyTheGamesOwnHostIsTold) {
   server.Say("/reports", {200, ""});
   EXPECT_TRUE(tell());
   setenv("MV2_HOST", "", 1);
-  EXPECT_FALSE(tell());
+  EXPECT_TRUE(tell());
+  EXPECT_TRUE(Files::Exists(Files::Data("reports/report-1.json")));
   EXPECT_EQ(server.Asked("/reports"), 1);
   for (int i = 0; i < 2000 && !server.Asked("/events"); ++i)
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
   EXPECT_EQ(server.Asked("/events"), 1);
+}
+
+TEST_F(Services, InsideTheEeaNothingIsSentBeforeTheAnswer) {
+  auto wait = [](auto until) {
+    for (int i = 0; i < 5000 && !until(i); ++i)
+      Frame(0), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  };
+  setenv("LC_ALL", "fr_FR.UTF-8", 1);
+  Scenes::Start("LogoScene");
+  wait([](int frames) { return frames > 100; });
+  ASSERT_TRUE(Consent::Get().Showing());
+  EXPECT_EQ(server.Asked("/events") + server.Asked(probe) + server.Asked(day) + server.Asked(settings), 0);
+  EXPECT_FALSE(MV2SavedGame::inst->IsEnabled());
+  server.Say(probe, {200, ""});
+  Consent::Get().Complete("Accept_Id");
+  wait([this](int) { return server.Asked("/events") && GMS::internetConnection; });
+  EXPECT_TRUE(server.Asked("/events") && GMS::internetConnection && MV2SavedGame::inst->IsEnabled());
+}
+
+TEST_F(Services, AReportThatFailsKeepsItsText) {
+  Scene(R"(<object behaviour="GMS UserReportingConfigureOnly" projectIdentifier="mv2" IsHotkeyEnabled="true"/>
+           <use template="scenes/parts/Popups"/>)",
+        "MainMenu");
+  GMS::internetConnection = true;
+  for (auto* key : {"Left Shift", "Left Alt", "B"}) Input::FeedKey(key, true);
+  Frames(2);
+  auto form = InstantiatePanel::userReportPanel->Get<UserReportingScript>();
+  Find<InputField>("summaryInput").Set("No horn");
+  for (int status : {500, 200}) {
+    server.Say("/reports", {status, ""});
+    form->SubmitUserReport();
+    form->SubmitUserReport();
+    EXPECT_TRUE(IsShown("ProgressText"));
+    for (int i = 0; i < 5000 && IsShown("ProgressText"); ++i)
+      Frame(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    EXPECT_EQ(GMS::openUserReport, status != 200);
+    EXPECT_EQ(Find<InputField>("summaryInput").text, "No horn");
+  }
+  EXPECT_EQ(server.Asked("/reports"), 2);
+  EXPECT_EQ(server.Asked("/api/userreporting/projects/mv2/ping"), 1);
 }
 
 // ---------------------------------------------------------------- what the player allows
@@ -270,8 +315,7 @@ struct ConsentTest : WorldTest {
   }
   void Start(const std::string& scene = "LogoScene") {
     GMS::logoScene = scene == "LogoScene";
-    Scene(R"(<object name="MobileServices" behaviour="MV2MobileServices -ServicesGallery" persist="true"/>)",
-          scene);
+    Scene(R"(<object name="MobileServices" behaviour="MV2MobileServices -MV2Rate" persist="true"/>)", scene);
     Frames(2);
   }
 };
@@ -306,6 +350,17 @@ TEST_F(ConsentTest, OutsideAndLaterNobodyIsAsked) {
   Start();
   EXPECT_FALSE(europe.Showing());
   EXPECT_FALSE(europe.granted.at(Consent::kNotifications));
+}
+
+TEST_F(ConsentTest, OnlyPagesWithAnAddressAreOffered) {
+  Scene(R"(<object behaviour="GMS"/><use template="scenes/parts/Popups"/>)");
+  GMS::internetConnection = true;
+  GMS::pushServicePrivacyPolicyURL = "https://push.test/privacy";
+  PrivacyPolicyPanel::inst->Show();
+  EXPECT_FALSE(IsShown("privacyPage0"));
+  ASSERT_TRUE(IsShown("privacyPage1"));
+  Find<Button>("privacyPage1").clicked.Raise();
+  EXPECT_TRUE(Logged("xdg-open https://push.test/privacy"));
 }
 
 TEST_F(ConsentTest, DismissingChangesNothing) {

@@ -5,8 +5,10 @@
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/state/gms.h"
 #include "game/state/my_time_manager.h"
+#include "game/store/billboards.h"
 #include "game/store/in_app.h"
 #include "game/store/loot.h"
+#include "game/store/mechanic_tune_panel.h"
 #include "game/store/mv2_ads.h"
 #include "game/store/mv2_in_app.h"
 #include "game/store/mv_watch_ad_panel.h"
@@ -49,14 +51,15 @@ struct Shop : platform::Payments {
   std::vector<Order> open;
 };
 
-struct Films : Ads {
-  Films() { Use(this); }
-  ~Films() override { Use(nullptr); }
+struct VideoAds : Ads {
+  VideoAds() { Use(this); }
+  ~VideoAds() override { Use(nullptr); }
   void Start() override { state = kReady; }
   bool IsUp(int network) const override { return up[network]; }
-  void Load(int network, Kind kind) override { asked[kind].push_back(network + 1); }
-  bool HasLoaded(int network, Kind kind) const override { return loaded[network] && kind == kRewarded; }
-  void Show(int network, Kind) override { shown.push_back(network + 1), loaded[network] = false; }
+  bool Serves(Kind) const override { return true; }
+  void Load(const Slot& slot) override { asked[slot.kind].push_back(slot.network + 1); }
+  bool HasLoaded(const Slot& slot) const override { return loaded[slot.network] && slot.kind == kRewarded; }
+  void Show(const Slot& slot) override { shown.push_back(slot.network + 1), loaded[slot.network] = false; }
   bool up[kNetworks] = {true, true, true, true, true}, loaded[kNetworks] = {};
   std::vector<int> asked[kKinds], shown;
 };
@@ -73,7 +76,7 @@ struct StoreTest : WorldTest {
           name);
     Seconds(1.1f);
   }
-  static bool IsOn(const std::string& card) { return Find<engine::Button>(card).interactable; }
+  static bool IsOn(const std::string& card) { return bool(Find<StoreCard>(card).Shown().action); }
   static std::vector<int> Wealth() {
     return {GMS::money, GMS::token, GMS::bronzeMedal, GMS::silverMedal, GMS::goldMedal};
   }
@@ -205,7 +208,7 @@ TEST_F(StoreTest, AStoreWithoutAShopSaysSoAndOneThatIsOfflineAsksForTheNetwork) 
   InApp::Open(InApp::kMoneyPage);
   EXPECT_FALSE(GMS::openConnection) << "it would change nothing";
   EXPECT_TRUE(Find("StoreNote1").activeSelf());
-  EXPECT_FALSE(IsOn("MoneyCard0"));
+  EXPECT_FALSE(Find("MoneyCard0").activeSelf());
   EXPECT_FALSE(Find("BundleCard0").activeSelf()) << "no offers that nobody can take";
   EXPECT_TRUE(IsOn("RedeemMedalPanel"));
   InApp::inst->CloseInApp();
@@ -222,7 +225,7 @@ TEST_F(StoreTest, AStoreWithoutAShopSaysSoAndOneThatIsOfflineAsksForTheNetwork) 
   EXPECT_EQ(Find<StoreCard>("MoneyCard0").Shown().price, "EUR 15k_money_sub") << "it has opened meanwhile";
 }
 
-TEST_F(StoreTest, ThePageDecidesTheTab) {
+TEST_F(ShopTest, ThePageDecidesTheTab) {
   struct {
     int page;
     const char* tab;
@@ -287,57 +290,57 @@ TEST_F(StoreTest, EachKindOfPrizeIsInAThirdOfTheCrates) {
     EXPECT_NEAR(found[prize], share, 50) << prize;
 }
 
-// ---------------------------------------------------------------- films
+// ---------------------------------------------------------------- ads
 
-struct FilmTest : StoreTest {
-  Films films;
-  FilmTest() {
-    films.Start();
+struct VideoAdTest : StoreTest {
+  VideoAds ads;
+  VideoAdTest() {
+    ads.Start();
     Enter();
   }
-  void End(bool seen = true) { films.ended(Ads::kRewarded, seen); }
+  void End(bool seen = true) { ads.ended(Ads::kRewarded, seen); }
 };
 
-TEST_F(FilmTest, NetworksAreAskedInTurn) {
-  auto& asked = films.asked[Ads::kRewarded];
+TEST_F(VideoAdTest, NetworksAreAskedInTurn) {
+  auto& asked = ads.asked[Ads::kRewarded];
   EXPECT_EQ(asked, std::vector{1});
   Seconds(50);
   EXPECT_EQ(asked, std::vector{1}) << "it gets its time";
   Seconds(600);
   EXPECT_EQ(asked, (std::vector{1, 1, 1, 1, 1, 2, 2, 2, 2, 2, 3})) << "who brings nothing is passed over";
 
-  films.loaded[3] = films.loaded[1] = true;
+  ads.loaded[3] = ads.loaded[1] = true;
   Seconds(1);
   EXPECT_TRUE(MV2Ads::ShowRewardedAds(MV2Ads::kSafeBox));
-  EXPECT_EQ(films.shown, std::vector{2});
-  films.loaded[3] = false;
+  EXPECT_EQ(ads.shown, std::vector{2});
+  ads.loaded[3] = false;
   asked.clear();
   Seconds(6);
   EXPECT_EQ(asked, std::vector{2}) << "who shows one can be asked again";
   EXPECT_FALSE(MV2Ads::ShowRewardedAds(MV2Ads::kSafeBox));
 }
 
-TEST_F(FilmTest, OthersAreAskedOnceTheFirstHasHadItsChance) {
-  films.up[0] = false;
-  films.asked[Ads::kRewarded].clear();
+TEST_F(VideoAdTest, OthersAreAskedOnceTheFirstHasHadItsChance) {
+  ads.up[0] = false;
+  ads.asked[Ads::kRewarded].clear();
   MV2Ads::ShowRewardedAds(MV2Ads::kNothing);
   Enter("Again");
-  EXPECT_TRUE(films.asked[Ads::kRewarded].empty());
+  EXPECT_TRUE(ads.asked[Ads::kRewarded].empty());
   Seconds(30);
-  EXPECT_EQ(films.asked[Ads::kRewarded], std::vector{2});
+  EXPECT_EQ(ads.asked[Ads::kRewarded], std::vector{2});
 }
 
-TEST_F(FilmTest, AFilmPaysOnceAndOnlyToItsEnd) {
+TEST_F(VideoAdTest, AnAdPaysOnceAndOnlyToItsEnd) {
   InApp::Open(InApp::kLootPage);
   EXPECT_FALSE(IsOn("watchAdPanel"));
   for (bool seen : {false, true}) {
-    films.loaded[0] = GMS::watchAdAvailable = true;
+    ads.loaded[0] = ads.loaded[1] = GMS::watchAdAvailable = true;
     Seconds(1.1f);
     ASSERT_TRUE(IsOn("watchAdPanel"));
     GMS::bronzeMedal = GMS::silverMedal = GMS::goldMedal = 0;
     Find<StoreCard>("watchAdPanel").Press();
     Find<StoreCard>("watchAdPanel").Press();
-    EXPECT_EQ(films.shown.size(), seen ? 2 : 1);
+    EXPECT_EQ(ads.shown.size(), seen ? 2 : 1);
     End(seen);
     End();
     RewardPanel::Pay();
@@ -347,15 +350,18 @@ TEST_F(FilmTest, AFilmPaysOnceAndOnlyToItsEnd) {
   }
 }
 
-TEST_F(FilmTest, APerkLastsForTenRaces) {
+TEST_F(VideoAdTest, APerkLastsForTenRaces) {
   GMS::sessionForXp = 3, GMS::doubleXpActivated = true;
-  films.loaded[0] = true;
+  ads.loaded[0] = true;
   Panels::watchAdForRacesPanel.Show();
   EXPECT_FALSE(IsOn("PerkCard2")) << "it is on already";
   for (bool seen : {false, true}) {
-    films.loaded[0] = true;
+    ads.loaded[0] = ads.loaded[1] = true;
+    Frames(2);
     Find<StoreCard>("PerkCard1").Press();
+    Find<StoreCard>("PerkCard0").Press();  // ignored while the ad runs
     End(seen);
+    EXPECT_EQ(IsOn("PerkCard1"), !seen);
     EXPECT_EQ(GMS::sessionForBonus, seen ? 10 : 0);
     EXPECT_EQ(GMS::doubleBonusActivated, seen);
   }
@@ -363,9 +369,9 @@ TEST_F(FilmTest, APerkLastsForTenRaces) {
   EXPECT_EQ(GMS::sessionForMedal, 0);
 }
 
-TEST_F(FilmTest, TheManagerDoublesPointsOrWaitsAnHour) {
+TEST_F(VideoAdTest, TheManagerDoublesPointsOrWaitsAnHour) {
   for (bool seen : {true, false}) {
-    films.loaded[0] = true;
+    ads.loaded[0] = true;
     Panels::mvWatchAdPanel.Show();
     auto panel = Panels::mvWatchAdPanel->Get<MVWatchAdPanel>();
     seen ? panel->AcceptWatchAd() : panel->CloseMVWatchAd();
@@ -380,23 +386,26 @@ TEST_F(FilmTest, TheManagerDoublesPointsOrWaitsAnHour) {
 
 // ---------------------------------------------------------------- oil and nitro
 
-TEST_F(FilmTest, ARefillCostsWhatIsMissing) {
+TEST_F(VideoAdTest, ARefillCostsWhatIsMissing) {
   struct {
     float oil, nitro;
     int price;
   } cases[] = {{70, 0.5f, 10}, {62.5f, 1, 4}, {100, 0.125f, 11}, {0, 0, 24}, {100, 1, 0}};
   Panels::refillPanel.Show();
   auto& panel = *RefillPanel::inst;
+  CarNitro::X = 0;
+  Seconds(1.1f);
+  EXPECT_FALSE(IsOn("payRefillPanel")) << "the next scene refills it for nothing";
+  panel.CarNotFull();
   for (auto& c : cases) {
     GMS::oilLife = c.oil;
     CarNitro::X = CarNitro::nitroCapacity * c.nitro;
     panel.Cost();
     std::string price = Find<StoreCard>("payRefillPanel").Shown().price;
     EXPECT_EQ(price.substr(price.rfind('>') + 1), std::to_string(c.price));
-    EXPECT_EQ(IsOn("payRefillPanel"), c.price > 0);
   }
   GMS::oilLife = 40;
-  films.loaded[0] = true;
+  ads.loaded[0] = true;
   panel.Cost();
   Find<StoreCard>("watchAdPanel").Press();
   End();
@@ -449,21 +458,56 @@ TEST_F(ShopTest, OffersAreAnnouncedAndEnd) {
   EXPECT_EQ(Preferences::GetInt("LimitedOfferAlreadyShown"), 1);
 }
 
+TEST_F(ShopTest, TheDailyOfferIsSeenOnItsPageOnlyWhileItIsAvailable) {
+  for (bool isAvailable : {false, true}) {
+    GMS::firstInAppPurchased = GMS::hasTriedToCheckToday = isAvailable;
+    GMS::firstInAppPurchasedTime = -361;
+    Frame();
+    for (int page : {InApp::kMoneyPage, InApp::kMedalPage}) InApp::Open(page);
+    EXPECT_EQ(Preferences::GetInt("DailyOfferAlreadyCheckedInApp"), isAvailable);
+    EXPECT_EQ(Preferences::GetInt("DailyOfferMedalAlreadyCheckedInApp"), isAvailable);
+    EXPECT_FALSE(GMS::dailyOfferTokenAlreadyCheckedInApp);
+  }
+}
+
+TEST_F(StoreTest, TheMechanicOffersBoostsAfterThreeLossesWhereThereIsAShop) {
+  struct {
+    bool hasShop;
+    int losses, boosts;
+    bool isOffered;
+  } cases[] = {{false, 3, 0, false}, {true, 2, 0, false}, {true, 3, 1, false}, {true, 3, 0, true}};
+  for (auto& c : cases) {
+    setenv("MV2_SHOP", c.hasShop ? "test" : "", 1);
+    GMS::losingStreak = c.losses, GMS::mechanicTuneCount = c.boosts;
+    Scene(R"(<use template="scenes/parts/Popups"/>)", "MainMenu");
+    Seconds(2);
+    EXPECT_EQ(Find<engine::Animator>("MechanicTunePanel").GetBool("Show"), c.isOffered)
+        << c.losses << c.boosts;
+  }
+  GMS::mechanicTuneCount = 99;
+  Frame();
+  EXPECT_FALSE(IsShown("AcceptMechanicTune"));
+  Find<MechanicTunePanel>("MechanicTunePanel").AcceptMechanicTune();
+  EXPECT_TRUE(!GMS::openMechanicTune && Panels::inAppPanel.IsActive());
+}
+
 // ---------------------------------------------------------------- boards in the scenes
 
 TEST_F(StoreTest, BoardsOpenOnceThereIsSomethingToSee) {
-  struct Boards : platform::Billboards {
-    bool IsOpen() const override { return !players.empty(); }
-    void Open(const Player& player, const engine::Camera&) override { players.push_back(player); }
-    void LookThrough(const engine::Camera&) override { ++scenes; }
+  struct Boards : platform::BillboardService2 {
+    bool IsSessionStarted() const override { return !players.empty(); }
+    void OpenSession(const std::string&, const Player& player, const engine::Camera&) override {
+      players.push_back(player);
+    }
+    void RegisterCamera(const engine::Camera&) override { ++scenes; }
     std::vector<Player> players;
     int scenes = 0;
   } boards;
-  platform::Billboards::Use(&boards);
+  Boards::Use(&boards);
   GMS::adsConsent = false;
   GMS::language = 2;
   auto enter = [](const char* name) {
-    Scene(R"(<object behaviour="Billboards"/><camera name="Main Camera" tag="MainCamera"/>)", name);
+    Scene(R"(<object behaviour="MyBillboard2Script"/><camera name="Main Camera" tag="MainCamera"/>)", name);
     Frames(3);
   };
   GMS::internetConnection = false;
@@ -477,6 +521,22 @@ TEST_F(StoreTest, BoardsOpenOnceThereIsSomethingToSee) {
   enter("Next");
   EXPECT_EQ(boards.players.size(), 1);
   EXPECT_EQ(boards.scenes, 1);
-  platform::Billboards::Use(nullptr);
+  Boards::Use(nullptr);
+}
+
+TEST_F(StoreTest, PostersAppearWithTheirServiceAndAtTheirDistance) {
+  for (bool isQuarterMile : {true, false}) {
+    GMS::quarterMile = isQuarterMile;
+    Scene(R"(<camera name="Main Camera" tag="MainCamera" behaviour="StartSession"/>
+             <use name="First" template="UI/Billboards/Service1"/><use name="Far" template="UI/Billboards/HalfMile"/>)");
+    Frames(2);
+    auto hasPoster = [](const char* name) { return FindNear(Find(name), "posterFace")->activeInHierarchy(); };
+    EXPECT_EQ(hasPoster("Far"), !isQuarterMile);
+    EXPECT_EQ(hasPoster("First"), !isQuarterMile) << "service 1 starts only after the first round";
+    platform::BillboardService1::Get().Initialize({});
+  }
+  using engine::Vec2;
+  EXPECT_EQ(MenuUnitClickHandler::GeneratePositionPoint({-100, 50}, {200, 100}, Vec2(0.5f)), Vec2(0, 0));
+  EXPECT_EQ(MenuUnitClickHandler::GeneratePositionPoint({100, 50}, {200, 100}, Vec2(0)), Vec2(0.5f));
 }
 }  // namespace

@@ -55,7 +55,7 @@ void GMSPanel::Started() {
   versionPanel->SetActive(isOnTheWayBack);
   backButton->SetActive(!isOnTheWayBack);
   versionNumberText->text = std::string("v") + GMS::version;
-  playerNameInputField->text = GMS::playerName;
+  RefreshName();
   refill->object().SetActive(false);
   object().rectangle->anchoredPosition = engine::Vec2(GMS::topPanelPosition);
   Run(RefreshAll());
@@ -151,6 +151,8 @@ void GMSPanel::RefreshCarSelected() {
   else
     carTierText->text = "T" + std::to_string(GMS::carTier);
 }
+
+void GMSPanel::RefreshName() { playerNameInputField->text = GMS::playerName; }
 
 void GMSPanel::RefreshPlayer() {
   playerLevel->text = std::to_string(GMS::level);

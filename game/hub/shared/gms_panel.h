@@ -19,6 +19,7 @@ class GMSPanel : public engine::Behaviour {
   void RefreshGlobalRanking();
   void RefreshCarSelected();
   void RefreshPlayer();
+  void RefreshName();
   void RefreshInAppNotification();
   void RefreshUpdateNotification();
   // Something has arrived there.

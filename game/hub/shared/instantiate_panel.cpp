@@ -21,6 +21,8 @@ BEHAVIOUR(InstantiatePanel)
 namespace {
 constexpr const char* kPauseCanvas = "CanvasPause";
 
+bool IsDriving() { return GMS::race || GMS::drive; }
+
 Ref<Object> Place(const char* name) {
   auto place = Object::FindByName(name);
   if (!place) place = Object::FindByName(Popup::kParent);
@@ -57,8 +59,8 @@ bool Popup::Open(Ref<Object> below) {
       engine::Log::Warning("there is no popup " + std::string(path));
       return false;
     }
-    bool isDriving = GMS::race || GMS::drive;
-    if (!below && !(traits & kAlone)) below = Place(traits & kOverPause && isDriving ? kPauseCanvas : parent);
+    if (!below && !(traits & kAlone))
+      below = Place(traits & kOverPause && IsDriving() ? kPauseCanvas : parent);
     if (!below && !(traits & kAlone)) {
       engine::Log::Error(std::string(path) + ": this scene has no " + kParent);
       return false;
@@ -112,11 +114,12 @@ bool InstantiateMainMenuPanel::IsAPanelActive() {
   return tournamentForfeitPanel.IsActive() || newChallengerPanel.IsActive() || hpPanel.IsActive();
 }
 
-// Over the pause menu while it is open, and back again afterwards.
+// While a car is driven it stands on the canvas of the pause menu, like the share panel that it may speak
+// for.
 static void ShowMessage(const std::string& message, int buttons, const std::string& secondButton,
                         int action) {
   auto& popup = InstantiatePanel::informationPanel;
-  auto place = Place(GMS::pause ? kPauseCanvas : Popup::kParent);
+  auto place = Place(IsDriving() || GMS::pause ? kPauseCanvas : Popup::kParent);
   popup.Show(place);
   if (!popup) return;
   popup->SetParent(place.Get());

@@ -56,7 +56,6 @@ class Popup : public engine::Ref<engine::Object> {
   POPUP(TipsAndHintsPanel, tipsAndHintsPanel, "UI/TipsAndHintsPanel", kInfo | kPopup) \
   POPUP(ShareScreenshotPanel, shareScreenshotPanel, "UI/ShareScreenshotPanel", kInfo | kPopup | kOverPause, &Popups::openShare) \
   POPUP(UserReportPanel, userReportPanel, "UI/UserReportPanel", kInfo | kPopup, &Popups::openUserReport) \
-  POPUP(RatePanel, ratePanel, "UI/RatePanel", kInfo | kPopup, &Popups::openRate) \
   POPUP(DontHaveEnoughPanel, dontHaveEnoughPanel, "UI/DontHaveEnoughPanel", kInfo | kDimmed | kCounts, &Popups::openDontHaveEnough) \
   POPUP(QuitRacePanel, quitRacePanel, "UI/QuitRacePanel", kInfo | kDimmed, &Popups::openQuitRace, "CanvasPause") \
   POPUP(PausePanel, pausePanel, "UI/PauseMainPanel", kStopsTime, nullptr, "CanvasPause") \

@@ -92,6 +92,7 @@ void UpdatePanel::Accept() {
     return;
   }
   InstantiatePanel::DisableUpdatePanel();
+  if (GMS::updateURLAndroid.empty()) return;  // There is no page to get it from.
   platform::Browser::Get().Open(GMS::updateURLAndroid);
   engine::World::RequestQuit();
 }

@@ -57,7 +57,7 @@ Sequence LogoScene::BringUpServices() {
   co_await BringUp<platform::Ads>("MV2Ads");
   double end = Clock::time + kPatienceForAds;
   co_await Until([end] {
-    bool hasAds = MV2Ads::IsAnInterstitialAdReady() && MV2Ads::IsARewardedVideoAdReady();
+    bool hasAds = !MV2Ads::IsAnInterstitialAdAwaited() && MV2Ads::IsARewardedVideoAdReady();
     return !GMS::internetConnection || !platform::Ads::Get().IsReady() || hasAds || Clock::time > end;
   });
 }
