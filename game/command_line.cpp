@@ -83,6 +83,7 @@ int CommandLine::Run(int count, char** arguments) const {
   else
     Files::SetData(tour.data);
   auto mode = bench.empty() ? Renderer::kWindow : Renderer::kOffscreen;
+  bool remindsAfterwards = scene.empty() && bench.empty();
   if (!Program::Open(mode, tour.width, tour.height, kTitle)) return 1;
   if (!bench.empty()) {
     for (auto* key : {"QualityLevel", "TempQualityLevel"})
@@ -98,7 +99,7 @@ int CommandLine::Run(int count, char** arguments) const {
     Program::RunInWindow();
   }
   Program::Close();
-  if (!isStraight) platform::Notifications::StartWaiter();
+  if (remindsAfterwards) platform::Notifications::StartWaiter();
   return 0;
 }
 }  // namespace game

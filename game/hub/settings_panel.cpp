@@ -39,8 +39,8 @@
 namespace game {
 BEHAVIOUR(SettingsPanel, Music, Sounds, English, French, Spanish, KPH, MPH, Notification, GameDifficulty,
           AdaptiveQuality, ToggleFullScreen, Quality, ScreenResolution, ScreenBrightness, OpenLegend,
-          OpenTips, CloseTips, OpenDisclaimer, CloseDisclaimer, PrivacyPolicy, OpenPrivacyPages, OpenSavedGames, WebSite,
-          OpenUserReport, ResetTutorialConfirmation)
+          OpenTips, CloseTips, OpenDisclaimer, CloseDisclaimer, PrivacyPolicy, OpenPrivacyPages,
+          OpenSavedGames, WebSite, OpenUserReport, ResetTutorialConfirmation)
 
 using Panels = InstantiatePanel;
 

@@ -4,6 +4,7 @@
 
 #include "engine/core/behaviour.h"
 #include "engine/core/log.h"
+#include "engine/scene/templates.h"
 #include "game/models/piece.h"
 
 namespace game {
@@ -510,6 +511,13 @@ void Billboard(const Piece& p) {  // faces the start
   for (float y : {low + 0.15f, low + height - 0.25f})
     s.Quad({0.15f, y, -0.11f}, {0.15f, y + 0.1f, -0.11f}, {width - 0.15f, y + 0.1f, -0.11f},
            {width - 0.15f, y, -0.11f});
+
+  // The poster of a billboard service covers the painted face.
+  std::string ad = p.InTurn("ad");
+  if (ad.empty()) return;
+  auto& face = s.Spawn("BillboardFace", {width / 2, low + height / 2, -0.2f});
+  face.localScale = {width / 9, height / 3.6f, 1};
+  Templates::Create("UI/Billboards/" + ad, &face);
 }
 
 void Tent(const Piece& p) {
