@@ -35,6 +35,7 @@ void LostEventPanel::Enabled() {
   SpeakerPanel::Enabled();
   potText->text = isTournament ? PotText(GMS::tournamentCurrentMoneyPot, GMS::tournamentCurrentXpPot)
                                : PotText(GMS::mvCurrentMoneyPot, GMS::mvCurrentXpPot);
+  adInUse = false;
   bool canTryAgain = MV2Ads::IsARewardedVideoAdReady();
   watchAdButton->SetActive(canTryAgain);
   cancelText->SetKey(canTryAgain ? "Quit" : "Okay");
@@ -45,10 +46,12 @@ std::string LostEventPanel::Words() {
             (watchAdButton->activeSelf() ? "1" : "2"));
 }
 
-// The results wait for the film, too: the pot may still be theirs to pay.
+// The results wait for the ad, too: the pot may still be theirs to pay.
 void LostEventPanel::WatchAd() {
+  if (adInUse) return;
   GameSounds::AcceptSound();
-  if (!MV2Ads::ShowRewardedAds(isTournament ? MV2Ads::kTournament : MV2Ads::kChampionship)) GiveUp();
+  adInUse = MV2Ads::ShowRewardedAds(isTournament ? MV2Ads::kTournament : MV2Ads::kChampionship);
+  if (!adInUse) GiveUp();
 }
 
 void LostEventPanel::AdEnded(bool seenToTheEnd) { seenToTheEnd ? Close() : GiveUp(); }

@@ -23,6 +23,7 @@ class LostEventPanel : public SpeakerPanel {
   std::string Words() override;
 
  private:
+  bool adInUse = false;  // Further presses are ignored until the ad reports back.
   engine::Wired<engine::Text> potText{this, "potText"}, cancelText{this, "cancelButton"};
   engine::Wired<engine::Object> watchAdButton{this, "watchAdButton"};
   void Close();

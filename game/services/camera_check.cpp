@@ -21,6 +21,8 @@ void CameraCheck::TakeScreenShotButton() {
     cameraScreenShot = engine::Templates::Create("UI/CameraScreenShot");
 }
 
+void CameraCheck::CameraButton() { GMS::cameraCheck = false; }
+
 void SaveScreenshot::Enabled() {
   screenshotText->text = GMS::carName + "\n<color=accent><sprite=potential>" +
                          std::to_string(int(engine::RoundHalfEven(GMS::potential)));

@@ -11,6 +11,7 @@ namespace game {
 class CameraCheck : public engine::Behaviour {
  public:
   void TakeScreenShotButton();
+  static void CameraButton();  // leaves the free view
 
  private:
   engine::Ref<engine::Object> cameraScreenShot;

@@ -56,7 +56,8 @@ class InApp : public engine::Behaviour {
 
   float updateTimer = 0;
   int loopTime = 0, loopNumber = 0, lootShowedInLoop = 0;  // of the banner
-  std::function<StoreCard::Offer()> inAppToAdvertise;
+  using InAppTemplate = std::function<StoreCard::Offer()>;  // asked again whenever the cards are renewed
+  InAppTemplate inAppToAdvertise;
   bool isAdvertisingLoot = false;
   int notice = 0;  // the sequence that shows one
 

@@ -49,7 +49,7 @@ void MV2InApp::Frame() {
   if (wasReady) Payments::Get().Restore();
 }
 
-std::string MV2InApp::Price(const std::string& product) {
+std::string MV2InApp::CurrencyPrice(const std::string& product) {
   if (!IsInitialized()) return "";
   auto price = Payments::Get().PriceOf(product);
   return price.currency + " " + price.amount;

@@ -16,7 +16,7 @@ class MV2InApp : public engine::Behaviour {
   static bool IsInitialized() { return platform::Payments::Get().IsReady(); }
   static void InitializeInAppPurchaseModule();
   static void Buy(const Product& product);
-  static std::string Price(const std::string& product);  // "EUR 1.99"; nothing while the shop is closed
+  static std::string CurrencyPrice(const std::string& product);  // "EUR 1.99"; nothing while the shop is closed
   void CheckPrices();                                    // the store shows them anew
 
   void Created() override { inst = this; }

@@ -162,8 +162,8 @@ StoreCard::Offer Product::Card() const {
   if (kind == kStarterPack) card.timeLeft = &MyTimeManager::starterPack.timeRemaining;
   card.hurry = 1800;
 
-  card.price = isOpen ? MV2InApp::Price(Offered()) : Tr("Offline");
-  card.caption = MV2InApp::Price(fullPrice);
+  card.price = isOpen ? MV2InApp::CurrencyPrice(Offered()) : Tr("Offline");
+  card.caption = MV2InApp::CurrencyPrice(fullPrice);
   card.isReduced = true;
   card.action = [this] { BuyWithMoney(*this); };
   if (int discount = Discount()) {

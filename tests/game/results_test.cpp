@@ -21,6 +21,7 @@
 #include "game/state/my_time_manager.h"
 #include "game/tutorial/tutorial_race_panel.h"
 #include "tests/support/world.h"
+#include "game/career/lost_event_panel.h"
 
 using namespace game;
 using engine::Preferences;
@@ -195,10 +196,10 @@ TEST_F(EventTest, AnEarlierChampionshipDoesNotCloseLaterTiers) {
 // ---------------------------------------------------------------- pay
 
 struct ResultsTest : WorldTest {
-  ResultsTest() {
+  explicit ResultsTest(bool hasTournamentPopup = false) {
     TutorialRacePanel::tutorialIsOn = false, TutorialRacePanel::obligatedPartDone = true;
-    for (auto* popup : {&InstantiatePanel::levelUpPanel, &InstantiatePanel::tournamentResultsPanel})
-      engine::Document::Define(popup->path, "<group/>");
+    engine::Document::Define(InstantiatePanel::levelUpPanel.path, "<group/>");
+    if (!hasTournamentPopup) engine::Document::Define(InstantiatePanel::tournamentResultsPanel.path, "<group/>");
   }
 
   // A race just over, nothing in it worth a bonus but the nitro saved: 50.
@@ -260,6 +261,25 @@ TEST_F(ResultsTest, WhoLeavesBeforeThePanelHasEarnedIt) {
   EXPECT_EQ(GMS::money, 1550);
   EXPECT_EQ(Preferences::GetInt("Money"), 1550);
 }
+
+struct SecondTry : ResultsTest, testing::WithParamInterface<std::pair<bool, bool>> {
+  SecondTry() : ResultsTest(true) {}
+};
+
+TEST_P(SecondTry, AVideoKeepsALostEventGoingUnlessItIsSkipped) {
+  auto [isTournament, isSkipped] = GetParam();
+  auto& challenger = (isTournament ? GMS::tournamentCurrentChallenger : GMS::mvCurrentChallenger)[1];
+  challenger = 3;
+  EndRace(isTournament ? Map::menuTournament : Map::menuMV, false);
+  ShowPanel();
+  LostEventPanel::inst->WatchAd();
+  if (isSkipped) Find<engine::Button>("SkipVideo").clicked.Raise();
+  Seconds(5.1f);
+  EXPECT_FALSE(GMS::openTournamentResults || GMS::openMVResults);
+  EXPECT_EQ(challenger, isSkipped ? 1 : 3);
+}
+INSTANTIATE_TEST_SUITE_P(Events, SecondTry,
+                         testing::Values(std::pair{true, false}, std::pair{true, true}, std::pair{false, false}));
 
 TEST_F(ResultsTest, ALostTournamentPaysWhatItsPopupAdds) {
   GMS::tournamentCurrentChallenger[1] = 3;

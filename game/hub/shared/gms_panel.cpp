@@ -20,6 +20,7 @@
 #include "game/store/loot.h"
 #include "game/tutorial/tutorial_home_panel.h"
 #include "platform/game_services.h"
+#include "game/services/camera_check.h"
 
 namespace game {
 BEHAVIOUR(GMSPanel, OpenRefill, OpenInApp, OpenStandings, OpenUpdate, NameInputEnded)
@@ -240,7 +241,7 @@ void TopPanel::Frame() {
 
 void TopPanel::CameraButton() {
   GameSounds::MenuButton();
-  GMS::cameraCheck = false;
+  CameraCheck::CameraButton();
   TutorialHomePanel::Done(TutorialHomePanel::kFullScreen);
 }
 

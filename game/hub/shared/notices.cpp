@@ -82,6 +82,7 @@ void UpdatePanel::Created() {
 }
 
 void UpdatePanel::Enabled() {
+  acceptButton->SetActive(!GMS::updateURLAndroid.empty());
   mainText->text = Tr(showObligatedText ? "NewUpdateMainText2" : "NewUpdateMainText");
 }
 
@@ -92,7 +93,6 @@ void UpdatePanel::Accept() {
     return;
   }
   InstantiatePanel::DisableUpdatePanel();
-  if (GMS::updateURLAndroid.empty()) return;  // There is no page to get it from.
   platform::Browser::Get().Open(GMS::updateURLAndroid);
   engine::World::RequestQuit();
 }

@@ -46,6 +46,7 @@ class UpdatePanel : public engine::Behaviour {
   inline static engine::Ref<UpdatePanel> inst;
   inline static bool showObligatedText = false;  // without it there is no playing online
   engine::Wired<engine::Text> mainText{this, "mainText"};
+  engine::Wired<engine::Object> acceptButton{this, "UpdatePanelAccept"};  // leads to the store's page
   void Accept();
   void CloseUpdate();
   void Created() override;

@@ -64,7 +64,7 @@ void ResultsTabMenu::RefreshWatchAdTab() {
 bool ResultsTabMenu::IsBusy() { return GMS::loading || GMS::openWatchAdForRaces; }
 
 void ResultsTabMenu::ResultsNext() {
-  if (IsBusy()) return;
+  if (IsBusy() || WatchAdForRacesPanel::adInUse) return;
   GameSounds::MenuButton();
   if (GMS::isMultiPlayer) return MultiplayerResultsNext();
   GMS::retryRace = false;
