@@ -55,7 +55,7 @@ class InApp : public engine::Behaviour {
   Wired<engine::Button> closeButton{this, "CloseStore"};
 
   float updateTimer = 0;
-  int loopTime = 0, loopNumber = 0, lootShowedInLoop = 0;  // of the banner
+  int loopTime = 0, loopNumber = 0, lootShowedInLoop = 0;   // of the banner
   using InAppTemplate = std::function<StoreCard::Offer()>;  // asked again whenever the cards are renewed
   InAppTemplate inAppToAdvertise;
   bool isAdvertisingLoot = false;

@@ -16,8 +16,9 @@ class MV2InApp : public engine::Behaviour {
   static bool IsInitialized() { return platform::Payments::Get().IsReady(); }
   static void InitializeInAppPurchaseModule();
   static void Buy(const Product& product);
-  static std::string CurrencyPrice(const std::string& product);  // "EUR 1.99"; nothing while the shop is closed
-  void CheckPrices();                                    // the store shows them anew
+  static std::string CurrencyPrice(
+      const std::string& product);  // "EUR 1.99"; nothing while the shop is closed
+  void CheckPrices();               // the store shows them anew
 
   void Created() override { inst = this; }
   void Enabled() override;

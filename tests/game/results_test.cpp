@@ -3,6 +3,7 @@
 #include "engine/ui/widgets.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/car_timer.h"
+#include "game/career/lost_event_panel.h"
 #include "game/career/main_menu.h"
 #include "game/career/solo_challenge_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
@@ -21,7 +22,6 @@
 #include "game/state/my_time_manager.h"
 #include "game/tutorial/tutorial_race_panel.h"
 #include "tests/support/world.h"
-#include "game/career/lost_event_panel.h"
 
 using namespace game;
 using engine::Preferences;
@@ -199,7 +199,8 @@ struct ResultsTest : WorldTest {
   explicit ResultsTest(bool hasTournamentPopup = false) {
     TutorialRacePanel::tutorialIsOn = false, TutorialRacePanel::obligatedPartDone = true;
     engine::Document::Define(InstantiatePanel::levelUpPanel.path, "<group/>");
-    if (!hasTournamentPopup) engine::Document::Define(InstantiatePanel::tournamentResultsPanel.path, "<group/>");
+    if (!hasTournamentPopup)
+      engine::Document::Define(InstantiatePanel::tournamentResultsPanel.path, "<group/>");
   }
 
   // A race just over, nothing in it worth a bonus but the nitro saved: 50.
@@ -279,7 +280,8 @@ TEST_P(SecondTry, AVideoKeepsALostEventGoingUnlessItIsSkipped) {
   EXPECT_EQ(challenger, isSkipped ? 1 : 3);
 }
 INSTANTIATE_TEST_SUITE_P(Events, SecondTry,
-                         testing::Values(std::pair{true, false}, std::pair{true, true}, std::pair{false, false}));
+                         testing::Values(std::pair{true, false}, std::pair{true, true},
+                                         std::pair{false, false}));
 
 TEST_F(ResultsTest, ALostTournamentPaysWhatItsPopupAdds) {
   GMS::tournamentCurrentChallenger[1] = 3;

@@ -306,6 +306,7 @@ TEST_F(SaveTest, MutatedBytes) {
 TEST_F(SaveTest, TheSnapshotHasTheStoredBuildAndLeavesTheLiveOne) {
   CreateCar::VEStart = -0.032f;
   CreateCar::SaveChanges();
+  GMS::createCar = true;  // The player is on his way from the builder to the test drive.
   CreateCar::VEStart = 0.5f;
   auto data = SaveAndLoadScript::SaveGame();
   EXPECT_EQ(data.Get<float>("VEStart"), -0.032f);

@@ -13,6 +13,7 @@
 #include "game/presentation/instantiate_particles.h"
 #include "game/presentation/panel_effects.h"
 #include "game/race/results/results_screen.h"
+#include "game/services/camera_check.h"
 #include "game/services/mv2_achievements_and_leaderboards.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
@@ -20,7 +21,6 @@
 #include "game/store/loot.h"
 #include "game/tutorial/tutorial_home_panel.h"
 #include "platform/game_services.h"
-#include "game/services/camera_check.h"
 
 namespace game {
 BEHAVIOUR(GMSPanel, OpenRefill, OpenInApp, OpenStandings, OpenUpdate, NameInputEnded)
