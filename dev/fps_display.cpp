@@ -2,6 +2,8 @@
 
 #include "engine/core/strings.h"
 #include "engine/graphics/renderer.h"
+#include "engine/scene/scenes.h"
+#include "engine/scene/templates.h"
 #include "engine/ui/widgets.h"
 #include "game/presentation/quality/my_dynamic_resolution_script.h"
 #include "game/state/gms.h"
@@ -11,8 +13,10 @@ namespace {
 
 // Shows the frame time and the size of the 3D view over every scene from its own on.
 class FPSDisplay : public engine::Behaviour {
+ public:
   inline static engine::Ref<FPSDisplay> inst;
 
+ private:
   void Created() override {
     if (!GMS::isInDevelopment || inst) return object().Destroy();
     inst = this;
@@ -28,6 +32,13 @@ class FPSDisplay : public engine::Behaviour {
   engine::Wired<engine::Text> label{this, "FPSLabel"};
 };
 BEHAVIOUR(FPSDisplay)
+
+// In a window it is always there. Tours get it only where a scene asks for it, to keep their screenshots clean.
+void AddFPSDisplay(const std::string&) {
+  if (engine::Renderer::CurrentMode() == engine::Renderer::kWindow && !FPSDisplay::inst)
+    engine::Templates::Create("scenes/dev/FPSDisplay");
+}
+[[maybe_unused]] const bool fpsDisplayHooked = (engine::Scenes::OnLoaded(AddFPSDisplay, 100), true);
 
 }  // namespace
 }  // namespace game

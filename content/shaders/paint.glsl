@@ -137,6 +137,7 @@ void main() {
 #else
   vec3 dull = Reflected(R, 0.62);
 #endif
+  dull = mix(dull, Passing(dull, R), 0.45);
   light += vGlint * open + 0.6 * color * (1.25 * dull + 0.55 * uKey.rgb * pow(nh, 14.0)) *
            ((0.25 + 0.75 * metallic) * open * (1.0 + 6.0 * flakes * metallic));
   float F = min((0.045 + 0.955 * pow(1.0 - nv, 5.0)) * (0.4 + 1.2 * _CoatSmoothness), 1.0), G = Calm(glossiness, vNormal);

@@ -224,7 +224,7 @@ void Renderer::Draw() {
                       GL_NEAREST);
     SDL_GL_SwapWindow(s.window);
   } else {
-    glFlush();  // Without a swap the driver would keep queueing frames, and all that they use.
+    glFinish();  // Without a swap the driver would keep queueing frames, and all that they use.
   }
   s.figures.presentSeconds = lap();
 }

@@ -59,6 +59,8 @@ class Maker {
   }
   void Add(Clip::Make make, std::unique_ptr<Clip::Writer> writer) {
     std::lock_guard hold(mutex);
+    // Quick scene changes would pile up tracks that nobody waits for any more, each with all its samples.
+    std::erase_if(jobs, [](Job& job) { return !job.writer->Add({}); });
     jobs.push_back({std::move(make), std::move(writer)});
     if (!thread.joinable()) thread = std::thread([this] { Work(); });
     wake.notify_one();

@@ -1,7 +1,9 @@
 #include "game/state/custom_images.h"
 
 #include <algorithm>
+#include <cerrno>
 #include <cmath>
+#include <cstring>
 #include <filesystem>
 
 #include "engine/core/log.h"
@@ -20,7 +22,7 @@ using engine::Files, engine::Log, engine::Picture, engine::Texture;
 
 std::optional<std::string> CustomImages::LoadImage(const std::string& path) {
   if (auto folder = std::filesystem::path(path).parent_path(); !Splash::IsMobile && !Files::Exists(folder)) {
-    Log::Info("Directory does not exist: " + folder.string());
+    Log::Warning("Directory does not exist: " + folder.string());
     return {};
   }
   if (!Files::Exists(path)) {
@@ -28,7 +30,14 @@ std::optional<std::string> CustomImages::LoadImage(const std::string& path) {
     return {};
   }
   auto bytes = Files::Read(path);
-  if (!bytes) Log::Warning("Failed To Load Data from: " + path);
+  std::string shown = path;
+  std::ranges::replace(shown, '/', '\\');
+  if (bytes) {
+    Log::Info("Loaded Data from: " + shown);
+  } else {
+    Log::Warning("Failed To Load Data from: " + shown);
+    Log::Warning(std::string("Error: ") + std::strerror(errno));
+  }
   return bytes;
 }
 
@@ -40,6 +49,7 @@ std::shared_ptr<Texture> CustomImages::PathToTexture2D(const std::string& path, 
   static constexpr Slot kSlots[] = {
       {1024, 1024, true}, {512, 1024, false}, {1024, 1024, false}, {1024, 256, false}};
   auto bytes = LoadImage(path);
+  if (!bytes) Log::Info("The image's bytes are empty");
   bool hasSlot = sizeIndex >= 0 && sizeIndex < 4;
   auto picture = bytes ? Picture::Decode(*bytes, hasSlot ? 1024 : Picture::kLargestSide) : std::nullopt;
   if (!picture) return nullptr;
@@ -49,6 +59,7 @@ std::shared_ptr<Texture> CustomImages::PathToTexture2D(const std::string& path, 
   auto texture = Texture::FromPixels(picture->width, picture->height, picture->pixels.data());
   texture->anisotropy = 3;
   texture->repeat = hasSlot && kSlots[sizeIndex].repeat;
+  Log::Info("The image's bytes were converted to a texture");
   return texture;
 }
 

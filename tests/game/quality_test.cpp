@@ -1,10 +1,13 @@
 #include "engine/graphics/renderables.h"
 #include "engine/graphics/renderer.h"
+#include "game/hub/player_home.h"
+#include "game/hub/sub_selection_panel.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/effects/my_post_process_script.h"
 #include "game/presentation/quality/my_adaptive_quality_script.h"
 #include "game/presentation/quality/my_dynamic_resolution_script.h"
 #include "game/presentation/quality/my_garbage_collector.h"
+#include "game/race/race.h"
 #include "game/state/gms.h"
 #include "platform/device.h"
 #include "tests/support/world.h"
@@ -111,6 +114,28 @@ TEST_F(QualityTest, TheFirstStartRatesTheDeviceAndLaterOnesDont) {
   Start("StartGame");
   EXPECT_EQ(testFrames, 0);
   EXPECT_EQ(GMS::qualityLevel, 3);
+}
+
+TEST_F(QualityTest, TheFrameRateFollowsWhatMoves) {
+  Start("Race2");
+  GMS::inst->enableFrameRate = true;
+  Frame();
+  EXPECT_EQ(Clock::targetFrameRate, 30) << "the intro";
+  Seconds(6);
+  Race::inst->StartRace();
+  while (!Race::start) Frame();
+  Frame();
+  EXPECT_EQ(Clock::targetFrameRate, 60);
+
+  Scenes::Load("PlayerHome");
+  PlayAt(20, 12);
+  SubSelectionPanel::inst->ShowTab(SubSelectionPanel::kSettings);
+  PlayAt(20, 25);
+  EXPECT_EQ(Clock::targetFrameRate, 15) << "nothing has happened for a while";
+  Find("musicSlider").GetInParents<ScrollView>()->velocity.y = 400;
+  Frames(3);
+  EXPECT_EQ(Clock::targetFrameRate, 30) << "a list glides";
+  EXPECT_LT(GMS::timeWithNoTouch, 0.1f);
 }
 
 TEST_F(QualityTest, MemoryIsReturnedOnlyWhileNothingHappens) {
