@@ -33,7 +33,8 @@ class FPSDisplay : public engine::Behaviour {
 };
 BEHAVIOUR(FPSDisplay)
 
-// In a window it is always there. Tours get it only where a scene asks for it, to keep their screenshots clean.
+// In a window it is always there. Tours get it only where a scene asks for it, to keep their screenshots
+// clean.
 void AddFPSDisplay(const std::string&) {
   if (engine::Renderer::CurrentMode() == engine::Renderer::kWindow && !FPSDisplay::inst)
     engine::Templates::Create("scenes/dev/FPSDisplay");

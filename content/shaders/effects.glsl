@@ -66,9 +66,13 @@ vec3 Smooth(vec2 uv) {
   float least = max((nw + ne + sw + se) * 0.03125, 0.0078125);
   along = clamp(along / (min(abs(along.x), abs(along.y)) + least), -8.0, 8.0) * uPixel.xy;
   vec3 near = 0.5 * (texture(uPicture, uv + along * (1.0 / 3.0 - 0.5)).rgb + texture(uPicture, uv + along * (2.0 / 3.0 - 0.5)).rgb);
+#ifdef NARROW  // Two samples fewer leave long, flat edges a little rougher.
+  return high - low < 0.04 ? m : near;
+#else
   vec3 wide = near * 0.5 + 0.25 * (texture(uPicture, uv - along * 0.5).rgb + texture(uPicture, uv + along * 0.5).rgb);
   float luma = dot(wide, bright);
   return high - low < 0.04 ? m : luma < low || luma > high ? near : wide;
+#endif
 }
 #define READ(uv) Smooth(uv)
 #else

@@ -68,12 +68,13 @@ void Effects::Apply(const gpu::Target& scene, const gpu::Target& screen, const C
   bool copy = scene.frame != screen.frame, bloom = E::bloom > 0;
   bool focus = copy && E::depthOfField > 0 && camera && scene.depth && !scene.samples;
   bool blur = copy && E::blur > 0, radial = copy && E::radialBlur > 0;
+  bool isStandard = Renderer::CurrentShaderTier() == Renderer::kStandard;
   std::string name = copy ? "effects" : "effects:OVERLAY";
   const std::pair<bool, const char*> words[] = {{bloom, "BLOOM"},
                                                 {E::vignette > 0, "VIGNETTE"},
                                                 {bool(E::vignettePicture), "FRAMEMASK"},
                                                 {E::speedLines > 0, "LINES"},
-                                                {copy && smooth, "SMOOTH"},
+                                                {copy && smooth, isStandard ? "SMOOTH" : "SMOOTH:NARROW"},
                                                 {copy && E::pixelate > 0, "PIXELATE"},
                                                 {radial, "RADIAL"},
                                                 {blur, "BLUR"},

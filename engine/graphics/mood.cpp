@@ -44,9 +44,9 @@ Mood Read(const pugi::xml_node& node) {
     l.keyAt = Vec4(glm::normalize(Vec3(0.35f, 1, -0.45f)), 0);
     l.key += Vec4(lamps * 0.65f, 0);
   }
-  mood.sky = node.attribute("indoors")
-                 ? node.attribute("open") ? "showroom:OPEN" : "showroom"
-                 : std::string("sky:SILHOUETTES=") + node.attribute("silhouettes").as_string("0");
+  mood.indoors = node.attribute("indoors").as_bool();
+  mood.sky = mood.indoors ? node.attribute("open") ? "showroom:OPEN" : "showroom"
+                          : std::string("sky:SILHOUETTES=") + node.attribute("silhouettes").as_string("0");
   return mood;
 }
 }  // namespace
