@@ -25,7 +25,7 @@ using namespace engine;
 struct NewBehaviourScript : Behaviour {
   inline static Ref<NewBehaviourScript> inst;
   inline static std::vector<bool> testArray = std::vector<bool>(55);
-  inline static std::array<int, 5> rewardedAdsRequest{};
+  [[maybe_unused]] inline static std::array<int, 5> rewardedAdsRequest{};
   Setting<int> challenger{this, "challenger"}, level{this, "level"};
   Wired<SimpleEffectManager> effectManager{this, "effectManager"};
   std::vector<int> numbers;
