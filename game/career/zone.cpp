@@ -112,6 +112,10 @@ void Zone::Fade(float most) {
 
 void Zone::Select() {
   Focus();
+  SetStage();
+}
+
+void Zone::SetStage() const {
   if (stage == 0) return;
   GMS::currentStage = stage;
   GMS::BetMediumValue();
@@ -130,13 +134,18 @@ void Zone::Focus() {
 void Zone::PurchaseTier() {
   if (!IsForSale()) return;
   GameSounds::AcceptSound();
+  SetStage();
   GMS::purchaseTier = tier;
   InstantiatePanel::InstantiatePurchaseTierPanel();
 }
 
 // ---------------------------------------------------------------- its events
 
-void ZoneEvent::Enter() { MainMenu::inst->Enter(event); }
+// A zone can be reached without a tap on its marker: by dragging, or by the flight that reveals it.
+void ZoneEvent::Enter() {
+  object().GetInParents<Zone>()->SetStage();
+  MainMenu::inst->Enter(event);
+}
 
 void ZoneEvent::Frame() {
   updateTimer -= engine::Clock::deltaTime;

@@ -41,8 +41,9 @@ class Zone : public engine::Behaviour {
   bool IsReached() const { return tier < 6 ? GMS::stage >= tier : !IsForSale(); }
   void SetOpen(bool value);  // its events instead of the lock
 
-  void Select();  // its button
-  void Focus();   // the camera flies there
+  void Select();          // its button
+  void Focus();           // the camera flies there
+  void SetStage() const;  // the next event is raced at this zone's tier, for the medium bet
   void PurchaseTier();
 
   void Created() override;
