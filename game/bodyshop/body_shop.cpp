@@ -41,7 +41,8 @@ bool IsHeld(const ShopItem& item) {
     int step, item, number;
   } steps[] = {{Tutorial::kPlainPaint, ShopItem::kPaint, 0},
                {Tutorial::kDecal, ShopItem::kComplete, Tutorial::decal},
-               {Tutorial::kWheels, ShopItem::kWheels, Tutorial::wheels}};
+               {Tutorial::kWheels, ShopItem::kWheels, Tutorial::wheels},
+               {Tutorial::kWheelList, ShopItem::kWheels, Tutorial::wheels}};
   return std::ranges::any_of(steps, [&](auto& one) {
     return Tutorial::IsAt(one.step) && &item == &ShopItem::all[one.item] && item.Shown() == one.number;
   });
@@ -88,6 +89,7 @@ void BodyShop::Frame() {
   constexpr engine::Vec2 kSubjects[ShopItem::kKinds] = {{720, 360}, {300, 500}, {560, 480}, {920, 300},
                                                         {720, 360}, {460, 460}, {720, 560}};
   MakeRoom(showTabMenu, kSubjects[showTabMenu ? Item().Index() : int(ShopItem::kPaint)]);
+  if (Tutorial::IsLeading()) return;
   if (Input::KeyDown("PageDown")) NextMode();
   if (Input::KeyDown("PageUp")) BackMode();
 }

@@ -72,7 +72,7 @@ class MainMenu : public engine::Behaviour {
   float difPotentialTime = 0;  // s that the player's car is slower
   int remapDifficulty = 0;
   int zoneToMakeEffect = 0;  // the camera flies there to open it
-  bool isIntroduced = false;
+  bool isIntroduced = false, hasStartedEffects = false;
   RequestedPopups requestedPopups;
 
   void Glow();

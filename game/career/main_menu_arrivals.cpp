@@ -14,6 +14,7 @@
 #include "game/career/zone.h"
 #include "game/hub/shared/black_screen.h"
 #include "game/hub/shared/instantiate_panel.h"
+#include "game/hub/shared/ui_panel_control_script.h"
 #include "game/presentation/cameras/camera_rotate.h"
 #include "game/race/instantiate_cars.h"
 #include "game/save/mv2_saved_game.h"
@@ -83,6 +84,7 @@ void MainMenu::ShowPopups() {
   if (requestedPopups.Once(GMS::openSavedGamesConflict)) Panels::InstantiateSavedGamesPanel();
   if (GMS::openSavedGamesConflict || Panels::savedGamesPanel.IsActive()) return;
   if (!Introduce()) {
+    if (!std::exchange(hasStartedEffects, true)) UI_PanelControlScript::canStartEffect = true;
     if (TutorialMainMenuPanel::number > 1 && TutorialMainMenuPanel::tutorialIsOn) {
       TutorialMainMenuPanel::tutorialIsOn = false;
       GMS::SaveMainMenuTutorial();

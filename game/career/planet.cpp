@@ -27,6 +27,8 @@ void Planet::Frame() {
   if (GMS::qualityLevel > 0) clouds->localRotation = clouds->localRotation * engine::Euler({0, turn, 0});
 }
 
+bool Planet::IsMakingRoom() const { return std::abs(room - float(MainMenu::aPanelIsActive())) > 0.005f; }
+
 // While an event's panel stands on the right, the whole planet is seen beside it.
 void Planet::LateFrame() {
   constexpr float kAside = 0.9f, kBack = 1.25f;

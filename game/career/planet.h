@@ -9,6 +9,8 @@ class Planet : public engine::Behaviour {
   inline static constexpr float kRadius = 1;
   engine::Wired<engine::Object> cam{this, "Main Camera"}, clouds{this, "Clouds"}, sun{this, "Sun"};
 
+  bool IsMakingRoom() const;  // It is still on its way aside, or back.
+
   void Created() override;
   void Frame() override;
   void LateFrame() override;

@@ -17,7 +17,6 @@
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "game/state/my_time_manager.h"
-#include "game/tutorial/tutorial_home_panel.h"
 
 namespace game {
 BEHAVIOUR(CarPanel, OpenSpecsNotes)
@@ -101,7 +100,6 @@ void CarPanel::RefreshKphToMph() {
 void CarPanel::OpenSpecsNotes() {
   GameSounds::EntrySound();
   PlayerHome::helpFirstTime = true;
-  if (GMS::playerHome) TutorialHomePanel::Done(TutorialHomePanel::kNotes);
   GMS::displayNotes = InstantiatePanel::specsNotesPanel.Show();
 }
 

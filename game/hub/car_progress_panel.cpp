@@ -1,5 +1,7 @@
 #include "game/hub/car_progress_panel.h"
 
+#include <algorithm>
+
 #include "engine/ui/widgets.h"
 #include "game/hub/player_home.h"
 #include "game/hub/shared/colors_and_sprites.h"
@@ -10,17 +12,24 @@
 namespace game {
 BEHAVIOUR(CarProgressPanel)
 
-void CarProgressPanel::CurrentStages() {
-  int car = PlayerHome::carDisplay;
-  subPanel->SetActive(car != 0);
-  auto& record = CarUpgrades::Of(car);
+void CarProgressPanel::FillAmount() {
+  auto& record = CarUpgrades::Of(PlayerHome::carDisplay);
+  auto grid = ColorsAndSprites::carStageGridSprites[std::clamp(GMS::maxCarStage - 5, 0, 2)];
   for (size_t part = 0; part < CarPart::kCount; ++part) {
     int stage = record.upgrade[part], top = record.topUpgrade[part];
+    backgrounds[part]->sprite = bought[part]->sprite = installed[part]->sprite = grid;
     installed[part]->color = ColorsAndSprites::stageColors[stage];
     installed[part]->fillAmount = float(stage) / float(GMS::maxCarStage);
     bought[part]->fillAmount = top > stage ? float(top) / float(GMS::maxCarStage) : 0;
     icons[part]->color = ColorsAndSprites::canTuneStageColors[canTune[part]];
+    backgrounds[part]->color = icons[part]->color.Alpha(backgrounds[part]->color.a);
+    stageTexts[part]->text = std::to_string(stage) + "/" + std::to_string(GMS::maxCarStage);
   }
+}
+
+void CarProgressPanel::CurrentStages() {
+  subPanel->SetActive(PlayerHome::carDisplay != 0);
+  FillAmount();
 
   struct Bonus {
     engine::Text& text;

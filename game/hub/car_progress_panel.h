@@ -19,7 +19,11 @@ class CarProgressPanel : public engine::Behaviour {
 
  private:
   using Images = engine::WiredList<engine::Image>;
-  Images bought{this, "partBought"}, installed{this, "partInstalled"}, icons{this, "partIcon"};
+  void FillAmount();
+
+  engine::WiredList<engine::Text> stageTexts{this, "partStage"};
+  Images backgrounds{this, "partBckg"}, bought{this, "partBought"}, installed{this, "partInstalled"},
+      icons{this, "partIcon"};
   engine::Wired<engine::Object> subPanel{this, "PartStages"};
   engine::Wired<engine::Text> xpBonusText{this, "xpBonusText"}, moneyBonusText{this, "moneyBonusText"};
 };

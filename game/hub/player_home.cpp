@@ -13,10 +13,12 @@
 #include "game/career/requirement_script.h"
 #include "game/garage/car_panel.h"
 #include "game/hub/car_progress_panel.h"
+#include "game/hub/main_menu_tab_menu.h"
 #include "game/hub/shared/black_screen.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/shared/gms_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
+#include "game/hub/shared/ui_panel_control_script.h"
 #include "game/presentation/cameras/camera_target.h"
 #include "game/presentation/game_sounds.h"
 #include "game/race/instantiate_cars.h"
@@ -42,21 +44,14 @@ void PlayerHome::Created() {
   inst = this;
   mainSelectionPanel->rectangle->anchoredPosition = engine::Vec2(GMS::bottomPanelPosition);
   subMenuPanel->rectangle->anchoredPosition = engine::Vec2(GMS::rightPanelPosition);
-  badges = RequirementScript::notificationsChanged.Add([this] {
-    bodyshopNotificationValueText->text = std::to_string(RequirementScript::TotalForBodyShop());
-  });
 }
 
-void PlayerHome::Destroyed() {
-  inst = nullptr;
-  RequirementScript::notificationsChanged.Remove(badges);
-}
+void PlayerHome::Destroyed() { inst = nullptr; }
 
 void PlayerHome::Started() {
   helpFirstTime = true;
   RequirementScript::ConstructAllRequirements();
   engine::Interface::dragThreshold = float(GMS::eventDragRatio);
-  ShowTransmission();
   ShowMainCar();
 }
 
@@ -78,17 +73,18 @@ void PlayerHome::ShowCar() {
     panel->RefreshCarSpecifications();
   }
   if (auto bar = GMSPanel::inst; bar && carDisplay == GMS::carSelected) bar->RefreshCarSelected();
-  hasCountedUpgrades = false;
-  totalUpgradesAvailable = 0;
-  garageNotificationValueText->text = "0";
+  ResetGarageNotification();
   GetIn();
   Titles();
 }
 
 void PlayerHome::Titles() {
   carNameText->text = GMS::carName;
-  carTierText->object().SetActive(carDisplay != 0);
-  carTierText->text = Tr("Tier") + " " + std::to_string(GMS::carTier);
+  RefreshCarTier();
+}
+
+void PlayerHome::RefreshCarTier() {
+  carTierText->text = carDisplay == 0 ? Tr("Project") : Tr("Tier") + " " + std::to_string(GMS::carTier);
 }
 
 void PlayerHome::Browse(int step) {
@@ -102,6 +98,7 @@ void PlayerHome::NextCar() { Browse(1); }
 void PlayerHome::BackCar() { Browse(-1); }
 
 void PlayerHome::CarSelected() {
+  GameSounds::MenuButton();
   GameSounds::StartEngine();
   GMS::carSelected = carDisplay;
   GetIn();
@@ -138,12 +135,10 @@ void PlayerHome::CloseTransmissionNote() {
 void PlayerHome::ManualTansmissionTrue() {
   GameSounds::MenuButton();
   GMS::manualTransmission = true;
-  ShowTransmission();
 }
 void PlayerHome::ManualTansmissionFalse() {
   GameSounds::MenuButton();
   GMS::manualTransmission = false;
-  ShowTransmission();
 }
 
 void PlayerHome::ShowTransmission() {
@@ -219,13 +214,15 @@ void PlayerHome::Frame() {
     if (BlackScreen::isFinish && !engine::Input::Touches().empty()) CameraTarget::inst->EndIntro();
     return;
   }
-  CountUpgrades();
+  HasMoneyToUpgradeCar();
+  ShowTransmission();  // The settings can change it, too.
   scrims->SetBool("Show", !GMS::cameraCheck);
   transmissionNote->SetBool("Show", GMS::openTransmission && !GMS::cameraCheck);
-  GMS::TranslatePanel(mainSelectionPanel->rectangle, GMS::bottomPanelPosition, GMS::zeroPosition,
-                      !GMS::cameraCheck, true, GMS::upDownPanelSpeed);
-  GMS::TranslatePanel(subMenuPanel->rectangle, GMS::rightPanelPosition, GMS::zeroPosition, !GMS::cameraCheck,
-                      false, GMS::normalPanelSpeed);
+  bool isFree = !GMS::cameraCheck && !GMS::openRefill;
+  GMS::TranslatePanel(mainSelectionPanel->rectangle, GMS::bottomPanelPosition, GMS::zeroPosition, isFree,
+                      true, GMS::upDownPanelSpeed);
+  GMS::TranslatePanel(subMenuPanel->rectangle, GMS::rightPanelPosition, GMS::zeroPosition, isFree, false,
+                      GMS::normalPanelSpeed);
 
   if (requestedPopups.Once(GMS::openSavedGamesConflict)) InstantiatePanel::InstantiateSavedGamesPanel();
   if (GMS::openSavedGamesConflict || InstantiatePanel::savedGamesPanel.IsActive()) return;
@@ -235,7 +232,13 @@ void PlayerHome::Frame() {
   BackKey();
 }
 
-void PlayerHome::CountUpgrades() {
+void PlayerHome::ResetGarageNotification() {
+  hasCountedUpgrades = false;
+  totalUpgradesAvailable = 0;
+  if (auto tabs = MainMenuTabMenu::inst) tabs->RefreshGarageNotification();
+}
+
+void PlayerHome::HasMoneyToUpgradeCar() {
   if (hasCountedUpgrades || !GMS::potentialChecked) return;
   hasCountedUpgrades = true;
   totalUpgradesAvailable = 0;
@@ -244,7 +247,7 @@ void PlayerHome::CountUpgrades() {
     float base = GMS::BaseUpgradeCost(GMS::carTier, GMS::baseCost[part]);
     totalUpgradesAvailable += GMS::StageMultiplicator(GMS::carUpgrade[part] + 1, base) < GMS::money;
   }
-  garageNotificationValueText->text = std::to_string(totalUpgradesAvailable);
+  if (auto tabs = MainMenuTabMenu::inst) tabs->RefreshGarageNotification();
 }
 
 // ---------------------------------------------------------------- hints and popups
@@ -271,15 +274,17 @@ void PlayerHome::ChooseHint() {
       Guide::tutorialIsOn = false;
       GMS::SaveHomeTutorial();
     } else if (checkForGarageTutorial || !isTaught || canRedeem) {
-      InstantiatePanel::playerHomeTutorialPanel.Show();
+      return InstantiatePanel::InstantiatePlayerHomeTutorialPanel();
     }
   }
+  UI_PanelControlScript::canStartEffect = true;
 }
 
 // Popups and the free view answer to it themselves.
 void PlayerHome::BackKey() {
   if (!engine::Input::KeyDown("Escape") || GMS::loading || !BlackScreen::isFinish || !AreFirstStepsDone() ||
-      InstantiatePanel::IsAPanelActive() || GMS::openInformation || GMS::cameraCheck)
+      InstantiatePanel::IsAPanelActive() || GMS::openInformation || GMS::openPrivacyPolicy ||
+      GMS::cameraCheck)
     return;
   GMS::quitGame = InstantiatePanel::quitGamePanel.Show();
 }

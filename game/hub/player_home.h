@@ -57,16 +57,13 @@ class PlayerHome : public engine::Behaviour {
       orText{this, "orText"};
   Wired<Text> moneyCarPanel{this, "moneyCarPanel"}, tokenCarPanel{this, "tokenCarPanel"},
       fortuneCarPanel{this, "fortuneCarPanel"};
-  Wired<Object> getInCarPanel{this, "GetInButton"};
+  Wired<Object> getInCarPanel{this, "GetInButton"}, changeCarPanel{this, "ChangeCarPanel"};
   Wired<engine::Image> sequential{this, "SequentialButton"}, manual{this, "ManualButton"};
-  Wired<Text> garageNotificationValueText{this, "garageNotificationValueText"},
-      bodyshopNotificationValueText{this, "bodyshopNotificationValueText"};
 
   // In this visit.
   bool helperOnlyOnce = false, tutorialOnlyOnce = false, checkForGarageTutorial = false;
   bool hasCountedUpgrades = false;
   RequestedPopups requestedPopups;
-  int badges = 0;  // listens for changes of them
 
   void Browse(int step);
   void ShowCar();
@@ -76,7 +73,9 @@ class PlayerHome : public engine::Behaviour {
   void AlreadyBought();
   void ShowTransmission();
 
-  void CountUpgrades();
+  void RefreshCarTier();
+  void HasMoneyToUpgradeCar();  // Counts the parts for the garage's badge.
+  void ResetGarageNotification();
   void Welcome();
   bool CanShowGarageTutorial() const;
   void ChooseHint();

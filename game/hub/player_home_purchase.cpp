@@ -67,6 +67,7 @@ void PlayerHome::AlreadyBought() {
   Show(*fortuneCarPanel, canBuy && forMedals);
   Show(*purchaseCarText, canBuy);
   getInCarPanel->SetActive(alreadyBought && !isMain);
+  changeCarPanel->SetActive(alreadyBought && !isMain);
   mainCarText->SetActive(isMain);
   projectCarText->SetActive(car == 0);
 }

@@ -4,7 +4,6 @@
 
 #include "engine/core/world.h"
 #include "engine/scene/templates.h"
-#include "game/career/main_menu.h"
 #include "game/career/requirement_script.h"
 #include "game/garage/car_panel.h"
 #include "game/garage/torque_curve_type_graph.h"
@@ -17,7 +16,6 @@
 #include "game/presentation/game_music.h"
 #include "game/presentation/game_sounds.h"
 #include "game/presentation/quality/quality_settings.h"
-#include "game/race/race.h"
 #include "game/save/mv2_saved_game.h"
 #include "game/services/mv2_privacy_policy.h"
 #include "game/services/mv2_push_notifications.h"
@@ -25,28 +23,23 @@
 #include "game/services/user_reporting_script.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
-#include "game/tutorial/scenario_helper.h"
-#include "game/tutorial/scenario_mecano.h"
-#include "game/tutorial/tutorial_body_shop_panel.h"
-#include "game/tutorial/tutorial_garage_panel.h"
 #include "game/tutorial/tutorial_home_panel.h"
-#include "game/tutorial/tutorial_main_menu_panel.h"
-#include "game/tutorial/tutorial_race_panel.h"
-#include "game/tutorial/tutorial_tune_panel.h"
+#include "game/tutorial/tutorials.h"
 #include "platform/browser.h"
 #include "platform/game_services.h"
+#include "platform/notifications.h"
 
 namespace game {
-BEHAVIOUR(SettingsPanel, Music, Sounds, English, French, Spanish, KPH, MPH, Notification, GameDifficulty,
-          AdaptiveQuality, ToggleFullScreen, Quality, ScreenResolution, ScreenBrightness, OpenLegend,
-          OpenTips, CloseTips, OpenDisclaimer, CloseDisclaimer, PrivacyPolicy, OpenPrivacyPages,
+BEHAVIOUR(SettingsPanel, Music, Sounds, English, French, Spanish, KPH, MPH, Notification, Transmission,
+          GameDifficulty, AdaptiveQuality, ToggleFullScreen, Quality, ScreenResolution, ScreenBrightness,
+          OpenLegend, OpenTips, CloseTips, OpenDisclaimer, CloseDisclaimer, PrivacyPolicy, OpenPrivacyPages,
           OpenSavedGames, WebSite, OpenUserReport, ResetTutorialConfirmation)
 
 using Panels = InstantiatePanel;
 
 namespace {
 void MenuSound() { GameSounds::MenuButton(); }
-std::string Percent(float share) { return std::to_string(int(engine::RoundHalfEven(share * 100))) + " %"; }
+std::string Percent(float share) { return std::to_string(int(engine::RoundHalfEven(share * 100))); }
 
 // Offline there is only a notice.
 bool IsOnline() {
@@ -94,6 +87,13 @@ void SettingsPanel::ButtonDisplay() {
   };
   choose(languages, GMS::language);
   choose(units, GMS::kph ? 0 : 1);
+  std::string percent = GMS::SpecUnitString(" %");
+  musicText->text = Tr(GMS::musicOn ? "MusicOn" : "MusicOff") + percent;
+  soundText->text = Tr(GMS::soundsOn ? "SoundsOn" : "SoundsOff") + percent;
+  gameDifficultyText->text = Tr("Difficulty") + percent;
+  brightnessText->text = Tr("ScreenBrightness") + percent;
+  notificationCheck->object().Get<engine::Text>()->SetKey(GMS::notificationOn ? "NotificationOn"
+                                                                              : "NotificationOff");
   notificationCheck->SetQuietly(GMS::notificationOn);
   adaptiveQualityCheck->SetQuietly(GMS::useAdaptiveQuality);
   fullScreenCheck->SetQuietly(GMS::useFullScreen);
@@ -154,6 +154,14 @@ void SettingsPanel::Notification() {
     reminders->CancelAllNotifications();
   ButtonDisplay();
 }
+
+void SettingsPanel::Transmission() {
+  MenuSound();
+  GMS::manualTransmission = !GMS::manualTransmission;
+}
+
+// The hub has buttons for the gearbox, too.
+void SettingsPanel::Frame() { transmissionCheck->SetQuietly(GMS::manualTransmission); }
 
 void SettingsPanel::GameDifficulty(float setting) {
   GMS::gameDifficultySetting = setting;
@@ -266,29 +274,10 @@ void SettingsPanel::ResetTutorialConfirmation() {
 void SettingsPanel::ResetTutorials() {
   MenuSound();
   if (auto hub = PlayerHome::inst) hub->StartTutorialAgain();
-  ScenarioHelper::helperScenario0Done = ScenarioHelper::helperScenario1Done = false;
-  TutorialHomePanel::tutorialIsOn = TutorialMainMenuPanel::tutorialIsOn = TutorialRacePanel::tutorialIsOn =
-      TutorialTunePanel::tutorialIsOn = TutorialGaragePanel::tutorialIsOn =
-          TutorialBodyShopPanel::tutorialIsOn = true;
-  TutorialHomePanel::number = TutorialRacePanel::number = TutorialGaragePanel::number = 0;
-  TutorialMainMenuPanel::number = -1;
-  TutorialRacePanel::obligatedPartDone = false;
-  GMS::licensePlateRename = PlayerHome::carSpecFirstTime = PlayerHome::fullScreenFirstTime =
-      PlayerHome::currencyFirstTime = PlayerHome::redeemFirstTime = PlayerHome::helpFirstTime = false;
-  MainMenu::bodyshopFirstTime = MainMenu::garageCreateCarFirstTime = MainMenu::garageFirstTime =
-      MainMenu::testDriveFirstTime = false;
-  Race::boostFirstTime = Race::cameraFirstTime = Race::detailsFirstTime = false;
-  ScenarioMecano::introductionDone = ScenarioMecano::introTestDriveDone = false;
+  Tutorials::Reset();
   GMS::quarterMile = true;
   GMS::lastDifficultySelected = 1;
   CameraRotate::lastMenuXDeg = -200, CameraRotate::lastMenuYDeg = 45, CameraRotate::lastTimeMenuDistance = 5;
-  GMS::SaveHomeTutorial();
-  GMS::SaveMainMenuTutorial();
-  GMS::SaveRaceTutorial();
-  GMS::SaveTuneTutorial();
-  GMS::SaveGarageTutorial();
-  GMS::SaveBodyshopTutorial();
-  GMS::SaveScenarioMecanoIntroduction();
   if (auto hub = PlayerHome::inst) hub->ShowMainCar();
   ButtonDisplay();
 }

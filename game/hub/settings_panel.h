@@ -18,6 +18,7 @@ class SettingsPanel : public engine::Behaviour {
   void KPH() { ChangeUnits(true); }
   void MPH() { ChangeUnits(false); }
   void Notification();
+  void Transmission();
   void GameDifficulty(float setting);
   static void SwitchLanguage(int language);  // Also rewrites the texts on the screen.
   void AdaptiveQuality();
@@ -41,6 +42,7 @@ class SettingsPanel : public engine::Behaviour {
 
   void Created() override;
   void Started() override { ButtonDisplay(); }
+  void Frame() override;
   void Destroyed() override { inst = nullptr; }
 
  private:
@@ -54,6 +56,9 @@ class SettingsPanel : public engine::Behaviour {
       gameDifficultyValueText{this, "gameDifficultyValueText"}, qualityValueText{this, "qualityValueText"},
       screenResolutionValueText{this, "screenResolutionValueText"},
       screenBrightnessValueText{this, "screenBrightnessValueText"};
+  Text musicText{this, "musicText"}, soundText{this, "soundText"}, brightnessText{this, "brightnessText"},
+      gameDifficultyText{this, "gameDifficultyText"};
+  Toggle transmissionCheck{this, "transmissionCheck"};
   engine::WiredList<engine::Image> languages{this, "languages"}, units{this, "units"};  // metric comes first
   Toggle notificationCheck{this, "notificationCheck"}, adaptiveQualityCheck{this, "adaptiveQualityCheck"};
   Toggle fullScreenCheck{this, "fullScreenCheck"};

@@ -4,6 +4,7 @@
 
 #include "engine/scene/templates.h"
 #include "engine/ui/widgets.h"
+#include "game/career/main_menu.h"
 #include "game/career/objectif_panel.h"
 #include "game/garage/car_panel.h"
 #include "game/hub/player_home.h"
@@ -11,6 +12,7 @@
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/game_sounds.h"
+#include "game/race/race_solo.h"
 #include "game/state/gms.h"
 #include "game/tutorial/tutorial_home_panel.h"
 
@@ -40,9 +42,11 @@ void SubSelectionPanel::Disabled() { CarPanel::showTabMenu = false; }
 
 void SubSelectionPanel::Frame() {
   openerIcon->sprite = CarPanel::showTabMenu ? "close" : "menu";
+  if (CarPanel::showTabMenu && chosenTab == kSpecifications) InstantiateCarPanelForTheFirstTime();
   if (!BlackScreen::isFinish) return;
+  bool hasResults = MainMenu::IsSoloChallenge() && RaceSolo::challengeFinish;
   bool isWanted = !GMS::cameraCheck && !GMS::openRefill && !GMS::openHelperScenario &&
-                  (!GMS::drive || CameraRace::isAnimationFinish) &&
+                  (!GMS::drive || (CameraRace::isAnimationFinish && !hasResults)) &&
                   (!GMS::playerHome || PlayerHome::inst->isAnimationFinish);
   GMS::TranslatePanel(object().rectangle, GMS::leftPanelPosition, GMS::zeroPosition, isWanted, false,
                       GMS::normalPanelSpeed);
@@ -63,6 +67,7 @@ void SubSelectionPanel::ShowTab(int tab) {
 }
 
 void SubSelectionPanel::Choose(int tab) {
+  chosenTab = tab;
   for (int i = 0; i < int(tabs.size()); ++i)
     tabs[size_t(i)]->color = ColorsAndSprites::selectionColors[i == tab];
 }

@@ -13,6 +13,8 @@ class SubSelectionPanel : public engine::Behaviour {
   inline static engine::Ref<SubSelectionPanel> inst;
   enum Tab { kSpecifications, kLeaderboards, kSettings, kRedeemMedal, kObjectifs, kTabs };
 
+  int chosenTab = kSpecifications;
+
   void ShowTab(int tab);
   void InstantiateCarPanelForTheFirstTime();  // the screens want it from the start
   void RefreshNotificationCount(int count);   // of upgrades on the specifications

@@ -52,7 +52,8 @@ class RaceControls : public engine::Behaviour {
   }
 
   static void Back() {
-    if (TutorialRacePanel::IsLeading() || GMS::isTakingScreenshot || (GMS::isMultiPlayer && IsDriving()))
+    if (TutorialRacePanel::IsLeading() || GMS::isTakingScreenshot || GMS::openPrivacyPolicy ||
+        (GMS::isMultiPlayer && IsDriving()))
       return;
     if (!IsDriving())
       ResultsScreen::inCharge->Back();

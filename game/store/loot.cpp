@@ -7,6 +7,7 @@
 #include "game/hub/player_home.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/shared/gms_panel.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
@@ -14,6 +15,7 @@
 #include "game/store/dont_have_enough_panel.h"
 #include "game/store/in_app.h"
 #include "game/store/mv2_ads.h"
+#include "game/store/redeemed_token_panel.h"
 #include "game/tutorial/tutorial_home_panel.h"
 
 namespace game {
@@ -79,8 +81,12 @@ void ShowWealth() {
 void Give(Reward reward) {
   ShowWealth();
   RewardPanel::Owe({reward});
-  RewardPanel::Show(ShowWealth);
   if (auto store = InApp::inst) store->RestartAdvertising();
+  if (!GMS::drive) return RewardPanel::Show(ShowWealth);
+  // The car may be moving, so there is no time to open a case.
+  RewardPanel::Pay();
+  RedeemedTokenPanel::reward = reward;
+  InstantiatePanel::InstantiateRedeemMedalPanel();
 }
 
 Reward Draw() {

@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "game/state/screens.h"
 #include "game/tutorial/scenario_mecano.h"
 #include "game/tutorial/tutorial_panel.h"
 
@@ -31,16 +32,21 @@ class Lesson : public TutorialOf<Self> {
     if (says == kNothing) return Begin();
     if (Self::number == int(steps.size())) {
       Self::tutorialIsOn = false;
+      this->hasEnded = true;
       Save();
     }
     this->object().SetActive(false);
+    Screens::aTutorialIsOn = !this->hasEnded;  // It goes on while he speaks.
     ScenarioMecano::Say(says);
   }
+  void Destroyed() override { Screens::aTutorialIsOn = false; }
 
  protected:
   explicit Lesson(std::vector<Step> steps) : steps(std::move(steps)) {}
-  virtual void Save() = 0;                                                // that it is over
-  virtual void Begin() { this->Show(steps[size_t(Self::number)].hint); }  // the step whose turn it is
+  virtual void Save() = 0;  // that it is over
+  virtual void Begin() {
+    this->ShowCurrentHint(steps[size_t(Self::number)].hint);
+  }  // the step whose turn it is
   const std::vector<Step> steps;
 };
 

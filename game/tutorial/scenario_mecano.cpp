@@ -81,7 +81,7 @@ void ScenarioMecano::Finish() {
     introductionDone = true;
     GMS::SaveScenarioMecanoIntroduction();
     SelectScenario();
-    return Enabled();
+    return Begin();
   }
   Panels::DisableScenarioMecanoPanel();
   kScenarios[mecanoScenarioNumber].then();

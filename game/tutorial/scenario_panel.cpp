@@ -1,6 +1,7 @@
 #include "game/tutorial/scenario_panel.h"
 
 #include "game/presentation/game_sounds.h"
+#include "game/state/gms.h"
 #include "game/state/localizatron.h"
 
 namespace game {
@@ -11,6 +12,17 @@ std::string ScenarioPanel::Introduce(const std::string& before, const std::strin
 }
 
 void ScenarioPanel::Enabled() {
+  if (mainPanel) mainPanel->anchoredPosition = engine::Vec2(GMS::leftPanelPosition);
+  Begin();
+}
+
+void ScenarioPanel::Frame() {
+  if (mainPanel)
+    GMS::TranslatePanel(mainPanel, GMS::leftSubPanelPosition, GMS::zeroPosition, true, false,
+                        GMS::subPanelSpeed);
+}
+
+void ScenarioPanel::Begin() {
   page = 0;
   Show();
 }
@@ -19,7 +31,6 @@ void ScenarioPanel::Show() {
   nameText->text = Speaker();
   scenarioText->text = Page(page);
   scenarioTouchText->text = std::to_string(page + 1) + "/" + std::to_string(Pages());
-  scenarioTouchText->object().SetActive(Pages() > 1);
   skipButton->SetActive(page + 1 < Pages());
   animation->ResetAnimation();
   animation->PlayAnimation();

@@ -14,8 +14,10 @@ class ScenarioPanel : public engine::Behaviour {
   void Skip();    // to the last page
 
   void Enabled() override;
+  void Frame() override;
 
  protected:
+  void Begin();  // Shows the first page.
   virtual std::string Speaker() = 0;
   virtual int Pages() = 0;
   virtual std::string Page(int page) = 0;  // what is said there
@@ -29,6 +31,7 @@ class ScenarioPanel : public engine::Behaviour {
       scenarioTouchText{this, "scenarioTouchText"};
   engine::Wired<AnimatedText> animation{this, "scenarioText"};
   engine::Wired<engine::Object> skipButton{this, "ScenarioSkip"};
+  engine::Wired<engine::Rectangle> mainPanel{this, "ScenarioMainPanel", false};  // Slides in from the left.
   int page = 0;
   void Show();
 };

@@ -5,7 +5,7 @@
 #include "game/state/gms.h"
 
 namespace game {
-BEHAVIOUR(TutorialBodyShopPanel, AcceptButton)
+BEHAVIOUR(TutorialBodyShopPanel, AcceptButton, PlaySound)
 
 namespace {
 using Panel = TutorialBodyShopPanel;
@@ -16,7 +16,11 @@ struct Choice {
   TutorialPanel::Hint next, back;
 };
 constexpr Choice Browse(int step, int item, int number, const char* text) {
-  return {step, item, number, {text, "NextItem", Panel::kLeft}, {text, "BackItem", Panel::kLeft}};
+  return {step,
+          item,
+          number,
+          {text, "NextItem", Panel::kLeft, Panel::kAlone, "Selection"},
+          {text, "BackItem", Panel::kLeft, Panel::kAlone, "Selection"}};
 }
 constexpr Choice kChoices[] = {
     Browse(Panel::kPlainPaint, ShopItem::kPaint, 0, "TutorialBodyShopHint1Text"),
@@ -33,17 +37,17 @@ TutorialBodyShopPanel::TutorialBodyShopPanel()
               {kChoices[1].next, 12},
               {{"TutorialBodyShopHint6Text", "WheelsMainSelectionPanel", kAbove}},
               {kChoices[2].next},
+              {{"TutorialBodyShopHint8Text", "scrollRect", kLeft, kScrolled}},
               {{"TutorialBodyShopHint9Text", "BuyMedalSubPanel", kLeft}, 13},
               {{"TutorialBodyShopHint10Text", "CheckOutButtonForTutorial", kLeft}, 14}}) {}
 
 void TutorialBodyShopPanel::Save() { GMS::SaveBodyshopTutorial(); }
 
 void TutorialBodyShopPanel::Begin() {
-  constexpr int kOnTheWay = 2;  // sets to browse past
   if (number == kOpenDecals) ShopItem::all[ShopItem::kComplete].Default();
   if (number == kOpenWheels) {
     ShopItem::all[ShopItem::kWheels].Default();
-    BodyShop::shown.wheelNumber = wheels - kOnTheWay;
+    BodyShop::shown.wheelNumber = 1;
   }
   if (number == kColor) BodyShop::TutorialWhitePaint();
   if (number == kBuyWheels && GMS::wheelsBought[wheels]) return AcceptButton();
@@ -51,13 +55,19 @@ void TutorialBodyShopPanel::Begin() {
 }
 
 void TutorialBodyShopPanel::Frame() {
+  if (auto list = HintedList()) {
+    constexpr float kFarEnough = 80;  // Canvas units.
+    bool hasScrolled = list->Hidden().w >= kFarEnough || list->Hidden().y < 1;
+    if (hasScrolled && !list->isPressed) AcceptButton();
+    return;
+  }
   for (auto& [step, kind, wanted, next, back] : kChoices) {
     if (step != number) continue;
     auto& item = ShopItem::all[kind];
     int shown = item.Shown(), count = item.last - std::max(item.first, 0) + 1;
     if (shown == wanted) return AcceptButton();
     auto& way = (wanted - shown + count) % count <= count / 2 ? next : back;
-    if (hint->control != way.control) Show(way);
+    if (hint->control != way.control) ShowCurrentHint(way);
   }
 }
 

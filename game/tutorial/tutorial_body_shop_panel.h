@@ -15,6 +15,7 @@ class TutorialBodyShopPanel : public Lesson<TutorialBodyShopPanel> {
     kDecal,
     kOpenWheels,
     kWheels,
+    kWheelList,
     kBuyWheels,
     kPay,
     kDone

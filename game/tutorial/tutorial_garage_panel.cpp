@@ -4,24 +4,29 @@
 #include "game/state/gms.h"
 
 namespace game {
-BEHAVIOUR(TutorialGaragePanel, AcceptButton)
+BEHAVIOUR(TutorialGaragePanel, AcceptButton, PlaySound)
 
 namespace {
 struct Part {
-  const char *text, *tab, *next;
+  const char *text, *tab, *next, *stage;
 };
 constexpr Part kParts[CarPart::kCount] = {
-    {"TutorialGarageHint0Text", "EngineMainSelectionPanel", "EngineNextButtonText"},
-    {"TutorialGarageHint0Text1", "TransmissionMainSelectionPanel", "TransmissionNextButtonText"},
-    {"TutorialGarageHint0Text2", "ChassisMainSelectionPanel", "ChassisNextButtonText"},
-    {"TutorialGarageHint0Text3", "WheelsMainSelectionPanel", "TireNextButtonText"},
-    {"TutorialGarageHint0Text4", "NitroMainSelectionPanel", "NitroNextButtonText"}};
+    {"TutorialGarageHint0Text", "EngineMainSelectionPanel", "EngineNextButtonText",
+     "EngineStageSubSelectionPanel"},
+    {"TutorialGarageHint0Text1", "TransmissionMainSelectionPanel", "TransmissionNextButtonText",
+     "TransmissionStageSubSelectionPanel"},
+    {"TutorialGarageHint0Text2", "ChassisMainSelectionPanel", "ChassisNextButtonText",
+     "ChassisStageSubSelectionPanel"},
+    {"TutorialGarageHint0Text3", "WheelsMainSelectionPanel", "TireNextButtonText",
+     "TireStageSubSelectionPanel"},
+    {"TutorialGarageHint0Text4", "NitroMainSelectionPanel", "NitroNextButtonText",
+     "NitroStageSubSelectionPanel"}};
 const Part& Shown() { return kParts[TutorialGaragePanel::part % CarPart::kCount]; }
 }  // namespace
 
 TutorialGaragePanel::TutorialGaragePanel()
     : Lesson({{{Shown().text, Shown().tab, kAbove}},
-              {{"TutorialGarageHint1Text", Shown().next, kLeft}},
+              {{"TutorialGarageHint1Text", Shown().next, kLeft, kAlone, Shown().stage}},
               {{"TutorialTuneHint8Text", "CheckOutButtonForTutorial", kLeft}, 6}}) {}
 
 void TutorialGaragePanel::Save() { GMS::SaveGarageTutorial(); }

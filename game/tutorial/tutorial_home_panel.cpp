@@ -4,9 +4,10 @@
 #include "game/hub/player_home.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/state/gms.h"
+#include "platform/notifications.h"
 
 namespace game {
-BEHAVIOUR(TutorialHomePanel, AcceptButton)
+BEHAVIOUR(TutorialHomePanel, AcceptButton, PlaySound)
 
 namespace {
 using Home = TutorialHomePanel;
@@ -25,29 +26,29 @@ struct More {
 constexpr More kMore[] = {
     {Home::kBuilder,
      &MainMenu::garageCreateCarFirstTime,
-     {"TutorialMainMenuHint3Text", "GarageMainSelectionPanel", Home::kAbove, Home::kClosable}},
+     {"TutorialMainMenuHint3Text", "GarageMainSelectionPanel", Home::kAbove, Home::kSuggested}},
     {Home::kGarage,
      &MainMenu::garageFirstTime,
-     {"TutorialMainMenuHint3Text", "GarageMainSelectionPanel", Home::kAbove, Home::kClosable}},
+     {"TutorialMainMenuHint3Text", "GarageMainSelectionPanel", Home::kAbove, Home::kSuggested}},
     {Home::kBodyShop,
      &MainMenu::bodyshopFirstTime,
-     {"TutorialMainMenuHint2Text", "BodyshopSelectionPanel", Home::kAbove, Home::kClosable}},
+     {"TutorialMainMenuHint2Text", "BodyshopSelectionPanel", Home::kAbove, Home::kSuggested}},
     {Home::kTestDrive,
      &MainMenu::testDriveFirstTime,
-     {"TutorialMainMenuHint4Text", "TestDriveMainSelectionPanel", Home::kAbove, Home::kClosable}},
+     {"TutorialMainMenuHint4Text", "TestDriveMainSelectionPanel", Home::kAbove, Home::kSuggested}},
     {Home::kRedeem, &PlayerHome::redeemFirstTime, kRedeemHints[0]},
     {Home::kName,
      &GMS::licensePlateRename,
-     {"TutorialHomeHint8Text", "NameInputField", Home::kBelow, Home::kClosable}},
+     {"TutorialHomeHint8Text", "NameInputField", Home::kBelow, Home::kSuggested}},
     {Home::kCarSpec,
      &PlayerHome::carSpecFirstTime,
-     {"TutorialHomeHint3Text", "SpecsMainPanel", Home::kAbove, Home::kClosable}},
+     {"TutorialHomeHint3Text", "SpecsMainPanel", Home::kAbove, Home::kSuggested}},
     {Home::kFullScreen,
      &PlayerHome::fullScreenFirstTime,
-     {"TutorialHomeHint6Text", "TutorialTargetCamera", Home::kBelow, Home::kClosable}},
+     {"TutorialHomeHint6Text", "TutorialTargetCamera", Home::kBelow, Home::kSuggested}},
     {Home::kCurrency,
      &PlayerHome::currencyFirstTime,
-     {"TutorialHomeHint9Text", "CurrencyPanel", Home::kBelow, Home::kClosable}}};
+     {"TutorialHomeHint9Text", "CurrencyPanel", Home::kBelow, Home::kSuggested}}};
 
 bool HasSense(int step) {
   switch (step) {
@@ -75,18 +76,20 @@ void TutorialHomePanel::ShowMore() {
     if (*more.isDone || !HasSense(more.step) || shown & 1u << more.step) continue;
     shown |= 1u << more.step;
     number = more.step;
-    return Show(more.hint);
+    return ShowCurrentHint(more.hint);
   }
   GMS::aTutorialIsOn = false;
 }
 
 void TutorialHomePanel::AcceptButton() {
   CloseHint();
-  if (number < kRace) return Show(kFirst[number++]);
+  if (number < kRace) return ShowCurrentHint(kFirst[number++]);
   if (number == kRace)
     number = kFirstStepsDone;
   else if (number == kRedeem)
     AcceptRedeem();
+  if (GMS::internetConnection && GMS::notificationOn)
+    platform::Notifications::Get().SetPushTag("Tutorial", "true");
   for (auto& more : kMore)
     if (more.step == number && number != kRedeem) *more.isDone = true;
   if (!hint) InstantiatePanel::DisablePlayerHomeTutorialPanel();
@@ -95,9 +98,9 @@ void TutorialHomePanel::AcceptButton() {
 
 void TutorialHomePanel::AcceptRedeem() {
   if (std::exchange(redeemButton, false))
-    Show(kRedeemHints[2]);
+    ShowCurrentHint(kRedeemHints[2]);
   else if (std::exchange(redeemTab, false))
-    Show(kRedeemHints[1]);
+    ShowCurrentHint(kRedeemHints[1]);
   else
     redeemDone = PlayerHome::redeemFirstTime;
 }

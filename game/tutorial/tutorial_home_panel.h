@@ -15,8 +15,7 @@ class TutorialHomePanel : public TutorialOf<TutorialHomePanel> {
     kName = 5,
     kCarSpec,
     kFullScreen,
-    kNotes,
-    kCurrency,
+    kCurrency = 9,
     kBuilder,
     kGarage,
     kBodyShop,
@@ -25,6 +24,8 @@ class TutorialHomePanel : public TutorialOf<TutorialHomePanel> {
   bool redeemTab = false, redeemButton = false;  // the store, its page of medals was opened from the hint
   bool redeemDone = false;                       // those hints are over
 
+  // The player may pass the hint by, so the 3D view takes touches.
+  static bool closeAnyways() { return !inst || !inst->hint || inst->hint->manner & kClosable; }
   void AcceptButton() override;
   void AboutToResetTutorial() { CloseHint(); }
 

@@ -4,7 +4,7 @@
 #include "game/state/gms.h"
 
 namespace game {
-BEHAVIOUR(TutorialMainMenuPanel, AcceptButton)
+BEHAVIOUR(TutorialMainMenuPanel, AcceptButton, PlaySound)
 
 namespace {
 constexpr TutorialPanel::Hint kSteps[] = {
@@ -15,12 +15,18 @@ constexpr TutorialPanel::Hint kSteps[] = {
 
 void TutorialMainMenuPanel::Enabled() {
   TutorialPanel::Enabled();
-  if (number == kTier) Show(kSteps[0]);
+  if (number == kTier) ShowCurrentHint(kSteps[0]);
+}
+
+bool TutorialMainMenuPanel::Accept(int step) {
+  if (IsLeading() && step != kGo && !inst->IsPointing()) return false;
+  return TutorialOf::Accept(step);
 }
 
 void TutorialMainMenuPanel::AcceptButton() {
   CloseHint();
-  if (++number < kDone) return Show(kSteps[number + 1]);
+  constexpr float kFlight = 1;  // Seconds that the camera gets to reach the zone.
+  if (++number < kDone) return ShowCurrentHint(kSteps[number + 1], number == kRace ? kFlight : 0);
   tutorialIsOn = false;
   GMS::SaveMainMenuTutorial();
   InstantiatePanel::DisableMainMenuTutorialPanel();

@@ -1,8 +1,12 @@
 #include "game/tutorial/tutorial_panel.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "engine/core/clock.h"
 #include "engine/graphics/camera.h"
 #include "game/hub/shared/instantiate_panel.h"
+#include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
 
 namespace game {
@@ -23,17 +27,31 @@ Bounds Seen(const Object& control) {
   return at;
 }
 
-bool StandsInPopup(const Object& control) {
-  for (auto* one = &control; one; one = one->Parent())
-    for (auto* popup : InstantiatePanel::All())
-      if (popup->Get() == one) return true;
+Vec2 Middle(const Bounds& at) { return (at.min + at.max) * 0.5f; }
+
+bool IsWithin(const Object& inner, const Object* outer) {
+  for (auto* one = &inner; one; one = one->Parent())
+    if (one == outer) return true;
   return false;
+}
+
+bool StandsInPopup(const Object& control) {
+  return std::ranges::any_of(InstantiatePanel::All(),
+                             [&](Popup* popup) { return IsWithin(control, popup->Get()); });
 }
 
 void Surround(engine::Image& image, const Bounds& at, float distance) {
   auto& place = *image.object().rectangle;
-  place.anchoredPosition = (at.min + at.max) * 0.5f;
+  place.anchoredPosition = Middle(at);
   place.sizeDelta = at.max - at.min + 2 * distance;
+}
+
+// Scrolls no further than needed, and keeps the row off the list's fading edges.
+void ScrollTo(engine::ScrollView& list, const Object& row) {
+  constexpr float kEdge = 32;
+  Bounds view = list.object().rectangle->OnCanvas(), at = row.rectangle->OnCanvas();
+  Vec2 edge = glm::clamp((view.max - view.min - (at.max - at.min)) * 0.5f, Vec2(0), Vec2(kEdge));
+  list.ScrollBy(glm::max(view.min + edge - at.min, Vec2(0)) + glm::min(view.max - edge - at.max, Vec2(0)));
 }
 }  // namespace
 
@@ -46,68 +64,133 @@ void TutorialPanel::Enabled() {
 void TutorialPanel::Disabled() {
   GMS::aTutorialIsOn = false;
   if (lit) lit->enabled = false;
+  Unlock();
 }
 
-void TutorialPanel::Show(const Hint& next) {
+void TutorialPanel::PlaySound() { GameSounds::AcceptSound(); }
+
+void TutorialPanel::ShowCurrentHint(const Hint& next, float delay) {
   CloseHint();
   hint = &next;
+  waitTime = delay;
   GMS::cameraCheck = false;
-  GMS::aTutorialIsOn = hint->manner != kClosable;
   hintText->SetKey(hint->text);
-  constexpr float kMostWidth = 368, kPadding = 24, kCloseMark = 20;
-  hintText->inset = {kPadding, kPadding + (hint->manner == kClosable ? kCloseMark : 0)};
-  hintPanel->rectangle->sizeDelta = glm::ceil(hintText->PreferredSize(kMostWidth)) + Vec2(0, 32);
-  closeButton->SetActive(hint->manner == kClosable);
+  constexpr float kPadding = 24, kCloseMark = 20;
+  hintText->inset = {kPadding, kPadding + (hint->manner & kClosable ? kCloseMark : 0)};
+  closeButton->SetActive(hint->manner & kClosable);
   if (auto also = hint->alsoLit ? Object::FindByName(hint->alsoLit) : nullptr) {
     lit = also->Get<Canvas>() ? also->Get<Canvas>() : also->Add<Canvas>();
-    lit->sortingOrder = 2;  // above this panel, wherever that stands
+    lit->sortingOrder = 2;  // Above this panel, wherever that stands.
     lit->enabled = true;
   }
 }
 
 void TutorialPanel::CloseHint() {
   hint = nullptr;
-  control = nullptr;
+  inPosition = false;
+  timeOutOfReach = 0;
+  Unlock();
   if (lit) lit->enabled = false;
-  hintPanel->SetActive(false);
-  circleAnimationImage->object().SetActive(false);
-  blackScreen->object().SetActive(false);
+  for (auto* part :
+       {hintPanel.Get(), scrollImagePanel.Get(), &circleAnimationImage->object(), &blackScreen->object()})
+    part->SetActive(false);
 }
+
+// ---------------------------------------------------------------- keeping the control in reach
+
+engine::Ref<engine::ScrollView> TutorialPanel::HintedList() const {
+  return control && hint->manner & kFinger ? control->Get<engine::ScrollView>() : nullptr;
+}
+
+void TutorialPanel::FindControl() {
+  Unlock();
+  frame = control = Object::FindByName(hint->control);
+  if (!control) return;
+  for (auto* outer = control->Parent(); outer; outer = outer->Parent()) {
+    if (hint->frame && outer->name == hint->frame) frame = outer;
+    if (auto list = outer->Get<engine::ScrollView>(); list && list->interactable) {
+      list->interactable = false;
+      lockedLists.push_back(list);
+    }
+  }
+  if (auto list = HintedList()) {
+    auto& rows = list->content->object();
+    lockedRows =
+        rows.Get<engine::CanvasGroup>() ? rows.Get<engine::CanvasGroup>() : rows.Add<engine::CanvasGroup>();
+    lockedRows->blocksRaycasts = false;
+  }
+}
+
+void TutorialPanel::Unlock() {
+  for (auto& list : std::exchange(lockedLists, {}))
+    if (list) list->interactable = true;
+  if (auto rows = std::exchange(lockedRows, nullptr)) rows->blocksRaycasts = true;
+  frame = control = nullptr;
+}
+
+// A finger in the middle of the control would reach it, a part of it, or the button that it is a part of.
+bool TutorialPanel::IsInReach(const Bounds& at) {
+  auto touched = engine::Interface::At({Middle(at).x, Canvas::kSize.y - Middle(at).y});
+  return touched && (IsWithin(*touched, control.Get()) || IsWithin(*control, touched.Get()));
+}
+
+// ---------------------------------------------------------------- each frame
 
 void TutorialPanel::LateFrame() {
   if (GMS::loading) return object().SetActive(false);
   if (!hint) return;
-  // It may still have to open, or to slide in.
-  if (!control || !control->activeInHierarchy()) control = Object::FindByName(hint->control);
-  Bounds at = control ? Seen(*control) : Bounds{Vec2(0), Vec2(0)}, screen{Vec2(0), Canvas::kSize};
+  waitTime -= Clock::deltaTime;
+  // The control may still have to open, or to slide in.
+  if (waitTime <= 0 && (!control || !control->activeInHierarchy())) FindControl();
+  for (auto& list : lockedLists) ScrollTo(*list, *frame);
+
+  constexpr Bounds kNowhere{Vec2(0), Vec2(0)}, kScreen{Vec2(0), Canvas::kSize};
+  Bounds at = control ? Seen(*control) : kNowhere;
   bool isInPopup = control && StandsInPopup(*control);
-  bool isCovered = !isInPopup && (GMS::cameraCheck || InstantiatePanel::IsAPanelActive());
-  bool isShown = control && !isCovered && screen.Contains((at.min + at.max) * 0.5f);
-  object().Get<Canvas>()->sortingOrder = isInPopup;  // above the popups, too
+  bool isCovered = (!isInPopup && (GMS::cameraCheck || InstantiatePanel::IsAPanelActive())) ||
+                   InstantiatePanel::pausePanel.IsActive();
+  bool isShown = control && !isCovered && kScreen.Contains(Middle(at));
+  object().Get<Canvas>()->sortingOrder = isInPopup;  // Above the popups, too.
   GMS::SetActiveSafe(hintPanel, isShown);
   GMS::SetActiveSafe(circleAnimationImage->object(), isShown);
-  GMS::SetActiveSafe(blackScreen->object(), hint->manner == kAlone && !isCovered);
+  GMS::SetActiveSafe(scrollImagePanel, isShown && hint->manner & kFinger);
   if (isShown)
-    Point(at);
+    Point(at, Seen(*frame));
   else
-    Surround(*blackScreen, {Vec2(0), Vec2(0)}, blackScreen->stroke);  // all of the screen
+    Surround(*blackScreen, kNowhere, blackScreen->stroke);  // It covers the whole screen.
+
+  constexpr float kPatience = 1.5f;  // Seconds; longer than any panel takes to arrive.
+  bool blocks = hint->manner & kBlocks;
+  bool isWaiting = blocks && !isCovered && waitTime <= 0 && !(isShown && IsInReach(at));
+  timeOutOfReach = isWaiting ? timeOutOfReach + Clock::unscaledDeltaTime : 0;
+  blackScreen->raycastTarget = blocks;
+  GMS::SetActiveSafe(blackScreen->object(),
+                     blocks ? !isCovered && timeOutOfReach < kPatience : isShown && hint->manner & kDims);
 }
 
-void TutorialPanel::Point(const Bounds& at) {
-  constexpr float kRoom = 8, kPulse = 1.2f, kGrowth = 24;
-  Surround(*blackScreen, at, blackScreen->stroke + kRoom);
-  float pulse = std::fmod(float(Clock::unscaledTime) * kPulse, 1.f);
-  Surround(*circleAnimationImage, at, kRoom + pulse * kGrowth);
+void TutorialPanel::Point(const Bounds& at, const Bounds& around) {
+  constexpr float kPulse = 1.2f;
+  // Within a frame the ring keeps to the control, so that it doesn't run through its neighbours.
+  bool isFramed = frame != control;
+  float room = isFramed ? 0 : 8, pulse = std::fmod(float(Clock::unscaledTime) * kPulse, 1.f);
+  Surround(*blackScreen, around, blackScreen->stroke + room);
+  Surround(*circleAnimationImage, at, isFramed ? pulse * 10 - 6 : room + pulse * 24);
   circleAnimationImage->color.a = 1 - pulse;
+  scrollImagePanel->rectangle->anchoredPosition = Middle(at);
 
-  constexpr float kArrow = 24, kMargin = 24;
+  constexpr float kMostWidth = 368, kArrow = 24, kMargin = 24, kArrived = 10;
   static constexpr Vec2 kWays[] = {{0, 1}, {0, -1}, {-1, 0}, {1, 0}};
   auto& box = *hintPanel->rectangle;
-  Vec2 way = kWays[hint->side], half = box.Size() * 0.5f;
-  Vec2 edge = (at.min + at.max) * 0.5f + way * ((at.max - at.min) * 0.5f + kArrow);
+  box.sizeDelta = glm::ceil(hintText->PreferredSize(kMostWidth)) + Vec2(0, 32);  // The language may change.
+  Side side = hint->side != kBeside ? hint->side : Middle(around).x > Canvas::kSize.x / 2 ? kLeft : kRight;
+  Vec2 way = kWays[side], half = box.Size() * 0.5f;
+  // The arrow is level with the control, outside of its frame.
+  Vec2 edge =
+      glm::mix(Middle(at), Middle(around), glm::abs(way)) + way * ((around.max - around.min) * 0.5f + kArrow);
   Vec2 end = glm::clamp(edge + way * half, half + kMargin, Canvas::kSize - half - kMargin);
   box.anchoredPosition = engine::Lerp(box.anchoredPosition, end, Clock::unscaledDeltaTime * glide);
   arrow->rectangle->anchoredPosition = edge - end;
+  inPosition = glm::length(box.anchoredPosition - end) < kArrived;
 }
 
 }  // namespace game

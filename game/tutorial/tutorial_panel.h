@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
 
@@ -6,41 +8,67 @@ namespace game {
 
 // Leads the player's hand: a hint glides to one control after the other. The parts are those of the template
 // UI/parts/Hint.
+//
+// A hint can't become a dead end. The lists around its control are scrolled to it and locked, and a backdrop
+// that blocks the screen goes away if the control is out of reach all the same.
 class TutorialPanel : public engine::Behaviour {
  public:
-  enum Side { kAbove, kBelow, kLeft, kRight };  // of the control: there the hint stands
-  // Alone: all else is dark and out of reach. Closable: a tap on the hint takes it away.
-  enum Manner { kAlone, kAmongOthers, kClosable };
+  // Where the hint box stands; kBeside is left or right, towards the middle of the screen.
+  enum Side { kAbove, kBelow, kLeft, kRight, kBeside };
+  enum Manner : unsigned {
+    kAmongOthers = 0,
+    kDims = 1,      // A backdrop darkens everything else,
+    kBlocks = 2,    // and takes its touches.
+    kClosable = 4,  // A tap on the hint takes it away.
+    kFinger = 8,    // The control is a list to be dragged; its rows take no touches.
+    kAlone = kDims | kBlocks,
+    kSuggested = kDims | kClosable,
+    kScrolled = kAlone | kFinger
+  };
   struct Hint {
     const char *text, *control;
     Side side;
     Manner manner = kAlone;
-    const char* alsoLit = nullptr;  // what else the player should see
+    const char* frame = nullptr;    // The row or panel around the control that stays lit with it.
+    const char* alsoLit = nullptr;  // Something elsewhere that the player should see.
   };
 
+  bool inPosition = false;  // The hint box has arrived at its control.
+
   bool IsPointing() const { return hintPanel->activeInHierarchy(); }
-  virtual void AcceptButton() = 0;  // the player has done it: goes on to the next step
+  engine::Ref<engine::Object> HintedControl() const { return control; }
+  virtual void AcceptButton() = 0;  // The player has done it: on to the next step.
+  void PlaySound();
 
   void Enabled() override;
   void LateFrame() override;
   void Disabled() override;
 
  protected:
-  void Show(const Hint& next);
+  void ShowCurrentHint(const Hint& next, float delay = 0);
   void CloseHint();
-  const Hint* hint = nullptr;  // the one on show
+  engine::Ref<engine::ScrollView> HintedList() const;  // The control of a hint with a finger.
+  const Hint* hint = nullptr;                          // The one on show.
 
  private:
-  engine::Wired<engine::Object> hintPanel{this, "hintPanel"};
+  using Bounds = engine::Rectangle::Bounds;
+  engine::Wired<engine::Object> hintPanel{this, "hintPanel"}, scrollImagePanel{this, "scrollImagePanel"};
   engine::Wired<engine::Text> hintText{this, "hintText"};
   engine::Wired<engine::Object> closeButton{this, "closeButton"}, arrow{this, "arrow"};
-  engine::Wired<engine::Image> blackScreen{this, "blackScreen"};  // a frame around the control
+  engine::Wired<engine::Image> blackScreen{this, "blackScreen"};  // A frame around the control.
   engine::Wired<engine::Image> circleAnimationImage{this, "circleAnimationImage"};
-  engine::Setting<float> glide{this, "glide", 5.f};  // share of the way a second
+  engine::Setting<float> glide{this, "glide", 5.f};  // Share of the way per second.
 
-  engine::Ref<engine::Object> control;
+  engine::Ref<engine::Object> control, frame;
   engine::Ref<engine::Canvas> lit;
-  void Point(const engine::Rectangle::Bounds& at);
+  std::vector<engine::Ref<engine::ScrollView>> lockedLists;
+  engine::Ref<engine::CanvasGroup> lockedRows;
+  float waitTime = 0, timeOutOfReach = 0;  // Seconds.
+
+  void FindControl();
+  void Unlock();
+  bool IsInReach(const Bounds& at);
+  void Point(const Bounds& at, const Bounds& around);
 };
 
 // One tutorial, as the screens see it.
@@ -51,7 +79,7 @@ class TutorialOf : public TutorialPanel {
   inline static bool tutorialIsOn = true;
   inline static int number = kFirstStep;  // of the step
 
-  static bool IsLeading() { return tutorialIsOn && inst; }
+  static bool IsLeading() { return tutorialIsOn && inst && !inst->hasEnded; }
   static bool IsAt(int step) { return IsLeading() && number == step; }
   // The player has done what that step asks for.
   static void Done(int step) {
@@ -64,6 +92,9 @@ class TutorialOf : public TutorialPanel {
     return mayAct;
   }
   void Created() override { inst = static_cast<Self*>(this); }
+
+ protected:
+  bool hasEnded = false;  // If the tutorials are reset after that, this one starts with the next visit.
 };
 
 }  // namespace game

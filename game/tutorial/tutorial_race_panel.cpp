@@ -9,22 +9,24 @@
 #include "game/state/gms.h"
 
 namespace game {
-BEHAVIOUR(TutorialRacePanel, AcceptButton)
+BEHAVIOUR(TutorialRacePanel, AcceptButton, PlaySound)
 
 namespace {
 using RaceLesson = TutorialRacePanel;
 constexpr TutorialPanel::Hint kRaceSteps[] = {
     {"TutorialRaceHint0Text", "AcceleratorPedalButton", RaceLesson::kAbove, RaceLesson::kAmongOthers},
-    {"TutorialRaceHint1Text", "GearUpButton", RaceLesson::kAbove, RaceLesson::kAlone, "ChristmasTreePanel"},
-    {"TutorialRaceHint2Text", "GearUpButton", RaceLesson::kAbove, RaceLesson::kAlone, "RevCounter"},
+    {"TutorialRaceHint1Text", "GearUpButton", RaceLesson::kAbove, RaceLesson::kAlone, nullptr,
+     "ChristmasTreePanel"},
+    {"TutorialRaceHint2Text", "GearUpButton", RaceLesson::kAbove, RaceLesson::kAlone, nullptr, "RevCounter"},
     {"TutorialRaceHint3Text", "NitroClusterPanel", RaceLesson::kAbove},
-    {"TutorialRaceHint2Text", "GearUpButton", RaceLesson::kAbove, RaceLesson::kAlone, "RevCounter"},
-    {"TutorialRaceHint2Text", "GearUpButton", RaceLesson::kAbove, RaceLesson::kAlone, "RevCounter"},
+    {"TutorialRaceHint2Text", "GearUpButton", RaceLesson::kAbove, RaceLesson::kAlone, nullptr, "RevCounter"},
+    {"TutorialRaceHint2Text", "GearUpButton", RaceLesson::kAbove, RaceLesson::kAlone, nullptr, "RevCounter"},
     {"TutorialRaceHint6Text", "NextButton", RaceLesson::kAbove, RaceLesson::kAmongOthers}};
 constexpr TutorialPanel::Hint kMoreHints[] = {
     {"TutorialRaceHint4Text", "TorqueBoost", RaceLesson::kAbove, RaceLesson::kClosable},
     {"TutorialRaceHint5Text", "CameraButton", RaceLesson::kBelow, RaceLesson::kClosable},
-    {"TutorialRaceHint7Text", "RaceDetailsButton", RaceLesson::kAbove, RaceLesson::kClosable}};
+    {"TutorialRaceHint7Text", "RaceDetailsButton", RaceLesson::kBeside, RaceLesson::kClosable,
+     "ResultsMainPanel"}};
 bool* const kSeen[] = {&Race::boostFirstTime, &Race::cameraFirstTime, &Race::detailsFirstTime};
 
 // The moment for the hint of that step has come.
@@ -55,18 +57,14 @@ void TutorialRacePanel::Started() {
 }
 
 void TutorialRacePanel::Frame() {
-  if (GMS::touchZone || Race::christmasStart) scrollHint->SetActive(false);
+  if (GMS::touchZone || Race::resultsPanelOn) scrollHint->SetActive(false);
   if (!CarControleScript::carScript || !CameraRace::isAnimationFinish) return;
   if (number < kMore) return Lead();
-  if (Race::resultsPanelOn) {
-    bool isFree =
-        GMS::canCheckForResult && !GMS::openLevelUp && !GMS::openRedeemMedal && !GMS::openEventCompleted;
-    if (isFree) ShowMore(kDetails);
-  } else if (!Race::christmasStart) {
-    ShowMore(kCamera);
-  } else if (hint) {
-    AcceptButton();  // no time for it now
-  }
+  if (!Race::resultsPanelOn) return ShowMore(kCamera);
+  if (hint == &kMoreHints[kCamera]) AcceptButton();
+  bool hasPopup = GMS::openLevelUp || GMS::openRedeemMedal || GMS::openEventCompleted ||
+                  GMS::openTournamentResults || GMS::openMVResults;
+  if (GMS::canCheckForResult && !hasPopup) ShowMore(kDetails);
 }
 
 // The race stands still until the player has followed a hint.
@@ -81,12 +79,12 @@ void TutorialRacePanel::Lead() {
       constexpr float kWindow = 750;
       bool isInWindow = std::abs(car.rpm - car.maxTorqueRpm) <= kWindow;
       if (isInWindow && hint) CloseHint();
-      if (!isInWindow && !hint) Show(kRaceSteps[kRevs]);
+      if (!isInWindow && !hint) ShowCurrentHint(kRaceSteps[kRevs]);
       return;
     }
   }
   if (hint || !IsDue(number, car)) return;
-  Show(kRaceSteps[number]);
+  ShowCurrentHint(kRaceSteps[number]);
   if (number == kNext) return;
   GMS::pause = true;
   engine::Clock::timeScale = 0;
@@ -94,7 +92,7 @@ void TutorialRacePanel::Lead() {
 
 void TutorialRacePanel::ShowMore(More more) {
   if (*kSeen[more] || std::exchange(hasShown[more], true)) return;
-  Show(kMoreHints[more]);
+  ShowCurrentHint(kMoreHints[more]);
 }
 
 void TutorialRacePanel::AcceptButton() {
@@ -106,6 +104,7 @@ void TutorialRacePanel::AcceptButton() {
   if (number < kMore) return;
   for (int more : {kBoost, kCamera, kDetails}) *kSeen[more] |= hasShown[more];
   obligatedPartDone = true;
+  GMS::aTutorialIsOn = false;
   tutorialIsOn = !(Race::boostFirstTime && Race::cameraFirstTime && Race::detailsFirstTime);
   GMS::SaveRaceTutorial();
 }

@@ -1,28 +1,48 @@
 #include "game/tutorial/tutorial_tune_panel.h"
 
+#include <utility>
+
+#include "game/hub/shared/my_ui_check_visibility.h"
 #include "game/state/gms.h"
 
 namespace game {
-BEHAVIOUR(TutorialTunePanel, AcceptButton)
+BEHAVIOUR(TutorialTunePanel, AcceptButton, PlaySound)
 
 TutorialTunePanel::TutorialTunePanel()
     : Lesson({{{"TutorialTuneHint0Text", "DynoMainSelectionPanel", kAbove}},
-              {{"TutorialTuneHint1Text", "DynoScrollPanel", kLeft}},
-              {{"TutorialTuneHint2Text", "DynoPoint31PlusButton", kLeft}},
-              {{"TutorialTuneHint3Text", "DynoPoint32PlusButton", kLeft}, 1},
+              {{"TutorialTuneHint1Text", "DynoScrollPanel", kLeft, kScrolled}},
+              {{"TutorialTuneHint2Text", "DynoPoint31PlusButton", kLeft, kAlone, "Point31TunePanel"}},
+              {{"TutorialTuneHint3Text", "DynoPoint32PlusButton", kLeft, kAlone, "Point32TunePanel"}, 1},
               {{"TutorialTuneHint4Text", "ChassisMainSelectionPanel", kAbove}},
-              {{"TutorialTuneHint5Text", "CarWeightMinusButton", kLeft}, 2},
+              {{"TutorialTuneHint5Text", "CarWeightMinusButton", kLeft, kAlone, "CarWeightTunePanel"}, 2},
               {{"TutorialTuneHint6Text", "WheelsMainSelectionPanel", kAbove}},
-              {{"TutorialTuneHint7Text", "GripPlusButton", kLeft}, 3},
+              {{"TutorialTuneHint7Text", "GripPlusButton", kLeft, kAlone, "GripTunePanel"}, 3},
               {{"TutorialTuneHint8Text", "CheckOutButtonForTutorial", kLeft}, 4}}) {}
 
 void TutorialTunePanel::Save() { GMS::SaveTuneTutorial(); }
 
+void TutorialTunePanel::Begin() {
+  if (myScrollRect && number == kEndTorque) myScrollRect->SetNormalizedPosition({0, 0});
+  if (myScrollRect && number == kOpenChassis) {
+    myScrollRect->movement = engine::ScrollView::kElastic;
+    myScrollRect->inertia = inertia;
+  }
+  Lesson::Begin();
+}
+
+// The list follows the finger and nothing else, until its last row is in view.
 void TutorialTunePanel::Frame() {
   constexpr float kAtTheEnd = 0.05f;
-  if (number != kScroll) return;
-  auto list = engine::Object::FindByName("DynoScrollPanel");
-  if (list && list->Get<engine::ScrollView>()->normalizedPosition().y <= kAtTheEnd) AcceptButton();
+  auto list = HintedList();
+  if (!list) return;
+  if (!std::exchange(myScrollRect, list)) {
+    list->movement = engine::ScrollView::kClamped;
+    inertia = std::exchange(list->inertia, 0);
+  }
+  auto lastArrow = engine::FindNear(list->object(), steps[kMaxRpm].hint.control);
+  if (list->normalizedPosition().y <= kAtTheEnd ||
+      MyUICheckVisibility::IsFullyVisibleFromRectTransform(list->object().rectangle, lastArrow->rectangle))
+    AcceptButton();
 }
 
 }  // namespace game

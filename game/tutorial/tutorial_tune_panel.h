@@ -12,6 +12,11 @@ class TutorialTunePanel : public Lesson<TutorialTunePanel> {
 
  protected:
   void Save() override;
+  void Begin() override;
+
+ private:
+  engine::Ref<engine::ScrollView> myScrollRect;  // The list of the dyno page,
+  float inertia = 0;                             // and what it has outside of the lesson.
 };
 
 }  // namespace game

@@ -78,6 +78,12 @@ void Tutorials::Load() {
   }
 }
 
+void Tutorials::Reset() {
+  for (auto& field : Fields())
+    if (field.group != kStory) std::visit([&](auto* place) { *place = field.initial; }, field.place);
+  Save(~kStory);
+}
+
 void Tutorials::Know() {
   for (auto& field : Fields())
     if (field.known && !Preferences::HasKey(field.key))

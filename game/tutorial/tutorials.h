@@ -24,13 +24,14 @@ struct Tutorials {
     const char* key;           // in the preferences; null if it isn't kept there
     const char* snapshotName;  // null if the snapshot doesn't have it
     std::variant<bool*, int*> place;
-    int initial = 0;                // in a new snapshot
+    int initial = 0;                // in a new snapshot, and after a reset
     std::optional<int> known = {};  // the value that Know gives it
   };
   static const std::vector<Field>& Fields();
 
   static void Save(unsigned groups);
   static void Load();
+  static void Reset();  // All of them start over, and that is saved.
   // A game that starts straight in some scene skips the tutorials, except those whose progress is stored.
   static void Know();
 };

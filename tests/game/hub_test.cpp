@@ -1,22 +1,30 @@
 #include <gtest/gtest.h>
 
-#include "engine/ui/widgets.h"
+#include "engine/graphics/camera.h"
+#include "engine/ui/walk.h"
+#include "game/career/main_menu.h"
 #include "game/career/objectif_panel.h"
 #include "game/career/requirement_script.h"
 #include "game/garage/car_panel.h"
 #include "game/hub/player_home.h"
 #include "game/hub/settings_panel.h"
+#include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/shared/gms_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/hub/shared/notices.h"
 #include "game/hub/sub_selection_panel.h"
 #include "game/presentation/cameras/camera_target.h"
+#include "game/presentation/quality/my_dynamic_resolution_script.h"
+#include "game/records/car_upgrades.h"
+#include "game/save/mv2_saved_game.h"
 #include "game/state/gms.h"
 #include "game/state/my_time_manager.h"
 #include "game/state/pref_arrays.h"
 #include "game/store/in_app.h"
 #include "game/tutorial/scenario_helper.h"
 #include "game/tutorial/tutorial_home_panel.h"
+#include "platform/browser.h"
+#include "platform/notifications.h"
 #include "tests/support/world.h"
 
 using namespace game;
@@ -122,6 +130,130 @@ TEST_F(HubTest, TheCarouselGoesRoundAndTheBarKeepsTheMainCar) {
   EXPECT_EQ(PlayerHome::carDisplay, 0);
 }
 
+TEST_F(HubTest, TheBarsAndPicturesFollowTheCarOnShow) {
+  GMS::maxCarStage = 5;
+  GMS::carBought[2] = true;
+  CarUpgrades::Of(2).upgrade[1] = 3, CarUpgrades::Of(2).topUpgrade[1] = 5;
+  Show(2);
+  Frame();
+  using engine::Image;
+  EXPECT_FLOAT_EQ(Find<Image>("partInstalled1").fillAmount, 0.6f);
+  EXPECT_EQ(Find<Image>("partInstalled1").sprite, "segments5");
+  EXPECT_EQ(Find<Image>("partBought1").fillAmount, 1);
+  EXPECT_EQ(Says("partStage1"), "3/5");
+  EXPECT_EQ(Find<Image>("mainCarImage").sprite, "ChassisImages/Car1");
+  EXPECT_EQ(Find<Image>("currentCarImage").sprite, "ChassisImages/Car2");
+  Show(1);
+  EXPECT_EQ(Find<Image>("partInstalled1").fillAmount, 0);
+  EXPECT_FALSE(IsShown("ChangeCarPanel"));
+  for (int car = 0; car <= kCatalogueCars; ++car)
+    EXPECT_TRUE(
+        engine::Files::Exists(engine::Files::Content("ChassisImages/Car" + std::to_string(car) + ".jpg")))
+        << car;
+}
+
+TEST_F(HubTest, PanelsComeInWithTheirEffectsOnEveryScreen) {
+  const struct {
+    const char *scene, *button, *content;
+  } cases[] = {{"PlayerHome", "SpecsMainPanel", "SubSelectionPlace"},
+               {"GarageStage1", "NitroMainSelectionPanel", "partPanels"},
+               {"CreateCar", "ChassisMainSelectionPanel", "pages"},
+               {"BodyShop", "WheelsMainSelectionPanel", "SubMenuPanel"},
+               {"MainMenu", nullptr, "EventPanels"}};
+  for (auto [scene, button, content] : cases) {
+    SCOPED_TRACE(scene);
+    if (scene != engine::Scenes::Current()) engine::Scenes::Load(scene);
+    Seconds(1.2f);
+    button ? Find<engine::Button>(button).clicked.Raise() : MainMenu::inst->Enter("Ladder");
+    auto group = Find(content).GetInChildren<engine::CanvasGroup>();
+    bool hasFormed = false;
+    for (int frame = 0; frame < 60; ++frame) {
+      Frame();
+      hasFormed |= group->alpha > 0 && group->alpha < 0.5f;
+    }
+    EXPECT_TRUE(hasFormed);
+    EXPECT_EQ(group->alpha, 1);
+  }
+}
+
+TEST_F(HubTest, TheViewFreezesBehindPopupsAndEventPanels) {
+  auto isLive = [] { return GMS::myMainCamera->enabled && engine::World::Find<engine::HitBox>()->enabled; };
+  Panels::InstantiateQuitGamePanel();
+  Frame();
+  Panels::DisableQuitGamePanel();  // It closes before the picture is taken.
+  Seconds(1);
+  EXPECT_TRUE(isLive() && MyDynamicResolutionScript::isEnabled);
+
+  engine::Scenes::Load("MainMenu");
+  Seconds(1.2f);
+  MainMenu::inst->Enter("Races");
+  Seconds(3);
+  EXPECT_FALSE(GMS::myMainCamera->enabled || engine::World::Find<engine::HitBox>()->enabled);
+  EXPECT_TRUE(Find<engine::Image>("FrozenView").enabled);
+  Press("Escape");
+  Frames(4);
+  EXPECT_TRUE(isLive());
+}
+
+TEST_F(HubTest, TheBarsMakeWayForTheCheckOutAndTheRefill) {
+  auto isIn = [](const char* name) { return std::abs(Find(name).rectangle->anchoredPosition.y) < 100; };
+  Panels::InstantiateRefillPanel();
+  Seconds(1);
+  EXPECT_TRUE(isIn("GMSMainPanel") && !isIn("MainSelectionPanel"));
+  Panels::DisableRefillPanel();
+  engine::Scenes::Load("GarageStage1");
+  Seconds(2);
+  for (auto [flag, keepsTabs] : {std::pair{&GMS::openSaveTuneRegularCars, false},
+                                 {&GMS::openRefill, false},
+                                 {&GMS::openDontHaveEnough, true}}) {
+    *flag = true;
+    Seconds(1);
+    EXPECT_FALSE(isIn("GMSMainPanel"));
+    EXPECT_EQ(isIn("MainSelectionPanel"), keepsTabs);
+    *flag = false;
+  }
+}
+
+TEST_F(HubTest, TheSaveIconTellsHowTheCloudIsDoing) {
+  auto says = [] {
+    Frame();
+    auto text = engine::FindNear(Find("HubSaveIcon"), "saveText")->Get<Text>();
+    return text->activeAndEnabled() ? text->key : "";
+  };
+  GMS::internetConnection = GMS::playerLoginSucceeded = false;
+  EXPECT_EQ(says(), "Offline");
+  GMS::internetConnection = true;
+  EXPECT_EQ(says(), "NotLoggedInText");
+  GMS::playerLoginSucceeded = MV2SavedGame::isSaving = MV2SavedGame::saveGameDone = true;
+  EXPECT_EQ(says(), "SavingText");
+  MV2SavedGame::isSaving = false;
+  EXPECT_EQ(says(), "SavedText");
+  Seconds(2.1f);
+  EXPECT_EQ(Find<engine::CanvasGroup>("HubSaveIcon").alpha, 0);
+  MV2SavedGame::thereIsAnErrorSavingTheSavedGame = true;
+  EXPECT_EQ(says(), "ErrorText");
+  EXPECT_EQ(Find<engine::CanvasGroup>("HubSaveIcon").alpha, 1);
+}
+
+TEST_F(HubTest, AnUpdateThatIsPutOffWaitsInTheBar) {
+  struct Browser : platform::Browser {
+    std::string opened;
+    void Open(const std::string& address) override { opened = address; }
+  };
+  static Browser browser;
+  platform::Browser::Use(&browser);
+  GMS::updateURLAndroid = "https://example.org/game";
+  GMS::openUpdate = true;
+  Seconds(2.2f);
+  UpdatePanel::inst->CloseUpdate();
+  EXPECT_TRUE(IsShown("upgradeNotificationPanel"));
+  GMSPanel::inst->OpenUpdate();
+  GMS::internetConnection = true;
+  UpdatePanel::inst->Accept();
+  EXPECT_EQ(browser.opened, GMS::updateURLAndroid);
+  EXPECT_TRUE(engine::World::quitRequested);
+}
+
 // Kits of the first car cost 2166, 1669, 1353, 1083 and 1579; one must be cheaper than all the money.
 TEST_F(HubTest, TheGarageCountsPartsWithAKitThatCanBePaid) {
   for (auto [money, parts] : {std::pair{1083, "0"}, {1084, "1"}, {1600, "3"}, {2167, "5"}}) {
@@ -163,6 +295,18 @@ TEST_F(HubTest, TheBackKeyClosesWhatIsInFrontAndThenAsksWhetherToQuit) {
   Press("Escape");
   EXPECT_FALSE(GMS::cameraCheck);
   Seconds(1.5f);
+  SubSelectionPanel::inst->ShowTab(SubSelectionPanel::kSettings);
+  SettingsPanel::inst->OpenDisclaimer();
+  Seconds(1);
+  Press("Escape");
+  EXPECT_FALSE(SettingsPanel::disclaimer || GMS::quitGame);
+  Seconds(1);
+  SettingsPanel::inst->PrivacyPolicy();
+  Seconds(0.5f);
+  Press("Escape");
+  EXPECT_TRUE(GMS::openPrivacyPolicy && !GMS::quitGame) << "it wants an answer";
+  Find<engine::Button>("ConsentClose").clicked.Raise();
+  Seconds(0.5f);
   Press("Escape");
   EXPECT_TRUE(GMS::quitGame && Panels::quitGamePanel.IsActive());
   Seconds(0.5f);
@@ -217,6 +361,20 @@ TEST_F(HubTest, TheBarShowsRanksNamesAndNews) {
   EXPECT_EQ(GMS::oilLife, GMS::oilLifeCapacity);
 }
 
+TEST_F(HubTest, TheBarShowsEverySumWhole) {
+  Seconds(1);
+  for (int sum : {0, 1'250'000, 99'999'999, std::numeric_limits<int>::max()}) {
+    GMS::money = GMS::token = GMS::bronzeMedal = GMS::silverMedal = GMS::goldMedal = sum;
+    GMSPanel::inst->RefreshCurrency();
+    engine::LayOutCanvases();
+    auto window = Find("CurrencyPanel").rectangle->OnCanvas();
+    for (auto* name : {"playerMoney", "playerToken", "bronzeValueText", "silverValueText", "goldValueText"}) {
+      auto box = Find(name).rectangle->OnCanvas();
+      EXPECT_TRUE(box.min.x >= window.min.x && box.max.x <= window.max.x + 0.5f) << name << " " << sum;
+    }
+  }
+}
+
 // ---------------------------------------------------------------- the menu at the left
 
 TEST_F(HubTest, TabsKeepTheirPanelsAndCountWhatIsNew) {
@@ -245,12 +403,27 @@ TEST_F(HubTest, TabsKeepTheirPanelsAndCountWhatIsNew) {
 TEST_F(HubTest, SettingsTakeEffectAtOnce) {
   SubSelectionPanel::inst->ShowTab(SubSelectionPanel::kSettings);
   auto& settings = *SettingsPanel::inst;
-  for (auto [volume, text] : {std::pair{0.125f, "12 %"}, {0.375f, "38 %"}, {0.f, "0 %"}}) {
+  for (auto [volume, text] : {std::pair{0.125f, "12"}, {0.375f, "38"}, {0.f, "0"}}) {
     Find<engine::Slider>("musicSlider").Set(volume);
     EXPECT_EQ(GMS::musicVolume, volume);
     EXPECT_EQ(Says("musicValueText"), text);
   }
   EXPECT_FALSE(GMS::musicOn);
+  EXPECT_TRUE(Says("musicText").starts_with("Music off"));
+
+  struct Push : platform::Notifications {
+    bool isSubscribed = true;
+    void SetPushSubscription(bool isOn) override { isSubscribed = isOn; }
+  };
+  static Push push;
+  platform::Notifications::Use(&push);
+  settings.Notification();
+  EXPECT_FALSE(push.isSubscribed);
+  EXPECT_EQ(Says("notificationCheck"), "No notifications");
+  settings.Transmission();
+  Frame();
+  EXPECT_TRUE(Find<engine::Toggle>("transmissionCheck").isOn);
+  EXPECT_EQ(Find<engine::Image>("ManualButton").color, engine::Color(ColorsAndSprites::accent));
 
   Show(5);
   std::string requirement = Says("carRequirementPanel");

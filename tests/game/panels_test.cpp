@@ -182,6 +182,63 @@ TEST_F(PanelsTest, EffectsPlayOneAfterAnotherAndLeaveThingsAsTheyWere) {
   EXPECT_LT(box.localScale.x, 2);
 }
 
+TEST_F(PanelsTest, EffectsMoveEachAxisInItsOwnWay) {
+  const struct {
+    const char* position;
+    Vec3 halfWay;
+  } cases[] = {{R"(from="50 0 0" to="100 40 0")", {50, 20, 0}},  // Without a curve `from` doesn't count.
+               {R"(from="50 0 0" to="100 40 0" curve="0 0 1 1")", {75, 20, 0}},
+               {R"(to="100 40 8" axes="yz")", {0, 20, 4}},
+               {R"(to="100 40 8" curveX="0 1 1 1" curveZ="0 2 1 2")", {100, 20, 8}},  // No overshoot.
+               {R"(start="10 10 10" to="100 0 0")", {60, 10, 10}},
+               {R"(step="1" axes="x")", {30, 0, 0}},
+               {R"(step="2" axes="xy" curveY="0 0.25 1 0.25")", {60, 15, 0}}};
+  for (auto& [position, halfWay] : cases) {
+    Effect::Define(std::string(R"(<effect name="Tried"><position )") + position + "/></effect>");
+    Scene(R"(<object name="Box" behaviour="SimpleEffectManager" effectsList="Tried"/>)", "Axes");
+    Frames(30);
+    EXPECT_LT(glm::length(Find("Box").localPosition - halfWay), 0.01f) << position;
+  }
+}
+
+TEST_F(PanelsTest, ADisabledManagerKeepsItsPlaceAndALoopGoesRound) {
+  Effect::Define(R"(<effect name="Right"><position to="60 0 0"/></effect>
+                    <effect name="Up" delay="0.5" action="3"><position to="0 60 0"/></effect>)");
+  Scene(R"(<object name="Box" behaviour="SimpleEffectManager" effectsList="Right Up" playOnStart="false"
+                   resetOnDisable="false" loop="true" playOnStartEffect="7"/>)",
+        "Looping");
+  auto& place = Find("Box").localPosition;
+  auto& effects = Find<SimpleEffectManager>("Box");
+  effects.Play(2);
+  EXPECT_FALSE(effects.IsPlaying());
+  effects.Play(0);
+  Seconds(0.5f);
+  effects.SetEnabled(false);
+  Seconds(1);
+  effects.SetEnabled(true);
+  Seconds(0.25f);
+  EXPECT_NEAR(place.x, 45, 0.1f);
+  Seconds(3.5f);
+  EXPECT_EQ(place, Vec3(60, 120, 0)) << "the loop repeats only the last effect";
+  EXPECT_TRUE(Logged("Action number is higher than the actual action listed on gameObject Box"));
+  effects.Play(0);
+  EXPECT_EQ(place, Vec3(0));
+
+  Effect copy;
+  copy.channels[Effect::kPosition].start.x = 5;
+  Effect::Named("Up")->Load(copy);
+  EXPECT_TRUE(copy.delay == 0.5f && copy.channels[Effect::kPosition].start.x == 5);
+}
+
+TEST_F(PanelsTest, AShineSweepsOverItsButtonEveryTwoSeconds) {
+  Scene(R"(<canvas><button name="Go" shine="true" behaviour="UI_ButtonControlScript"/></canvas>)", "Shine");
+  auto& offset = Find<Image>("Go").material->vectors["_Fire"];
+  for (auto [seconds, expected] : {std::pair{1.9f, 0.f}, {0.25f, 0.5f}, {0.25f, 0.f}, {2.05f, 0.45f}}) {
+    Seconds(seconds);
+    EXPECT_NEAR(offset.x, expected, 0.15f);
+  }
+}
+
 TEST_F(PanelsTest, APanelThatFormsIsThereAtOnceInAPause) {
   Enter("Forming", R"(<canvas><panel name="Box" at="0 0" size="100 50" dissolve="0" behaviour="EffectManager"
       effectsList="PanelCover PanelForm"><group name="Content" alpha="1"/></panel></canvas>)");

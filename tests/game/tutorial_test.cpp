@@ -4,8 +4,11 @@
 #include "engine/ui/widgets.h"
 #include "game/bodyshop/body_shop.h"
 #include "game/car/car_controle_script.h"
+#include "game/career/main_menu.h"
 #include "game/hub/player_home.h"
+#include "game/hub/settings_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
+#include "game/hub/sub_selection_panel.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/cameras/camera_target.h"
 #include "game/race/hud/start_cluster.h"
@@ -21,6 +24,8 @@
 #include "game/tutorial/tutorial_home_panel.h"
 #include "game/tutorial/tutorial_main_menu_panel.h"
 #include "game/tutorial/tutorial_race_panel.h"
+#include "game/tutorial/tutorial_tune_panel.h"
+#include "platform/notifications.h"
 #include "tests/support/world.h"
 
 using namespace game;
@@ -51,9 +56,127 @@ struct TutorialTest : WorldTest {
     Input::FeedTouch(0, at, Touch::kEnded);
     Seconds(1);
   }
+  static void Drag(Vec2 from, Vec2 by) {
+    for (int i = 0; i <= 4; ++i) {
+      Input::FeedTouch(0, from + by * (float(i) / 4),
+                       i == 0  ? Touch::kBegan
+                       : i < 4 ? Touch::kMoved
+                               : Touch::kEnded);
+      Frame();
+    }
+    Frames(3);
+  }
+  static void Press(const std::string& key) {
+    for (bool isDown : {true, false}) {
+      Input::FeedKey(key, isDown);
+      Frame();
+    }
+  }
+  static void Arrive(const std::string& scene) {
+    engine::Scenes::Load(scene);
+    Seconds(1.1f);
+    if (scene == "PlayerHome") CameraTarget::inst->EndIntro();
+    Seconds(1);
+  }
   static bool IsSpeaking() { return Panels::scenarioMecanoPanel.IsActive(); }
   using Panels = InstantiatePanel;
 };
+
+// ---------------------------------------------------------------- no dead ends
+
+// Somebody who tries everything else before he follows a hint.
+struct FidgetTest : TutorialTest {
+  std::vector<std::string> followed;  // The texts of the hints, in order.
+
+  static engine::Ref<TutorialPanel> Pointing() {
+    for (auto& panel : engine::World::FindAll<TutorialPanel>())
+      if (panel->inPosition && panel->IsPointing()) return panel;
+    return nullptr;
+  }
+  static void PageKeys() {
+    for (auto* key : {"PageDown", "PageUp", "PageUp"}) Press(key);
+  }
+
+  void Fidget(TutorialPanel& panel) {
+    auto control = panel.HintedControl();
+    auto text = engine::FindNear(panel.object(), "hintText")->Get<Text>()->key;
+    SCOPED_TRACE(text);
+    if (followed.empty() || followed.back() != text) {
+      followed.push_back(text);
+      PageKeys();
+      Press("Escape");
+      if (GMS::quitGame) Seconds(0.5f), Press("Escape"), Seconds(1.5f);
+      // Upwards comes last, as it is what a hint on a list asks for.
+      for (Vec2 by : {Vec2(0, 300), Vec2(700, 0), Vec2(-700, 0), Vec2(0, -300)}) {
+        Vec2 before = Interface::MiddleOf(*control);
+        Drag(before, by);
+        if (panel.HintedControl() != control) return;
+        float moved = glm::length(Interface::MiddleOf(*control) - before);
+        ASSERT_FALSE(control->GetInParents<engine::ScrollView>() && moved > 40)
+            << control->name << " was scrolled away";
+      }
+    }
+    if (control->name == "AcceleratorPedalButton") return StartCluster::inst->Accelerate();
+    if (auto list = control->Get<engine::ScrollView>()) return Drag(Interface::MiddleOf(*control), {0, -300});
+    // The middle of a group of buttons may be a gap between them.
+    auto button = control->GetInChildren<engine::Button>(false);
+    Drag(Interface::MiddleOf(button ? button->object() : *control), {0, 0});
+  }
+
+  void Walk(const std::function<bool()>& isOver) {
+    for (int turn = 0; turn < 600 && !isOver() && !HasFatalFailure(); ++turn) {
+      if (Panels::scenarioHelperPanel.IsActive() || IsSpeaking()) {
+        PageKeys();
+        Drag({640, 60}, {0, 0});
+      } else if (auto panel = Pointing()) {
+        Fidget(*panel);
+      }
+      Seconds(0.1f);
+    }
+    ASSERT_TRUE(isOver()) << "stuck after " << (followed.empty() ? "nothing" : followed.back());
+  }
+};
+
+TEST_F(FidgetTest, EveryLessonCanBeFinished) {
+  const struct {
+    const char* scene;  // Null: the lesson before leads there.
+    int car;
+    std::function<bool()> isOver;
+    size_t hints;
+  } lessons[] = {
+      {nullptr, 0, [] { return TutorialHomePanel::number == TutorialHomePanel::kFirstStepsDone; }, 2},
+      {nullptr, 0, [] { return !TutorialMainMenuPanel::tutorialIsOn; }, 3},
+      {nullptr, 0, [] { return TutorialRacePanel::obligatedPartDone; }, 6},
+      {"CreateCar", 0, [] { return !TutorialTunePanel::tutorialIsOn; }, 9},
+      {"GarageStage1", 1, [] { return !TutorialGaragePanel::tutorialIsOn; }, 3},
+      {"BodyShop", 1, [] { return !TutorialBodyShopPanel::tutorialIsOn; }, 10},
+      {"PlayerHome", 1, [] { return PlayerHome::redeemFirstTime; }, 3}};
+  Start("PlayerHome");
+  MainMenu::garageFirstTime = MainMenu::bodyshopFirstTime = MainMenu::testDriveFirstTime = true;
+  for (auto& [scene, car, isOver, hints] : lessons) {
+    if (scene) {
+      while (GMS::loading) Frame();
+      GMS::carSelected = car;
+      Arrive(scene);
+    }
+    followed.clear();
+    ASSERT_NO_FATAL_FAILURE(Walk(isOver));
+    EXPECT_EQ(followed.size(), hints) << testing::PrintToString(followed);
+  }
+  EXPECT_EQ(TutorialBodyShopPanel::number, 11);
+}
+
+TEST_F(TutorialTest, ABackdropGoesWhenItsControlIsOutOfReach) {
+  Start("PlayerHome");
+  Tap("ScenarioSkip");
+  EXPECT_FALSE(CanTouch("NextCar"));
+  Find("GetInButton").SetActive(false);
+  Seconds(2);
+  EXPECT_TRUE(CanTouch("NextCar"));
+  Find("GetInButton").SetActive(true);
+  Frames(2);
+  EXPECT_FALSE(CanTouch("NextCar"));
+}
 
 // ---------------------------------------------------------------- dialogs
 
@@ -67,10 +190,7 @@ TEST_F(TutorialTest, TheManagerIsHeardToTheEndBeforeItCounts) {
       EXPECT_NE(Says("scenarioText").find("<color=accent>Lorrah</color>"), std::string::npos);
     }
   }
-  engine::Scenes::Load("PlayerHome");  // left too early
-  Seconds(1.1f);
-  CameraTarget::inst->EndIntro();
-  Seconds(1);
+  Arrive("PlayerHome");  // left too early
   EXPECT_EQ(Says("scenarioTouchText"), "1/7");
   Tap("ScenarioSkip");
   EXPECT_FALSE(Panels::scenarioHelperPanel.IsActive());
@@ -96,6 +216,7 @@ TEST_F(TutorialTest, TheMechanicIntroducesHimselfOnce) {
     Seconds(2.1f);
     if (!std::exchange(isKnown, true)) {
       EXPECT_EQ(Says("scenarioTouchText"), "1/1");
+      EXPECT_TRUE(IsShown("scenarioTouchText"));
       Tap("ScenarioAccept");
     }
     EXPECT_TRUE(IsSpeaking());
@@ -136,11 +257,43 @@ TEST_F(TutorialTest, TheHubHasOneHintAVisitUntilItIsClosed) {
     Tap("closeButton");
     EXPECT_EQ(Preferences::GetInt(flag), 1);
     EXPECT_FALSE(TutorialHomePanel::inst->IsPointing());
-    engine::Scenes::Load("PlayerHome");
-    Seconds(1.1f);
-    CameraTarget::inst->EndIntro();
-    Seconds(1);
+    Arrive("PlayerHome");
   }
+}
+
+TEST_F(TutorialTest, RequestedPopupsWaitForAHintOfTheHub) {
+  struct Push : platform::Notifications {
+    std::string tags;
+    void SetPushTag(const std::string& key, const std::string& value) override { tags += key + "=" + value; }
+  };
+  static Push push;
+  platform::Notifications::Use(&push);
+  Preferences::SetInt("HelperScenario0Done", 1);
+  Preferences::SetInt("TutorialHomeNumber", TutorialHomePanel::kFirstStepsDone);
+  Start("PlayerHome");
+  GMS::openUpdate = true;
+  Seconds(3);
+  EXPECT_FALSE(Panels::updatePanel.IsActive());
+  GMS::internetConnection = GMS::notificationOn = true;
+  Tap("closeButton");
+  EXPECT_TRUE(push.tags.ends_with("Tutorial=true"));
+  Seconds(1.5f);
+  EXPECT_TRUE(Panels::updatePanel.IsActive());
+}
+
+// ---------------------------------------------------------------- the map
+
+TEST_F(TutorialTest, TheMapsRaceWaitsForItsHint) {
+  Start("MainMenu");
+  Tap("ScenarioSkip");
+  Drag(Interface::MiddleOf(Find("Zone1Marker")), {0, 0});
+  Seconds(0.7f);
+  ASSERT_EQ(TutorialMainMenuPanel::number, TutorialMainMenuPanel::kRace);
+  MainMenu::inst->Enter("Races");
+  EXPECT_FALSE(TutorialMainMenuPanel::inst->IsPointing() || MainMenu::aPanelIsActive());
+  Seconds(1);
+  Tap("Zone1Races");
+  EXPECT_TRUE(MainMenu::menuRace);
 }
 
 // ---------------------------------------------------------------- the race
@@ -157,6 +310,11 @@ struct FirstRaceTest : TutorialTest {
     for (int i = 0; i < 60 * 20 && !IsFrozen(); ++i) Frame();
     ASSERT_TRUE(IsFrozen());
     Frame();
+    if (TutorialRacePanel::number == TutorialRacePanel::kLaunch) {
+      StartCluster::inst->GearUp();
+      EXPECT_TRUE(IsFrozen()) << "the hint is still on its way";
+    }
+    Seconds(0.5f);
   }
 };
 
@@ -204,7 +362,61 @@ TEST_F(FirstRaceTest, WhoNeverShiftsIsDoneWithItAllTheSame) {
   EXPECT_EQ(engine::Scenes::Current(), "PlayerHome");
 }
 
+TEST_F(TutorialTest, LaterRacesShowBoostCameraAndDetailsOnce) {
+  Preferences::SetInt("TutorialRaceObligatedPart", 1);
+  Preferences::SetInt("TutorialRaceNumber", TutorialRacePanel::kMore);
+  Start("Race1");
+  auto hinted = [] { return TutorialRacePanel::inst->IsPointing() ? Find<Text>("hintText").key : ""; };
+  EXPECT_EQ(hinted(), "TutorialRaceHint4Text");
+  CameraRace::isAnimationFinish = true;
+  Seconds(1);
+  EXPECT_EQ(Preferences::GetInt("TutorialRaceBoostFirstTime"), 1);
+  StartCluster::inst->Accelerate();
+  while (!Race::canShift || !Race::christmasEnded) Frame();
+  StartCluster::inst->GearUp();
+  Seconds(1);
+  EXPECT_EQ(hinted(), "TutorialRaceHint5Text") << "it stays while racing";
+  EXPECT_EQ(Preferences::GetInt("TutorialRaceCameraFirstTime"), 0);
+  Race::resultsPanelOn = true;
+  Frames(2);
+  EXPECT_EQ(Preferences::GetInt("TutorialRaceCameraFirstTime"), 1);
+  InstantiatePanel::InstantiateResultsPanel(engine::Object::FindByName("CanvasResults"));
+  GMS::canCheckForResult = true;
+  Seconds(2);
+  EXPECT_EQ(Find<Text>("hintText").key, "TutorialRaceHint7Text");
+  TutorialRacePanel::inst->AcceptButton();
+  EXPECT_EQ(Preferences::GetInt("TutorialRace"), 0);
+}
+
 // ---------------------------------------------------------------- the workshops
+
+TEST_F(TutorialTest, TheMechanicExplainsTheTestDriveOnce) {
+  Preferences::SetInt("ScenarioMecanoIntroductionDone", 1);
+  Start("TestDrive");
+  CameraRace::isAnimationFinish = true;
+  Seconds(1);
+  EXPECT_EQ(Says("scenarioTouchText"), "1/5");
+  Tap("ScenarioSkip");
+  EXPECT_EQ(Preferences::GetInt("ScenarioMecanoIntroTestDrive"), 1);
+}
+
+TEST_F(FidgetTest, AResetRightAfterALessonLeavesTheScreenUsable) {
+  Preferences::SetInt("TutorialHome", 0);
+  Start("CreateCar");
+  Walk([] { return !TutorialTunePanel::tutorialIsOn && !GMS::openMecanoScenario; });
+  TutorialBodyShopPanel::number = TutorialBodyShopPanel::kDone;
+  Seconds(1.5f);
+  Tap("SettingsTab");
+  SettingsPanel::inst->ResetTutorialConfirmation();
+  Seconds(0.5f);
+  Tap("ResetTutorialConfirmationPanelAccept");
+  EXPECT_EQ(Preferences::GetInt("TutorialTune"), 1);
+  EXPECT_EQ(TutorialTunePanel::number, 0);
+  EXPECT_EQ(TutorialBodyShopPanel::number, 0);
+  Seconds(1);
+  Tap("ChassisMainSelectionPanel");
+  EXPECT_TRUE(CanTouch("CarWeightPlusButton"));
+}
 
 TEST_F(TutorialTest, TheGarageShowsThePartThatCanGetBetter) {
   const char* tabs[] = {"EngineMainSelectionPanel", "TransmissionMainSelectionPanel",
@@ -246,11 +458,10 @@ TEST_F(TutorialTest, TheBodyShopLeadsTheShorterWay) {
   Tap("ScenarioSkip");
   BodyShop::shown.carPaintLogoNumber = GMS::numberOfCarPaintDecals - 1;
   Tap("PaintMainSelectionPanel");
-  EXPECT_TRUE(CanTouch("NextItem"));
+  EXPECT_EQ(TutorialBodyShopPanel::inst->HintedControl()->name, "NextItem");
   BodyShop::shown.carPaintLogoNumber = 2;
   Seconds(0.1f);
-  EXPECT_TRUE(CanTouch("BackItem"));
-  EXPECT_FALSE(CanTouch("NextItem"));
+  EXPECT_EQ(TutorialBodyShopPanel::inst->HintedControl()->name, "BackItem");
   Tap("BackItem");
   Tap("BackItem");
   EXPECT_TRUE(CanTouch("PrimaryColorPreset3"));

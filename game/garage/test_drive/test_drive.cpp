@@ -2,6 +2,7 @@
 
 #include "engine/core/clock.h"
 #include "game/career/main_menu.h"
+#include "game/garage/car_panel.h"
 #include "game/hub/shared/black_screen.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/cameras/camera_race.h"
@@ -47,7 +48,8 @@ void TestDrive::MovePanels() {
   GMS::TranslatePanel(cameraCheckButton, GMS::topPanelPosition, GMS::zeroPosition,
                       CameraRace::isAnimationFinish, true, GMS::upDownPanelSpeed);
   GMS::TranslatePanel(testRunButton, GMS::leftSubPanelPosition, GMS::zeroPosition,
-                      isShown && !InstantiatePanel::testDriveTimePanel, false, GMS::subPanelSpeed);
+                      isShown && !InstantiatePanel::testDriveTimePanel && !CarPanel::showTabMenu, false,
+                      GMS::subPanelSpeed);
   GMS::TranslatePanel(slipDisplay, GMS::rightSubPanelPosition, GMS::zeroPosition, isShown && !showTabMenu,
                       false, GMS::subPanelSpeed);
   GMS::TranslatePanel(carTestSpecificationPanel, GMS::rightSubPanelPosition, GMS::zeroPosition,

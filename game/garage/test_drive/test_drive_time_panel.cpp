@@ -8,6 +8,7 @@
 #include "game/car/car_controle_script.h"
 #include "game/car/car_timer.h"
 #include "game/constants.h"
+#include "game/garage/car_panel.h"
 #include "game/garage/test_drive/car_test_specifications.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/presentation/cameras/camera_race.h"
@@ -174,7 +175,8 @@ float TestDriveTimePanel::Elapsed() const { return float(Clock::time - startTime
 
 void TestDriveTimePanel::Frame() {
   GMS::TranslatePanel(object().rectangle, GMS::topPanelPosition, GMS::zeroPosition,
-                      CameraRace::isAnimationFinish && !GMS::cameraCheck, true, GMS::upDownPanelSpeed);
+                      CameraRace::isAnimationFinish && !GMS::cameraCheck && !CarPanel::showTabMenu, true,
+                      GMS::upDownPanelSpeed);
   if (!christmasTreeStarted || !CarControleScript::carScript) return;
   float distance = Place() - lastPosition;
   if (go && !GMS::pause) RunClock();

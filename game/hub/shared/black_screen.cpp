@@ -7,7 +7,7 @@
 #include "game/state/gms.h"
 
 namespace game {
-BEHAVIOUR(BlackScreen, BlackScreenEnabled, BlackScreenDisabled, CameraChange)
+BEHAVIOUR(BlackScreen, BlackScreenEnabled, BlackScreenDisabled, CameraChange, TurnOffImage)
 
 namespace {
 constexpr float kDim = 0.8f;
@@ -55,6 +55,11 @@ void BlackScreen::CameraChange() {
   object().SetActive(true);
   startFadeOut = true;
   startFadeIn = false;
+}
+
+void BlackScreen::TurnOffImage() {
+  startFadeOut = startFadeIn = blackScreen->enabled = false;
+  isFinish = true;
 }
 
 void BlackScreen::Frame() {

@@ -19,6 +19,7 @@ class BlackScreen : public engine::Behaviour {
   void BlackScreenDisabled();              // and clears it again
   void CameraChange();                     // a flash
   void StayBehind(engine::Object& popup);  // dims it at once, for a popup that comes back to the front
+  void TurnOffImage();                     // ends all fades, for a scene that opens in its own way
 
   void Created() override;
   void Frame() override;

@@ -8,21 +8,30 @@
 #include "game/hub/shared/black_screen.h"
 #include "game/hub/shared/cart_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
+#include "game/hub/shared/ui_panel_control_script.h"
 #include "game/presentation/cameras/car_focus.h"
 #include "game/state/gms.h"
 
 namespace game {
 
+bool CarScreen::IsCheckingOut() {
+  return (GMS::garage && GMS::openSaveTuneRegularCars) || (GMS::createCar && GMS::openSaveTune) ||
+         (GMS::bodyShop && GMS::openSaveCustom);
+}
+
 void CarScreen::ShowPanels(bool hasPage, bool isTaught, bool isBusy) {
   time += engine::Clock::deltaTime;
   if (pageTurns) pageTurns->interactable = hasPage, pageTurns->alpha = hasPage ? 1 : 0.4f;
   if (!BlackScreen::isFinish) return;
-  bool isFree = !GMS::cameraCheck;
+  bool isFree = !GMS::cameraCheck && !IsCheckingOut() && !GMS::openRefill;
   GMS::TranslatePanel(mainSelectionPanel, GMS::bottomPanelPosition, GMS::zeroPosition, isFree, true,
                       GMS::upDownPanelSpeed);
   GMS::TranslatePanel(subMenuPanel, GMS::rightPanelPosition, GMS::zeroPosition, isFree && hasPage, false,
                       GMS::normalPanelSpeed);
-  if (!std::exchange(isReady, true) && isTaught) InstantiatePanel::scenarioMecanoPanel.Show();
+  if (!std::exchange(isReady, true)) {
+    UI_PanelControlScript::canStartEffect = true;
+    if (isTaught) InstantiatePanel::scenarioMecanoPanel.Show();
+  }
   OfferAgain(isBusy);
 }
 

@@ -10,6 +10,9 @@ namespace game {
 // What the screens that change a car share: "MainSelectionPanel" with their tabs below, "SubMenuPanel" with
 // the open page at the right, and how a visit begins.
 class CarScreen : public engine::Behaviour {
+ public:
+  static bool IsCheckingOut();  // The dialog that asks whether to pay or to leave is open.
+
  protected:
   // Every frame. Taught: a tutorial is on, which begins with the chief mechanic; busy: it is no time for
   // offers.

@@ -4,9 +4,11 @@
 #include "engine/ui/widgets.h"
 #include "game/car/cars_in_play.h"
 #include "game/career/main_menu.h"
+#include "game/career/rewards.h"
 #include "game/garage/car_panel.h"
 #include "game/hub/player_home.h"
 #include "game/hub/shared/black_screen.h"
+#include "game/hub/shared/car_screen.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
@@ -19,11 +21,12 @@
 #include "game/state/localizatron.h"
 #include "game/store/in_app.h"
 #include "game/store/loot.h"
+#include "game/store/mv2_in_app.h"
 #include "game/tutorial/tutorial_home_panel.h"
 #include "platform/game_services.h"
 
 namespace game {
-BEHAVIOUR(GMSPanel, OpenRefill, OpenInApp, OpenStandings, OpenUpdate, NameInputEnded)
+BEHAVIOUR(GMSPanel, OpenRefill, OpenInApp, OpenStandings, OpenUpdate, OpenMechanicTune, NameInputEnded)
 BEHAVIOUR(TopPanel, CameraButton)
 BEHAVIOUR(ScrollRectCurrencyPanel, TouchedScrollRect)
 
@@ -40,6 +43,19 @@ bool Opens(bool hasSense) {
 bool IsUpdateNoticeHeldBack() {
   return GMS::openHelperScenario || GMS::openNotifications || GMS::openWeekEndOffer ||
          GMS::openLimitedOffer || GMS::openMegaSaleOffer || GMS::openWatchAd || GMS::race || GMS::drive;
+}
+
+// The texts of a row share the largest font size at which the row fits into its parent.
+void Fit(std::initializer_list<engine::Text*> texts, float largest) {
+  auto& row = *(*texts.begin())->object().Parent();
+  auto& layout = *row.Get<engine::LayoutGroup>();
+  constexpr float kSmallest = 14, kGapPerSize = 0.6f;
+  for (float size = largest; size >= kSmallest; --size) {
+    layout.spacing = std::floor(size * kGapPerSize);
+    for (auto* text : texts) text->fontSize = size;
+    layout.Rebuild();
+    if (row.rectangle->Size().x <= row.Parent()->rectangle->Size().x) return;
+  }
 }
 
 void Pulse(engine::Object& block) {
@@ -81,6 +97,9 @@ bool GMSPanel::IsWanted() const {
   if (GMS::cameraCheck) return false;
   if (GMS::race || GMS::drive) return GMS::canCheckForResult && ResultsScreen::skip;
   if (GMS::openHelperScenario || (GMS::playerHome && !PlayerHome::inst->isAnimationFinish)) return false;
+  if (CarScreen::IsCheckingOut()) return false;
+  if ((GMS::garage || GMS::createCar || GMS::bodyShop) && (GMS::openRefill || GMS::openDontHaveEnough))
+    return false;
   if (GMS::mainMenu) return !MainMenu::IsAnEventChosen();
   return !GMS::openStandings && !GMS::openInApp;
 }
@@ -91,6 +110,9 @@ void GMSPanel::Frame() {
   if (!BlackScreen::isFinish) return;
   GMS::TranslatePanel(object().rectangle, GMS::topPanelPosition, GMS::zeroPosition, IsWanted(), true,
                       GMS::upDownPanelSpeed);
+  if (GMS::playerHome)
+    for (auto* block : {versionPanel.Get(), carPanel.Get()})
+      GMS::SetActiveSafe(*block, !CarPanel::showTabMenu);
   Rise();
 }
 
@@ -117,7 +139,9 @@ void GMSPanel::RefreshCurrency() {
                                                {*silverValueText, 6, "silver", GMS::silverMedal},
                                                {*goldValueText, 7, "gold", GMS::goldMedal}})
     text.text = GMS::ColorToHexForRichText(ColorsAndSprites::rewardFontColor[reward]) + "<sprite=" + sprite +
-                ">" + GMS::CurrencyFormat(amount);
+                ">" + (Reward{reward}.IsMedal() ? std::to_string(amount) : GMS::CurrencyFormat(amount));
+  Fit({playerMoney.Get(), playerToken.Get()}, 32);
+  Fit({bronzeValueText.Get(), silverValueText.Get(), goldValueText.Get()}, 20);
 }
 
 // Oil and nitro never run out here; others wait for the news.
@@ -147,6 +171,10 @@ void GMSPanel::RefreshGlobalRanking() {
 
 void GMSPanel::RefreshCarSelected() {
   carName->text = GMS::carName;
+  RefreshCarTierTextTranslation();
+}
+
+void GMSPanel::RefreshCarTierTextTranslation() {
   if (GMS::carSelected < 1)
     carTierText->SetKey("ProjectCarDiminutifText");
   else
@@ -214,6 +242,11 @@ void GMSPanel::OpenUpdate() {
   alreadyCheckedUpgradeNotification = true;
   InstantiatePanel::updatePanel.Show();
   RefreshUpdateNotification();
+}
+
+// Without a shop there is nothing to offer.
+void GMSPanel::OpenMechanicTune() {
+  if (Opens(MV2InApp::HasShop() && GMS::CanRefillOrOpenInAppOrWatchAd())) GMS::openMechanicTune = true;
 }
 
 // The name is also what the licence plate says.

@@ -18,6 +18,7 @@ class GMSPanel : public engine::Behaviour {
   void RefreshPotential();
   void RefreshGlobalRanking();
   void RefreshCarSelected();
+  void RefreshCarTierTextTranslation();
   void RefreshPlayer();
   void RefreshName();
   void RefreshInAppNotification();
@@ -32,6 +33,7 @@ class GMSPanel : public engine::Behaviour {
   void OpenInApp();
   void OpenStandings();
   void OpenUpdate();
+  void OpenMechanicTune();
   void NameInputEnded();
 
   void Created() override;
@@ -43,7 +45,8 @@ class GMSPanel : public engine::Behaviour {
   using Object = engine::Object;
   using Text = engine::Text;
 
-  Wired<Object> versionPanel{this, "versionPanel"}, backButton{this, "backButton"};
+  Wired<Object> versionPanel{this, "versionPanel"}, backButton{this, "backButton"},
+      carPanel{this, "MaintenanceButton"};
   Wired<Text> versionNumberText{this, "versionNumberText"};
   Wired<Text> playerLevel{this, "playerLevel"};
   Wired<engine::Image> experienceFillImage{this, "experienceFillImage"};

@@ -79,6 +79,7 @@ class Popup : public engine::Ref<engine::Object> {
   POPUP(InAppPanel, inAppPanel, "UI/InAppPanel", kPopup, &Popups::openInApp) \
   POPUP(RefillPanel, refillPanel, "UI/RefillPanel", kDimmed | kCounts, &Popups::openRefill) \
   POPUP(RewardPanel, rewardPanel, "UI/RewardPanel", kPopup, &Popups::openRedeemMedal) \
+  POPUP(RedeemMedalPanel, redeemMedalPanel, "UI/RedeemedMedalPanel", kDimmed | kCounts, &Popups::openRedeemMedal) \
   POPUP(LimitedOfferPanel, limitedOfferPanel, "UI/LimitedOfferPanel", kPopup) \
   POPUP(StarterPackPanel, starterPackPanel, "UI/StarterPackPanel", kPopup) \
   POPUP(WeekEndOfferPanel, weekEndOfferPanel, "UI/WeekEndSaleOfferPanel", kPopup) \
@@ -127,7 +128,7 @@ class InstantiatePanel : public engine::Behaviour {
   static void InstantiateVersusPanel() { InstantiateScenarioVersusPanel(); }
 
   // The message box, with a text in the player's language and a button, or none.
-  inline static Popup informationPanel{"UI/InformationPanel", kNone, &Popups::openInformation};
+  inline static Popup informationPanel{"UI/InformationPanel", kInfo, &Popups::openInformation};
   static void InstantiateInformationPanel(const std::string& message, int numberOfButtons);
   // The same with a second button; action 1: errors of saved games are not told any more.
   static void InstantiateInformationPanel(const std::string& message, const std::string& secondButtonText,

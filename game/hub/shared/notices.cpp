@@ -1,5 +1,6 @@
 #include "game/hub/shared/notices.h"
 
+#include "engine/core/clock.h"
 #include "engine/core/world.h"
 #include "game/career/main_menu.h"
 #include "game/hub/settings_panel.h"
@@ -79,6 +80,7 @@ void NoMultiplayerAvailablePanel::Accept() {
 void UpdatePanel::Created() {
   inst = this;
   GMS::alreadyAskedForUpdate = true;
+  if (auto bar = GMSPanel::inst) bar->RefreshUpdateNotification();
 }
 
 void UpdatePanel::Enabled() {
@@ -156,6 +158,9 @@ void SaveIconPanel::Frame() {
               : Save::thereIsAnErrorSavingTheSavedGame   ? kError
               : Save::saveGameDone                       ? kSaved
                                                          : kNothing;
+  constexpr float kSavedShows = 1;  // Seconds until it fades.
+  waitTime = state == kSaved ? waitTime + engine::Clock::deltaTime : 0;
+  object().Get<engine::CanvasGroup>()->alpha = engine::Clamp01(1 + kSavedShows - waitTime);
   if (state == lastState) return;
   lastState = state;
   saveImage->enabled = saveText->enabled = state != kNothing;

@@ -88,5 +88,6 @@ class SaveIconPanel : public engine::Behaviour {
 
  private:
   int lastState = -1;
+  float waitTime = 0;  // Seconds since the game was saved.
 };
 }  // namespace game

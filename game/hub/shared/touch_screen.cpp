@@ -6,7 +6,10 @@
 #include "engine/graphics/camera.h"
 #include "engine/input/input.h"
 #include "game/car/cars_in_play.h"
+#include "game/career/main_menu.h"
+#include "game/career/planet.h"
 #include "game/hub/shared/black_screen.h"
+#include "game/hub/shared/car_screen.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/cameras/camera_rotate.h"
@@ -28,15 +31,19 @@ using engine::Input;
 namespace {
 // A popup lies over the 3D view.
 bool IsCovered() {
-  return InstantiatePanel::IsAPanelActive() || GMS::openRedeemMedal ||
-         (GMS::mainMenu && InstantiateMainMenuPanel::IsAPanelActive()) ||
-         (GMS::bodyShop && GMS::openSaveCustom) || (GMS::createCar && GMS::openSaveTune) ||
-         (GMS::garage && GMS::openSaveTuneRegularCars);
+  return InstantiatePanel::IsAPanelActive() || GMS::openRedeemMedal || CarScreen::IsCheckingOut() ||
+         (GMS::mainMenu && (MainMenu::aPanelIsActive() || InstantiateMainMenuPanel::IsAPanelActive()));
+}
+
+bool CanTouchDuringTutorial() {
+  if (GMS::playerHome) return TutorialHomePanel::closeAnyways();
+  return GMS::race || (GMS::mainMenu && TutorialMainMenuPanel::number > 1);
 }
 
 // A picture is taken once the camera rests.
 bool HasReachedPosition() {
   if (GMS::pause || GMS::lobby || !CameraRotate::inst) return true;
+  if (Planet::inst && Planet::inst->IsMakingRoom()) return false;
   auto place = Race::resultsPanelOn ? engine::Object::FindByName("CameraResultsPosition") : nullptr;
   if (!place || CameraRotate::inst->activeAndEnabled()) return CameraRotate::inst->hasReachedPosition;
   return glm::length(GMS::myMainCamera->object().Position() - place->Position()) < 0.1f;
@@ -74,7 +81,7 @@ void TouchScreen::Touch() {
   bool isDown = touches[0].phase < engine::Touch::kEnded;  // a finger that leaves a button touches nothing
   bool isOnView =
       isDown && !engine::Interface::IsPointerOver() && engine::HitBox::At(touches[0].position) == zone;
-  bool isTaught = GMS::aTutorialIsOn && !GMS::race && !(GMS::mainMenu && TutorialMainMenuPanel::number > 1);
+  bool isTaught = GMS::aTutorialIsOn && !CanTouchDuringTutorial();
   if (!isOnView || isTaught || GMS::openUserReport) return;
   GMS::touchZone = true;
   if (!GMS::mainMenu) SkipStart();
@@ -102,7 +109,8 @@ void TouchScreen::CountTaps() {
 }
 
 void TouchScreen::ToggleCameraCheck() {
-  if (GMS::race || GMS::drive || GMS::mainMenu || GMS::aTutorialIsOn || IsCovered()) return;
+  if (GMS::race || GMS::drive || GMS::mainMenu || IsCovered()) return;
+  if (GMS::aTutorialIsOn && !CanTouchDuringTutorial()) return;
   if (GMS::openRefill || GMS::openDontHaveEnough || GMS::openUserReport) return;
   if (GMS::bodyShop && CameraTargetBodyShop::inst) CameraTargetBodyShop::inst->BackUpForBetterView();
   GMS::cameraCheck = !GMS::cameraCheck;
@@ -124,12 +132,14 @@ void TouchScreen::CheckForTakingPicture() {
 engine::Sequence TouchScreen::Freeze() {
   canTakeShot = false;
   MyDynamicResolutionScript::DisableScaleBuffer();
-  co_await engine::Until(HasReachedPosition);
+  co_await engine::Until([] { return HasReachedPosition() || !IsCovered(); });
   co_await GMS::frameDelay;
-  if (aPanelIsActive)
+  if (aPanelIsActive) {
     MyPostProcessScript::inst->SetBackgroundScreenshot(myImage);
-  else
+  } else {
+    MyDynamicResolutionScript::RefreshScaleBuffer();
     canTakeShot = true;
+  }
 }
 
 engine::Sequence TouchScreen::Release() {

@@ -1,5 +1,6 @@
 #include "game/presentation/cameras/camera_target.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/core/clock.h"
@@ -62,8 +63,21 @@ void CameraTarget::MakeRoom(const engine::Object& car) {
   if (!center || !GMS::myMainCamera || InstantiatePanel::IsAPanelActive()) return;
   auto& camera = *GMS::myMainCamera;
   float place = CarPanel::showTabMenu || GMS::cameraCheck ? kMiddle : kBesideColumn;
-  float way = place - camera.WorldToScreen(center->Position()).x;
-  camera.shift.x += way / kMiddle * engine::Clamp01(Clock::deltaTime * camSpeed);
+  float middle = camera.WorldToScreen(center->Position()).x, zoom = 1;
+  if (CarPanel::showTabMenu && !GMS::cameraCheck) {  // Between two columns all of it has to fit.
+    constexpr float kHalfWidth = 0.95f, kBetweenColumns = 432, kLeastZoom = 0.6f;
+    float left = middle, right = middle;
+    for (float x : {-kHalfWidth, kHalfWidth})
+      for (float z : {0.f, 2 * center->localPosition.z}) {
+        float corner = camera.WorldToScreen(car.PointToWorld({x, center->localPosition.y, z})).x;
+        left = std::min(left, corner), right = std::max(right, corner);
+      }
+    middle = (left + right) / 2;
+    zoom = std::clamp(camera.zoom * kBetweenColumns / std::max(right - left, 1.f), kLeastZoom, 1.f);
+  }
+  float step = engine::Clamp01(Clock::deltaTime * camSpeed);
+  camera.shift.x += (place - middle) / kMiddle * step;
+  camera.zoom = engine::Lerp(camera.zoom, zoom, step);
 }
 
 // Cars that are chosen from now on stand where this one has stopped.

@@ -89,6 +89,7 @@ bool StartCluster::TutorialAllowsGearUp(const Drivetrain& car) {
   if (step > 5) return true;
   bool isAsked = step == 1 || step == 2 || step == 4 || step == 5;
   if (!isAsked || !Race::christmasEnded || !GMS::pause || !tutorial.IsPointing() || !car.gearUp) return false;
+  if (step <= TutorialRacePanel::kFirstShift && !tutorial.inPosition) return false;
   tutorial.AcceptButton();
   return true;
 }

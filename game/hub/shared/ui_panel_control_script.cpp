@@ -1,0 +1,46 @@
+#include "game/hub/shared/ui_panel_control_script.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/core/log.h"
+#include "game/bodyshop/body_shop.h"
+#include "game/builder/create_car.h"
+#include "game/career/map_event.h"
+#include "game/garage/car_panel.h"
+#include "game/garage/garage_stage.h"
+#include "game/hub/sub_selection_panel.h"
+#include "game/state/gms.h"
+
+namespace game {
+BEHAVIOUR(UI_PanelControlScript)
+
+int UI_PanelControlScript::OpenPage() {
+  auto first = [](const auto& pages, auto isOpen) {
+    auto found = std::ranges::find(pages, true, isOpen);
+    return found == std::end(pages) ? kClosed : int(found - std::begin(pages));
+  };
+  if (GMS::mainMenu) return first(MapEvent::All(), [](auto& event) { return *event.isChosen; });
+  if (GMS::garage) return first(GarageStage::open, std::identity());
+  if (GMS::createCar) return first(CreateCar::open, std::identity());
+  if (GMS::bodyShop) return first(BodyShop::open, std::identity());
+  return 0;  // The hub has only the page of its cars.
+}
+
+void UI_PanelControlScript::Frame() {
+  if (std::exchange(canStartEffect, false)) {
+    isReady = true;
+    engine::Log::Info("Enable Single panel UI effect");
+  }
+  if (!isReady) return;
+  auto menu = SubSelectionPanel::inst;
+  const int wanted[] = {OpenPage(), menu && CarPanel::showTabMenu ? menu->chosenTab : kClosed, 0};
+  for (size_t i = 0; i < std::size(wanted); ++i) {
+    auto& [effect, shown] = panelEffectArray[i];
+    if (!effect || std::exchange(shown, wanted[i]) == wanted[i]) continue;
+    effect->SetEnabled(false);
+    effect->SetEnabled(shown != kClosed);
+  }
+}
+
+}  // namespace game
