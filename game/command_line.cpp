@@ -11,7 +11,7 @@
 #include "engine/storage/preferences.h"
 #include "platform/desktop.h"
 #include "platform/notifications.h"
-#include "platform/relay.h"
+#include "platform/relay_server.h"
 
 namespace game {
 using namespace engine;
@@ -44,7 +44,8 @@ int CommandLine::Run(int count, char** arguments) const {
       Log::isVerbose = true;
       continue;
     } else if (name == "--relay" && i + 1 < count) {
-      return !platform::RunRelay(std::atoi(arguments[i + 1]));
+      platform::RunRelay(arguments[i + 1]);
+      return 1;
     } else if (name == "--remind" && i + 1 < count) {
       Files::SetData(arguments[i + 1]);
       platform::Desktop::isAttended = true;

@@ -1,153 +1,157 @@
 #include "platform/relay.h"
 
-#include <enet/enet.h>
-
+#include <charconv>
 #include <cstdlib>
+#include <utility>
 
-#include "engine/core/log.h"
 #include "engine/storage/files.h"
 #include "platform/relay_wire.h"
 
 namespace platform {
-using namespace wire;
-
 namespace {
-constexpr enet_uint32 kPatience = 5000;  // ms for the relay to answer
-constexpr enet_uint32 kBetweenLatest = 15;
-
-ENetHost* client = nullptr;
-ENetPeer* relay = nullptr;
-enet_uint32 since = 0;  // when it was called
-enet_uint32 lastLatest = 0;
-int visitors = 0;
-
-std::string Address() {
+std::string RelayAddress() {
   if (const char* address = std::getenv("MV2_RELAY")) return address;
-  auto line = engine::Files::Read(engine::Files::Content("relay.txt")).value_or("");
+  static const auto line = engine::Files::Read(engine::Files::Content("relay.txt")).value_or("");
   return line.substr(0, line.find_first_of("\r\n"));
 }
-
-void Say(const std::string& packet, bool isReliable = true) {
-  if (!relay) return;
-  auto* sent = enet_packet_create(packet.data(), packet.size(), isReliable ? ENET_PACKET_FLAG_RELIABLE : 0);
-  if (enet_peer_send(relay, isReliable ? kReliable : kLatest, sent) < 0) enet_packet_destroy(sent);
-}
-
-std::vector<Relay::Room> ReadRooms(std::string_view packet) {
-  std::vector<Relay::Room> rooms;
-  while (!packet.empty()) {
-    auto players = packet[0];
-    packet.remove_prefix(1);
-    auto name = Take(packet, Relay::kLongestName), token = Take(packet, Relay::kLongestToken);
-    if (!name || !token) break;
-    rooms.push_back({*name, *token, players});
-  }
-  return rooms;
-}
 }  // namespace
+
+std::optional<int> ParsePort(std::string_view text) {
+  int port = 0;
+  auto* end = text.data() + text.size();
+  if (std::from_chars(text.data(), end, port).ptr != end || port < 1 || port > 65535) return {};
+  return port;
+}
+
+struct Relay::Connection {
+  ENetHost* host = enet_host_create(nullptr, 1, 1, 0, 0);
+  ENetPeer* relay = nullptr;
+  enet_uint32 lastHeard = enet_time_get();
+  std::vector<Room> pages;  // of the list that is coming in
+
+  ~Connection() {
+    if (relay) enet_peer_disconnect_now(relay, 0);
+    if (host) enet_host_destroy(host);
+  }
+};
+
+Relay::Relay() = default;
+Relay::~Relay() = default;
 
 const std::vector<std::string>& Relay::Regions() {
   static const std::vector<std::string> regions{"World", "America", "Asia", "Europe"};
   return regions;
 }
 
-bool Relay::IsAvailable() { return !Address().empty(); }
+bool Relay::IsAvailable() { return !RelayAddress().empty(); }
 
 void Relay::Connect() {
   Disconnect();
-  problem = kNotReached;
-  std::string name = Address();
-  int port = kPort;
+  std::string name = RelayAddress();
+  std::optional<int> port = kPort;
   if (auto colon = name.rfind(':'); colon != name.npos) {
-    port = std::atoi(name.c_str() + colon + 1);
+    port = ParsePort(name.substr(colon + 1));
     name.resize(colon);
   }
   static const bool isReady = enet_initialize() == 0;
-  ENetAddress address{0, enet_uint16(port)};
-  if (!isReady || name.empty() || enet_address_set_host(&address, name.c_str()) < 0) return;
-  client = enet_host_create(nullptr, 1, kChannels, 0, 0);
-  if (client) relay = enet_host_connect(client, &address, kChannels, 0);
-  if (!relay) return Disconnect();
-  client->maximumPacketSize = kLongestPacket;
-  enet_peer_timeout(relay, 0, kPatience, 2 * kPatience);
-  since = enet_time_get();
-  problem = kNone;
+  ENetAddress address{0, enet_uint16(port.value_or(0))};
+  if (!isReady || !port || name.empty() || enet_address_set_host(&address, name.c_str()) < 0) return;
+  connection = std::make_unique<Connection>();
+  if (connection->host) connection->relay = enet_host_connect(connection->host, &address, 1, 0);
+  if (!connection->relay) return Disconnect();
+  connection->host->maximumPacketSize = wire::kLongestPacket;
   state = kConnecting;
 }
 
 void Relay::Disconnect() {
-  if (relay) enet_peer_disconnect_now(relay, 0);
-  if (client) enet_host_destroy(client);
-  client = nullptr;
-  relay = nullptr;
+  connection.reset();
   state = kOff;
   isHost = false;
   peer = 0;
   rooms.clear();
 }
 
+void Relay::Say(const std::string& packet, bool isReliable) {
+  if (!connection) return;
+  auto* sent = enet_packet_create(packet.data(), packet.size(), isReliable ? ENET_PACKET_FLAG_RELIABLE : 0);
+  if (enet_peer_send(connection->relay, 0, sent) < 0) enet_packet_destroy(sent);
+}
+
 void Relay::CreateRoom(const std::string& name, const std::string& token) {
-  std::string packet(1, kCreate);
-  Add(packet, name);
-  Add(packet, token);
-  Say(packet);
+  Say(wire::Compose(wire::kCreate, {name, token}));
   state = kEntering;
   isHost = true;
 }
 
 void Relay::Join(const std::string& name) {
-  std::string packet(1, kJoin);
-  Add(packet, name);
-  Say(packet);
+  Say(wire::Compose(wire::kJoin, {name}));
   state = kEntering;
   isHost = false;
 }
 
 void Relay::Send(const std::string& message, bool isReliable) {
-  if (!peer) return;
-  if (!isReliable) {  // the next one says the same
-    if (enet_time_get() - lastLatest < kBetweenLatest) return;
-    lastLatest = enet_time_get();
+  if (peer) Say(wire::kMessage + message, isReliable);
+}
+
+void Relay::Hear(char kind, std::string_view rest) {
+  connection->lastHeard = enet_time_get();
+  switch (kind) {
+    case wire::kChallenge: {
+      std::string place(1, char(region)), lock, signature;
+      if (key) lock = key->Lock(), signature = key->Sign(rest);
+      return Say(wire::Compose(wire::kHello, {wire::kVersion, place, lock, signature}));
+    }
+    case wire::kRooms:
+    case wire::kLastRooms: {
+      constexpr size_t kMostRooms = 4096;
+      auto& pages = connection->pages;
+      while (!rest.empty() && pages.size() < kMostRooms) {
+        auto name = wire::Take(rest, kLongestName), token = wire::Take(rest, kLongestToken);
+        if (!name || !token) break;
+        pages.push_back({*name, *token});
+      }
+      if (kind == wire::kRooms) return;
+      rooms = std::exchange(pages, {});
+      ++listsReceived;
+      if (state == kConnecting) state = kOpen;
+      return;
+    }
+    case wire::kInRoom:
+      if (state == kEntering) state = kInRoom;
+      return;
+    case wire::kPeerCame:
+      // A host who is on his way to another room misses the visitor of his own.
+      if (state != kInRoom) return;
+      peer = ++visitors;
+      rooms.clear();
+      return connection->pages.clear();
+    case wire::kPeerLeft:
+      if (std::exchange(peer, 0) && !isHost) state = kOpen;
+      return;
+    case wire::kRefused:
+      return Disconnect();
   }
-  Say(kMessage + message, isReliable);
 }
 
 std::vector<std::string> Relay::Update() {
   std::vector<std::string> messages;
-  auto fail = [this](Problem why) {
-    Disconnect();
-    problem = why;
-  };
-  auto read = [&](std::string_view packet) {
-    if (packet.empty()) return;
-    char kind = packet[0];
-    packet.remove_prefix(1);
-    if (kind == kRooms) rooms = ReadRooms(packet);
-    if (kind == wire::kInRoom) state = kInRoom;
-    if (kind == kPeer) {
-      peer = packet.empty() || !packet[0] ? 0 : ++visitors;
-      if (!peer && !isHost) state = kOpen;  // the room went with its host
-    }
-    if (kind == kMessage && peer) messages.emplace_back(packet);
-    if (kind == kRefused) fail(isHost ? kNoRoom : kNotJoined);
-  };
+  const std::pair before(state, peer);
   ENetEvent event;
-  while (client && enet_host_service(client, &event, 0) > 0) {
-    if (event.type == ENET_EVENT_TYPE_CONNECT) {
-      std::string hello(1, kHello);
-      Add(hello, kVersion);
-      Say(hello + char(region));
-      enet_peer_timeout(relay, 0, 2 * kPatience, 4 * kPatience);  // while a scene loads nobody answers
-      state = kOpen;
-    } else if (event.type == ENET_EVENT_TYPE_DISCONNECT) {
-      relay = nullptr;
-      fail(kNotReached);
-    } else if (event.type == ENET_EVENT_TYPE_RECEIVE) {
-      read({reinterpret_cast<char*>(event.packet->data), event.packet->dataLength});
-      enet_packet_destroy(event.packet);
-    }
+  while (connection && before == std::pair(state, peer) &&
+         enet_host_service(connection->host, &event, 0) > 0) {
+    if (event.type == ENET_EVENT_TYPE_CONNECT) wire::BePatient(event.peer);
+    if (event.type == ENET_EVENT_TYPE_DISCONNECT) Disconnect();
+    if (event.type != ENET_EVENT_TYPE_RECEIVE) continue;
+    std::string packet(wire::View(*event.packet));
+    enet_packet_destroy(event.packet);
+    if (packet.empty()) continue;
+    if (packet[0] != wire::kMessage)
+      Hear(packet[0], std::string_view(packet).substr(1));
+    else if (peer)
+      messages.push_back(packet.substr(1));
   }
-  if (state == kConnecting && enet_time_get() - since > kPatience) fail(kNotReached);
+  constexpr enet_uint32 kPatience = 10000;  // ms
+  if (state == kConnecting && enet_time_get() - connection->lastHeard > kPatience) Disconnect();
   return messages;
 }
 }  // namespace platform

@@ -1,46 +1,62 @@
 #pragma once
+#include <memory>
+#include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
+#include "platform/room_key.h"
 #include "platform/service.h"
 
 namespace platform {
-// Two players meet in a room and talk to each other through a relay. Which one: the setting MV2_RELAY or the
-// file content/relay.txt, "address" or "address:port". Without one nobody can be met. What a peer says is
-// passed on as it is: whoever reads it trusts nothing.
+// Two players meet in a room and talk to each other through a relay. The setting MV2_RELAY or the file
+// content/relay.txt names it, as "address" or "address:port". What a peer says is passed on as it is, so
+// whoever reads it must trust nothing.
 class Relay : public Service<Relay> {
  public:
   struct Room {
-    std::string name, token;  // the token says whom its host waits for
+    std::string name, token;  // The token says whom the host waits for.
     int players = 1;
     static constexpr int kMost = 2;
-    bool CanJoin() const { return players < kMost; }
   };
   enum State { kOff, kConnecting, kOpen, kEntering, kInRoom };
-  enum Problem { kNone, kNotReached, kNoRoom, kNotJoined };  // why it is off again
   static constexpr int kPort = 7420;
-  static constexpr size_t kLongestName = 200, kLongestToken = 1000, kLongestMessage = 1000;  // bytes
+  static constexpr size_t kLongestName = 40, kLongestToken = 128, kLongestMessage = 1000;  // bytes
 
-  static const std::vector<std::string>& Regions();  // rooms are seen in their own one only
+  static const std::vector<std::string>& Regions();
 
-  State state = kOff;
-  Problem problem = kNone;
+  // A player sees and joins only the rooms of his region that were opened with the same key, or with none.
   int region = 0;
+  std::optional<RoomKey> key;
+
+  State state = kOff;  // A refusal or a lost connection turns it off again.
   bool isHost = false;
-  int peer = 0;             // who else is in the room: a number of his own; 0: nobody
-  std::vector<Room> rooms;  // the oldest first, while it is open and while a host waits
+  int peer = 0;             // Each visitor gets a new number; 0 is nobody.
+  std::vector<Room> rooms;  // The oldest comes first. It is kept up to date while there is no peer.
+  int listsReceived = 0;
+
+  Relay();
+  ~Relay() override;
 
   virtual bool IsAvailable();
   virtual void Connect();
   virtual void CreateRoom(const std::string& name, const std::string& token);
-  virtual void Join(const std::string& name);  // leaves the own room
+  virtual void Join(const std::string& name);  // It leaves the player's own room.
   virtual void Send(const std::string& message, bool isReliable);
   virtual void Disconnect();
 
-  // Once a frame: keeps all that is above up to date and answers what the peer has said.
+  // Call it once a frame. It returns what the peer has said and stops at a change of `state` or `peer`, so
+  // all the messages are from the peer who was there before the call.
   virtual std::vector<std::string> Update();
+
+ private:
+  struct Connection;
+  std::unique_ptr<Connection> connection;
+  int visitors = 0;
+
+  void Say(const std::string& packet, bool isReliable = true);
+  void Hear(char kind, std::string_view rest);
 };
 
-// The relay itself: mv2 --relay PORT. Runs until the process ends; false when the port is taken.
-bool RunRelay(int port);
+std::optional<int> ParsePort(std::string_view text);  // Returns none unless it is a number from 1 to 65535.
 }  // namespace platform

@@ -1,190 +1,262 @@
-#include <enet/enet.h>
+#include "platform/relay_server.h"
 
 #include <algorithm>
 #include <cstdio>
-#include <list>
+#include <map>
+#include <tuple>
+#include <utility>
 
 #include "platform/relay.h"
 #include "platform/relay_wire.h"
 
-// Knows rooms and who is in them, and nothing of the game.
 namespace platform {
-using namespace wire;
-
 namespace {
-constexpr size_t kPlayers = 500;
-constexpr int kPacketsPerSecond = 300;
-constexpr size_t kRoomsShown = 40;
+constexpr enet_uint32 kTick = 100;  // ms
+constexpr int kTicksToGreet = 100;
+constexpr size_t kSpareSlots = 256;  // ENet admits that many in one call, so a newcomer always gets in.
+// Each packet costs credit, which comes back with time.
+constexpr int kCreditPerTick = 30, kMostCredit = 900, kRoomCost = 30;
+// Bytes that may wait for a client and from him, and what ENet needs to keep a packet.
+constexpr size_t kMostQueued = 32 << 10, kMostWaiting = 8 << 10, kPacketOverhead = 200;
 
-struct Guest;
+struct Client {
+  ENetPeer* line = nullptr;
+  int age = 0;  // ticks
+  int credit = kMostCredit;
+  std::string challenge;
+  std::string circle;  // The region and the lock that he has proved. It is empty until he has said hello.
 
-struct Room {
-  std::string name, token;
-  char region;
-  Guest *host, *guest = nullptr;
-};
+  long room = 0;  // the number of the room that he hosts
+  std::string roomName, token;
+  Client* other = nullptr;
 
-struct Guest {
-  ENetPeer* line;
-  bool hasGreeted = false;
-  char region = 0;
-  Room* room = nullptr;
-  int packets = 0;  // in this second
-
-  Guest* Other() const { return !room ? nullptr : room->host == this ? room->guest : room->host; }
-  void Say(std::string_view packet, bool isReliable = true) const {
-    auto* sent = enet_packet_create(packet.data(), packet.size(), isReliable ? ENET_PACKET_FLAG_RELIABLE : 0);
-    if (enet_peer_send(line, isReliable ? kReliable : kLatest, sent) < 0) enet_packet_destroy(sent);
-  }
-};
-
-class House {
- public:
-  void Come(ENetPeer* line) {
-    line->data = &guests.emplace_back(Guest{line});
-    enet_peer_timeout(line, 0, 10000, 20000);
-  }
-
-  void Go(ENetPeer* line) {
-    auto* guest = static_cast<Guest*>(line->data);
-    if (!guest) return;
-    line->data = nullptr;
-    Leave(*guest);
-    guests.remove_if([&](auto& one) { return &one == guest; });
-  }
-
-  // False: it isn't one of ours, or it talks too much.
-  bool Hear(Guest& guest, std::string_view packet, bool isReliable) {
-    if (packet.empty() || ++guest.packets > kPacketsPerSecond) return false;
-    char kind = packet[0];
-    auto rest = packet.substr(1);
-    if (!guest.hasGreeted) {
-      if (kind != kHello || Take(rest, 20) != kVersion || rest.size() != 1) return false;
-      guest.hasGreeted = true;
-      guest.region = rest[0];
-      ShowRooms(guest);
-      return true;
-    }
-    if (kind == kMessage) {
-      if (packet.size() > Relay::kLongestMessage + 1) return false;
-      if (auto* other = guest.Other()) other->Say(packet, isReliable);
-      return true;
-    }
-    auto name = Take(rest, Relay::kLongestName);
-    if (!name) return false;
-    if (kind == kJoin) return Join(guest, *name), true;
-    auto token = Take(rest, Relay::kLongestToken);
-    if (kind != kCreate || !token) return false;
-    return Create(guest, *name, *token), true;
-  }
-
-  void NextSecond() {
-    for (auto& guest : guests) guest.packets = 0;
-  }
-
- private:
-  std::list<Guest> guests;
-  std::list<Room> rooms;
-
-  auto Find(const Guest& guest, const std::string& name) {
-    return std::ranges::find_if(rooms,
-                                [&](auto& room) { return room.region == guest.region && room.name == name; });
-  }
-
-  void Create(Guest& guest, const std::string& name, const std::string& token) {
-    Leave(guest);
-    if (name.empty() || Find(guest, name) != rooms.end()) return guest.Say({&kRefused, 1});
-    guest.room = &rooms.emplace_back(Room{name, token, guest.region, &guest});
-    guest.Say({&kInRoom, 1});
-    ShowRooms(guest.region);
-  }
-
-  void Join(Guest& guest, const std::string& name) {
-    auto room = Find(guest, name);
-    if (room == rooms.end() || room->guest || room->host == &guest) return guest.Say({&kRefused, 1});
-    Leave(guest);
-    guest.room = &*room;
-    room->guest = &guest;
-    guest.Say({&kInRoom, 1});
-    Meet(*room, true);
-    ShowRooms(guest.region);
-  }
-
-  static void Meet(const Room& room, bool isThere) {
-    for (auto* one : {room.host, room.guest})
-      if (one) one->Say(std::string{kPeer, char(isThere)});
-  }
-
-  // A guest may be followed by another; without its host a room is over.
-  void Leave(Guest& guest) {
-    auto* room = guest.room;
-    if (!room) return;
-    guest.room = nullptr;
-    bool isOver = room->host == &guest;
-    (isOver ? room->host : room->guest) = nullptr;
-    Meet(*room, false);
-    if (isOver) {
-      if (room->guest) room->guest->room = nullptr;
-      rooms.remove_if([&](auto& one) { return &one == room; });
-    }
-    ShowRooms(guest.region);
-  }
-
-  // For those who still look for somebody.
-  void ShowRooms(char region) {
-    for (auto& guest : guests)
-      if (guest.hasGreeted && guest.region == region && !guest.Other()) ShowRooms(guest);
-  }
-
-  void ShowRooms(const Guest& guest) {
-    std::string packet(1, kRooms);
-    size_t shown = 0;
-    for (auto& room : rooms) {
-      if (room.region != guest.region || room.guest) continue;
-      packet += char(1);
-      Add(packet, room.name);
-      Add(packet, room.token);
-      if (++shown == kRoomsShown) break;
-    }
-    guest.Say(packet);
-  }
+  long listed = -1;   // the change of the rooms that his list shows
+  long nextRoom = 0;  // where the next page of the list begins; 0 between two lists
 };
 }  // namespace
 
-bool RunRelay(int port) {
-  if (enet_initialize() != 0) return false;
-  ENetAddress address{ENET_HOST_ANY, enet_uint16(port)};
-  ENetHost* host = enet_host_create(&address, kPlayers, kChannels, 0, 0);
-  if (!host) {
-    std::fprintf(stderr, "port %d can't be used\n", port);
-    return false;
+class RelayServer::Rooms {
+ public:
+  explicit Rooms(const ENetAddress& address) : host(enet_host_create(&address, kSlots, 1, 0, 0)) {
+    if (!host) return;
+    host->maximumPacketSize = wire::kLongestPacket;
+    host->maximumWaitingData = kMostWaiting;
+    enet_socket_set_option(host->socket, ENET_SOCKOPT_RCVBUF, 4 << 20);
+    for (size_t i = 0; i < kSlots; ++i) clients[i].line = &host->peers[i];
   }
-  host->maximumPacketSize = 4 << 10;
-  std::printf("relay on port %d\n", port);
-  std::fflush(stdout);
-  House house;
-  enet_uint32 second = enet_time_get();
-  for (;;) {
+  ~Rooms() { enet_host_destroy(host); }
+
+  ENetHost* const host;
+
+  void Serve(int milliseconds) {
     ENetEvent event;
-    if (enet_host_service(host, &event, 1000) > 0) {
-      if (event.type == ENET_EVENT_TYPE_CONNECT) house.Come(event.peer);
-      if (event.type == ENET_EVENT_TYPE_DISCONNECT) house.Go(event.peer);
-      if (event.type == ENET_EVENT_TYPE_RECEIVE) {
-        auto& packet = *event.packet;
-        auto* guest = static_cast<Guest*>(event.peer->data);
-        bool isReliable = event.channelID == kReliable;
-        if (guest &&
-            !house.Hear(*guest, {reinterpret_cast<char*>(packet.data), packet.dataLength}, isReliable)) {
-          house.Go(event.peer);
-          enet_peer_disconnect(event.peer, 0);
-        }
-        enet_packet_destroy(event.packet);
-      }
+    for (int found = enet_host_service(host, &event, enet_uint32(milliseconds)); found > 0;
+         found = enet_host_check_events(host, &event))
+      Handle(event);
+    MakeRoom();
+    if (enet_time_get() - lastTick < kTick) return;
+    lastTick = enet_time_get();
+    Tick();
+  }
+
+ private:
+  static constexpr size_t kSlots = kMostClients + kSpareSlots;
+  std::vector<Client> clients{kSlots};
+  std::vector<size_t> queued = std::vector<size_t>(kSlots);  // bytes that each client has yet to take
+  std::map<long, Client*> hosts;                             // by the number of their room
+  long roomsOpened = 0, changes = 0;
+  enet_uint32 lastTick = enet_time_get();
+
+  static bool IsPresent(const Client& client) { return client.line->state != ENET_PEER_STATE_DISCONNECTED; }
+  size_t& Queued(const Client& client) { return queued[client.line->incomingPeerID]; }
+
+  void Say(Client& client, std::string_view packet, bool isReliable = true) {
+    auto* sent = enet_packet_create(packet.data(), packet.size(), isReliable ? ENET_PACKET_FLAG_RELIABLE : 0);
+    Queued(client) += packet.size() + kPacketOverhead;
+    sent->userData = &Queued(client);
+    sent->freeCallback = [](ENetPacket* done) {
+      *static_cast<size_t*>(done->userData) -= done->dataLength + kPacketOverhead;
+    };
+    if (enet_peer_send(client.line, 0, sent) < 0) enet_packet_destroy(sent);
+  }
+  void Say(Client& client, char kind) { Say(client, {&kind, 1}); }
+
+  void Handle(const ENetEvent& event) {
+    auto& client = clients[event.peer->incomingPeerID];
+    if (event.type == ENET_EVENT_TYPE_RECEIVE) {
+      bool isWelcome =
+          Hear(client, wire::View(*event.packet), event.packet->flags & ENET_PACKET_FLAG_RELIABLE);
+      enet_packet_destroy(event.packet);
+      if (!isWelcome) Drop(client);
+      return;
     }
-    if (enet_time_get() - second >= 1000) {
-      second = enet_time_get();
-      house.NextSecond();
+    Forget(client);
+    if (event.type != ENET_EVENT_TYPE_CONNECT) return;
+    wire::BePatient(client.line);
+    client.challenge = RandomBytes(wire::kChallengeSize);
+    Say(client, wire::kChallenge + client.challenge);
+  }
+
+  void Forget(Client& client) {
+    Leave(client);
+    client = {client.line};
+  }
+
+  void Drop(Client& client) {
+    enet_peer_disconnect_now(client.line, 0);
+    Forget(client);
+  }
+
+  // ---------------------------------------------------------------- what clients say
+
+  // Returns false if the client isn't a game or says too much.
+  bool Hear(Client& client, std::string_view packet, bool isReliable) {
+    if (packet.empty()) return false;
+    char kind = packet[0];
+    auto rest = packet.substr(1);
+    if (client.circle.empty()) return kind == wire::kHello && Greet(client, rest);
+    if (kind == wire::kMessage) return Pass(client, packet, isReliable);
+    auto name = wire::Take(rest, Relay::kLongestName);
+    if ((client.credit -= kRoomCost) < 0 || !name) return false;
+    if (kind == wire::kJoin) return Join(client, *name), true;
+    auto token = wire::Take(rest, Relay::kLongestToken);
+    if (kind != wire::kCreate || !token) return false;
+    return Create(client, *name, *token), true;
+  }
+
+  static bool Greet(Client& client, std::string_view rest) {
+    constexpr size_t kLongest = 64;
+    auto version = wire::Take(rest, kLongest), region = wire::Take(rest, 1);
+    auto lock = wire::Take(rest, kLongest), signature = wire::Take(rest, kLongest);
+    if (version != wire::kVersion || !region || region->empty() || !lock || !signature) return false;
+    if (!lock->empty() && !RoomKey::Proves(*signature, client.challenge, *lock)) return false;
+    client.circle = *region + *lock;
+    return true;
+  }
+
+  // Unreliable messages give way first, so that reliable ones still pass when a game catches up after a
+  // hitch.
+  bool Pass(Client& client, std::string_view packet, bool isReliable) {
+    if (packet.size() > Relay::kLongestMessage + 1) return false;
+    size_t waiting = client.other ? Queued(*client.other) : 0;
+    if (!isReliable && (client.credit < kMostCredit / 2 || waiting > kMostQueued / 2)) return true;
+    if (--client.credit < 0 || waiting > kMostQueued) return false;
+    if (client.other) Say(*client.other, packet, isReliable);
+    return true;
+  }
+
+  Client* HostOf(const std::string& name, const std::string& circle) {
+    for (auto& [room, one] : hosts)
+      if (one->roomName == name && one->circle == circle) return one;
+    return nullptr;
+  }
+
+  void Create(Client& client, const std::string& name, const std::string& token) {
+    Leave(client);
+    if (name.empty() || HostOf(name, client.circle)) return Say(client, wire::kRefused);
+    client.room = ++roomsOpened;
+    client.roomName = name;
+    client.token = token;
+    hosts[client.room] = &client;
+    ++changes;
+    Say(client, wire::kInRoom);
+  }
+
+  void Join(Client& client, const std::string& name) {
+    auto* owner = HostOf(name, client.circle);
+    if (!owner || owner->other || owner == &client) return Say(client, wire::kRefused);
+    Leave(client);
+    client.other = owner;
+    owner->other = &client;
+    ++changes;
+    Say(client, wire::kInRoom);
+    for (auto* one : {owner, &client}) {
+      one->nextRoom = 0;
+      Say(*one, wire::kPeerCame);
     }
   }
+
+  // A guest may be followed by another, but without its host a room is over.
+  void Leave(Client& client) {
+    if (client.room || client.other) ++changes;
+    hosts.erase(std::exchange(client.room, 0));
+    if (auto* other = std::exchange(client.other, nullptr)) {
+      other->other = nullptr;
+      Say(*other, wire::kPeerLeft);
+    }
+  }
+
+  // ---------------------------------------------------------------- housekeeping
+
+  void Tick() {
+    for (auto& client : clients) {
+      if (!IsPresent(client)) {
+        client.age = 0;
+        continue;
+      }
+      client.credit = std::min(client.credit + kCreditPerTick, kMostCredit);
+      bool isLate = ++client.age > kTicksToGreet && client.circle.empty();
+      if (isLate || Queued(client) > kMostQueued + wire::kLongestPacket)
+        Drop(client);
+      else if (!client.circle.empty() && !client.other && Queued(client) == 0)
+        SendPage(client);
+    }
+  }
+
+  // The list goes out a page at a time, and only as fast as the client takes it.
+  void SendPage(Client& client) {
+    if (!client.nextRoom && std::exchange(client.listed, changes) == changes) return;
+    std::string page(1, wire::kLastRooms);
+    for (auto next = hosts.lower_bound(std::exchange(client.nextRoom, 0)); next != hosts.end(); ++next) {
+      auto& owner = *next->second;
+      if (owner.other || owner.circle != client.circle) continue;
+      if (page.size() + owner.roomName.size() + owner.token.size() + 4 > wire::kLongestPacket) {
+        page[0] = wire::kRooms;
+        client.nextRoom = owner.room;
+        break;
+      }
+      wire::Add(page, owner.roomName);
+      wire::Add(page, owner.token);
+    }
+    Say(client, page);
+  }
+
+  // When the relay is full, the address with the most connections gives some up: first those that haven't
+  // said hello, then those that have nobody to race, and the oldest of each first.
+  void MakeRoom() {
+    if (size_t(std::ranges::count_if(clients, IsPresent)) <= kMostClients) return;
+    std::vector<Client*> present;
+    std::map<enet_uint32, int> connections;
+    for (auto& client : clients)
+      if (IsPresent(client)) present.push_back(&client), ++connections[client.line->address.host];
+    std::ranges::sort(present, std::greater(), [&](const Client* client) {
+      return std::tuple(connections[client->line->address.host], client->circle.empty(), !client->other,
+                        client->age);
+    });
+    for (size_t i = 0; i < present.size() - kMostClients; ++i) Drop(*present[i]);
+  }
+};
+
+RelayServer::RelayServer(int port, const char* address) {
+  ENetAddress place{ENET_HOST_ANY, enet_uint16(port)};
+  if (enet_initialize() == 0 && enet_address_set_host_ip(&place, address) == 0)
+    rooms = std::make_unique<Rooms>(place);
+}
+
+RelayServer::~RelayServer() = default;
+
+int RelayServer::Port() const { return rooms && rooms->host ? rooms->host->address.port : 0; }
+
+void RelayServer::Serve(int milliseconds) { rooms->Serve(milliseconds); }
+
+void RunRelay(const std::string& port) {
+  auto number = ParsePort(port);
+  if (!number)
+    return void(std::fprintf(stderr, "%s is no port: give a number from 1 to 65535\n", port.c_str()));
+  RelayServer server(*number);
+  if (!server.Port()) return void(std::fprintf(stderr, "port %d can't be used\n", *number));
+  std::printf("relay on port %d\n", server.Port());
+  std::fflush(stdout);
+  for (;;) server.Serve(kTick / 2);
 }
 }  // namespace platform

@@ -1,16 +1,27 @@
 #pragma once
+#include <enet/enet.h>
+
 #include <cstdint>
 #include <optional>
 #include <string>
 #include <string_view>
 
-// What the game and the relay say to each other: a letter, then texts with their length in front.
+// What the game and the relay say to each other: a letter, then texts with their length in front. All of it
+// shares one channel, so an unreliable packet never overtakes a reliable one.
 namespace platform::wire {
-constexpr char kHello = 'H', kCreate = 'C', kJoin = 'J', kMessage = 'M',  // to the relay
-    kRooms = 'R', kInRoom = 'I', kRefused = 'X', kPeer = 'P';             // from it
-constexpr char kVersion[] = "mv2-1";
-enum Channel { kReliable, kLatest, kChannels };
-constexpr size_t kLongestPacket = 64 << 10;
+// To the relay.
+constexpr char kHello = 'H';    // version, region, lock, signature of the challenge
+constexpr char kCreate = 'C';   // name, token
+constexpr char kJoin = 'J';     // name
+constexpr char kMessage = 'M';  // for the peer, and from him
+// From the relay.
+constexpr char kChallenge = 'Q';                  // random bytes
+constexpr char kRooms = 'R', kLastRooms = 'L';    // a page of the list: names and tokens
+constexpr char kInRoom = 'I', kRefused = 'X';     // the answers to kCreate and kJoin
+constexpr char kPeerCame = 'P', kPeerLeft = 'G';  // without its host a room is over
+
+constexpr char kVersion[] = "mv2-2";
+constexpr size_t kLongestPacket = 8 << 10, kChallengeSize = 32;
 
 inline void Add(std::string& packet, std::string_view text) {
   packet += char(text.size() & 255);
@@ -18,7 +29,13 @@ inline void Add(std::string& packet, std::string_view text) {
   packet += text;
 }
 
-// Takes a text off the front; none when the packet is too short or the text too long.
+inline std::string Compose(char kind, std::initializer_list<std::string_view> texts) {
+  std::string packet(1, kind);
+  for (auto text : texts) Add(packet, text);
+  return packet;
+}
+
+// Takes a text off the front. Returns none if the packet is too short or the text too long.
 inline std::optional<std::string> Take(std::string_view& packet, size_t longest) {
   if (packet.size() < 2) return {};
   size_t size = uint8_t(packet[0]) | size_t(uint8_t(packet[1])) << 8;
@@ -26,5 +43,18 @@ inline std::optional<std::string> Take(std::string_view& packet, size_t longest)
   std::string text(packet.substr(2, size));
   packet.remove_prefix(2 + size);
   return text;
+}
+
+inline std::string_view View(const ENetPacket& packet) {
+  return {reinterpret_cast<const char*>(packet.data), packet.dataLength};
+}
+
+// A game doesn't answer while it builds a scene. That must neither end its connection nor make ENet throw
+// unreliable packets away as if the line were congested. Call it after the handshake, which compares this
+// setting.
+inline void BePatient(ENetPeer* peer) {
+  constexpr enet_uint32 kSilence = 30000;  // ms
+  enet_peer_timeout(peer, 0, kSilence, kSilence);
+  peer->packetThrottleDeceleration = 0;
 }
 }  // namespace platform::wire

@@ -137,7 +137,7 @@ void CarControleScript::Frame() {
   }
   Move();
   CheckWheelSpin(canCheckForSpeedRecord);
-  if (GMS::race) RaceCheckOnUpdate();
+  if (GMS::race && IsInTheRace()) RaceCheckOnUpdate();
 }
 
 void CarControleScript::CaptureSpeed() {
@@ -168,8 +168,8 @@ void CarControleScript::Drive() {
 
 void CarControleScript::CalculateSpeed() {
   if (driving && canCheckForSpeedRecord && !carFinish && gear >= 2 && CameraRace::isAnimationFinish &&
-      carSpeed > speedRecord) {
-    speedRecord = carSpeed;
+      carSpeed > SpeedRecord()) {
+    SpeedRecord() = carSpeed;
     GMS::carBestSpeedRecord = CarInPlay();
   }
   if (GMS::drive && gear >= 3 && speedRpm < engineMaxRpm) {
@@ -235,7 +235,7 @@ void CarControleScript::Move() {
   if (GMS::loading || GMS::garage || GMS::createCar || GMS::bodyShop || GMS::playerHome) return;
   CheckAcceleration(RaceDeltaTime());
   auto place = object().Position();
-  place.z += currentSpeed * RaceDeltaTime();
+  place.z += SpeedToMoveBy() * RaceDeltaTime();
   object().SetPosition(place);
 }
 
@@ -285,9 +285,9 @@ void CarControleScript::RaceCheckOnUpdate() {
     time = RaceFinish::zoomHasBeenActivated ? CarTimer::playTime : timer->GetLastTime();
     lastCarAcceleration = carAcceleration;
     speed = carSpeed;
-  } else if (!carFinish && finishPosZ == 0) {
+  } else if (!carFinish) {
     canCheckForSpeedRecord = false;
-    carFinish = MayFinish();
+    carFinish = true;
     finishPosZ = z;
     speedFinish = carSpeed;
     timer->StopTimer();

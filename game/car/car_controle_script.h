@@ -48,7 +48,12 @@ class CarControleScript : public engine::Behaviour, public Drivetrain {
   void Frame() override;
 
  protected:
-  virtual bool MayFinish() const { return true; }  // it counts when the car reaches the line now
+  // The online car differs in these.
+  virtual bool IsInTheRace() const { return true; }  // Its run still counts.
+  virtual float& SpeedRecord() { return speedRecord; }
+  virtual float SpeedToMoveBy() { return currentSpeed; }
+  virtual void ScanPower();
+  virtual void ReportToPanels();
 
  private:
   engine::Ref<CarAcceleration> carAcceleration_;
@@ -62,8 +67,6 @@ class CarControleScript : public engine::Behaviour, public Drivetrain {
   void Drive();
   void Move();
   void RaceCheckOnUpdate();
-  void ScanPower();
-  void ReportToPanels();
   void FinishPotential();
 };
 

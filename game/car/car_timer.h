@@ -31,6 +31,7 @@ class CarTimer : public engine::Behaviour {
   void StartTimer() { clock.Start(); }
   float GetLastTime() { return clock.Read(); }
   void StopTimer();
+  void AbandonTimer() { clock.running = false; }  // The car has not finished, so there is no time.
 
   static void SaveBestTime();
   static void FixUnwantedTimes();  // of every car, after loading

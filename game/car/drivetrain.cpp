@@ -114,8 +114,8 @@ void Drivetrain::Evaluate(float dt) {
   if (driving) CheckEffort();
 
   requiredEnginePower = (Cube(measured) * totalFrontalArea * dragCoefficient * airDensity * 0.5f +
-                         rollingResistance * measured) /
-                        736.f;
+                         rollingResistance * measured) *
+                        LossFactor() / 736.f;
   CheckRpm(dt);
   wheelDiameterChecked = true;
 }
@@ -309,7 +309,8 @@ void Drivetrain::MaxSpeed() {
   for (float v = myCurrentMaxSpeed; v < maxHp; v += 1.f) {
     myCurrentMaxSpeed = v;
     float rolling = carMassEquipped * kGravity * RollingCoefficient(v, tyrePressure);
-    float power = (Cube(v) * totalFrontalArea * dragCoefficient * airDensity * 0.5f + rolling * v) / 736.f;
+    float power = (Cube(v) * totalFrontalArea * dragCoefficient * airDensity * 0.5f + rolling * v) *
+                  LossFactor() / 736.f;
     if (power >= maxHp) {
       maxSpeed = v * 3.6f;
       maxSpeedDone = true;

@@ -91,6 +91,7 @@ class Drivetrain : public UpgradeValues, public ShiftFigures, public RaceSamples
   float centerOfMassHeight = 0.5f;
   float tyrePressure = 32, airDensity = 1.225f;
   bool lockDifferential = true;
+  bool countsGearLosses = false;           // in the power that a speed requires
   const engine::Curve* veCurve = nullptr;  // efficiency over rpm / engineMaxRpm
 
   bool wheelsOnGround = false;  // set by the wheels once they carry the car
@@ -181,6 +182,7 @@ class Drivetrain : public UpgradeValues, public ShiftFigures, public RaceSamples
   static float mechanicalEffiencyDif(int stockDriveWheelType, int fittedDriveWheelType);
 
  private:
+  float LossFactor() const { return countsGearLosses ? 2 - mechanicalEffiency : 1; }
   void CheckShiftPoints();
   void CheckGrip();
   void CheckEffort();

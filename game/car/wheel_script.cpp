@@ -221,7 +221,7 @@ void WheelScript::BlurWheels(const Drivetrain& model) {
   }
 
   float now = engine::Clamp01(blend);
-  if (now == shownBlend || !resized || GMS::isMultiPlayer) return;
+  if (now == shownBlend || !resized) return;
   shownBlend = now;
   for (auto& part : wheel->GetAllInChildren<engine::MeshRenderer>())
     for (size_t i = 0; i < part->materials.size(); ++i)

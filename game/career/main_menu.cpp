@@ -15,7 +15,6 @@
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/hub/shared/notices.h"
-#include "game/online/my_lobby_manager.h"
 #include "game/presentation/cameras/camera_rotate.h"
 #include "game/presentation/game_sounds.h"
 #include "game/presentation/instantiate_particles.h"
@@ -88,7 +87,7 @@ void MainMenu::Enter(const std::string& name) {
   animatePanel = true;
   if (isOnline && !GMS::internetConnection && CheckForInternetScript::inst)
     CheckForInternetScript::inst->CheckForInternetAndWeekEndOnly();
-  if (isOnline ? !MyLobbyManager::HasNetwork() : event.IsOffline()) {
+  if (event.IsOffline()) {
     GameSounds::CancelSound();
     return InstantiatePanel::InstantiateConnectionPanel();
   }

@@ -6,6 +6,7 @@
 #include "game/career/attack_panels.h"
 #include "game/career/main_menu.h"
 #include "game/career/special_event_panels.h"
+#include "game/online/my_lobby_manager.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "game/state/my_time_manager.h"
@@ -89,7 +90,10 @@ bool MapEvent::CanEnter(int tier) const {
   return !IsComplete(tier);
 }
 
-bool MapEvent::IsOffline() const { return isOnline && !GMS::internetConnection; }
+bool MapEvent::IsOffline() const {
+  if (isChosen == &Map::menuMultiPlayer) return !MyLobbyManager::HasNetwork();
+  return isOnline && !GMS::internetConnection;
+}
 
 std::string MapEvent::Title(int tier) const { return Tr(name, {std::to_string(tier)}); }
 

@@ -11,27 +11,34 @@ namespace game {
 class LobbyScene : public engine::Behaviour {
  public:
   inline static engine::Ref<LobbyScene> inst;
-  inline static std::string playerString, passwordString;  // a private race: against whom, and their password
+  inline static std::string playerString, passwordString;  // the friend of a private race, and their password
 
-  void Search();  // the button of the private race
+  static std::string DistanceText(bool isQuarterMile);
+  void SearchGameInputFieldEnd();  // the button of the private race
   void BackButton();
 
   void Created() override;
   void Frame() override;
 
  private:
-  Wired<engine::Rectangle> lanPanel{this, "LanPanel"};
+  Wired<engine::Canvas> panels{this, "LobbyPanels"};
+  Wired<engine::Rectangle> lanPanelRectTransform{this, "LanPanel"};
   Wired<engine::InputField> searchInputField{this, "searchInputField"},
       passwordInputField{this, "passwordInputField"};
-  Wired<engine::Button> lanButton{this, "lanButton"};
-  Wired<engine::Object> alone{this, "aloneCamera"}, versus{this, "versus"};
-  Wired<engine::Text> waitingForChallenger{this, "waitingForChallenger"};
+  Wired<engine::Button> lanButton{this, "lanButton"}, backButton{this, "backButton"},
+      cameraButton{this, "CameraCheck"};
+  Wired<engine::Object> versus{this, "versus"}, waitingPanel{this, "WaitingPanel"},
+      sameDistanceNote{this, "sameDistanceNote"};
+  Wired<engine::Text> waitingForChallenger{this, "waitingForChallenger"}, modeText{this, "lobbyModeText"},
+      distanceText{this, "lobbyDistanceText"};
 
   float waitTime = 0;  // s, for a challenger
-  bool hasOffered = false;
+  bool mvWatchAdOnlyOnce = false;
 
-  std::string WaitingText() const;
+  void ShowRace();
+  static std::string WaitingText();
   void OfferPoints();
+  void Escape();
 };
 
 }  // namespace game

@@ -12,8 +12,8 @@ class MultiplayerInfoPanel : public engine::Behaviour {
  public:
   inline static engine::Ref<MultiplayerInfoPanel> inst;
 
-  void Display(const std::string& info, const std::string& button, std::function<void()> action,
-               bool hasButton);
+  static void Display(const std::string& info, const std::string& buttonInfo,
+                      std::function<void()> buttonClbk, bool showbutton);
   static void CloseInfo();
   static bool IsShown() { return inst && inst->mainPanel->activeSelf(); }
   static void StopAutoConnect();

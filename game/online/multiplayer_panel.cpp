@@ -1,38 +1,75 @@
 #include "game/online/multiplayer_panel.h"
 
+#include <algorithm>
+#include <utility>
+
+#include "engine/core/log.h"
 #include "game/hub/shared/colors_and_sprites.h"
+#include "game/online/lobby_scene.h"
+#include "game/online/my_lobby_manager.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "game/state/startup/loading_panel.h"
 
 namespace game {
-BEHAVIOUR(MultiplayerPanel, GoRace, Close, ChangedMode, ChangedDistance)
+BEHAVIOUR(MultiplayerPanel, GoRace, Close, LanMode, WorldModeRanked, ChangedDistance)
 
-void MultiplayerPanel::ChangedMode(bool isLanMode) {
+void MultiplayerPanel::Enabled() {
+  MenuTemplatePanel::Enabled();
+  maintenanceSubscription =
+      GMS::maintenanceChanged.Add([] { GMS::hasRaceRequirement = GMS::potentialChecked; });
+}
+
+void MultiplayerPanel::Disabled() {
+  MenuTemplatePanel::Disabled();
+  GMS::maintenanceChanged.Remove(maintenanceSubscription);
+}
+
+void MultiplayerPanel::LanMode() {
   GameSounds::MenuButton();
-  GMS::lastLanModeForMultiplayer = isLanMode;
-  Refresh();
+  ChangedMode(true);
+}
+
+void MultiplayerPanel::WorldModeRanked() {
+  GameSounds::MenuButton();
+  ChangedMode(false);
 }
 
 void MultiplayerPanel::ChangedDistance(bool isQuarterMile) {
   GameSounds::MenuButton();
   GMS::lastQuarterMileSelectedForMultiplayer = isQuarterMile;
-  Refresh();
+  ChangedMode(GMS::lanMode);
 }
 
-// Nobody knows how good the other one will be.
+// Nobody knows how good the challenger will be.
 void MultiplayerPanel::Progress() {
   difficultyText->object().Parent()->SetActive(false);
-  Refresh();
+  RefreshBonusText();
+  ChangedMode(GMS::lastLanModeForMultiplayer);
 }
 
-// Against the world every race counts.
-void MultiplayerPanel::Refresh() {
-  GMS::lanMode = GMS::lastLanModeForMultiplayer;
-  GMS::rankedMatch = GMS::lastRankedMatchForMultiplayer = !GMS::lanMode;
+void MultiplayerPanel::RefreshBonusText() {
+  rankMatchSpecialText->text = "<sprite=points>" + Tr("MVPointsText");
+}
+
+void MultiplayerPanel::ChangeRegion(int region) {
+  auto& regions = platform::Relay::Regions();
+  region = std::clamp(region, 0, int(regions.size()) - 1);
+  if (Network::IsRunning() || std::exchange(Network::Line().region, region) == region) return;
+  engine::Log::Info("Update region to " + regions[size_t(region)]);
+}
+
+// Against the world every race is ranked.
+void MultiplayerPanel::ChangedMode(bool isLanMode) {
+  GMS::lanMode = GMS::lastLanModeForMultiplayer = isLanMode;
+  GMS::rankedMatch = GMS::lastRankedMatchForMultiplayer = !isLanMode;
   GMS::tierDomain = GMS::lastTierFilterForMultiplayer = false;
   GMS::quarterMile = GMS::lastQuarterMileSelectedForMultiplayer;
+  Network::roomCreateTimeout = GMS::multiplayerRoomCreateTimeout;
+  Network::roomJoinTimeout = GMS::multiplayerRoomJoinTimeout;
+  ChangeRegion(isLanMode ? MyLobbyManager::regionIndex : GMS::fixedMultiplayerRegionIndex);
+
   auto choose = [](engine::Image& image, bool isChosen) {
     auto color = ColorsAndSprites::selectionColors[isChosen];
     image.color = color;
@@ -42,8 +79,9 @@ void MultiplayerPanel::Refresh() {
   choose(*worldRankedImage, !GMS::lanMode);
   choose(*quarterMileImage, GMS::quarterMile);
   choose(*mileImage, !GMS::quarterMile);
-  quarterMileText->text = GMS::kph ? "402 " + GMS::fullDistanceText : "1/4 " + Tr("mile");
-  mileText->text = GMS::kph ? "804 " + GMS::fullDistanceText : "1/2 " + Tr("mile");
+  quarterMileText->text = LobbyScene::DistanceText(true);
+  mileText->text = LobbyScene::DistanceText(false);
+  GMS::SetActiveSafe(rankMatchSpecialText->object(), !isLanMode);
   modeText->SetKey(GMS::lanMode ? "PrivateRaceText" : "WorldRaceText");
 }
 
@@ -51,7 +89,7 @@ MenuTemplatePanel::Requirement MultiplayerPanel::Required() {
   return {.isMet = true, .isKnown = GMS::potentialChecked};
 }
 
-void MultiplayerPanel::Start() {
+void MultiplayerPanel::GoRaceMultiplayer() {
   GameSounds::MenuButton();
   GMS::isMultiPlayer = GMS::raceByTime = true;
   LoadingPanel::inst->StartLoadingMultiplayerLobby();

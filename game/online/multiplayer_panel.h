@@ -6,8 +6,16 @@ namespace game {
 // The online race on the world map: for ranked points against anybody, or a private one against a friend.
 class MultiplayerPanel : public MenuTemplatePanel {
  public:
-  void ChangedMode(bool isLanMode);
+  inline static engine::Ref<MultiplayerPanel> inst;
+
+  void LanMode();
+  void WorldModeRanked();
   void ChangedDistance(bool isQuarterMile);
+  void RefreshBonusText();
+
+  void Created() override { inst = this; }
+  void Enabled() override;
+  void Disabled() override;
 
  private:
   engine::Wired<engine::Image> worldRankedImage{this, "WorldRankedButton"}, lanImage{this, "PrivateButton"};
@@ -15,12 +23,16 @@ class MultiplayerPanel : public MenuTemplatePanel {
       mileImage{this, "OnlineMileButton"};
   engine::Wired<engine::Text> quarterMileText{this, "OnlineQuarterMileButton"},
       mileText{this, "OnlineMileButton"};
-  engine::Wired<engine::Text> modeText{this, "onlineModeText"}, difficultyText{this, "difficultyText"};
+  engine::Wired<engine::Text> modeText{this, "onlineModeText"}, difficultyText{this, "difficultyText"},
+      rankMatchSpecialText{this, "rankMatchSpecialText"};
+  int maintenanceSubscription = 0;
 
   void Progress() override;
-  void Start() override;
+  void Start() override { GoRaceMultiplayer(); }
   Requirement Required() override;
-  void Refresh();
+  void ChangedMode(bool isLanMode);
+  static void ChangeRegion(int region);
+  static void GoRaceMultiplayer();
 };
 
 }  // namespace game

@@ -6,7 +6,6 @@
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/shared/gms_panel.h"
 #include "game/online/multiplayer_cars.h"
-#include "game/online/my_lobby_player_list.h"
 #include "game/presentation/cameras/my_camera_rig_script.h"
 #include "game/race/race_finish.h"
 #include "game/services/mv2_achievements_and_leaderboards.h"
@@ -68,7 +67,10 @@ void MultiplayerResults::StartFunction() {
 }
 
 void MultiplayerResults::RaceResults() {
-  ++(GMS::lanMode ? GMS::totalPrivateRacesOnline : GMS::totalRacesOnline);
+  if (GMS::lanMode)
+    MyAnalyticsScript::MultiplayerPrivateRaces(++GMS::totalPrivateRacesOnline);
+  else
+    MyAnalyticsScript::MultiplayerRaces(++GMS::totalRacesOnline);
   bool won = RaceFinish::winner;
   ++(won ? GMS::wins : GMS::loses);
   ++(won ? GMS::winsOnline : GMS::losesOnline);
@@ -83,7 +85,7 @@ void MultiplayerResults::CalculateMVPointGains() {
   constexpr float kGap = 20, kLead = 10, kTime = 0.5f;  // potential, m, s
   auto own = Own(), other = Other();
   int most = GMS::multiplayerGainPoints;
-  float gap = GMS::potential - float(MyLobbyPlayerList::other.Potential);
+  float gap = GMS::potential - float(MultiplayerCars::computerCarControleScript->state.Potential);
   float factor = std::clamp(1 - gap / kGap, 0.f, 2.f);
   auto gain = [&](float lead, float whole) {
     return std::clamp(Rounded(factor * GMS::Proportionalize(lead, 0, whole, 0, float(most))), 0, most);
@@ -110,7 +112,7 @@ void MultiplayerResults::ShowDrivers() {
   auto own = Own(), other = Other();
   auto dnf = Tr("DNFText");
   auto compare = [&](const char* row, const std::string& first, const std::string& second, bool isBetter) {
-    if (own.hasFinished != other.hasFinished) isBetter = own.hasFinished;
+    if (!own.hasFinished || !other.hasFinished) isBetter = own.hasFinished;
     Row(row, first, second, isBetter ? kBetter : kWorse, isBetter ? kWorse : kBetter);
   };
   auto reaction = [&](const Driver& driver) {
@@ -150,10 +152,6 @@ void MultiplayerResults::SetWorldCanvasTime(bool playForComputer, bool isRightSi
 void MultiplayerResults::ReportScores() {
   MV2AchievementsAndLeaderboards::SubmitScoreInRace();
   MV2AchievementsAndLeaderboards::CheckForAchievementsInRace();
-  if (GMS::lanMode)
-    MyAnalyticsScript::MultiplayerPrivateRaces(GMS::totalPrivateRacesOnline);
-  else
-    MyAnalyticsScript::MultiplayerRaces(GMS::totalRacesOnline);
 }
 
 }  // namespace game

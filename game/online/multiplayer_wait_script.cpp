@@ -2,13 +2,13 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/core/clock.h"
+#include "game/online/car_script.h"
 #include "game/online/multiplayer_cars.h"
 #include "game/online/my_lobby_manager.h"
-#include "game/online/network.h"
 #include "game/presentation/cameras/camera_race.h"
-#include "game/race/race.h"
 #include "game/race/race_finish.h"
 #include "game/race/results/results_screen.h"
 #include "game/state/gms.h"
@@ -20,100 +20,108 @@ BEHAVIOUR(MultiplayerWaitScript)
 using engine::Clock;
 
 namespace {
-constexpr float kGrace = 5;  // s for the host's word
 auto& OwnCar() { return MultiplayerCars::playerCarControleScript; }
 auto& OtherCar() { return MultiplayerCars::computerCarControleScript; }
+
+std::string Counter(const char* key, int seconds) {
+  return Tr(key) + std::to_string(std::max(seconds, 0)) + " s";
+}
+
+// The plate behind a line goes with it.
+void ShowLine(engine::Text& text, const std::string& line) {
+  text.text = line;
+  GMS::SetActiveSafe(text.object().Parent(), !line.empty());
+}
 }  // namespace
 
-bool MultiplayerWaitScript::IsOver(Phase phase) { return inst && inst->counts[phase].isOver; }
+void MultiplayerWaitScript::Created() {
+  startTimeToDisplay = raceFinishTimeToDisplay = endTimeToDisplay = kSeconds;
+  ShowLine(*mainText, Tr("WaitingForChallengerToLoadGameText"));
+  ShowLine(*textBottom, "");
+}
 
 void MultiplayerWaitScript::Frame() {
   if (GMS::loading) return;
-  if (!OwnCar() || !OtherCar()) {
-    Show("WaitingForChallengerToLoadGameText", nullptr, kStart);
-    if ((waitTime += Clock::unscaledDeltaTime) > GMS::multiplayerRoomJoinTimeout || !Network::HasPeer())
-      MyLobbyManager::inst->End(MyLobbyManager::kChallengerLeftRace);
-    return;
-  }
-  auto &own = *OwnCar(), &other = *OtherCar();
-  auto both = [&](bool PlayerCarSetUp::*flag) { return own.state.*flag && other.state.*flag; };
-  CountFor(kStart, CameraRace::isAnimationFinish || other.state.CameraAnimationIsFinish,
-           both(&PlayerCarSetUp::ReadyToRace));
-  CountFor(kRaceFinish, own.carFinish || other.carFinish, own.carFinish && other.carFinish);
-  CountFor(kEnd, own.state.ReadyToLeaveRace || other.state.ReadyToLeaveRace,
-           both(&PlayerCarSetUp::ReadyToLeaveRace));
-
-  // Who doesn't tell how he finished hasn't.
-  if (counts[kRaceFinish].isOver && (unanswered += Clock::unscaledDeltaTime) > kGrace)
-    RaceFinish::inst->readyToShowWinner = true;
-  ShowPhase();
+  if (!OwnCar() || !OtherCar()) return WaitForCar();
+  StartTimerDisplay();
+  RaceFinishTimerDisplay();
+  EndTimerDisplay();
+  ShowLine(*mainText, MainLine());
+  ShowLine(*textBottom, BottomLine());
 }
 
-void MultiplayerWaitScript::CountFor(Phase phase, bool hasBegun, bool isDone) {
-  auto& count = counts[phase];
-  if (count.isOver || !hasBegun) return;
-  count.left -= Clock::unscaledDeltaTime;
-  if (isDone) count.left = std::min(count.left, 0.f);
-  if (!Network::IsHost()) {
-    if (count.left < -kGrace) End(phase);
-    return;
-  }
-  int second = std::max(int(std::floor(count.left)), 0);
-  if (std::exchange(count.told, second) != second) Network::Send(CountDown{phase, second});
-  if (second == 0) End(phase);
+void MultiplayerWaitScript::WaitForCar() {
+  if ((waitTime += Clock::unscaledDeltaTime) > Network::roomJoinTimeout)
+    MyLobbyManager::Disconnect(MyLobbyManager::kChallengerLeftRace);
 }
 
-void MultiplayerWaitScript::Hear(const CountDown& told) {
-  if (told.Phase < 0 || told.Phase >= kPhases || !OwnCar() || !OtherCar()) return;
-  counts[told.Phase].left = float(std::clamp(told.Time, 0, 12));
-  if (told.Time <= 0) End(Phase(told.Phase));
+// A guest counts along, and ends the countdown by himself if the host has fallen silent.
+template <class Event>
+void MultiplayerWaitScript::Count(Countdown& countdown, int received, bool hasBegun, bool isNeedless) {
+  if (countdown.isDone || !hasBegun) return;
+  countdown.remaining -= Clock::unscaledDeltaTime;
+  if (Network::IsServer()) {
+    int second = isNeedless ? 0 : std::max(int(std::floor(countdown.remaining)), 0);
+    countdown.isDone = second == 0;
+    if (std::exchange(countdown.lastSecond, second) != second) Network::Post(Event{second});
+  } else if (received < countdown.lastSecond) {
+    countdown.remaining = float(countdown.lastSecond = received);
+    countdown.isDone = received == 0;
+  } else if (countdown.remaining < -kGrace) {
+    countdown.isDone = true;
+    Network::Dispatch(Event{0});
+  }
 }
 
-void MultiplayerWaitScript::End(Phase phase) {
-  if (std::exchange(counts[phase].isOver, true)) return;
-  if (phase == kStart) {
-    OwnCar()->ReadyToRace();
-    Race::inst->launchChristmasTreeForBothPlayers = true;
-  } else if (phase == kRaceFinish) {
-    RaceFinish::inst->RaceMultiplayerTimerDone();
-  } else {
-    MyLobbyManager::inst->ReturnToLobby();
-  }
+void MultiplayerWaitScript::StartTimerDisplay() {
+  auto &own = OwnCar()->state, &other = OtherCar()->state;
+  Count<StartTimerCountDown>(start, startTimeToDisplay,
+                             CameraRace::isAnimationFinish || other.CameraAnimationIsFinish,
+                             own.ReadyToRace && other.ReadyToRace);
+  if (startTimeToDisplay < 1 && CameraRace::isAnimationFinish) OwnCar()->ReadyToRace();
+}
+
+void MultiplayerWaitScript::RaceFinishTimerDisplay() {
+  bool own = OwnCar()->carFinish, other = OtherCar()->carFinish;
+  Count<RaceFinishCountDown>(raceFinish, raceFinishTimeToDisplay, own || other, own && other);
+  if (raceFinishTimeToDisplay > 0 || !CameraRace::isAnimationFinish) return;
+  if (!std::exchange(bothCarsOnlyOnce, true)) RaceFinish::inst->RaceMultiplayerTimerDone();
+  // A challenger who doesn't tell how he finished hasn't.
+  if ((unanswered += Clock::unscaledDeltaTime) > kGrace) RaceFinish::inst->readyToShowWinner = true;
+}
+
+void MultiplayerWaitScript::EndTimerDisplay() {
+  bool own = OwnCar()->state.ReadyToLeaveRace, other = OtherCar()->state.ReadyToLeaveRace;
+  Count<EndTimerCountDown>(end, endTimeToDisplay, own || other, own && other);
+  if (!ResultsScreen::resultIsOn || !(own || other)) return;
+  if ((own && other) || endTimeToDisplay < 1)
+    for (auto* car : {&OwnCar()->object(), &OtherCar()->object()}) car->Get<CarScript>()->ReturnToLobby();
 }
 
 // ---------------------------------------------------------------- what is waited for
 
-void MultiplayerWaitScript::Show(const char* key, const char* whatFollows, Phase phase) {
-  auto& text = phase == kEnd ? textBottom : mainText;
-  std::string words = key ? Tr(key) : "";
-  if (whatFollows) {
-    int left = std::max(int(std::floor(counts[phase].left)), 0);
-    words += (words.empty() ? "" : "\n") + Tr(whatFollows) + std::to_string(left) + " s";
+std::string MultiplayerWaitScript::MainLine() const {
+  if (ResultsScreen::resultIsOn) return "";
+  auto &own = *OwnCar(), &other = *OtherCar();
+  if (startTimeToDisplay > 0 && !(own.state.ReadyToRace && other.state.ReadyToRace)) {
+    bool hasIntro = !CameraRace::isAnimationFinish;
+    auto counter = Counter("RaceStartsInText", startTimeToDisplay);
+    if (hasIntro ? other.state.CameraAnimationIsFinish : other.state.ReadyToRace)
+      return Tr("ChallengerIsReadyAndWaitingForYouText") + "\n" + counter;
+    if (own.state.ReadyToRace) return Tr("WaitingForChallengerToBeReadyText") + "\n" + counter;
+    return hasIntro ? "" : counter;
   }
-  text->text = words;
-  GMS::SetActiveSafe(mainBack, !mainText->text.empty());
+  if (own.carFinish == other.carFinish || raceFinishTimeToDisplay < 1 || raceFinishTimeToDisplay >= kSeconds)
+    return "";
+  return Tr(own.carFinish ? "WaitingForChallengerToFinishRaceText" : "ChallengerFinishedRaceText") + "\n" +
+         Counter("RaceIsFinishingInText", raceFinishTimeToDisplay);
 }
 
-void MultiplayerWaitScript::ShowPhase() {
-  auto &own = *OwnCar(), &other = *OtherCar();
-  mainText->text = textBottom->text = "";
-  const char* key = nullptr;
-  if (ResultsScreen::resultIsOn) {
-    if (own.state.ReadyToLeaveRace != other.state.ReadyToLeaveRace)
-      return Show(own.state.ReadyToLeaveRace ? "WaitingForChallengerToContinueText"
-                                             : "ChallengerWaitingToContinueText",
-                  "ReturningToLobbyText", kEnd);
-  } else if (!counts[kStart].isOver) {
-    bool isOwnReady = own.state.ReadyToRace, isOtherReady = other.state.ReadyToRace;
-    if (!CameraRace::isAnimationFinish) isOtherReady = other.state.CameraAnimationIsFinish;
-    if (isOwnReady != isOtherReady)
-      key = isOwnReady ? "WaitingForChallengerToBeReadyText" : "ChallengerIsReadyAndWaitingForYouText";
-    if (key || CameraRace::isAnimationFinish) return Show(key, "RaceStartsInText", kStart);
-  } else if (own.carFinish != other.carFinish && !counts[kRaceFinish].isOver) {
-    return Show(own.carFinish ? "WaitingForChallengerToFinishRaceText" : "ChallengerFinishedRaceText",
-                "RaceIsFinishingInText", kRaceFinish);
-  }
-  GMS::SetActiveSafe(mainBack, false);
+std::string MultiplayerWaitScript::BottomLine() const {
+  bool own = OwnCar()->state.ReadyToLeaveRace, other = OtherCar()->state.ReadyToLeaveRace;
+  if (!ResultsScreen::resultIsOn || own == other) return "";
+  return Tr(own ? "WaitingForChallengerToContinueText" : "ChallengerWaitingToContinueText") + "\n" +
+         Counter("ReturningToLobbyText", endTimeToDisplay);
 }
 
 }  // namespace game

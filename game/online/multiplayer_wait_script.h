@@ -1,40 +1,39 @@
 #pragma once
-#include <array>
-
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
-#include "game/online/messages.h"
 
 namespace game {
 
-// Keeps both devices of an online race in step. Nobody waits longer than twelve seconds for the other one: at
-// the line, at the finish and in the results. The host counts; a guest counts along, for a host that has
-// fallen silent.
+// Keeps both devices of an online race in step. Nobody waits longer than twelve seconds for the other one at
+// the line, at the finish or in the results. The host counts down, and both act on the seconds that he sends.
 class MultiplayerWaitScript : public engine::Behaviour {
  public:
-  inline static engine::Ref<MultiplayerWaitScript> inst;
-  enum Phase { kStart, kRaceFinish, kEnd, kPhases };
-  static bool IsOver(Phase phase);
-  void Hear(const CountDown& told);
+  static constexpr int kSeconds = 12;
+  static constexpr float kGrace = 5;  // s that a silent peer gets on top
+  inline static int startTimeToDisplay = kSeconds, raceFinishTimeToDisplay = kSeconds,
+                    endTimeToDisplay = kSeconds;
 
-  void Created() override { inst = this; }
+  void Created() override;
   void Frame() override;
 
  private:
   engine::Wired<engine::Text> mainText{this, "waitText"}, textBottom{this, "waitTextBottom"};
-  engine::Wired<engine::Object> mainBack{this, "waitBack"};
-  struct Count {
-    float left = 12;  // s
-    int told = 12;
-    bool isOver = false;
-  };
-  std::array<Count, kPhases> counts;
-  float waitTime = 0, unanswered = 0;  // s
+  struct Countdown {
+    float remaining = kSeconds;
+    int lastSecond = kSeconds;
+    bool isDone = false;
+  } start, raceFinish, end;
+  float waitTime = 0, unanswered = 0;  // s, for the challenger's car and for his result
+  bool bothCarsOnlyOnce = false;
 
-  void CountFor(Phase phase, bool hasBegun, bool isDone);
-  void End(Phase phase);
-  void Show(const char* key, const char* whatFollows, Phase phase);
-  void ShowPhase();
+  template <class Event>
+  static void Count(Countdown& countdown, int received, bool hasBegun, bool isNeedless);
+  void WaitForCar();
+  void StartTimerDisplay();
+  void RaceFinishTimerDisplay();
+  void EndTimerDisplay();
+  std::string MainLine() const;
+  std::string BottomLine() const;
 };
 
 }  // namespace game

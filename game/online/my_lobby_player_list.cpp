@@ -1,48 +1,51 @@
 #include "game/online/my_lobby_player_list.h"
 
-#include "game/bodyshop/car_style.h"
-#include "game/online/network.h"
-#include "game/records/car_upgrades.h"
-#include "game/state/gms.h"
+#include "game/online/my_lobby_net_player.h"
 
 namespace game {
-namespace {}  // namespace
 
-void MyLobbyPlayerList::TellOwn(bool isReady) {
-  int car = GMS::carSelected;
-  own = {};
-  own.Ready = isReady;
-  own.Name = GMS::playerName;
-  own.ProfileName = GMS::playerProfileName;
-  own.Level = GMS::level;
-  own.Points = GMS::mvPoints;
-  own.CarNumber = car;
-  own.Potential = int(engine::RoundHalfEven(GMS::potential));
-  own.Power = int(GMS::carHp);
-  own.PowerRpm = int(GMS::carPowerRpm);
-  own.Weight = CarStyle::carWeight;
-  own.QuarterMile = GMS::lastQuarterMileSelectedForMultiplayer;
-  if (CarUpgrades::Has(car)) {
-    auto& record = CarUpgrades::Of(car);
-    own.ElapseTime = record.record;
-    own.ElapseTimeMile = record.recordMile;
-    own.TrapSpeed = int(engine::RoundHalfEven(record.recordTrapSpeed));
-    own.TrapSpeedMile = int(engine::RoundHalfEven(record.recordMileTrapSpeed));
-  }
-  ++changes;
-  Network::Send(own);
+const LobbyPlayerInfoState* MyLobbyPlayerList::Other() {
+  if (players.size() < 2) return nullptr;
+  auto& other = players[OwnCard() == kHost ? kGuest : kHost];
+  return other.Name.empty() ? nullptr : &other;
 }
 
-void MyLobbyPlayerList::Change(const LobbyPlayerInfoState& told) {
-  other = told;
-  isOtherThere = true;
-  ++changes;
+void MyLobbyPlayerList::AddPlayer() {
+  players.resize(2);
+  MyLobbyNetPlayer::onlyOnce = true;
+  if (!Network::IsServer()) return players.assign(2, {});
+  Network::Send(NetMessage::Of(NetSpawn{NetObjectTemplates::PlayerInfo}));
+  replicas = {};
+  Replicate();
 }
 
-void MyLobbyPlayerList::RemoveOther() {
-  other = {};
-  isOtherThere = false;
-  ++changes;
+void MyLobbyPlayerList::RemovePlayer() { players.assign(1, {}); }
+
+void MyLobbyPlayerList::Update(NetMessage& update) {
+  if (OwnCard() == kGuest && update.entity <= kGuest) update.Update(players[size_t(update.entity)]);
+}
+
+// The car and its figures are taken only together with a new name.
+void MyLobbyPlayerList::ExecuteCommand(Card card, const LobbyCommand& command) {
+  auto& state = players[card];
+  auto& input = command.Input;
+  if (state.Name != input.Name || players.size() == 1) state = input;
+  state.Ready = input.Ready;
+  state.Points = input.Points;
+  state.ElapseTime = input.ElapseTime;
+  state.TrapSpeed = input.TrapSpeed;
+  state.ElapseTimeMile = input.ElapseTimeMile;
+  state.TrapSpeedMile = input.TrapSpeedMile;
+  if (players.size() > 1) Replicate();
+}
+
+void MyLobbyPlayerList::ClearReady() {
+  for (auto& state : players) state.Ready = false;
+  Replicate();
+}
+
+void MyLobbyPlayerList::Replicate() {
+  for (size_t card = 0; card < players.size(); ++card) replicas[card].Send(players[card], true, int(card));
 }
 
 }  // namespace game

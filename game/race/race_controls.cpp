@@ -10,6 +10,7 @@
 #include "game/race/hud/top_panel_race.h"
 #include "game/race/pause_main_panel.h"
 #include "game/race/quit_race_panel.h"
+#include "game/race/race.h"
 #include "game/race/results/results_screen.h"
 #include "game/services/share_screenshot_panel.h"
 #include "game/state/gms.h"
@@ -43,7 +44,11 @@ class RaceControls : public engine::Behaviour {
   }
 
  private:
-  static bool IsDriving() { return CarControleScript::carScript && !CarControleScript::carScript->carFinish; }
+  // An online race can end for a car that hasn't finished.
+  static bool IsDriving() {
+    return CarControleScript::carScript && !CarControleScript::carScript->carFinish &&
+           !(GMS::race && Race::finish);
+  }
 
   static void PauseIfDriving() {
     if (!GMS::pause && !GMS::loading && !GMS::isMultiPlayer && !TutorialRacePanel::IsLeading() &&

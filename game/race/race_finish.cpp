@@ -63,7 +63,7 @@ void RaceFinish::LateFrame() {
   if (GMS::isMultiPlayer ? player.HasFinished() && computer.HasFinished() : waitToDisplayWhoWon > kSuspense)
     Decide();
 
-  if (isEnded && !isPlaced && player.HasFinished() && (computer.HasFinished() || GMS::isMultiPlayer)) {
+  if (isEnded && !isPlaced && (GMS::isMultiPlayer || (player.HasFinished() && computer.HasFinished()))) {
     isPlaced = true;
     CameraResult(player, computer);
   }
@@ -157,6 +157,7 @@ void RaceFinish::RaceMultiplayerTimerDone() {
     WaitAtLine();
     Race::finish = true;
     car.canCheckForSpeedRecord = false;
+    CarTimer::inst->AbandonTimer();
     car.SendReliableEvents();
   }
   Decide();
@@ -195,13 +196,10 @@ void RaceFinish::WhoWonMultiplayer() {
   player->progression = place(-lead, CarTimer::speedFinish);
   other->progression = place(lead, other->state.CarTrapSpeed);
 
-  // The first at the line wins. A false start can't, unless both cars had one or it was the quicker run.
-  bool isHost = MultiplayerCars::isHost;
-  auto isFirst = [isHost](float by) { return isHost ? by >= 0 : by > 0; };
-  winnerByTime = isFirst(otherTime - time);
-  winnerByDistance = !player->carFalseStart && isFirst(lead);
-  bool isBeaten = !other->carFalseStart && !isFirst(lead);
-  winner = winnerByDistance || (!isBeaten && winnerByTime);
+  // The quicker run wins and so does the first at the line, so both players can.
+  winnerByTime = time <= otherTime;
+  winnerByDistance = !player->carFalseStart && lead >= 0;
+  winner = winnerByTime || winnerByDistance;
 }
 
 void RaceFinish::WhoWonProgression() {

@@ -121,7 +121,8 @@ void RecordHolder::Frame() {
   CarUpgrades& record = CarUpgrades::Of(car);
   if (GMS::garage && car != 0) FollowGarage(record);
   auto& model = *CarControleScript::carScript;
-  if (model.canCheckForSpeedRecord) record.recordSpeed = std::max(record.recordSpeed, model.carSpeed);
+  if (model.canCheckForSpeedRecord && !GMS::isMultiPlayer)
+    record.recordSpeed = std::max(record.recordSpeed, model.carSpeed);
 }
 
 // The model shows what is installed and, of unlocked parts, the tune as it is being edited.

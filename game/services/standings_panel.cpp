@@ -145,11 +145,15 @@ void StandingsPanel::ScrollToPlayer() {
 
 // ---------------------------------------------------------------- buttons
 
+bool StandingsPanel::IsFilling() const {
+  return startPopulating && !donePopulating && Clock::unscaledTime < patienceEnds;
+}
+
 void StandingsPanel::CloseStandings() {
-  if (startPopulating && !donePopulating && Clock::unscaledTime < patienceEnds) return;
+  if (IsFilling()) return;
   GameSounds::EntrySound();
   InstantiatePanel::DisableStandingsPanel();
-  MyLobbyManager::dontWantToAutoConnect = false;  // it waited for the player to look around
+  MyLobbyManager::ResumeAutoConnect();
 }
 
 void StandingsPanel::OpenWorldRankingLeaderBoards() {

@@ -12,6 +12,7 @@ class StandingsPanel : public engine::Behaviour {
  public:
   inline static engine::Ref<StandingsPanel> inst;
 
+  bool IsFilling() const;  // It can't be closed meanwhile.
   void CloseStandings();
   void OpenWorldRankingLeaderBoards();  // the game services' own screen of it
 

@@ -341,7 +341,6 @@ void ForceSettings() {
   GMS::useAdaptiveQuality = true;
   GMS::lastRankedMatchForMultiplayer = true;
   GMS::lastTierFilterForMultiplayer = false;
-  GMS::lastQuarterMileSelectedForMultiplayer = GMS::lastQuarterMileSelected;
   GMS::soundVolume = engine::Clamp01(GMS::soundVolume);
   GMS::musicVolume = engine::Clamp01(GMS::musicVolume);
   if (!Preferences::HasKey("NewDetailQualityLevelDone")) {

@@ -2,6 +2,7 @@
 
 #include "game/hub/shared/gms_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
+#include "game/online/multiplayer_panel.h"
 #include "game/online/my_lobby_manager.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
@@ -34,6 +35,7 @@ void MVWatchAdPanel::Answer(bool seenToTheEnd) {
   GMS::mvPointsGainBonus = seenToTheEnd ? GMS::mvPointsGainMaxBonus : 1;
   GMS::SaveMVPointBonusActivation();
   if (auto bar = GMSPanel::inst) bar->RefreshGlobalRanking();
-  MyLobbyManager::dontWantToAutoConnect = false;
+  if (auto panel = MultiplayerPanel::inst) panel->RefreshBonusText();
+  MyLobbyManager::ResumeAutoConnect();
 }
 }  // namespace game

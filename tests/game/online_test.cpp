@@ -1,83 +1,86 @@
-#include <enet/enet.h>
-#include <gtest/gtest.h>
-#include <sys/wait.h>
-#include <unistd.h>
+#include <gmock/gmock.h>
 
-#include <csignal>
 #include <cstdlib>
 
-#include "engine/program/tour.h"
-#include "engine/ui/widgets.h"
+#include "engine/graphics/renderables.h"
+#include "game/bodyshop/car_style.h"
 #include "game/car/car_timer.h"
 #include "game/car/cars_in_play.h"
+#include "game/car/wheel_script.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/online/lobby_scene.h"
 #include "game/online/multiplayer_cars.h"
+#include "game/online/multiplayer_info_panel.h"
 #include "game/online/multiplayer_results.h"
 #include "game/online/my_lobby_manager.h"
 #include "game/online/my_lobby_net_player.h"
 #include "game/online/my_lobby_player_list.h"
-#include "game/online/my_room_protocol_token.h"
-#include "game/online/packet.h"
+#include "game/online/schema/my_room_protocol_token.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/race/hud/start_cluster.h"
 #include "game/race/race.h"
 #include "game/race/race_finish.h"
 #include "game/race/results/results_tab_menu.h"
+#include "game/records/car_upgrades.h"
+#include "game/services/standings_panel.h"
 #include "game/state/gms.h"
-#include "platform/relay.h"
+#include "game/state/localizatron.h"
 #include "tests/support/world.h"
 
 using namespace game;
 using platform::Relay;
 
 namespace {
-template <class Message>
-std::string Said(Message message) {
-  Packet packet({&Message::kType, 1});
-  packet.bit = 8;
-  return packet.Write(message).bytes;
-}
+using Cards = MyLobbyPlayerList;
 
 // A relay with one other player, who says what the test lets him say.
 struct Peer : Relay {
-  std::string opened, joined;       // rooms
-  std::vector<std::string> coming;  // from the peer
-  int scene = -1;                   // where his car is
-  bool isPlaying = true;            // his game goes along with the player's
-  PlayerCarSetUp car;
+  std::string opened, joined;             // rooms
+  std::vector<std::string> coming, sent;  // from him and to him
+  bool answers = true;                    // the relay does
+  bool isPlaying = true;                  // His car follows the player from scene to scene.
+  PlayerCarSetUp car, told;
+  std::string scene;
+  int known = 0;  // the peer whom the game has seen
 
+  Peer() {
+    car.WheelRadius = 0.3f, car.WheelFrontSize = car.WheelRearSize = engine::Vec3(1);
+    car.LicensePlateName = "Bruno";
+  }
   bool IsAvailable() override { return true; }
   void Connect() override { state = kOpen; }
   void CreateRoom(const std::string& name, const std::string&) override {
     opened = name;
-    isHost = true;
-    state = kInRoom;
+    state = answers ? kInRoom : kEntering;
   }
   void Join(const std::string& name) override {
     joined = name;
-    isHost = false;
-    state = kInRoom;
-    peer = 1;
+    state = answers ? kInRoom : kEntering;
+    peer = answers;
+    rooms.clear();
   }
-  void Send(const std::string&, bool) override {}
-  void Disconnect() override {
-    isHost = false;
-    peer = 0;
-    state = kOff;
+  void Send(const std::string& message, bool) override { sent.push_back(message); }
+  void Disconnect() override { peer = 0, state = kOff; }
+
+  void Say(const auto& message) { coming.push_back(NetMessage::Of(message)); }
+  void Say(const auto& state, ChangeMarks marks, int entity) {
+    std::ranges::copy(NetMessage::Updates(state, marks, entity), std::back_inserter(coming));
   }
   std::vector<std::string> Update() override {
-    if (peer && isPlaying) {
-      if (std::exchange(scene, MeetingPlace()) != MeetingPlace()) {
-        CarArrival arrival;
-        arrival.Scene = scene;
-        arrival.Chassis = 3;
-        coming.push_back(Said(arrival));
-      }
-      coming.push_back(Said(car));
+    if (std::exchange(known, peer) != peer || !peer) return scene = "", std::vector<std::string>();
+    if (isPlaying && std::exchange(scene, engine::Scenes::Current()) != scene) {
+      Say(NetSpawn{NetObjectTemplates::Car(3), *NetScenes::GetSceneIndex(scene)});
+      told = {};
     }
+    if (isPlaying) Say(car, TakeChanges(told, car), 0);
     return std::exchange(coming, {});
   }
 };
+
+template <class State>
+ChangeMarks AllOf() {
+  return ChangeMarks().set() >> (ChangeMarks().size() - NetAssets::Properties<State>().size());
+}
 
 struct Online : WorldTest {
   Peer peer;
@@ -87,27 +90,60 @@ struct Online : WorldTest {
   }
   ~Online() override { Relay::Use(nullptr); }
 
-  void EnterLobby() {
+  static bool Until(float seconds, const std::function<bool()>& condition) {
+    for (int i = 0; i < int(seconds * 60) && !condition(); ++i) Frame();
+    return condition();
+  }
+  static void Escape() {
+    for (bool down : {true, false}) {
+      engine::Input::BeginFrame();
+      engine::Input::FeedKey("Escape", down);
+      engine::World::Step(1 / 60.f);
+    }
+  }
+  static void Press(const char* button) { Find<engine::Button>(button).clicked.Raise(); }
+  static std::string Notice() { return MultiplayerInfoPanel::IsShown() ? Says("infoText") : ""; }
+  static Relay::Room Room(const std::string& name) {
+    return {name, Packet().Write(MyRoomProtocolToken::Own()).bytes};
+  }
+
+  static void EnterLobby() {
     engine::Scenes::Start("MultiPlayerLobby");
+    Frame();
     GMS::multiplayerAvailable = true;
-    Seconds(14);
+  }
+  void Search() {
+    EnterLobby();
+    ASSERT_TRUE(Until(10, [&] { return peer.state == Relay::kOpen; }));
+  }
+  void Host() {
+    EnterLobby();
+    ASSERT_TRUE(Until(20, [&] { return peer.state == Relay::kInRoom; }));
+    Frames(2);
   }
   void Meet() {
-    EnterLobby();
+    Host();
     peer.peer = 1;
     TellCard(false);
     Seconds(0.5f);
   }
-  void TellCard(bool isReady) {
-    LobbyPlayerInfoState card;
-    card.Name = "Bruno";
-    card.Ready = isReady;
-    card.Potential = int(GMS::potential);
-    peer.coming.push_back(Said(card));
+  void Visit() {
+    Search();
+    peer.rooms = {Room("theirs")};
+    ASSERT_TRUE(Until(10, Network::HasPeer));
+    peer.Say(NetSpawn{NetObjectTemplates::PlayerInfo});
+    TellBothCards(false);
+    Seconds(0.5f);
   }
-  static bool Until(float seconds, const std::function<bool()>& condition) {
-    for (int i = 0; i < int(seconds * 60) && !condition(); ++i) Frame();
-    return condition();
+  static LobbyCommand Card(bool isReady) {
+    LobbyCommand card;
+    card.Input.Name = "Bruno", card.Input.Ready = isReady, card.Input.QuarterMile = true;
+    return card;
+  }
+  void TellCard(bool isReady) { peer.Say(Card(isReady)); }
+  void TellBothCards(bool areReady) {
+    for (int card : {0, 1})
+      peer.Say(LobbyPlayerInfoState(Card(areReady).Input), AllOf<LobbyPlayerInfoState>(), card);
   }
   void StartLoading() {
     Meet();
@@ -124,25 +160,29 @@ struct Online : WorldTest {
     StartCluster::inst->Accelerate();
     peer.car.ReadyToRace = true;
     ASSERT_TRUE(Until(20, [] { return Race::christmasEnded; }));
+    Seconds(0.6f);
     StartCluster::inst->GearUp();
     Seconds(1);
   }
-  void Finish(float theirTime = 30) {
+  void DriveToFinish() {
     Launch();
-    peer.car.CarReactionTimer = 0.5f;
     ASSERT_TRUE(Until(60, [] {
       auto& car = *PlayerModel();
       if (car.gearUp && car.speedRpm >= car.rpmBestShiftPoint - 50) StartCluster::inst->GearUp();
       return car.carFinish;
     }));
-    peer.coming.push_back(Said(CarReliableEvent{true, false, theirTime, 402}));
+  }
+  void Finish() {
+    DriveToFinish();
+    peer.car.CarReactionTimer = 0.5f, peer.car.CarTrapSpeed = 100;
+    peer.Say(CarReliableEvent{true, false, 30, 402});
     ASSERT_TRUE(Until(20, [] { return ResultsScreen::skip; }));
   }
 };
 
-// ---------------------------------------------------------------- what travels
+// ---------------------------------------------------------------- the schema
 
-TEST(OnlinePacket, TokensAreWrittenAsAgreed) {
+TEST(OnlineSchema, TokensAreWrittenAsAgreed) {
   MyRoomProtocolToken token;
   token = {"1.1", "True", "True", "412", "3", "17", "5", "1", "False"};
   auto bytes = Packet().Write(token).bytes;
@@ -161,7 +201,45 @@ TEST(OnlinePacket, TokensAreWrittenAsAgreed) {
   EXPECT_EQ(same.look.decals[PaintJob::kSide].logoNumber, 7);
 }
 
-TEST_F(Online, CarsMeetThatAreAboutAsQuick) {
+TEST(OnlineSchema, IdentitiesStayAsOtherBuildsKnowThem) {
+  std::vector<std::string> names;
+  for (int chassis = 0; chassis <= 25; ++chassis) names.push_back("Car" + std::to_string(chassis));
+  std::ranges::sort(names);
+  for (size_t i = 0; i < names.size(); ++i)
+    EXPECT_EQ(NetObjectTemplates::ChassisOf(int(i) + 1), std::stoi(names[i].substr(3)));
+  EXPECT_FALSE(NetObjectTemplates::ChassisOf(NetObjectTemplates::PlayerInfo));
+  EXPECT_EQ(NetObjectTemplates::ChassisOf(NetObjectTemplates::Car(60)), 60);
+  EXPECT_EQ(NetScenes::GetSceneIndex("RaceMultiplayer"), 13);
+  EXPECT_EQ(NetScenes::GetSceneName(15), "MultiPlayerLobby");
+  EXPECT_EQ(StateSerializerTypeIds::IPlayerCarSetUp, NetTypeOf<PlayerCarSetUp>().key);
+
+  auto car = NetAssets::Properties<PlayerCarSetUp>(), card = NetAssets::Properties<LobbyCommandInput>();
+  ASSERT_EQ(car.size(), 71u);
+  ASSERT_EQ(card.size(), 16u);
+  EXPECT_EQ(NetAssets::Combine(card[3], car[43], car[70]), "Color.CurrentSpeed.WheelRadius");
+  EXPECT_EQ(NetMessage::Of(EndTimerCountDown{11}), std::string("E\7\13\0\0\0", 6));
+  EXPECT_EQ(EventText(CarReliableEvent{true, false, 12.5f, 402}),
+            "[CarReliableEvent CarFinish=True FalseStart=False CarTimer=12.5 CarProgression=402]");
+}
+
+TEST(OnlineSchema, AStateArrivesWholeInUpdatesOfLimitedSize) {
+  PlayerCarSetUp owners, copy;
+  owners.SideScale = {1, 2}, owners.CarColor = {1, 0, 1, 0.5f}, owners.LicensePlateName = "Émile";
+  owners.WheelRadius = 0.3f, owners.NitroOn = true;
+  for (auto& update : NetMessage::Updates(owners, AllOf<PlayerCarSetUp>())) {
+    EXPECT_LE((update.size() - 3) * 8, 512u);
+    NetMessage(update.substr(0, update.size() - 1)).Update(copy);
+    NetMessage(update).Update(copy);
+  }
+  EXPECT_TRUE(TakeChanges(copy, owners).none());
+  owners.CarColor.r -= 1e-6f;
+  owners.WheelRadius = std::nextafter(0.3f, 1.f);
+  EXPECT_EQ(TakeChanges(copy, owners), ChangeMarks().set(70));
+}
+
+// ---------------------------------------------------------------- meeting
+
+TEST_F(Online, ARoomSuitsByPotentialOrByItsKey) {
   struct {
     int guest, host;
     bool meet;
@@ -171,46 +249,82 @@ TEST_F(Online, CarsMeetThatAreAboutAsQuick) {
     GMS::potential = float(c.host);
     auto host = MyRoomProtocolToken::Own();
     GMS::potential = float(c.guest);
-    EXPECT_EQ(host.Suits(MyRoomProtocolToken::Own()), c.meet) << c.guest << " and " << c.host;
+    EXPECT_EQ(host.Suits(), c.meet) << c.guest << " and " << c.host;
   }
   GMS::lanMode = true;
-  GMS::playerName = "Ayla", LobbyScene::playerString = "Bruno", LobbyScene::passwordString = "oil";
+  GMS::playerName = "Émile", LobbyScene::playerString = "Bruno", LobbyScene::passwordString = "oil";
   auto host = MyRoomProtocolToken::Own();
-  GMS::playerName = "bruno", LobbyScene::playerString = "ayla";
-  EXPECT_TRUE(host.Suits(MyRoomProtocolToken::Own()));
+  auto key = MyRoomProtocolToken::PrivateKey();
+  EXPECT_THAT(Packet().Write(host).bytes, testing::Not(testing::HasSubstr("oil")));
+  EXPECT_FALSE(host.Suits()) << "he waits for Bruno, not for another Émile";
+  GMS::playerName = "bruno", LobbyScene::playerString = "émile", LobbyScene::passwordString = "OIL";
+  EXPECT_TRUE(host.Suits());
+  EXPECT_EQ(MyRoomProtocolToken::PrivateKey(), key);
   LobbyScene::passwordString = "gas";
-  EXPECT_FALSE(host.Suits(MyRoomProtocolToken::Own()));
+  EXPECT_NE(MyRoomProtocolToken::PrivateKey(), key);
 }
 
-// ---------------------------------------------------------------- meeting
-
 TEST_F(Online, TheFirstRoomThatSuitsIsJoined) {
-  engine::Scenes::Start("MultiPlayerLobby");
-  GMS::multiplayerAvailable = true;
-  ASSERT_TRUE(Until(10, [&] { return peer.state == Relay::kOpen; }));
-  auto token = MyRoomProtocolToken::Own();
-  auto other = token;
-  other.version = "0.1";
-  peer.rooms = {{"full", Packet().Write(token).bytes, 2},
+  Search();
+  auto old = MyRoomProtocolToken::Own();
+  old.version = "0.1";
+  peer.rooms = {{"full", Room("").token, 2},
                 {"nonsense", "\xff\xff\xff"},
-                {"old", Packet().Write(other).bytes},
-                {"right", Packet().Write(token).bytes}};
-  ASSERT_TRUE(Until(10, [&] { return peer.state == Relay::kInRoom; }));
+                {"old", Packet().Write(old).bytes},
+                Room("right"),
+                Room("later")};
+  ASSERT_TRUE(Until(10, Network::HasPeer));
   EXPECT_EQ(peer.joined, "right");
   EXPECT_FALSE(MultiplayerCars::isHost);
 }
 
 TEST_F(Online, TwoWhoWaitAloneStillMeet) {
-  EnterLobby();
-  ASSERT_TRUE(peer.state == Relay::kInRoom && peer.isHost);
-  auto own = MyRoomProtocolToken::Own();
-  auto token = Packet().Write(own).bytes;
-  peer.rooms = {{peer.opened, token}, {"later", token}};
+  Host();
+  peer.rooms = {Room(peer.opened), Room("later")};
   Seconds(1);
   EXPECT_EQ(peer.joined, "") << "the later one comes here";
-  peer.rooms = {{"earlier", token}, {peer.opened, token}};
+  peer.rooms = {Room("earlier"), Room(peer.opened)};
   Seconds(1);
   EXPECT_EQ(peer.joined, "earlier");
+}
+
+TEST_F(Online, TheRoomListHasPagesAndJoins) {
+  Host();
+  Press("SearchTab");
+  Frames(2);
+  EXPECT_TRUE(IsShown("noMatchText") && !IsShown("NextRoomsButton") && !IsShown("PreviousRoomsButton"));
+  peer.rooms = {Room(peer.opened), Room("a"), Room("b"), Room("c"), Room("d")};
+  Frame();
+  EXPECT_TRUE(IsShown("RoomEntry2") && IsShown("NextRoomsButton") && !IsShown("noMatchText"));
+  Press("NextRoomsButton");
+  Frame();
+  EXPECT_TRUE(IsShown("PreviousRoomsButton") && !IsShown("NextRoomsButton") && !IsShown("RoomEntry1"));
+  Press("ChallengeButton");
+  EXPECT_EQ(peer.joined, "d");
+}
+
+TEST_F(Online, ARelayThatDoesNotAnswerIsGivenUpAfterAMinute) {
+  peer.answers = false;
+  Search();
+  for (auto reason : {MyLobbyManager::kCreationFailed, MyLobbyManager::kConnectionFailed}) {
+    ASSERT_TRUE(Until(20, [&] { return peer.state == Relay::kEntering; }));
+    EXPECT_FALSE(Until(59, [&] { return peer.state == Relay::kOff; }));
+    Seconds(3);
+    EXPECT_EQ(MyLobbyManager::disconnectReason, reason);
+    EXPECT_TRUE(IsShown("singleButton"));
+    peer.rooms = {Room("theirs")};
+  }
+}
+
+TEST_F(Online, EscapeCancelsTheCountdownWhichThenBeginsAgain) {
+  EnterLobby();
+  ASSERT_TRUE(Until(10, [] { return Notice() == Tr("AutoConnectIn") + "2 s"; }));
+  Escape();
+  Seconds(10);
+  EXPECT_TRUE(GMS::lobby && !Network::IsRunning());
+  Escape();
+  ASSERT_TRUE(Until(2, [] { return Notice() != ""; }));
+  EXPECT_EQ(Notice(), Tr("AutoConnectIn") + "4 s");
 }
 
 TEST_F(Online, WithoutARelayNobodyIsLeftWaiting) {
@@ -219,9 +333,28 @@ TEST_F(Online, WithoutARelayNobodyIsLeftWaiting) {
   engine::Scenes::Start("MultiPlayerLobby");
   Seconds(8);
   EXPECT_TRUE(GMS::openConnection || GMS::openNoMultiplayerAvailable);
-  MyLobbyManager::inst->GoBackButton();
+  Escape();
   EXPECT_TRUE(Until(10, [] { return engine::Scenes::Current() == "MainMenu"; }));
   EXPECT_FALSE(GMS::isMultiPlayer);
+}
+
+TEST_F(Online, LobbyCarsAreAsTheirOwnersBuiltThemAndCostNoTraffic) {
+  engine::Preferences::SetInt("CarSelected", GMS::carSelected = 2);
+  GMS::carHp = 123, CarStyle::carWeight = 456;
+  Meet();
+  EXPECT_EQ(PlayerModel()->defaultWheelDiameter, CarUpgrades::Of(2).defaultWheelDiameter);
+  EXPECT_EQ(PlayerModel()->carMass, 1573);
+  EXPECT_EQ(Cards::Own().Power, 123);
+  EXPECT_EQ(Cards::Own().Weight, 456);
+  ASSERT_EQ(CarUpgrades::Of(3).defaultDriveWheelType, 1);
+  for (auto& wheel : OpponentCar()->GetAllInChildren<WheelScript>())
+    EXPECT_EQ(wheel->typeOfWheel == WheelScript::Motor, wheel->posOfWheel >= WheelScript::RL)
+        << "converted to rear drive";
+  Seconds(5);
+  peer.sent.clear();
+  Seconds(20);
+  EXPECT_LT(peer.sent.size(), 20u);
+  EXPECT_TRUE(Cards::Other()) << "silence is no reason to part";
 }
 
 // ---------------------------------------------------------------- racing
@@ -234,18 +367,71 @@ TEST_F(Online, ARaceBringsPointsAndBothReturn) {
       MultiplayerResults::mvPointsCombined + MultiplayerResults::multplayerGainsPointsCombinedWithBonus;
   EXPECT_GT(gain, GMS::multiplayerGainPoints);
   EXPECT_EQ(GMS::mvPoints, gain);
+  EXPECT_EQ(CarControleScript::speedRecord, 0);
+  EXPECT_GT(CarControleMultiplayerScript::speedRecord, 100);
   Find<ResultsTabMenu>("ResultsTabMenu").ResultsNext();
   peer.car.ReadyToLeaveRace = true;
   EXPECT_TRUE(Until(5, [] { return GMS::lobby; }));
   Seconds(1);
-  EXPECT_TRUE(MyLobbyPlayerList::isOtherThere && MultiplayerCars::inst->computerCar);
+  EXPECT_TRUE(Cards::Other() && !Cards::Other()->Ready && !Cards::Own().Ready && OpponentCar());
+  EXPECT_EQ(Cards::Own().Points, gain);
   EXPECT_EQ(engine::Log::Errors(), 0);
 }
 
-TEST_F(Online, WhoIsLateLoses) {
-  Finish(5);
-  EXPECT_FALSE(RaceFinish::winner);
-  EXPECT_EQ(GMS::mvPoints, GMS::multiplayerGainPoints) << "for taking part";
+TEST_F(Online, TheOwnCarMovesByAnEarlierSpeedAndItsWheelsBlur) {
+  Launch();
+  Seconds(2);
+  Frame();
+  float speed = PlayerModel()->currentSpeed;
+  Frames(2);
+  float z = PlayerCar()->Position().z;
+  Frame();
+  EXPECT_NEAR((PlayerCar()->Position().z - z) * 60, speed, 0.002f);
+  auto tyre = PlayerCar()
+                  ->GetInChildren<WheelScript>()
+                  ->object()
+                  .Children()[1]
+                  ->GetInChildren<engine::MeshRenderer>();
+  EXPECT_GT(tyre->OwnMaterial().floats["_Blend"], 0.1f);
+}
+
+// The challenger's figures are given against the player's.
+struct Outcome {
+  const char* name;
+  float time, reaction;
+  bool byTime, byDistance;
+};
+void PrintTo(const Outcome& outcome, std::ostream* out) { *out << outcome.name; }
+struct OnlineWinner : Online, testing::WithParamInterface<Outcome> {};
+
+TEST_P(OnlineWinner, IsQuickerOrFirstAtTheLine) {
+  auto& outcome = GetParam();
+  DriveToFinish();
+  peer.car.CarReactionTimer = CarTimerReaction::playTime1 + outcome.reaction;
+  peer.car.CarTrapSpeed = 150;
+  peer.Say(CarReliableEvent{true, false, CarTimer::playTime + outcome.time, 402});
+  ASSERT_TRUE(Until(20, [] { return ResultsScreen::resultIsOn; }));
+  EXPECT_EQ(GMS::winByTimeOnline, outcome.byTime);
+  EXPECT_EQ(GMS::winByDistanceOnline, outcome.byDistance);
+  EXPECT_EQ(GMS::winsOnline, outcome.byTime || outcome.byDistance);
+  EXPECT_EQ(MultiplayerResults::inst->mvPointsGain2 > 0, outcome.byTime);
+  EXPECT_EQ(MultiplayerResults::inst->mvPointsGain > 0, outcome.byDistance);
+  EXPECT_EQ(GMS::mvPoints, GMS::multiplayerGainPoints + MultiplayerResults::mvPointsCombined);
+}
+
+INSTANTIATE_TEST_SUITE_P(All, OnlineWinner,
+                         testing::Values(Outcome{"ByTime", 0.2f, -0.5f, true, false},
+                                         Outcome{"ByDistance", -0.2f, 0.5f, false, true},
+                                         Outcome{"Neither", -0.2f, 0, false, false}),
+                         [](auto& info) { return info.param.name; });
+
+TEST_F(Online, ACarThatDoesNotArriveIsWaitedForAMinute) {
+  StartLoading();
+  peer.isPlaying = false;
+  ASSERT_TRUE(Until(5, [] { return GMS::race; }));
+  EXPECT_FALSE(Until(59, [] { return GMS::loading; }));
+  EXPECT_TRUE(Until(3, [] { return GMS::lobby; }));
+  EXPECT_EQ(Notice(), Tr("ChallengerLeftRaceText"));
 }
 
 // ---------------------------------------------------------------- peers that go, fall silent or lie
@@ -257,64 +443,63 @@ struct Phase {
 void PrintTo(const Phase& phase, std::ostream* out) { *out << phase.name; }
 struct OnlinePeer : Online, testing::WithParamInterface<Phase> {
   void ExpectLobby() {
-    ASSERT_TRUE(Until(40, [] { return GMS::lobby && !GMS::loading && !MyLobbyPlayerList::isOtherThere; }));
+    ASSERT_TRUE(Until(5, [] { return GMS::lobby && !GMS::loading && !Cards::Other(); }));
     Seconds(1);
-    EXPECT_FALSE(MultiplayerCars::inst->computerCar);
-    EXPECT_FALSE(MyLobbyPlayerList::own.Ready);
+    EXPECT_TRUE(PlayerCar() && !OpponentCar());
+    EXPECT_FALSE(Cards::Own().Ready);
     EXPECT_EQ(engine::Log::Errors(), 0);
   }
 };
 
 TEST_P(OnlinePeer, MayLeave) {
   GetParam().reach(*this);
+  bool wasInLobby = GMS::lobby && !GMS::loading;
   peer.peer = 0;
   ExpectLobby();
+  Seconds(5);
+  EXPECT_EQ(Notice(), Tr(wasInLobby ? "ChallengerLeftRoomText" : "ChallengerLeftRaceText"));
+  EXPECT_TRUE(IsShown("singleButton"));
   EXPECT_EQ(peer.state, Relay::kInRoom) << "the host waits for the next one";
 }
 
-TEST_P(OnlinePeer, MayFallSilent) {
+TEST_P(OnlinePeer, MayBeReplacedBetweenTwoFrames) {
   GetParam().reach(*this);
-  peer.isPlaying = false;
+  peer.peer = 2, peer.isPlaying = false;
   ExpectLobby();
+}
+
+TEST_P(OnlinePeer, MayBeLostWithTheRelay) {
+  GetParam().reach(*this);
+  peer.Disconnect();
+  ExpectLobby();
+  EXPECT_EQ(Notice(), Tr("Offline"));
 }
 
 TEST_P(OnlinePeer, MayTalkNonsense) {
   GetParam().reach(*this);
   bool isToRace = GMS::race || GMS::loading;
-  auto wild = [](auto message) {  // all that can be said, with numbers that can't be
-    auto bytes = Said(message);
-    for (size_t i = 1; i < bytes.size(); ++i) bytes[i] = char(engine::Random::Range(0, 256));
+  auto wild = [](std::string bytes) {
+    for (size_t i = 3; i < bytes.size(); ++i) bytes[i] = char(engine::Random::Range(0, 256));
     return bytes;
   };
-  PlayerCarSetUp fast;
+  PlayerCarSetUp fast = peer.car;
   fast.CurrentSpeed = 1e30f, fast.WheelRadius = 1e20f, fast.DriveWheelType = -7;
-  LobbyPlayerInfoState strange;
-  strange.Name = std::string(500, '\n') + "\xff\xc3", strange.CarNumber = 1 << 30;
+  auto strange = Card(false);
+  strange.Input.Name = std::string(500, '\n') + "\xff\xc3", strange.Input.CarNumber = 1 << 30;
   for (int i = 0; i < 200; ++i) {
     for (auto& message :
-         {std::string(), std::string(1, char(i)), std::string(900, char(i)), wild(LobbyPlayerInfoState{}),
-          wild(PlayerCarSetUp{}), wild(CarArrival{}), Said(fast), Said(strange), Said(LoadScene{i - 50}),
-          Said(CountDown{i - 50, -i}), Said(LoadLevel{})})
+         {std::string(), std::string(1, char(i)), std::string(900, char(i)), wild(NetMessage::Of(strange)),
+          wild(NetMessage::Updates(fast, AllOf<PlayerCarSetUp>())[0]), NetMessage::OfScene(i % 20)})
       peer.coming.push_back(message);
+    if (i % 40 == 0) peer.coming.push_back(wild(NetMessage::Of(NetSpawn{i, 15})));
+    peer.Say(fast, AllOf<PlayerCarSetUp>(), 0);
+    peer.Say(LobbyPlayerInfoState(Card(true).Input), AllOf<LobbyPlayerInfoState>(), i % 3);
+    peer.Say(strange), peer.Say(RaceFinishCountDown{-i}), peer.Say(LoadLevel{true}),
+        peer.Say(LobbyPlayerKick{});
     Frame();
   }
-  EXPECT_EQ(MyLobbyPlayerList::other.Name, "?");
+  EXPECT_EQ(Cards::Other()->Name, "?");
   EXPECT_EQ(GMS::race, isToRace) << "only the host changes scenes";
-  EXPECT_EQ(engine::Log::Errors(), 0);
-}
-
-TEST_F(Online, AHostMayNotDragItsGuestAlong) {
-  Meet();
-  peer.isHost = false;
-  for (auto& message : {Said(LoadLevel{}), Said(LoadScene{3}), Said(LoadScene{0}), Said(CountDown{2, 0})})
-    peer.coming.push_back(message);
-  Seconds(3);
-  EXPECT_TRUE(GMS::lobby && !GMS::loading) << "he isn't ready";
-  Find<MyLobbyNetPlayer>("OwnCard").OnReadyClicked();
-  peer.coming = {Said(LoadLevel{})};
-  Frame();
-  peer.coming = {Said(LoadScene{99}), Said(LoadScene{-1}), Said(LoadScene{3})};
-  EXPECT_TRUE(Until(5, [] { return engine::Scenes::Current() == "Race3"; }));
   EXPECT_EQ(engine::Log::Errors(), 0);
 }
 
@@ -326,57 +511,41 @@ INSTANTIATE_TEST_SUITE_P(Phases, OnlinePeer,
                                          Phase{"results", [](Online& o) { o.Finish(); }}),
                          [](auto& info) { return info.param.name; });
 
-// ---------------------------------------------------------------- two games
-
-// Somebody who has no idea what a relay wants to hear.
-int Babble(int port) {
-  enet_initialize();
-  ENetAddress address{0, enet_uint16(port)};
-  enet_address_set_host(&address, "127.0.0.1");
-  for (int visit = 0; visit < 20; ++visit) {
-    ENetHost* host = enet_host_create(nullptr, 1, 2, 0, 0);
-    ENetPeer* relay = enet_host_connect(host, &address, 2, 0);
-    ENetEvent event;
-    for (int i = 0; i < 40 && enet_host_service(host, &event, 20) >= 0; ++i) {
-      std::string words =
-          i == 0 && visit % 2 ? std::string("H\5\0mv2-1\0", 9) : std::string(1, "HCJM"[i % 4]);
-      if (words.size() == 1)
-        for (int size = engine::Random::Range(0, 3000); size > 0; --size)
-          words += char(engine::Random::Range(0, 256));
-      if (relay->state == ENET_PEER_STATE_CONNECTED)
-        enet_peer_send(relay, i % 2,
-                       enet_packet_create(words.data(), words.size(), ENET_PACKET_FLAG_RELIABLE));
-    }
-    enet_host_destroy(host);
+struct OnlineGuest : Online {
+  void BeTakenToTheLine() {
+    Find<MyLobbyNetPlayer>("OwnCard").OnReadyClicked();
+    TellBothCards(true);
+    peer.Say(LoadLevel{true});
+    TellBothCards(false);
+    for (int scene : {99, 2, 14, 10}) peer.coming.push_back(NetMessage::OfScene(scene));
+    ASSERT_TRUE(
+        Until(20, [] { return engine::Scenes::Current() == "Race3" && CameraRace::isAnimationFinish; }));
   }
-  return 0;
+};
+
+TEST_F(OnlineGuest, IsNeitherDraggedAlongNorHeldByHisHost) {
+  Visit();
+  TellBothCards(true);
+  peer.Say(LoadLevel{true});
+  for (int scene : {10, 15}) peer.coming.push_back(NetMessage::OfScene(scene));
+  Seconds(3);
+  EXPECT_TRUE(GMS::lobby && !GMS::loading) << "he isn't ready";
+  BeTakenToTheLine();
+  peer.Say(RaceFinishCountDown{0});
+  ASSERT_TRUE(Until(20, [] { return GMS::canCheckForResult; }));
+  Escape();
+  Escape();
+  EXPECT_TRUE(Until(30, [] { return GMS::lobby; }));
+  EXPECT_EQ(engine::Log::Errors(), 0);
 }
 
-// Both players' tours, each in a game of its own, through a real relay.
-TEST(OnlineTours, TwoGamesRaceEachOther) {
-  std::string port = std::to_string(20000 + getpid() % 20000);
-  setenv("MV2_RELAY", ("127.0.0.1:" + port).c_str(), 1);
-  auto start = [](const std::function<int()>& run) {
-    pid_t child = fork();
-    if (child == 0) _exit(run());
-    return child;
-  };
-  pid_t relay = start([&] { return platform::RunRelay(std::atoi(port.c_str())); });
-  auto play = [](const std::string& who) {
-    engine::Tour tour;
-    tour.file = engine::Files::Content("../tests/tours/online/" + who + ".tour");
-    tour.picture = false;
-    tour.strict = true;
-    return tour.Run();
-  };
-  pid_t host = start([&] { return play("host"); }), guest = start([&] { return play("guest"); });
-  pid_t babbler = start([&] { return Babble(std::atoi(port.c_str())); });
-  for (pid_t player : {host, guest, babbler}) {
-    int status = -1;
-    waitpid(player, &status, 0);
-    EXPECT_EQ(status, 0) << (player == host ? "host" : player == guest ? "guest" : "babbler");
-  }
-  kill(relay, SIGKILL);
-  waitpid(relay, nullptr, 0);
+TEST_F(OnlineGuest, CountsAlongForASilentHostAndLeavesWithHim) {
+  Visit();
+  BeTakenToTheLine();
+  EXPECT_TRUE(Until(20, [] { return Race::christmasStart; }));
+  peer.peer = 0;
+  ASSERT_TRUE(Until(5, [] { return GMS::lobby; }));
+  Seconds(2);
+  EXPECT_EQ(Notice(), Tr("ChallengerLeftRaceText"));
 }
 }  // namespace

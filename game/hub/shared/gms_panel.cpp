@@ -11,6 +11,7 @@
 #include "game/hub/shared/car_screen.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/shared/instantiate_panel.h"
+#include "game/online/my_lobby_manager.h"
 #include "game/presentation/game_sounds.h"
 #include "game/presentation/instantiate_particles.h"
 #include "game/presentation/panel_effects.h"
@@ -105,7 +106,7 @@ bool GMSPanel::IsWanted() const {
 }
 
 void GMSPanel::Frame() {
-  GMS::SetActiveSafe(*wirelessErrorIcon, !GMS::internetConnection);
+  GMS::SetActiveSafe(*wirelessErrorIcon, !MyLobbyManager::HasNetwork());
   if (std::exchange(refreshDueToAdLoaded, false)) RefreshInAppNotification();
   if (!BlackScreen::isFinish) return;
   GMS::TranslatePanel(object().rectangle, GMS::topPanelPosition, GMS::zeroPosition, IsWanted(), true,

@@ -167,11 +167,11 @@ void StartCluster::Frame() {
 void StartCluster::MovePanel(const Drivetrain& car) {
   bool isShown = CameraRace::isAnimationFinish;
   if (GMS::race)
-    isShown &= !car.carFinish;
+    isShown &= !car.carFinish && !Race::finish;
   else
     isShown &= MainMenu::IsSoloChallenge() ? !RaceSolo::challengeFinish : !GMS::cameraCheck;
   GMS::TranslatePanel(object().rectangle, GMS::bottomPanelPosition, GMS::zeroPosition, isShown, true,
-                      GMS::upDownPanelSpeed);
+                      GMS::isMultiPlayer ? GMS::normalPanelSpeed : GMS::upDownPanelSpeed);
 }
 
 void StartCluster::ShowNitro() {

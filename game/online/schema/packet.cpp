@@ -1,4 +1,4 @@
-#include "game/online/packet.h"
+#include "game/online/schema/packet.h"
 
 #include <bit>
 #include <cmath>

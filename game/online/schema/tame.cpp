@@ -1,11 +1,12 @@
-#include "game/online/messages.h"
-
 #include <algorithm>
 
 #include "engine/core/utf8.h"
-#include "engine/scene/scenes.h"
+#include "game/online/schema/car_customization.h"
+#include "game/online/schema/events.h"
+#include "game/online/schema/states.h"
 #include "game/records/car_upgrades.h"
 
+// A peer can send any number and any text. These keep them within what the game can show.
 namespace game {
 using engine::Clamp01;
 
@@ -18,8 +19,9 @@ void Hold(T& value, T least, T most) {
   value = std::clamp(value, least, most);
 }
 
-// What can be drawn in one line.
+// A name must fit on one line. An empty one has not arrived yet.
 void HoldName(std::string& name) {
+  if (name.empty()) return;
   constexpr size_t kLongest = 24;  // letters
   std::string clean;
   size_t letters = 0;
@@ -42,19 +44,21 @@ void LobbyPlayerInfoState::Tame() {
   for (int* number : {&Level, &Points, &Potential, &Power, &PowerRpm, &Weight, &TrapSpeed, &TrapSpeedMile})
     Hold(*number, 0, kMost);
   Hold(CarNumber, 0, kCatalogueCars);
-  Hold(ElapseTime, 0.f, 20.f);
-  Hold(ElapseTimeMile, 0.f, 40.f);
+  Hold(ElapseTime, 0.f, kNoTime);
+  Hold(ElapseTimeMile, 0.f, kNoTimeMile);
 }
 
 void PlayerCarSetUp::Tame() {
   constexpr float kLargest = 3, kFastest = 250;  // of the wheel models' size; m/s
-  for (auto* size : {&WheelFrontSize, &WheelRearSize}) *size = glm::clamp(*size, 0.3f, kLargest);
+  for (auto* size : {&WheelFrontSize, &WheelRearSize})
+    if (*size != engine::Vec3(0)) *size = glm::clamp(*size, 0.3f, kLargest);
   if (WheelRadius != 0) Hold(WheelRadius, 0.1f, 1.f);
   Hold(WheelRotationPerSeconds, 0.f, 200.f);
   Hold(DriveWheelRotationPerSeconds, 0.f, 200.f);
   Hold(DriveWheelType, 0, 2);
   Hold(CurrentSpeed, 0.f, kFastest);
-  Hold(CarProgression, -100.f, 2000.f);
+  HoldName(LicensePlateName);
+  Hold(Potential, 0, kMost);
   Hold(MaxRpm, 0.f, 20000.f);
   Hold(Rpm, 0.f, 20000.f);
   Hold(Tps, 0.f, 1.f);
@@ -63,7 +67,7 @@ void PlayerCarSetUp::Tame() {
   Hold(CarTrapSpeed, 0.f, kFastest * 3.6f);
 }
 
-// Pictures of the other player's own stay with him.
+// The other player's own pictures stay on his device.
 void CarCustomization::Tame() {
   constexpr int kPatterns = 60, kDecals = 60;
   auto& l = look;
@@ -92,16 +96,6 @@ void CarCustomization::Tame() {
   Hold(chassisWidth, 1.f, 3.f);
 }
 
-void CarArrival::Tame() {
-  CarCustomization::Tame();
-  Hold(Chassis, 0, kCatalogueCars);
-}
-
 void CarReliableEvent::Tame() { Hold(CarTimer, 0.001f, kLongestTime); }
-
-int MeetingPlace() {
-  auto place = std::ranges::find(kMeetingPlaces, engine::Scenes::Current());
-  return place == kMeetingPlaces.end() ? -1 : int(place - kMeetingPlaces.begin());
-}
 
 }  // namespace game

@@ -1,0 +1,64 @@
+#include "game/online/schema/my_room_protocol_token.h"
+
+#include <algorithm>
+#include <charconv>
+#include <optional>
+
+#include "engine/core/utf8.h"
+#include "game/online/lobby_scene.h"
+#include "game/state/gms.h"
+
+namespace game {
+namespace {
+std::string FlagWord(bool flag) { return flag ? "True" : "False"; }
+
+std::optional<int> WholeNumber(const std::string& text) {
+  int number = 0;
+  auto* end = text.data() + text.size();
+  auto read = std::from_chars(text.data(), end, number);
+  if (read.ec != std::errc() || read.ptr != end) return {};
+  return number;
+}
+
+std::string WithoutCase(const std::string& text) {
+  std::string folded;
+  for (uint32_t letter : engine::utf8::Decode(text))
+    folded += engine::utf8::Encode(engine::utf8::ToUpper(letter));
+  return folded;
+}
+}  // namespace
+
+std::string MyRoomProtocolToken::PrivateKey() {
+  auto own = WithoutCase(GMS::playerName), other = WithoutCase(LobbyScene::playerString);
+  return std::min(own, other) + std::max(own, other) + WithoutCase(LobbyScene::passwordString);
+}
+
+MyRoomProtocolToken MyRoomProtocolToken::Own() {
+  MyRoomProtocolToken own;
+  own.version = GMS::version;
+  own.testMode = FlagWord(GMS::isInDevelopment);
+  if (GMS::lanMode) {
+    own.password = GMS::playerName;
+    return own;
+  }
+  own.rankedMatch = FlagWord(GMS::rankedMatch);
+  own.quarterMile = FlagWord(GMS::quarterMile);
+  own.carPower = std::to_string(int(GMS::potential));
+  own.carTier = std::to_string(GMS::carTier);
+  own.carSelected = std::to_string(GMS::carSelected);
+  own.maxCarStage = std::to_string(GMS::maxCarStage);
+  return own;
+}
+
+bool MyRoomProtocolToken::Suits() const {
+  auto own = Own();
+  if (version != own.version || testMode != own.testMode) return false;
+  if (GMS::lanMode) return WithoutCase(password) == WithoutCase(LobbyScene::playerString);
+  constexpr int kBetter = 620, kLeast = 80;
+  auto host = WholeNumber(carPower);
+  int guest = int(GMS::potential);
+  return rankedMatch == own.rankedMatch && quarterMile == own.quarterMile && host &&
+         *host >= std::min(guest, kLeast) && *host <= guest + kBetter;
+}
+
+}  // namespace game

@@ -1,0 +1,24 @@
+#pragma once
+#include <memory>
+#include <string>
+
+namespace platform {
+// The relay itself. It knows rooms and who is in them, and nothing of the game. What one client can make it
+// keep or send is bounded.
+class RelayServer {
+ public:
+  static constexpr size_t kMostClients = 1000;
+
+  explicit RelayServer(int port, const char* address = "0.0.0.0");  // Port 0 takes any free one.
+  ~RelayServer();
+  int Port() const;              // Returns 0 if the port can't be used.
+  void Serve(int milliseconds);  // Handles what has arrived; it waits that long if nothing has.
+
+ private:
+  class Rooms;
+  std::unique_ptr<Rooms> rooms;
+};
+
+// mv2 --relay PORT. It returns only if the port can't be used.
+void RunRelay(const std::string& port);
+}  // namespace platform

@@ -1,0 +1,367 @@
+#include "platform/relay.h"
+
+#include <gmock/gmock.h>
+#include <sys/mman.h>
+#include <sys/prctl.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <csignal>
+#include <cstddef>
+#include <deque>
+#include <random>
+#include <span>
+
+#include "engine/core/world.h"
+#include "engine/program/tour.h"
+#include "engine/storage/files.h"
+#include "platform/relay_server.h"
+#include "platform/relay_wire.h"
+
+// Real sockets on the loopback address, but a simulated clock: however busy the machine is, a frame takes a
+// sixtieth of a second for the relay, the games and ENet alike.
+namespace {
+using platform::Relay, platform::RelayServer, platform::RoomKey;
+namespace wire = platform::wire;
+
+struct Frames {
+  std::atomic<long> network, games[2];
+};
+Frames& SharedFrames() {
+  static auto* frames =
+      new (mmap(nullptr, sizeof(Frames), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0)) Frames{};
+  return *frames;
+}
+}  // namespace
+
+// It takes the place of ENet's own.
+extern "C" enet_uint32 enet_time_get() { return enet_uint32(1000 + SharedFrames().network * 1000 / 60); }
+
+namespace {
+ENetAddress Loopback(int port) {
+  ENetAddress address{0, enet_uint16(port)};
+  enet_address_set_host_ip(&address, "127.0.0.1");
+  return address;
+}
+void UseRelayAt(int port) { setenv("MV2_RELAY", ("127.0.0.1:" + std::to_string(port)).c_str(), 1); }
+
+// What ENet holds on behalf of the relay.
+struct RelayMemory {
+  inline static bool isCounting = false;
+  inline static size_t now = 0, most = 0;
+
+  RelayMemory() {
+    constexpr size_t kHeader = alignof(std::max_align_t);
+    ENetCallbacks callbacks{[](size_t size) -> void* {
+                              auto* block = static_cast<char*>(malloc(size + kHeader));
+                              now += *reinterpret_cast<size_t*>(block) = isCounting ? size + kHeader : 0;
+                              most = std::max(most, now);
+                              return block + kHeader;
+                            },
+                            [](void* memory) {
+                              if (!memory) return;
+                              auto* block = static_cast<char*>(memory) - kHeader;
+                              now -= *reinterpret_cast<size_t*>(block);
+                              free(block);
+                            }};
+    enet_initialize_with_callbacks(ENET_VERSION, &callbacks);
+  }
+};
+
+// Many connections of a program that is no game. Each comes back when it was dropped.
+struct Crowd {
+  using Action = void (*)(ENetPeer*);
+  ENetAddress relay;
+  ENetHost* host;
+  Action onChallenge, eachFrame;
+
+  Crowd(int port, size_t size, Action onChallenge, Action eachFrame)
+      : relay(Loopback(port)),
+        host(enet_host_create(nullptr, size, 1, 0, 0)),
+        onChallenge(onChallenge),
+        eachFrame(eachFrame) {}
+  ~Crowd() { enet_host_destroy(host); }
+
+  static void Say(ENetPeer* peer, const std::string& words) {
+    auto* packet = enet_packet_create(words.data(), words.size(), ENET_PACKET_FLAG_RELIABLE);
+    if (enet_peer_send(peer, 0, packet) < 0) enet_packet_destroy(packet);
+  }
+  static void Greet(ENetPeer* peer) {
+    Say(peer, wire::Compose(wire::kHello, {wire::kVersion, {"\0", 1}, "", ""}));
+  }
+  static void OpenRoom(ENetPeer* peer) {
+    auto name = std::to_string(peer->incomingPeerID);
+    name.resize(Relay::kLongestName, '.');
+    Say(peer, wire::Compose(wire::kCreate, {name, std::string(Relay::kLongestToken, 'x')}));
+  }
+
+  void Frame() {
+    for (int i = 0; i < 100 && enet_host_connect(host, &relay, 1, 0);) ++i;
+    for (auto& peer : std::span(host->peers, host->peerCount))
+      if (peer.state != ENET_PEER_STATE_CONNECTED)
+        peer.data = nullptr;
+      else if (peer.data && eachFrame)
+        eachFrame(&peer);
+    ENetEvent event;
+    while (enet_host_service(host, &event, 0) > 0) do {
+        if (event.type != ENET_EVENT_TYPE_RECEIVE) continue;
+        if (!std::exchange(event.peer->data, this) && onChallenge) onChallenge(event.peer);
+        enet_packet_destroy(event.packet);
+      } while (enet_host_check_events(host, &event) > 0);
+  }
+};
+
+struct RelayTest : testing::Test {
+  RelayMemory memory;
+  RelayServer server{0, "127.0.0.1"};
+  std::optional<Crowd> crowd;
+  Relay host, guest, third;
+  std::vector<std::string> heard;  // by the host
+  bool isHostStalled = false;
+
+  RelayTest() { UseRelayAt(server.Port()); }
+
+  bool Until(float seconds, const std::function<bool()>& condition) {
+    for (int frame = 0; frame < int(seconds * 60) && !condition(); ++frame) {
+      ++SharedFrames().network;
+      if (!isHostStalled) std::ranges::copy(host.Update(), std::back_inserter(heard));
+      guest.Update();
+      third.Update();
+      if (crowd) crowd->Frame();
+      RelayMemory::isCounting = true;
+      for (int i = 0; i < 8; ++i) server.Serve(0);
+      RelayMemory::isCounting = false;
+    }
+    return condition();
+  }
+  void Wait(float seconds) {
+    Until(seconds, [] { return false; });
+  }
+  static bool Sees(const Relay& player) {
+    return std::ranges::count(player.rooms, "ours", &Relay::Room::name);
+  }
+
+  void OpenRoom() {
+    host.Connect();
+    ASSERT_TRUE(Until(10, [&] { return host.state == Relay::kOpen; }));
+    host.CreateRoom("ours", "token");
+    ASSERT_TRUE(Until(5, [&] { return host.state == Relay::kInRoom; }));
+  }
+  void Meet() {
+    guest.Connect();
+    ASSERT_TRUE(Until(10, [&] { return Sees(guest); }));
+    guest.Join("ours");
+    ASSERT_TRUE(Until(5, [&] { return host.peer && guest.peer; }));
+    guest.Send("hello", true);
+    EXPECT_TRUE(Until(5, [&] { return heard == std::vector<std::string>{"hello"}; }));
+  }
+};
+
+TEST(RelayPort, IsANumberFrom1To65535) {
+  for (auto* text : {"abc", "70000", "0", "-1", "", "80x"}) EXPECT_FALSE(platform::ParsePort(text)) << text;
+  EXPECT_EQ(platform::ParsePort("65535"), 65535);
+}
+
+TEST_F(RelayTest, APrivateRoomIsOnlyForThoseWhoProveItsKey) {
+  host.key = guest.key = RoomKey("AYLABRUNOS3CRET");
+  OpenRoom();
+  for (auto& key : {std::optional<RoomKey>(), std::optional<RoomKey>("AYLABRUNOSECRET")}) {
+    third.key = key;
+    third.Connect();
+    ASSERT_TRUE(Until(5, [&] { return third.state == Relay::kOpen; }));
+    EXPECT_TRUE(third.rooms.empty());
+    third.Join("ours");
+    EXPECT_TRUE(Until(5, [&] { return third.state == Relay::kOff; }));
+  }
+
+  // An eavesdropper knows the lock and the signature of an earlier challenge.
+  static std::string replayed;
+  replayed =
+      wire::Compose(wire::kHello, {wire::kVersion, {"\0", 1}, host.key->Lock(), host.key->Sign("earlier")});
+  crowd.emplace(
+      server.Port(), 1,
+      [](ENetPeer* peer) {
+        Crowd::Say(peer, replayed);
+        Crowd::Say(peer, wire::Compose(wire::kJoin, {"ours"}));
+      },
+      nullptr);
+  EXPECT_FALSE(Until(2, [&] { return host.peer; }));
+  Meet();
+}
+
+TEST_F(RelayTest, AGuestWhoFloodsHisHostIsDroppedAndTheRoomStays) {
+  OpenRoom();
+  Meet();
+  isHostStalled = true;
+  EXPECT_TRUE(Until(5, [&] {
+    guest.Send(std::string(Relay::kLongestMessage, 'x'), true);
+    return guest.state == Relay::kOff;
+  }));
+  isHostStalled = false;
+  EXPECT_TRUE(Until(20, [&] { return !host.peer; }));
+  heard.clear();
+  Meet();
+}
+
+struct Abuse {
+  const char* name;
+  size_t connections;
+  Crowd::Action onChallenge, eachFrame;
+};
+void PrintTo(const Abuse& abuse, std::ostream* out) { *out << abuse.name; }
+struct RelayAbuse : RelayTest, testing::WithParamInterface<Abuse> {};
+
+TEST_P(RelayAbuse, KeepsNobodyFromMeeting) {
+  auto& abuse = GetParam();
+  crowd.emplace(server.Port(), abuse.connections, abuse.onChallenge, abuse.eachFrame);
+  Wait(3);
+  OpenRoom();
+  Meet();
+  EXPECT_LT(RelayMemory::most, 32u << 20);
+}
+
+void OpenJunkRoom(ENetPeer* peer) {
+  Crowd::Greet(peer);
+  Crowd::OpenRoom(peer);
+}
+void OpenRoomsAllTheTime(ENetPeer* peer) {
+  for (int i = 0; i < 4; ++i) Crowd::OpenRoom(peer);
+}
+void Babble(ENetPeer* peer) {
+  static std::mt19937 random;
+  std::string words(1, "HCJM"[random() % 4]);
+  for (auto size = random() % 300; size > 0; --size) words += char(random() % 4 ? random() : 0);
+  Crowd::Say(peer, words);
+}
+
+INSTANTIATE_TEST_SUITE_P(All, RelayAbuse,
+                         testing::Values(Abuse{"JunkRooms", 300, OpenJunkRoom},
+                                         Abuse{"ManyCreates", 300, Crowd::Greet, OpenRoomsAllTheTime},
+                                         Abuse{"NoHello", RelayServer::kMostClients + 100},
+                                         Abuse{"Idlers", RelayServer::kMostClients + 10, Crowd::Greet},
+                                         Abuse{"Nonsense", 20, nullptr, Babble},
+                                         Abuse{"NonsenseAfterHello", 20, Crowd::Greet, Babble}),
+                         [](auto& info) { return info.param.name; });
+
+// ---------------------------------------------------------------- two games
+
+// Stands between the games and the relay. It delays every datagram by 150 ms and loses one in twenty.
+class BadLine {
+ public:
+  explicit BadLine(int relayPort) : relay(Loopback(relayPort)) {}
+  ~BadLine() {
+    enet_socket_destroy(front);
+    for (auto& [port, back] : backs) enet_socket_destroy(back);
+  }
+
+  int Port() const {
+    ENetAddress address;
+    enet_socket_get_address(front, &address);
+    return address.port;
+  }
+
+  void Frame() {
+    ENetAddress from;
+    while (auto bytes = Receive(front, from)) {
+      if (!backs.contains(from.port)) backs[from.port] = Open();
+      Delay(backs[from.port], relay, *bytes);
+    }
+    for (auto& [port, back] : backs)
+      while (auto bytes = Receive(back, from)) Delay(front, Loopback(port), *bytes);
+    for (; !onTheWay.empty() && onTheWay.front().due <= enet_time_get(); onTheWay.pop_front()) {
+      auto& next = onTheWay.front();
+      ENetBuffer buffer{next.bytes.data(), next.bytes.size()};
+      enet_socket_send(next.socket, &next.to, &buffer, 1);
+    }
+  }
+
+ private:
+  struct Datagram {
+    enet_uint32 due;
+    ENetSocket socket;
+    ENetAddress to;
+    std::string bytes;
+  };
+  ENetAddress relay;
+  ENetSocket front = Open();
+  std::map<int, ENetSocket> backs;  // by the port of a game
+  std::deque<Datagram> onTheWay;
+  std::mt19937 random;
+
+  static ENetSocket Open() {
+    ENetSocket socket = enet_socket_create(ENET_SOCKET_TYPE_DATAGRAM);
+    auto any = Loopback(0);
+    enet_socket_bind(socket, &any);
+    enet_socket_set_option(socket, ENET_SOCKOPT_NONBLOCK, 1);
+    return socket;
+  }
+  static std::optional<std::string> Receive(ENetSocket socket, ENetAddress& from) {
+    char bytes[ENET_PROTOCOL_MAXIMUM_MTU];
+    ENetBuffer buffer{bytes, sizeof bytes};
+    int size = enet_socket_receive(socket, &from, &buffer, 1);
+    if (size <= 0) return {};
+    return std::string(bytes, size_t(size));
+  }
+  void Delay(ENetSocket socket, ENetAddress to, const std::string& bytes) {
+    if (random() % 20 != 0) onTheWay.push_back({enet_time_get() + 150, socket, to, bytes});
+  }
+};
+
+struct Meeting {
+  const char* name;
+  bool hasBadLine;
+};
+void PrintTo(const Meeting& meeting, std::ostream* out) { *out << meeting.name; }
+struct OnlineTours : testing::TestWithParam<Meeting> {
+  // A game runs only a few frames ahead of the network, which in turn waits for both games.
+  static pid_t Play(const std::string& name, std::atomic<long>& frame) {
+    frame = SharedFrames().network.load();
+    if (pid_t child = fork()) return child;
+    prctl(PR_SET_PDEATHSIG, SIGKILL);
+    engine::World::AfterFrame([&frame] {
+      constexpr int kAhead = 4;
+      for (++frame; frame > SharedFrames().network + kAhead;) usleep(200);
+    });
+    engine::Tour tour;
+    tour.file = engine::Files::Content("../tests/tours/online/" + name + ".tour");
+    const char* shots = std::getenv("MV2_SHOTS");
+    tour.shots = std::string(shots ? shots : "shots") + "/" + name;
+    tour.picture = shots;
+    tour.strict = true;
+    _exit(tour.Run());
+  }
+};
+
+// Each player's tour runs in a game of its own, and they meet through a real relay.
+TEST_P(OnlineTours, TwoGamesMeet) {
+  RelayServer server(0, "127.0.0.1");
+  BadLine badLine(server.Port());
+  UseRelayAt(GetParam().hasBadLine ? badLine.Port() : server.Port());
+  auto& frames = SharedFrames();
+  std::map<pid_t, std::atomic<long>*> games;
+  for (int i : {0, 1})
+    games[Play(GetParam().name + std::string(i ? "-guest" : "-host"), frames.games[i])] = &frames.games[i];
+  while (!games.empty()) {
+    std::erase_if(games, [](auto& game) {
+      int status = 0;
+      if (waitpid(game.first, &status, WNOHANG) == 0) return false;
+      EXPECT_EQ(status, 0);
+      return true;
+    });
+    if (std::ranges::any_of(games, [&](auto& game) { return *game.second <= frames.network; })) {
+      usleep(200);
+      continue;
+    }
+    badLine.Frame();
+    for (int i = 0; i < 4; ++i) server.Serve(0);
+    badLine.Frame();
+    ++frames.network;
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(All, OnlineTours,
+                         testing::Values(Meeting{"ranked", true}, Meeting{"private", false},
+                                         Meeting{"removed", false}),
+                         [](auto& info) { return info.param.name; });
+}  // namespace
