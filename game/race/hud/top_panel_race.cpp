@@ -64,7 +64,7 @@ void TopPanelRace::MovePanel() {
   if (GMS::race) {
     auto* car = PlayerModel();
     if (!car) return;
-    isShown &= !car->carFinish;
+    isShown &= !car->carFinish && !Race::finish;
   } else {
     isShown &= MainMenu::IsSoloChallenge() ? !RaceSolo::challengeFinish : !GMS::cameraCheck;
   }
