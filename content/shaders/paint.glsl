@@ -70,7 +70,13 @@ void Layer(sampler2D decal, vec4 place, vec2 at, float mask, vec3 tint, float me
 vec4 Mirrored(vec4 place) { return vec4(place.xy, 1.0 - place.x - place.z, place.w); }
 
 // Up both flanks and on to the middle of the top, which lies `shift` half widths to the car's left.
-vec2 Wrapped(vec2 side, float shift) { return vec2(side.x, 0.65 * side.y + 0.35 * (1.0 - abs(vOwn.x / _Body2.x + shift))); }
+// Tail and nose have no length to lay it along: there the flanks go on around the corner, mirrored.
+vec2 Wrapped(vec2 side, float shift) {
+  float inwards = 1.0 - abs(vOwn.x / _Body2.x + shift);
+  bool isEnd = abs(normalize(vOwnNormal).z) > 0.72 && abs(side.x - 0.5) > 0.4;
+  if (isEnd) return vec2(side.x + sign(0.5 - side.x) * inwards * _Body2.x / (_Body.y - _Body.x), 0.65 * side.y);
+  return vec2(side.x, 0.65 * side.y + 0.35 * inwards);
+}
 #endif
 
 float Flake(vec3 p) {
