@@ -15,6 +15,7 @@ out vec4 result;
 #ifdef ROUTE
 uniform vec3 _Color = vec3(1);
 uniform float _Dots = 0.0;
+uniform float _Alpha = 1.0;  // of the line; a thin trail of dots remains on the ground
 #endif
 const vec3 kWarm = vec3(1.0, 0.62, 0.32);
 
@@ -27,14 +28,16 @@ void main() {
   result = vec4(vec3(1.0, 0.74, 0.46) * vColor.rgb * (shine * 1.3 * mix(1.0, 0.6, smoothstep(-0.1, 0.5, day))), 0.0);
 #elif defined(ROUTE)
   float across = abs(vUv.y - 0.5) * 2.0, dots = smoothstep(0.25, 0.15, abs(fract(vUv.x * 40.0) - 0.5));
-  float a = smoothstep(1.0, 0.6, across) * mix(1.0, dots, _Dots) * smoothstep(0.0, 0.2, dot(N, V));
+  float line = smoothstep(0.55, 0.3, across) * mix(1.0, dots, _Dots) * _Alpha;
+  float trail = smoothstep(1.0, 0.6, across) * dots * 0.85 * smoothstep(0.5, 0.0, _Alpha);
+  float a = max(line, trail) * smoothstep(0.0, 0.2, dot(N, V));
   result = vec4(pow(_Color, vec3(0.4545)), a);
 #elif defined(STARS)
   vec2 p = vUv * 2.0 - 1.0;
   result = vec4(vColor.rgb * max(1.0 - dot(p, p), 0.0), 0.0);
 #elif defined(CLOUDS)
   float thick = smoothstep(0.0, 0.9, texture(_MainTex, vUv).b);
-  vec3 c = vec3(0.30, 0.31, 0.34) * (0.12 + 0.5 * max(day, 0.0));
+  vec3 c = vec3(0.30, 0.31, 0.34) * (0.25 + 0.4 * max(day, 0.0));
   result = vec4(sqrt(c), thick * 0.5);
 #elif defined(AIR)  // by how near the ray passes
   vec3 middle = uEye.xyz;
@@ -42,14 +45,14 @@ void main() {
   vec3 nearest = middle - V * dot(V, middle);
   float sun = smoothstep(-0.55, 0.9, dot(normalize(nearest), _SunAt));
   float thin = exp(-max(pass - 1.0, 0.0) * 26.0) * smoothstep(0.997, 1.001, pass);
-  result = vec4(pow(kWarm, vec3(0.6)) * (thin * sun * 0.62), 0.0);
+  result = vec4(pow(kWarm, vec3(0.6)) * (thin * mix(0.2, 1.0, sun) * 0.62), 0.0);
 #else
   vec4 t = texture(_MainTex, vUv);
   float soft = fwidth(t.r) + 0.004, land = smoothstep(0.5 - soft, 0.5 + soft, t.r);
-  vec3 sea = vec3(0.0075, 0.0085, 0.0115), ground = mix(vec3(0.030, 0.027, 0.024), vec3(0.046, 0.041, 0.036), t.g);
+  vec3 sea = vec3(0.007, 0.011, 0.020), ground = mix(vec3(0.050, 0.043, 0.035), vec3(0.072, 0.062, 0.050), t.g);
   vec3 color = mix(sea, ground, land);
   color += vec3(0.012, 0.011, 0.010) * smoothstep(0.03, 0.0, abs(t.r - 0.51)) * land;
-  vec3 light = vec3(0.42, 0.46, 0.55) + vec3(0.95, 0.95, 0.92) * smoothstep(-0.15, 1.0, day);
+  vec3 light = vec3(0.80, 0.82, 0.90) + vec3(0.50, 0.50, 0.46) * smoothstep(-0.15, 1.0, day);
   float rim = pow(1.0 - max(dot(N, V), 0.0), 6.0);
   vec3 H = normalize(V + _SunAt);
   color = color * light + kWarm * (rim * 0.1 * smoothstep(-0.4, 0.8, day));

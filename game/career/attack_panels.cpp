@@ -8,6 +8,7 @@
 #include "game/bodyshop/car_style.h"
 #include "game/builder/create_car.h"
 #include "game/car/car_controle_script.h"
+#include "game/career/map_event.h"
 #include "game/career/rewards.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
@@ -42,7 +43,7 @@ std::string Whole(float value) { return GMS::GroupedText(value); }
 
 void GhostAttackPanel::Progress() {
   randomReward = Reward::Draw(Reward::kMechanicTune, Reward::kGold);
-  prizeText->text = randomReward.Text();
+  prizeText->text = randomReward.NamedText();
 }
 
 // ---------------------------------------------------------------- look
@@ -69,7 +70,7 @@ void CosmeticAttackPanel::DrawFirstRequirements() {
 
 void CosmeticAttackPanel::Progress() {
   DrawFirstRequirements();
-  prizeText->text = Reward::kEventDone.Text();
+  prizeText->text = Reward::kEventDone.NamedText();
 }
 
 // ---------------------------------------------------------------- tuning
@@ -77,7 +78,7 @@ void CosmeticAttackPanel::Progress() {
 void TuneAttackPanel::RandomizeTuneRequirements() {
   engineReqNumber = Random::Range(200.f, 200.f + 100.f * float(std::min(GMS::stage, GMS::maxStage)));
   chassisReqNumber =
-      float(Random::Range(int(CreateCar::gameMinWeight) + 50, int(CreateCar::maxWeight) - 200));
+      float(Random::Range(int(CreateCar::minWeight) + 50, int(CreateCar::maxWeight) - 200));
   wheelReqNumber = Random::Range(0.1f, 1.f);
 }
 
@@ -94,7 +95,7 @@ MenuTemplatePanel::Requirement TuneAttackPanel::Required() {
 
 void TuneAttackPanel::Progress() {
   if (!std::exchange(onlyOnce, true)) RandomizeTuneRequirements();
-  prizeText->text = Reward::kEventDone.Text();
+  prizeText->text = Reward::kEventDone.NamedText();
 }
 
 // ---------------------------------------------------------------- gearbox
@@ -104,5 +105,10 @@ MenuTemplatePanel::Requirement ManualAttackPanel::Required() {
   return {GMS::manualTransmission, "Transmission", Tr("ManualTransmission")};
 }
 
-void ManualAttackPanel::Progress() { prizeText->text = Reward::kEventDone.Text(); }
+void ManualAttackPanel::Progress() {
+  prizeText->text = Reward::kEventDone.NamedText();
+  progressText->text = Whole(RoundHalfEven(Event().Progress(GMS::currentStage) * 100)) + " % " + Tr("Complete");
+  medalPanel->text = "+ " + Reward{Reward::kGold, 1}.NamedText();
+  medalPanel->object().SetActive(GMS::raceForMedal);
+}
 }  // namespace game

@@ -68,10 +68,13 @@ void EventCompletedPanel::Enabled() {
   SpeakerPanel::Enabled();
   auto& ending = Chosen();
   bool isLast = GMS::raceForMedal && ending.medal >= 0;
-  titleText->SetKey(ending.medal < 0 || (ending.prize && !isLast) ? "ChallengeCompleted"
-                    : MainMenu::menuMV                            ? "ChampionshipCompleted"
-                    : MainMenu::menuTournament                    ? "TournamentCompleted"
-                                                                  : "EventCompleted");
+  bool isStep = ending.medal < 0 || (ending.prize && !isLast);
+  titleText->SetKey(isStep ? "ChallengeCompleted"
+                    : MainMenu::menuMV ? "ChampionshipCompleted"
+                    : MainMenu::menuTournament ? "TournamentCompleted"
+                                               : "EventCompleted");
+  bool isChallenge = isStep || MainMenu::menuTournament;
+  panelImage->color = buttonImage->color = isChallenge ? ColorsAndSprites::white : ColorsAndSprites::accent;
   GameSounds::CongratulationSound();
 }
 
@@ -85,7 +88,7 @@ std::string EventCompletedPanel::Words() {
 // What a won championship opens.
 std::string EventCompletedPanel::Unlocked() {
   auto line = [](engine::Color color, const std::string& text) {
-    return "\n" + GMS::ColorToHexForRichText(color) + text + "</color>";
+    return "\n" + GMS::ColorToHexForRichText(color) + "** " + text + " **</color>";
   };
   static constexpr const char* kProjectCar[] = {"FinalDriveUnlocked", "NitroPressureUnlocked",
                                                 "DragCoefficientUnlocked", "DriveTypeUnlocked",

@@ -1,6 +1,8 @@
 #include "game/career/lost_event_panel.h"
 
+#include "engine/core/world.h"
 #include "game/career/main_menu.h"
+#include "game/career/tier_event_panels.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/opponent/computer_design.h"
@@ -33,8 +35,8 @@ void LostEventPanel::EndTournament() {
 
 void LostEventPanel::Enabled() {
   SpeakerPanel::Enabled();
-  potText->text = isTournament ? PotText(GMS::tournamentCurrentMoneyPot, GMS::tournamentCurrentXpPot)
-                               : PotText(GMS::mvCurrentMoneyPot, GMS::mvCurrentXpPot);
+  potText->text = Tr("Pot") + " : " + (isTournament ? PotText(GMS::tournamentCurrentMoneyPot, GMS::tournamentCurrentXpPot)
+                               : PotText(GMS::mvCurrentMoneyPot, GMS::mvCurrentXpPot));
   adInUse = false;
   bool canTryAgain = MV2Ads::IsARewardedVideoAdReady();
   watchAdButton->SetActive(canTryAgain);
@@ -62,6 +64,7 @@ void LostEventPanel::GiveUp() {
     Results::inst->moneyGain += GMS::tournamentCurrentMoneyPot;
     Results::inst->xpGain += float(GMS::tournamentCurrentXpPot);
     EndTournament();
+    InstantiateParticles::InstantiateCurrencyParticles(potText->object());
   } else {
     ComputerDesign::ResetDesign(ComputerDesign::mvLastComputerDesign);
     GMS::mvCurrentChallenger[GMS::currentStage] = 1;
@@ -81,6 +84,7 @@ void ForfeitTournamentPanel::Open() { InstantiateMainMenuPanel::InstantiateTourn
 void ForfeitTournamentPanel::Enabled() {
   SpeakerPanel::Enabled();
   potText->text = LostEventPanel::PotText(GMS::tournamentCurrentMoneyPot, GMS::tournamentCurrentXpPot);
+  for (size_t i = 0; i < potImage.size(); ++i) potImage[i]->SetActive(int(i) <= GMS::tournamentPrize / 10000);
 }
 
 std::string ForfeitTournamentPanel::Words() { return Tr("ForfeitMainText"); }
@@ -92,7 +96,8 @@ void ForfeitTournamentPanel::ForfeitAccept() {
   LostEventPanel::EndTournament();
   InstantiateParticles::InstantiateCurrencyParticles(potText->object());
   GMS::SaveProgress();
-  MainMenu::menuTournament = false;
+  if (MainMenu::menuTournament) InstantiateCars::inst->SelectComputerAndDifficulty();
+  for (auto& panel : engine::World::FindAll<TournamentPanel>()) panel->Refresh();
   Close();
 }
 

@@ -42,6 +42,7 @@ class ForfeitTournamentPanel : public SpeakerPanel {
 
  private:
   engine::Wired<engine::Text> potText{this, "potText"};
+  engine::WiredList<engine::Object> potImage{this, "potImage"};  // a pile of notes
   static void Close();
 };
 }  // namespace game

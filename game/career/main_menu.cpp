@@ -84,11 +84,12 @@ void MainMenu::Enter(const std::string& name) {
   auto& event = MapEvent::Named(name);
   bool isOnline = event.isChosen == &menuMultiPlayer, isRace = event.isChosen == &menuRace;
   if (isRace && !TutorialMainMenuPanel::Accept(TutorialMainMenuPanel::kRace)) return;
+  bool isSilent = event.isChosen == &menuDaily || event.isChosen == &menuCarAttack;  // when it doesn't open
   animatePanel = true;
   if (isOnline && !GMS::internetConnection && CheckForInternetScript::inst)
     CheckForInternetScript::inst->CheckForInternetAndWeekEndOnly();
   if (event.IsOffline()) {
-    GameSounds::CancelSound();
+    if (!isSilent) GameSounds::CancelSound();
     return InstantiatePanel::InstantiateConnectionPanel();
   }
   if (isOnline && GMS::NeedsToUpdate()) {
@@ -98,6 +99,7 @@ void MainMenu::Enter(const std::string& name) {
   if (isOnline && !GMS::multiplayerAvailable) {
     return InstantiatePanel::InstantiateNoMultiplayerAvailablePanel();
   }
+  if (isSilent && *event.isDone) return;
   GameSounds::MenuButton();
   auto isItsOwn = [&](auto& panel) { return &EventOf(panel) == &event; };
   if (!event.CanEnter(GMS::currentStage) || std::ranges::none_of(eventPanels, isItsOwn)) return;

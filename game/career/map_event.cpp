@@ -5,6 +5,7 @@
 
 #include "game/career/attack_panels.h"
 #include "game/career/main_menu.h"
+#include "game/career/solo_challenge_panel.h"
 #include "game/career/special_event_panels.h"
 #include "game/online/my_lobby_manager.h"
 #include "game/state/gms.h"
@@ -101,6 +102,7 @@ std::string MapEvent::Explanation() const {
   std::string key = text;
   if (isChosen == &Map::menuMV && GMS::maxStage == GMS::stage) key += "2";  // there is no tier after it
   if (isChosen == &Map::menuAccelerationAttack && GMS::kph) key = "AccelerationAttackKphPanelMainText";
-  return Tr(key, {std::to_string(GMS::currentStage), std::to_string(GMS::maxCarStage)});
+  auto run = GMS::GroupedText(SpeedAttackPanel::distanceForSpeed * GMS::distance4Conversion) + " " + GMS::distance4Text;
+  return Tr(key, {std::to_string(GMS::currentStage), std::to_string(GMS::maxCarStage), run});
 }
 }  // namespace game

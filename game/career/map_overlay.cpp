@@ -17,8 +17,15 @@ BEHAVIOUR(UIWorldMapLineRenderer)
 BEHAVIOUR(OffscreenTarget, Select)
 
 namespace {
-constexpr float kMargin = 56;  // of the arrows from the sides
-}
+// A stretch of the screen's edge on which arrows line up. Those at the top and bottom leave room for a label.
+struct ArrowLane {
+  int along;  // the axis
+  float across, low, high;
+};
+enum { kLeftLane, kRightLane, kBottomLanes, kTopLanes = 4 };
+constexpr ArrowLane kArrowLanes[] = {{1, 56, 64, 588},   {1, 1224, 64, 588}, {0, 64, 156, 356},
+                                     {0, 64, 924, 1124}, {0, 588, 156, 356}, {0, 588, 924, 1124}};
+}  // namespace
 
 // ---------------------------------------------------------------- ways
 
@@ -28,7 +35,7 @@ void UIWorldMapLineRenderer::Started() {
   Vec3 a = glm::normalize(from->object().Position()), b = glm::normalize(to->object().Position());
   float angle = std::acos(glm::dot(a, b));
   constexpr int kSteps = 48;
-  constexpr float kHalfWidth = 0.0032f, kLift = 0.05f, kMarker = 0.06f;
+  constexpr float kHalfWidth = 0.0064f, kLift = 0.05f, kMarker = 0.06f;
   auto mesh = std::make_shared<engine::Mesh>();
   auto at = [&](float t) {
     Vec3 out = (a * std::sin((1 - t) * angle) + b * std::sin(t * angle)) / std::sin(angle);
@@ -39,6 +46,7 @@ void UIWorldMapLineRenderer::Started() {
     Vec3 place = at(t), out = glm::normalize(place),
          side = glm::normalize(glm::cross(at(t + 0.01f) - at(t - 0.01f), out)) * kHalfWidth;
     float way = t * angle;
+    points.push_back(place);
     mesh->vertices.push_back({place - side, out, {way, 0}});
     mesh->vertices.push_back({place + side, out, {way, 1}});
     if (i == 0) continue;
@@ -51,13 +59,25 @@ void UIWorldMapLineRenderer::Started() {
   line.castsShadow = false;
   bool isOpen = to->IsReached();
   auto& look = line.OwnMaterial();
-  look.colors["_Color"] = isOpen ? ColorsAndSprites::accent : ColorsAndSprites::dim;
+  look.colors["_Color"] = isOpen ? ColorsAndSprites::accent : ColorsAndSprites::muted;
   look.floats["_Dots"] = isOpen ? 0.f : 1.f;
+}
+
+void UIWorldMapLineRenderer::Frame() {
+  if (points.empty() || MainMenu::aPanelIsActive()) return;
+  Vec3 eye = CameraRotate::inst->object().Position();
+  float distanceFromCam = glm::distance(points.front(), eye);
+  for (auto& point : points) distanceFromCam = std::min(distanceFromCam, glm::distance(point, eye));
+  object().Get<engine::MeshRenderer>()->OwnMaterial().floats["_Alpha"] =
+      1 - GMS::Proportionalize(distanceFromCam, 1, 2.5f, 0, 1);
 }
 
 // ---------------------------------------------------------------- zones out of sight
 
-void OffscreenTarget::Started() { zoneText->text = *target->letter; }
+void OffscreenTarget::Started() {
+  zoneText->text = *target->letter;
+  if (target->tier == 0) nameText->SetKey(target->placeText->key);
+}
 
 void OffscreenTarget::Frame() {
   if (all.front() != this) return;
@@ -66,7 +86,7 @@ void OffscreenTarget::Frame() {
   for (auto& one : all) one->Move();
 }
 
-// Beside the label in the middle: at the nearer side of the screen, as high as the zone is.
+// A zone above or below the screen gets its arrow at that edge, any other at the nearer side.
 void OffscreenTarget::Look() {
   constexpr float kClose = 2.5f;
   auto& view = *CameraRotate::inst;
@@ -77,25 +97,32 @@ void OffscreenTarget::Look() {
   GMS::SetActiveSafe(group->object(), isNeeded);
   if (!isNeeded) return;
   float distance = glm::distance(at, view.object().Position());
-  group->alpha = GMS::Proportionalize(distance, 1.25f, kClose, 0.6f, 1);
-  Vec3 seen = view.object().Get<engine::Camera>()->WorldToScreen(at);
-  wanted = {seen.x < engine::Canvas::kSize.x / 2 ? kMargin : engine::Canvas::kSize.x - kMargin, seen.y};
+  constexpr float kFaintest = 0.5f;  // It is a button, so it never fades away.
+  group->alpha = std::max(GMS::Proportionalize(distance, 1.25f, kClose, 0, 0.75f), kFaintest);
+  wanted = Vec2(view.object().Get<engine::Camera>()->WorldToScreen(at));
+  constexpr float kBorder = 100;
+  Vec2 size = engine::Canvas::kSize;
+  bool isAbove = wanted.y >= size.y - kBorder, isBelow = wanted.y <= 0;
+  bool isBeside = wanted.x <= kBorder || wanted.x >= size.x - kBorder;
+  lane = (isBeside ? kLeftLane : isAbove ? kTopLanes : isBelow ? kBottomLanes : kLeftLane) + (wanted.x >= size.x / 2);
   if (!wasNeeded) place = Vec2(-1);
 }
 
 void OffscreenTarget::Arrange() {
-  constexpr float kTop = 588;
-  for (bool isLeft : {true, false}) {
-    std::vector<OffscreenTarget*> column;
+  for (int lane = 0; lane < int(std::size(kArrowLanes)); ++lane) {
+    auto& edge = kArrowLanes[lane];
+    std::vector<OffscreenTarget*> arrows;
     for (auto& one : all)
-      if (one->isNeeded && (one->wanted.x == kMargin) == isLeft) column.push_back(one.Get());
-    std::ranges::sort(column, std::greater(), [](auto* one) { return one->wanted.y; });
-    float apart = std::min(80.f, (kTop - kMargin) / float(std::max<size_t>(column.size(), 2) - 1));
-    float most = kTop, least = kMargin + apart * float(column.size());
-    for (auto* one : column) {
+      if (one->isNeeded && one->lane == lane) arrows.push_back(one.Get());
+    std::ranges::sort(arrows, std::greater(), [&](auto* one) { return one->wanted[edge.along]; });
+    float apart = std::min(96.f, (edge.high - edge.low) / float(std::max<size_t>(arrows.size(), 2) - 1));
+    float most = edge.high, least = edge.low + apart * float(arrows.size());
+    for (auto* one : arrows) {
       least -= apart;
-      one->wanted.y = std::clamp(one->wanted.y, least, most);
-      most = one->wanted.y - apart;
+      float& along = one->wanted[edge.along];
+      along = std::min(std::max(along, least), most);
+      one->wanted[1 - edge.along] = edge.across;
+      most = along - apart;
     }
   }
 }

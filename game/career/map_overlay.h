@@ -10,6 +10,10 @@ class UIWorldMapLineRenderer : public engine::Behaviour {
  public:
   engine::Setting<int> tier{this, "tier"};  // where it leads
   void Started() override;
+  void Frame() override;
+
+ private:
+  std::vector<engine::Vec3> points;
 };
 
 // A button at the edge of the screen that leads to a zone out of sight.
@@ -18,7 +22,7 @@ class OffscreenTarget : public engine::Behaviour {
   engine::Wired<Zone> target{this, "target"};
   engine::Wired<engine::CanvasGroup> group{this, "group"};
   engine::Wired<engine::Rectangle> pointer{this, "pointer"};
-  engine::Wired<engine::Text> zoneText{this, "zoneText"};
+  engine::Wired<engine::Text> zoneText{this, "zoneText"}, nameText{this, "nameText"};
 
   void Select() { target->Select(); }
   void Created() override { all.push_back(*this); }
@@ -29,6 +33,7 @@ class OffscreenTarget : public engine::Behaviour {
  private:
   inline static std::vector<engine::Ref<OffscreenTarget>> all;
   engine::Vec2 wanted{0}, place{0};
+  int lane = 0;
   bool isNeeded = false;
 
   static void Arrange();  // all of them, none over another

@@ -24,13 +24,17 @@ const MapEvent& MenuTemplatePanel::Event() const { return MapEvent::Named(*event
 // ---------------------------------------------------------------- while it is shown
 
 void MenuTemplatePanel::Enabled() {
+  subscription = MainMenu::difficultyChanged.Add([this] { CheckRequirement(); });
+  Refresh();
+}
+
+void MenuTemplatePanel::Refresh() {
   auto& own = Event();
   int tier = GMS::currentStage;
   titleText->text = own.Title(tier);
   mainText->text = own.Explanation();
   tierText->text = Tr(own.zone) + (own.zone == std::string("Tier") ? " " + std::to_string(tier) : "");
   GMS::raceForMedal = own.total && own.Challenger(tier) == *own.total;
-  subscription = MainMenu::difficultyChanged.Add([this] { CheckRequirement(); });
   Progress();
   if (distanceText) RefreshRaceInformation();
   CheckRequirement();
@@ -48,8 +52,9 @@ void MenuTemplatePanel::Frame() {
 
 void MenuTemplatePanel::RefreshRaceInformation() {
   auto mode = Mode();
-  winModeText->text = Tr(!mode ? "Random" : mode->isByTime ? "Time" : "Distance");
-  winModeText->icon = !mode ? "" : mode->isByTime ? "timer" : "distance";
+  winModeText->text = !mode            ? "<sprite=timer><sprite=distance>" + Tr("Random")
+                      : mode->isByTime ? "<sprite=timer>" + Tr("Time")
+                                       : "<sprite=distance>" + Tr("Distance");
   std::string length = !mode ? Tr("Random") : "";
   if (mode && GMS::kph)
     length = (mode->isQuarterMile ? "402 " : "804 ") + GMS::fullDistanceText;
@@ -93,7 +98,9 @@ void MenuTemplatePanel::GoRace() {
 
 void MenuTemplatePanel::EnterRace() {
   if (GMS::loading) return;
-  GameSounds::EntrySound();
+  using Map = MainMenu;
+  bool hasMenuSound = Map::menuLadder || Map::menuDaily || Map::menuWeekEnd || Map::menuTimeAttackMile;
+  hasMenuSound ? GameSounds::MenuButton() : GameSounds::EntrySound();
   auto mode = Mode();
   GMS::quarterMile = mode ? mode->isQuarterMile : GMS::RandomBool();
   GMS::raceByTime = mode ? mode->isByTime : GMS::RandomBool();

@@ -69,13 +69,13 @@ int ObjectifPanel::CheckIfThereIsAnUnClaimedObjectif() {
     task.count = std::min(task.count, task.maxCount);
     task.isCompleted = task.count == task.maxCount;
   }
+  if (auto menu = SubSelectionPanel::inst) menu->RefreshObjectifNotification();
   return int(std::ranges::count_if(objectifList, &Objectif::IsClaimable));
 }
 
 void ObjectifPanel::Changed() {
   CheckIfThereIsAnUnClaimedObjectif();
   GMS::SaveObjectifs();
-  if (auto menu = SubSelectionPanel::inst) menu->RefreshObjectifNotification();
 }
 
 void ObjectifPanel::AddToObjectifCount(int id) {
@@ -98,7 +98,7 @@ void ObjectifPanel::RefreshObjectifs() {
     part("Reward")->Get<engine::Text>()->text = RewardOf(task).Text();
     part("Reward")->SetActive(!task.isCompleted);
     part("Claim")->SetActive(task.IsClaimable());
-    part("Done")->SetActive(task.hasBeenClaimed);
+    part("Done")->SetActive(task.isCompleted);
   }
 }
 

@@ -31,9 +31,10 @@ bool Planet::IsMakingRoom() const { return std::abs(room - float(MainMenu::aPane
 
 // While an event's panel stands on the right, the whole planet is seen beside it.
 void Planet::LateFrame() {
-  constexpr float kAside = 0.9f, kBack = 1.25f;
+  constexpr float kAside = 0.87f;
+  float back = kDistanceBesidePanel - CameraRotate::inst->currentDistance;
   bool makesRoom = MainMenu::aPanelIsActive();
   room = engine::Lerp(room, makesRoom ? 1.f : 0.f, GMS::subPanelSpeed * Clock::deltaTime);
-  CameraRotate::inst->targetOffset = (cam->Forward() * kBack - cam->Right() * kAside) * room;
+  CameraRotate::inst->targetOffset = (cam->Forward() * back - cam->Right() * kAside) * room;
 }
 }  // namespace game

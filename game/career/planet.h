@@ -7,6 +7,8 @@ class Planet : public engine::Behaviour {
  public:
   inline static engine::Ref<Planet> inst;
   inline static constexpr float kRadius = 1;
+  inline static constexpr float kDistanceBesidePanel = 3.45f;  // of the camera
+  inline static constexpr float opacityThreshold = 0.1f;       // Anything fainter is switched off.
   engine::Wired<engine::Object> cam{this, "Main Camera"}, clouds{this, "Clouds"}, sun{this, "Sun"};
 
   bool IsMakingRoom() const;  // It is still on its way aside, or back.

@@ -5,6 +5,7 @@
 #include "game/hub/shared/gms_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
+#include "game/services/my_analytics_script.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "game/store/dont_have_enough_panel.h"
@@ -41,6 +42,7 @@ void PurchaseTierPanel::PurchaseTier() {
   (GMS::purchaseTier == 6 ? GMS::hasUnlockTier6 : GMS::hasUnlockTier7) = true;
   GMS::SaveTierPurchases();
   GMS::SaveCurrency();
+  MyAnalyticsScript::TierPurchased(GMS::purchaseTier);
   if (auto bar = GMSPanel::inst) bar->RefreshCurrency();
   Close();
   if (auto map = MainMenu::inst) map->JustPurchasedZone(GMS::purchaseTier);

@@ -9,7 +9,7 @@
 
 namespace game {
 using engine::Image, engine::Text;
-BEHAVIOUR(RacePanel, Bet, ChangedDistance, ChangedWinMode, GoRace, Close)
+BEHAVIOUR(RacePanel, Bet, ChangedDistance, ChangedWinMode, GoRace, CloseRace)
 
 int RacePanel::Stake(int level) {
   int step = GMS::betMedium / (GMS::currentStage + 4);
@@ -89,6 +89,11 @@ void RacePanel::ShowChoices() {
   };
   show(distances, GMS::lastQuarterMileSelected);
   show(winModes, GMS::lastRaceByTimeSelected);
+}
+
+void RacePanel::CloseRace() {
+  GameSounds::EntrySound();
+  MainMenu::menuRace = false;
 }
 
 void RacePanel::GoRace() {

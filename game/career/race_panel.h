@@ -13,6 +13,7 @@ class RacePanel : public MenuTemplatePanel {
   void Bet(int level);
   void ChangedDistance(bool isQuarterMile);
   void ChangedWinMode(bool winByTime);
+  void CloseRace();
   void GoRace() override;
   void Created() override { inst = this; }
 

@@ -56,6 +56,7 @@ void RewardPanel::Reveal() {
   glow->color = amountText->color = color;
   for (auto& ray : rays->GetAllInChildren<engine::Image>()) ray->color = color;
   amountText->text = GMS::CurrencyFormat(reward.amount);
+  nameText->text = reward.Name();
   if (rewards.size() > 1) listText->text += (next > 1 ? "</color>    " : "") + reward.Text();
   crate->SetActive(!reward.IsMedal());
   safe->SetActive(reward.IsMedal());

@@ -5,6 +5,7 @@
 #include "engine/core/random.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/state/gms.h"
+#include "game/state/localizatron.h"
 
 namespace game {
 namespace {
@@ -40,6 +41,10 @@ std::string Reward::Text() const {
   return GMS::ColorToHexForRichText(ColorsAndSprites::rewardFontColor[category]) + "<sprite=" + Icon() + ">" +
          GMS::CurrencyFormat(amount);
 }
+
+std::string Reward::Name() const { return Tr("Reward_" + Icon()); }
+
+std::string Reward::NamedText() const { return Text() + " <size=20>" + Name(); }
 
 int Reward::Pile() const {
   constexpr int kSteps[] = {2, 5, 10, 15};

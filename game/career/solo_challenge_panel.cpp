@@ -14,16 +14,18 @@ void SoloChallengePanel::Enabled() {
   if (SoloChallenge::Chosen().measure != SoloChallenge::kSpeed) return;
   distanceText->text = GMS::GroupedText(SpeedAttackPanel::distanceForSpeed * GMS::distance4Conversion) + " " +
                        GMS::distance4Text;
-  winModeText->text = Tr("TopSpeed");
-  winModeText->icon = "gauge";
+  winModeText->text = "<sprite=gauge>" + Tr("TopSpeed");
 }
 
 void SoloChallengePanel::Progress() {
   auto& challenge = SoloChallenge::Chosen();
   float step = (end - first) / float(challenge.total);
   challenge.target = first + step * float(challenge.challenger - 1);
-  targetTitle->SetKey(challenge.measure == SoloChallenge::kSpeed ? "SpeedToBeat" : "TimeToBeat");
-  targetText->text = challenge.Text(challenge.target);
-  prizeText->text = Reward::kEventDone.Text();
+  GMS::quarterMile = !isHalfMile;  // The challenge's title names the distance.
+  targetText->text =
+      challenge.measure == SoloChallenge::kSpeed
+          ? GMS::TargetTimeText(Tr("SpeedToBeat"), std::to_string(int(engine::RoundHalfEven(challenge.target * GMS::speedConversion))), GMS::speedText)
+          : GMS::TargetTimeText(Tr("TimeToBeat"), GMS::Format(challenge.target), challenge.Title());
+  prizeText->text = Reward::kEventDone.NamedText();
 }
 }  // namespace game

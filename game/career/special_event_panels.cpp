@@ -23,8 +23,9 @@ MenuTemplatePanel::Requirement DailyChallengePanel::Required() {
 }
 
 void DailyChallengePanel::Progress() {
+  dayNumberText->text = GMS::day ? "<sprite=calendar>" + std::to_string(GMS::day) : "";
   GMS::dailyBet = int(GMS::BaseUpgradeCost(Tier(), 5000));
-  prizeText->text = "<sprite=money>" + GMS::CurrencyFormat(GMS::dailyBet) + "  " + randomReward.Text();
+  prizeText->text = "<sprite=money>" + GMS::CurrencyFormat(GMS::dailyBet) + "  " + randomReward.NamedText();
 }
 
 // ---------------------------------------------------------------- week-end
@@ -35,7 +36,7 @@ MenuTemplatePanel::Requirement WeekEndChallengePanel::Required() {
 
 void WeekEndChallengePanel::Progress() {
   randomReward = Reward::Draw(Reward::kMechanicTune, Reward::kGold);
-  prizeText->text = randomReward.Text();
+  prizeText->text = randomReward.NamedText();
 }
 
 void WeekEndChallengePanel::Start() {
@@ -61,6 +62,6 @@ MenuTemplatePanel::Requirement CarAttackPanel::Required() {
 
 void CarAttackPanel::Progress() {
   CarAttackRewards();
-  prizeText->text = randomReward.Text();
+  prizeText->text = randomReward.NamedText();
 }
 }  // namespace game

@@ -8,7 +8,7 @@ class DailyChallengePanel : public MenuTemplatePanel {
  public:
   inline static bool showInterstitial = false;  // the ad after the event was shown
   inline static Reward randomReward{Reward::kSilver, 1};
-  engine::Wired<engine::Text> prizeText{this, "prizeText"};
+  engine::Wired<engine::Text> prizeText{this, "prizeText"}, dayNumberText{this, "dayNumberText"};
 
  protected:
   Requirement Required() override;

@@ -3,6 +3,7 @@
 #include "game/career/lost_event_panel.h"
 #include "game/career/map_event.h"
 #include "game/career/scenario_versus.h"
+#include "game/hub/shared/colors_and_sprites.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
 
@@ -82,6 +83,8 @@ std::optional<MenuTemplatePanel::RaceMode> MVPanel::Mode() { return RaceMode{IsQ
 
 void MVPanel::Progress() {
   int next = Event().Challenger(GMS::currentStage), bet = GMS::betMedium;
+  bossImage->sprite = "boss" + std::to_string(GMS::currentStage);
+  bossImage->color = ColorsAndSprites::stageColors[GMS::currentStage];
   GMS::mvBet = bet;
   GMS::mvChampionshipPrize = next * bet;
   GMS::mvCurrentMoneyPot = GMS::mvCurrentXpPot = 0;

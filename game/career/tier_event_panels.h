@@ -43,6 +43,7 @@ class TierCupPanel : public MenuTemplatePanel {
 class MVPanel : public MenuTemplatePanel {
  public:
   engine::Wired<engine::Text> prizeText{this, "prizeText"}, currentMoneyPot{this, "currentMoneyPot"};
+  engine::Wired<engine::Image> bossImage{this, "bossImage"};
 
  protected:
   Requirement Required() override;

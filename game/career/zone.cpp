@@ -57,6 +57,7 @@ void Zone::SetOpen(bool value) {
 // Where the camera looks when it is called there, upright for its eye.
 void Zone::Created() {
   constexpr float kHeight = 0.03f;
+  all.push_back(*this);
   object().SetLocalEuler({yDeg, xDeg, 0});
   object().localPosition = -object().Forward() * (Planet::kRadius + kHeight);
   if (tier > 0) titleText->text = GMS::stageName[tier];
@@ -74,38 +75,51 @@ void Zone::Frame() {
     Fade(4 * engine::Clock::deltaTime);
 }
 
-// The panel of one of its events is open.
-bool Zone::IsRacedNow() const {
-  auto* event = MapEvent::Chosen();
-  if (!event || (tier > 0 && tier != GMS::currentStage)) return false;
-  return std::ranges::any_of(lines, [&](auto& line) { return *line->event == event->name; });
+float Zone::Facing() const {
+  return glm::dot(glm::normalize(object().Position() - CameraRotate::inst->object().Position()), object().Forward());
+}
+
+float Zone::LabelOpacity() const {
+  float distance = glm::distance(object().Position(), CameraRotate::inst->object().Position());
+  return (1 - GMS::Proportionalize(distance, 1, 1.75f, 0, 1)) * GMS::Proportionalize(Facing(), 0.75f, 1, 0, 1);
+}
+
+// Only one label is up at a time, and only while it can be read. Otherwise the markers stand in.
+const Zone* Zone::InFront() {
+  const Zone* front = nullptr;
+  float best = 0.5f;
+  for (auto& zone : all)
+    if (float opacity = zone->IsOffered() ? zone->LabelOpacity() : 0; opacity > best)
+      best = opacity, front = zone.Get();
+  return front;
 }
 
 void Zone::Fade(float most) {
   auto& view = *CameraRotate::inst;
-  Vec3 toward = object().Position() - view.object().Position();
-  float distance = glm::length(toward), facing = glm::dot(toward / distance, object().Forward());
-  float near = 1 - GMS::Proportionalize(distance, 1, 1.75f, 0, 1);
-  near *= GMS::Proportionalize(facing, 0.75f, 1, 0, 1);
-  Vec3 seen = view.object().Get<engine::Camera>()->WorldToScreen(object().Position());
-  if (seen.y < 0 || seen.y > engine::Canvas::kSize.y) near = 0;
-  float far = GMS::Proportionalize(distance, 1.5f, 2.5f, 0, 1);
-  if (far == 1) far = GMS::Proportionalize(facing, 0, 1, 0, 1);
-  far *= GMS::Proportionalize(view.currentDistance, 2.4f, 2.8f, 0, 1);  // close by, the arrows take over
   bool isPanelOpen = MainMenu::aPanelIsActive();
-  if (isPanelOpen) near = 0, far = IsRacedNow();
-
+  auto* front = isPanelOpen ? nullptr : InFront();
   auto show = [&](engine::CanvasGroup& group, float alpha) {
-    constexpr float kVisible = 0.1f;
     group.alpha = engine::MoveTowards(group.alpha, alpha, most);
     group.blocksRaycasts = !isPanelOpen;
-    GMS::SetActiveSafe(group.object(), group.alpha > kVisible);
+    GMS::SetActiveSafe(group.object(), group.alpha > Planet::opacityThreshold);
   };
-  show(*label, near);
-  show(*marker, far);
-  float away = isPanelOpen ? *view.maxDistance : view.currentDistance;  // markers stay as large as a finger
+  show(*label, front == this ? LabelOpacity() : 0);
+  show(*marker, front ? 0 : GMS::Proportionalize(Facing(), 0, 0.35f, 0, 1));
+  float away = isPanelOpen ? Planet::kDistanceBesidePanel : view.currentDistance;  // Markers keep a finger's size.
   marker->object().Parent()->localScale =
       Vec3(0.0017f * GMS::Proportionalize(away, view.minDistance, view.maxDistance, 0.75f, 1.75f));
+  if (label->object().activeSelf()) KeepLabelBelowTopBar();
+}
+
+void Zone::KeepLabelBelowTopBar() {
+  constexpr float kTopBar = 88;
+  auto& canvas = *label->object().Parent();
+  auto& camera = *CameraRotate::inst->object().Get<engine::Camera>();
+  float half = canvas.rectangle->sizeDelta.y / 2;
+  float middle = camera.WorldToScreen(object().Position()).y;
+  float top = camera.WorldToScreen(object().Position() + object().Up() * half * canvas.localScale.y).y;
+  float covered = std::max(top - (engine::Canvas::kSize.y - kTopBar), 0.f);
+  label->object().rectangle->anchoredPosition.y = -covered * half / std::max(top - middle, 1.f);
 }
 
 // ---------------------------------------------------------------- what is tapped
@@ -167,10 +181,9 @@ void ZoneEvent::Refresh() {
     status = GMS::multiplayerAvailable ? "" : Tr("NotAvailable");
   else if (isWeekEnd && !GMS::isWeekEnd)
     status = std::to_string(GMS::daysRemaining) + " " + Tr(GMS::daysRemaining > 1 ? "days" : "day");
-  else if (isComplete && own.cooldown)
-    status = "<sprite=timer>" + GMS::FormatHours(own.cooldown->timeRemaining);
   else if (isComplete)
-    status = "<color=accent><sprite=check>" + Tr("Complete");
+    status = "<color=accent><sprite=check>" + Tr("Complete") +
+             (own.cooldown ? "</color>\n<sprite=timer>" + GMS::FormatHours(own.cooldown->timeRemaining) : "");
   else if (!own.isOnline && !own.CanEnter(tier))
     status = "<color=muted><sprite=lock>";
   else if (own.total)
@@ -181,7 +194,10 @@ void ZoneEvent::Refresh() {
   titleText->color = isClosed ? ColorsAndSprites::red : ColorsAndSprites::white;
   statusText->text = status;
   imageFill->fillAmount = progress;
-  GMS::SetActiveSafe(imageFill->object(), progress > 0 && !isComplete && !isClosed);
+  bool hasBar = progress > 0 && !isComplete && !isClosed;
+  GMS::SetActiveSafe(imageFill->object(), hasBar);
+  titleText->object().rectangle->anchoredPosition.y = hasBar ? 11 : 0;
+  if (own.isChosen == &MainMenu::menuDaily) dayNumberText->text = std::to_string(GMS::day);
   icon->sprite = own.icon;
 }
 }  // namespace game

@@ -8,7 +8,8 @@ namespace game {
 class ZoneEvent : public engine::Behaviour {
  public:
   engine::Setting<std::string> event{this, "event"};
-  engine::Wired<engine::Text> titleText{this, "titleText"}, statusText{this, "statusText"};
+  engine::Wired<engine::Text> titleText{this, "titleText"}, statusText{this, "statusText"},
+ dayNumberText{this, "dayNumberText"};
   engine::Wired<engine::Image> icon{this, "icon"}, imageFill{this, "imageFill"};
 
   void Enter();
@@ -49,9 +50,14 @@ class Zone : public engine::Behaviour {
   void Created() override;
   void Started() override;
   void Frame() override;
+  void Destroyed() override { all.clear(); }
 
  private:
-  bool IsRacedNow() const;
+  inline static std::vector<engine::Ref<Zone>> all;
+  static const Zone* InFront();
+  float Facing() const;  // 1 straight at the camera, 0 on the horizon
+  float LabelOpacity() const;
+  void KeepLabelBelowTopBar();
   void Fade(float most);  // by that much
 };
 

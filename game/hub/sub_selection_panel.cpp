@@ -31,7 +31,7 @@ void SubSelectionPanel::Created() {
   column->rectangle->anchoredPosition = engine::Vec2(GMS::leftSubPanelPosition);
   Choose(kSpecifications);
   RefreshMedalNotification();
-  RefreshObjectifNotification();
+  ObjectifPanel::CheckIfThereIsAnUnClaimedObjectif();
 }
 
 void SubSelectionPanel::Started() {

@@ -44,6 +44,10 @@ void Report::MultiplayerPrivateRaces(int totalPrivateRacesOnline) {
 
 void Report::PlayerGroup() { Send("Player Group", {{"Player Group", std::string(1, GMS::playerGroup)}}); }
 
+void Report::TierPurchased(int tier) {
+  Send("Tier " + std::to_string(tier) + " Purchased", {{"Player Group", std::string(1, GMS::playerGroup)}});
+}
+
 void Report::LevelUp() {
   Send("PlayerLvl_" + std::to_string(GMS::level) + "_Currency", {{"Money", GMS::money},
                                                                  {"Tokens", GMS::token},

@@ -10,6 +10,7 @@ struct MyAnalyticsScript {
   static void ChampionshipDone(int tier);
   static void LadderDone(int tier);
   static void TierCupDone(int tier);
+  static void TierPurchased(int tier);
   // By challenger.
   static void TimeAttackChallengeDone(int challenge);
   static void TimeAttackMileChallengeDone(int challenge);

@@ -1,3 +1,4 @@
+#include "game/career/main_menu.h"
 #include "game/state/helpers.h"
 
 #include <algorithm>
@@ -114,7 +115,7 @@ std::string Helpers::SpecUnitString(const std::string& unitText) {
 std::string Helpers::CurrentChallengerText(int challenger, int totalChallenger) {
   return ColorToHexForRichText(ColorsAndSprites::currentChallengerColor) + std::to_string(challenger) +
          "<sub><size=60></color>" + SpecUnitString("/" + std::to_string(totalChallenger)) +
-         "\n</sub></color><lowercase><size=20>" + Tr("Challenger");
+         "\n</sub></color><lowercase><size=20>" + Tr(MainMenu::IsSoloChallenge() ? "Challenge" : "Challenger");
 }
 
 std::string Helpers::TargetTimeText(const std::string& title, const std::string& targetValue,

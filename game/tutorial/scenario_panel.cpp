@@ -33,7 +33,7 @@ void ScenarioPanel::Show() {
   scenarioTouchText->text = std::to_string(page + 1) + "/" + std::to_string(Pages());
   skipButton->SetActive(page + 1 < Pages());
   animation->ResetAnimation();
-  animation->PlayAnimation();
+  animation->PlayAnimation(pageDelay);
 }
 
 void ScenarioPanel::Accept() {

@@ -10,6 +10,8 @@ namespace game {
 // Someone explains something, page by page. The parts are those of the template UI/parts/Scenario.
 class ScenarioPanel : public engine::Behaviour {
  public:
+  engine::Setting<float> pageDelay{this, "pageDelay"};  // Seconds for which a new page stays empty.
+
   void Accept();  // turns the page; the last one closes the panel
   void Skip();    // to the last page
 

@@ -1,5 +1,18 @@
 #include "engine/ui/widgets.h"
 #include "game/career/main_menu.h"
+#include "game/bodyshop/car_style.h"
+#include "game/car/car_controle_script.h"
+#include "game/career/attack_panels.h"
+#include "game/career/event_completed_panel.h"
+#include "game/career/lost_event_panel.h"
+#include "game/career/new_challenger_panel.h"
+#include "game/career/reward_panel.h"
+#include "game/career/special_event_panels.h"
+#include "game/opponent/computer_controle_script.h"
+#include "game/presentation/cameras/camera_race.h"
+#include "game/race/hud/start_cluster.h"
+#include "game/race/race.h"
+#include "platform/ads.h"
 #include "game/career/map_event.h"
 #include "game/career/purchase_tier_panel.h"
 #include "game/career/race_panel.h"
@@ -310,6 +323,129 @@ TEST_F(MapTest, ANewTierOpensBeforeThePlayersEyes) {
   EXPECT_TRUE(zone.label->object().activeSelf());  // the camera is there
   EXPECT_FALSE(Find<Zone>("Zone4").events->activeSelf());
   EXPECT_FALSE(Find("Zone6").activeSelf());  // not in today's content
+}
+
+TEST_F(MapTest, AnEventBelongsToItsZoneWhateverWasTappedBefore) {
+  Start();
+  Find<Zone>("Zone5").Select();
+  Find<ZoneEvent>("Zone1Races").Enter();
+  EXPECT_EQ(GMS::currentStage, 1);
+  int bet = GMS::betMedium;
+  GMS::BetMediumValue();
+  EXPECT_EQ(bet, GMS::betMedium);
+}
+
+TEST_F(MapTest, AForfeitLeavesThePanelOpenAtTheFirstChallenger) {
+  GMS::tournamentCurrentChallenger[1] = 8;
+  Start();
+  Find<ZoneEvent>("Zone1Tournament").Enter();
+  Seconds(1);
+  int money = GMS::money + GMS::tournamentCurrentMoneyPot;
+  Find<TournamentPanel>("TournamentPanel").Forfeit();
+  Seconds(1);
+  Find<ForfeitTournamentPanel>("ForfeitTournamentPanel(Clone)").ForfeitAccept();
+  Seconds(1);
+  EXPECT_EQ(GMS::money, money);
+  EXPECT_TRUE(IsShown("TournamentPanel"));
+  EXPECT_FALSE(IsShown("ForfeitTournament") || GMS::raceForMedal);
+  EXPECT_EQ(GMS::tournamentCurrentMoneyPot, 0);
+}
+
+TEST_F(MapTest, AChallengerReturnsAfterALossWhereNoAdFollowsHim) {
+  Start();
+  NewChallengerPanel::showInterstitial = GMS::internetConnection = true;
+  GMS::totalTimePlayed = GMS::timePlayedToShowAnyOffers + 1, GMS::todayRaces = 5;
+  for (int visit = 0; visit < 100 && !GMS::openNewChallenger; ++visit) MainMenu::inst->Started();
+  EXPECT_TRUE(GMS::openNewChallenger);
+}
+
+TEST_F(MapTest, AnInterstitialFollowsAFinishedEventOnce) {
+  setenv("MV2_ADS", "test", 1);
+  Start();
+  platform::Ads::Get().Start();
+  Seconds(5);
+  GMS::dailyChallengeDone = GMS::carChallengeDone = true;
+  MainMenu::inst->Started();
+  EXPECT_TRUE(DailyChallengePanel::showInterstitial);
+  EXPECT_FALSE(CarAttackPanel::showInterstitial) << "one ad a visit";
+}
+
+TEST_F(MapTest, ALoadedGameOpensItsTiers) {
+  Start();
+  MainMenu::Choose(&MapEvent::Named("Ladder"));
+  GMS::stage = 3;
+  MainMenu::inst->HandleTutorialCauseOfLoadedGame();
+  Seconds(6);
+  EXPECT_FALSE(MainMenu::menuLadder);
+  for (int tier : {2, 3, 4}) EXPECT_EQ(Zone::OfTier(tier)->events->activeSelf(), tier <= 3) << tier;
+}
+
+// The opponent waits at the start, so that any car wins.
+TEST_F(MapTest, EventsLeadFromTheirPanelToTheirPrize) {
+  setenv("MV2_NOW", "1757160000", 1);  // a Saturday
+  Start();
+  GMS::maxStage = GMS::stage = 7;
+  GMS::hasUnlockTier6 = GMS::hasUnlockTier7 = true;
+  for (int tier = 2; tier <= 7; ++tier) GMS::showedFirstTimeZone[tier] = true;
+  GMS::carSelected = GMS::lastCarSelected = 1;
+  const struct {
+    const char *button, *panel;
+    const Reward* prize;  // null: the stake
+    void (*qualify)() = [] {};
+  } cases[] = {
+      {"Zone6Races", "RacePanel", nullptr},
+      {"Zone7Races", "RacePanel", nullptr},
+      {"SpecialZoneWeekEndChallenge", "WeekEndChallengePanel", &WeekEndChallengePanel::randomReward},
+      {"SpecialZoneCarAttack", "CarAttackPanel", &CarAttackPanel::randomReward,
+       [] { GMS::carAttackRandomCarSelected = GMS::carSelected; }},
+      {"Challenge2ZoneGhostAttack", "GhostAttackPanel", &GhostAttackPanel::randomReward},
+      {"Challenge2ZoneCosmeticAttack", "CosmeticAttackPanel", &Reward::kEventDone,
+       [] {
+         CarStyle::look.carPaintLogoNumber = CosmeticAttackPanel::carPaintReqNumber;
+         CarStyle::look.wheelNumber = CosmeticAttackPanel::wheelReqNumber;
+         CarStyle::look.spoilerNumber = CosmeticAttackPanel::spoilerReqNumber;
+       }},
+      {"Challenge3ZoneTuneAttack", "TuneAttackPanel", &Reward::kEventDone,
+       [] { TuneAttackPanel::chassisReqNumber = 900, TuneAttackPanel::wheelReqNumber = 1; }},
+      {"Zone6ManualAttack", "ManualAttackPanel", &Reward::kEventDone, [] { GMS::manualTransmission = true; }}};
+  auto until = [](auto isReached) {
+    for (int frame = 0; frame < 1800 && !isReached(); ++frame) Frame(1 / 30.f);
+    return isReached();
+  };
+  for (auto& c : cases) {
+    SCOPED_TRACE(c.button);
+    MainMenu::Choose(nullptr);
+    engine::Scenes::Load("MainMenu");
+    Seconds(1.5f);
+    GMS::oilLife = 100, GMS::xp = 0, GMS::isWeekEnd = GMS::internetConnection = true;
+    Find<ZoneEvent>(c.button).Enter();
+    Seconds(1);
+    c.qualify();
+    const Reward prize = c.prize ? *c.prize : Reward{Reward::kMoney, GMS::moneyBet};
+    const int before = prize.Wallet();
+    Find<MenuTemplatePanel>(c.panel).GoRace();
+    ASSERT_TRUE(until([] { return StartCluster::inst && CameraRace::isAnimationFinish; }));
+
+    auto& car = *CarControleScript::carScript;
+    auto& opponent = ComputerControleScript::computerScript->object();
+    const auto line = opponent.Position();
+    StartCluster::inst->Accelerate();
+    ASSERT_TRUE(until([] { return Race::christmasEnded; }));
+    Seconds(0.2f);
+    StartCluster::inst->GearUp();
+    ASSERT_TRUE(until([&] {
+      opponent.SetPosition(line);
+      if (car.gear > 1 && car.gearUp && car.gear <= car.topGear && car.speedRpm >= car.rpmBestShiftPoint - 50)
+        StartCluster::inst->GearUp();
+      return car.carFinish;
+    }));
+    if (c.prize) {
+      ASSERT_TRUE(until([] { return InstantiatePanel::eventCompletedPanel.IsActive(); }));
+      Find<EventCompletedPanel>("EventCompletedPanel(Clone)").CloseEventCompleted();
+      Find<RewardPanel>("RewardPanel(Clone)").CollectButton();
+    }
+    EXPECT_TRUE(until([&] { return prize.Wallet() >= before + prize.amount; }));
+  }
 }
 
 TEST_F(MapTest, ATierCanBeBought) {
