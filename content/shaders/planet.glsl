@@ -49,7 +49,7 @@ void main() {
 #else
   vec4 t = texture(_MainTex, vUv);
   float soft = fwidth(t.r) + 0.004, land = smoothstep(0.5 - soft, 0.5 + soft, t.r);
-  vec3 sea = vec3(0.007, 0.011, 0.020), ground = mix(vec3(0.050, 0.043, 0.035), vec3(0.072, 0.062, 0.050), t.g);
+  vec3 sea = vec3(0.007, 0.010, 0.016), ground = mix(vec3(0.040, 0.035, 0.029), vec3(0.058, 0.050, 0.042), t.g);
   vec3 color = mix(sea, ground, land);
   color += vec3(0.012, 0.011, 0.010) * smoothstep(0.03, 0.0, abs(t.r - 0.51)) * land;
   vec3 light = vec3(0.80, 0.82, 0.90) + vec3(0.50, 0.50, 0.46) * smoothstep(-0.15, 1.0, day);

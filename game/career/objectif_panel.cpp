@@ -90,7 +90,7 @@ void ObjectifPanel::RefreshObjectifs() {
   CheckIfThereIsAnUnClaimedObjectif();
   for (size_t i = 0; i < kIds; ++i) {
     auto& task = objectifList[i];
-    auto part = [row = rows[i]](const char* name) { return row->Find(name); };
+    auto part = [row = rows[i]](const char* name) { return engine::FindNear(*row, name); };
     std::string text = Tr(KindOf(task.id).title);
     auto count = " (" + std::to_string(task.count) + "/" + std::to_string(task.maxCount) + ")";
     part("Text")->Get<engine::Text>()->text =

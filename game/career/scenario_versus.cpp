@@ -34,6 +34,7 @@ void ScenarioVersus::Enabled() {
   titleText->SetKey("Challenger" + tier);
   computerImage->sprite = "boss" + tier;
   computerImage->color = ColorsAndSprites::stageColors[Tier()];
+  computerImage->object().Get<engine::Animator>()->Play();
   ScenarioPanel::Enabled();
 }
 

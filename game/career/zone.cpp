@@ -104,10 +104,11 @@ void Zone::Fade(float most) {
     GMS::SetActiveSafe(group.object(), group.alpha > Planet::opacityThreshold);
   };
   show(*label, front == this ? LabelOpacity() : 0);
-  show(*marker, front ? 0 : GMS::Proportionalize(Facing(), 0, 0.35f, 0, 1));
+  show(*marker, front ? 0 : GMS::Proportionalize(Facing(), 0.05f, 0.3f, 0, 1));
   float away = isPanelOpen ? Planet::kDistanceBesidePanel : view.currentDistance;  // Markers keep a finger's size.
   marker->object().Parent()->localScale =
       Vec3(0.0017f * GMS::Proportionalize(away, view.minDistance, view.maxDistance, 0.75f, 1.75f));
+  marker->object().Parent()->SetRotation(view.object().Rotation());
   if (label->object().activeSelf()) KeepLabelBelowTopBar();
 }
 
