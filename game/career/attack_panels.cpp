@@ -77,8 +77,7 @@ void CosmeticAttackPanel::Progress() {
 
 void TuneAttackPanel::RandomizeTuneRequirements() {
   engineReqNumber = Random::Range(200.f, 200.f + 100.f * float(std::min(GMS::stage, GMS::maxStage)));
-  chassisReqNumber =
-      float(Random::Range(int(CreateCar::minWeight) + 50, int(CreateCar::maxWeight) - 200));
+  chassisReqNumber = float(Random::Range(int(CreateCar::minWeight) + 50, int(CreateCar::maxWeight) - 200));
   wheelReqNumber = Random::Range(0.1f, 1.f);
 }
 
@@ -107,7 +106,8 @@ MenuTemplatePanel::Requirement ManualAttackPanel::Required() {
 
 void ManualAttackPanel::Progress() {
   prizeText->text = Reward::kEventDone.NamedText();
-  progressText->text = Whole(RoundHalfEven(Event().Progress(GMS::currentStage) * 100)) + " % " + Tr("Complete");
+  progressText->text =
+      Whole(RoundHalfEven(Event().Progress(GMS::currentStage) * 100)) + " % " + Tr("Complete");
   medalPanel->text = "+ " + Reward{Reward::kGold, 1}.NamedText();
   medalPanel->object().SetActive(GMS::raceForMedal);
 }

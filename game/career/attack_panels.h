@@ -53,7 +53,8 @@ class TuneAttackPanel : public MenuTemplatePanel {
 // Twenty races for those who change gears themselves.
 class ManualAttackPanel : public MenuTemplatePanel {
  public:
-  engine::Wired<engine::Text> prizeText{this, "prizeText"}, progressText{this, "progressText"}, medalPanel{this, "medalPanel"};
+  engine::Wired<engine::Text> prizeText{this, "prizeText"}, progressText{this, "progressText"},
+      medalPanel{this, "medalPanel"};
 
  protected:
   Requirement Required() override;

@@ -69,8 +69,8 @@ void EventCompletedPanel::Enabled() {
   auto& ending = Chosen();
   bool isLast = GMS::raceForMedal && ending.medal >= 0;
   bool isStep = ending.medal < 0 || (ending.prize && !isLast);
-  titleText->SetKey(isStep ? "ChallengeCompleted"
-                    : MainMenu::menuMV ? "ChampionshipCompleted"
+  titleText->SetKey(isStep                     ? "ChallengeCompleted"
+                    : MainMenu::menuMV         ? "ChampionshipCompleted"
                     : MainMenu::menuTournament ? "TournamentCompleted"
                                                : "EventCompleted");
   bool isChallenge = isStep || MainMenu::menuTournament;

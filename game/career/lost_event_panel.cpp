@@ -35,8 +35,9 @@ void LostEventPanel::EndTournament() {
 
 void LostEventPanel::Enabled() {
   SpeakerPanel::Enabled();
-  potText->text = Tr("Pot") + " : " + (isTournament ? PotText(GMS::tournamentCurrentMoneyPot, GMS::tournamentCurrentXpPot)
-                               : PotText(GMS::mvCurrentMoneyPot, GMS::mvCurrentXpPot));
+  potText->text = Tr("Pot") + " : " +
+                  (isTournament ? PotText(GMS::tournamentCurrentMoneyPot, GMS::tournamentCurrentXpPot)
+                                : PotText(GMS::mvCurrentMoneyPot, GMS::mvCurrentXpPot));
   adInUse = false;
   bool canTryAgain = MV2Ads::IsARewardedVideoAdReady();
   watchAdButton->SetActive(canTryAgain);

@@ -49,7 +49,8 @@ void MainMenu::Started() {
 // One for each event that was finished.
 void MainMenu::ShowInterstitial() {
   // The next challenger must not wait for an ad that never comes.
-  if (!platform::Ads::Get().Serves(platform::Ads::kInterstitial)) NewChallengerPanel::showInterstitial = false;
+  if (!platform::Ads::Get().Serves(platform::Ads::kInterstitial))
+    NewChallengerPanel::showInterstitial = false;
   for (auto& event : MapEvent::All()) {
     if (!event.showInterstitial || *event.showInterstitial || !*event.isDone) continue;
     if (event.isChosen == &menuWeekEnd && !GMS::isWeekEnd) continue;

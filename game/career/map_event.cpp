@@ -102,7 +102,8 @@ std::string MapEvent::Explanation() const {
   std::string key = text;
   if (isChosen == &Map::menuMV && GMS::maxStage == GMS::stage) key += "2";  // there is no tier after it
   if (isChosen == &Map::menuAccelerationAttack && GMS::kph) key = "AccelerationAttackKphPanelMainText";
-  auto run = GMS::GroupedText(SpeedAttackPanel::distanceForSpeed * GMS::distance4Conversion) + " " + GMS::distance4Text;
+  auto run = GMS::GroupedText(SpeedAttackPanel::distanceForSpeed * GMS::distance4Conversion) + " " +
+             GMS::distance4Text;
   return Tr(key, {std::to_string(GMS::currentStage), std::to_string(GMS::maxCarStage), run});
 }
 }  // namespace game

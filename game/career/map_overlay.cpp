@@ -104,7 +104,11 @@ void OffscreenTarget::Look() {
   Vec2 size = engine::Canvas::kSize;
   bool isAbove = wanted.y >= size.y - kBorder, isBelow = wanted.y <= 0;
   bool isBeside = wanted.x <= kBorder || wanted.x >= size.x - kBorder;
-  lane = (isBeside ? kLeftLane : isAbove ? kTopLanes : isBelow ? kBottomLanes : kLeftLane) + (wanted.x >= size.x / 2);
+  lane = (isBeside  ? kLeftLane
+          : isAbove ? kTopLanes
+          : isBelow ? kBottomLanes
+                    : kLeftLane) +
+         (wanted.x >= size.x / 2);
   if (!wasNeeded) place = Vec2(-1);
 }
 

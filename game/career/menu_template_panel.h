@@ -22,7 +22,7 @@ class MenuTemplatePanel : public engine::Behaviour {
 
   virtual void GoRace();  // starts, or the mechanic tells what the car lacks
   void Close();           // BACK and the back key
-  void Refresh();  // for the next challenger
+  void Refresh();         // for the next challenger
   void CheckRequirement();
 
   struct Requirement {  // of the car

@@ -31,7 +31,8 @@ class RewardPanel : public engine::Behaviour {
   engine::Setting<float> seconds{this, "seconds", 1.6f};  // for each piece
   Wired<engine::Object> stage{this, "Stage"}, crate{this, "Crate"}, safe{this, "Safe"},
       rays{this, "RewardRays"}, collectButton{this, "CollectButton"};
-  Wired<engine::Text> amountText{this, "RewardAmount"}, nameText{this, "RewardName"}, listText{this, "RewardList"};
+  Wired<engine::Text> amountText{this, "RewardAmount"}, nameText{this, "RewardName"},
+      listText{this, "RewardList"};
   Wired<engine::Image> glow{this, "RewardGlow"};
   engine::WiredList<engine::Image> pile{this, "RewardPile"};
 

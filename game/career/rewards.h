@@ -29,8 +29,8 @@ struct Reward {
   std::string Text() const;  // sign and amount in its colour, which stays open
   std::string Name() const;
   std::string NamedText() const;  // the same, followed by its name
-  int Pile() const;          // 1..5: how much of it there is to be seen
-  int& Wallet() const;       // where the player keeps this kind
-  void Collect() const;      // it is the player's; nothing is saved yet
+  int Pile() const;               // 1..5: how much of it there is to be seen
+  int& Wallet() const;            // where the player keeps this kind
+  void Collect() const;           // it is the player's; nothing is saved yet
 };
 }  // namespace game

@@ -24,7 +24,10 @@ void SoloChallengePanel::Progress() {
   GMS::quarterMile = !isHalfMile;  // The challenge's title names the distance.
   targetText->text =
       challenge.measure == SoloChallenge::kSpeed
-          ? GMS::TargetTimeText(Tr("SpeedToBeat"), std::to_string(int(engine::RoundHalfEven(challenge.target * GMS::speedConversion))), GMS::speedText)
+          ? GMS::TargetTimeText(
+                Tr("SpeedToBeat"),
+                std::to_string(int(engine::RoundHalfEven(challenge.target * GMS::speedConversion))),
+                GMS::speedText)
           : GMS::TargetTimeText(Tr("TimeToBeat"), GMS::Format(challenge.target), challenge.Title());
   prizeText->text = Reward::kEventDone.NamedText();
 }

@@ -8,8 +8,7 @@ class SoloChallengePanel : public MenuTemplatePanel {
   engine::Setting<float> first{this, "first"},
       end{this, "end"};  // s; km/h. The end itself is never asked for
   engine::Setting<bool> isHalfMile{this, "isHalfMile"};
-  engine::Wired<engine::Text> targetText{this, "targetText"},
-      prizeText{this, "prizeText"};
+  engine::Wired<engine::Text> targetText{this, "targetText"}, prizeText{this, "prizeText"};
   void Enabled() override;
 
  protected:

@@ -76,12 +76,14 @@ void Zone::Frame() {
 }
 
 float Zone::Facing() const {
-  return glm::dot(glm::normalize(object().Position() - CameraRotate::inst->object().Position()), object().Forward());
+  return glm::dot(glm::normalize(object().Position() - CameraRotate::inst->object().Position()),
+                  object().Forward());
 }
 
 float Zone::LabelOpacity() const {
   float distance = glm::distance(object().Position(), CameraRotate::inst->object().Position());
-  return (1 - GMS::Proportionalize(distance, 1, 1.75f, 0, 1)) * GMS::Proportionalize(Facing(), 0.75f, 1, 0, 1);
+  return (1 - GMS::Proportionalize(distance, 1, 1.75f, 0, 1)) *
+         GMS::Proportionalize(Facing(), 0.75f, 1, 0, 1);
 }
 
 // Only one label is up at a time, and only while it can be read. Otherwise the markers stand in.
@@ -105,7 +107,8 @@ void Zone::Fade(float most) {
   };
   show(*label, front == this ? LabelOpacity() : 0);
   show(*marker, front ? 0 : GMS::Proportionalize(Facing(), 0.05f, 0.3f, 0, 1));
-  float away = isPanelOpen ? Planet::kDistanceBesidePanel : view.currentDistance;  // Markers keep a finger's size.
+  float away =
+      isPanelOpen ? Planet::kDistanceBesidePanel : view.currentDistance;  // Markers keep a finger's size.
   marker->object().Parent()->localScale =
       Vec3(0.0017f * GMS::Proportionalize(away, view.minDistance, view.maxDistance, 0.75f, 1.75f));
   marker->object().Parent()->SetRotation(view.object().Rotation());

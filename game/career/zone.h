@@ -9,7 +9,7 @@ class ZoneEvent : public engine::Behaviour {
  public:
   engine::Setting<std::string> event{this, "event"};
   engine::Wired<engine::Text> titleText{this, "titleText"}, statusText{this, "statusText"},
- dayNumberText{this, "dayNumberText"};
+      dayNumberText{this, "dayNumberText"};
   engine::Wired<engine::Image> icon{this, "icon"}, imageFill{this, "imageFill"};
 
   void Enter();

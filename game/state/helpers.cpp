@@ -1,4 +1,3 @@
-#include "game/career/main_menu.h"
 #include "game/state/helpers.h"
 
 #include <algorithm>
@@ -10,6 +9,7 @@
 #include "engine/core/random.h"
 #include "engine/core/strings.h"
 #include "engine/ui/widgets.h"
+#include "game/career/main_menu.h"
 #include "game/hub/player_home.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/online/my_lobby_player_list.h"
@@ -115,7 +115,8 @@ std::string Helpers::SpecUnitString(const std::string& unitText) {
 std::string Helpers::CurrentChallengerText(int challenger, int totalChallenger) {
   return ColorToHexForRichText(ColorsAndSprites::currentChallengerColor) + std::to_string(challenger) +
          "<sub><size=60></color>" + SpecUnitString("/" + std::to_string(totalChallenger)) +
-         "\n</sub></color><lowercase><size=20>" + Tr(MainMenu::IsSoloChallenge() ? "Challenge" : "Challenger");
+         "\n</sub></color><lowercase><size=20>" +
+         Tr(MainMenu::IsSoloChallenge() ? "Challenge" : "Challenger");
 }
 
 std::string Helpers::TargetTimeText(const std::string& title, const std::string& targetValue,

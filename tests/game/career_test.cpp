@@ -1,30 +1,30 @@
 #include "engine/ui/widgets.h"
-#include "game/career/main_menu.h"
 #include "game/bodyshop/car_style.h"
 #include "game/car/car_controle_script.h"
 #include "game/career/attack_panels.h"
 #include "game/career/event_completed_panel.h"
 #include "game/career/lost_event_panel.h"
-#include "game/career/new_challenger_panel.h"
-#include "game/career/reward_panel.h"
-#include "game/career/special_event_panels.h"
-#include "game/opponent/computer_controle_script.h"
-#include "game/presentation/cameras/camera_race.h"
-#include "game/race/hud/start_cluster.h"
-#include "game/race/race.h"
-#include "platform/ads.h"
+#include "game/career/main_menu.h"
 #include "game/career/map_event.h"
+#include "game/career/new_challenger_panel.h"
 #include "game/career/purchase_tier_panel.h"
 #include "game/career/race_panel.h"
 #include "game/career/requirement_script.h"
+#include "game/career/reward_panel.h"
 #include "game/career/solo_challenge_panel.h"
+#include "game/career/special_event_panels.h"
 #include "game/career/tier_event_panels.h"
 #include "game/career/zone.h"
 #include "game/hub/shared/black_screen.h"
 #include "game/hub/shared/instantiate_panel.h"
+#include "game/opponent/computer_controle_script.h"
+#include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/cameras/camera_rotate.h"
+#include "game/race/hud/start_cluster.h"
 #include "game/race/instantiate_cars.h"
+#include "game/race/race.h"
 #include "game/state/gms.h"
+#include "platform/ads.h"
 #include "tests/support/world.h"
 
 using namespace game;
@@ -392,22 +392,22 @@ TEST_F(MapTest, EventsLeadFromTheirPanelToTheirPrize) {
     const char *button, *panel;
     const Reward* prize;  // null: the stake
     void (*qualify)() = [] {};
-  } cases[] = {
-      {"Zone6Races", "RacePanel", nullptr},
-      {"Zone7Races", "RacePanel", nullptr},
-      {"SpecialZoneWeekEndChallenge", "WeekEndChallengePanel", &WeekEndChallengePanel::randomReward},
-      {"SpecialZoneCarAttack", "CarAttackPanel", &CarAttackPanel::randomReward,
-       [] { GMS::carAttackRandomCarSelected = GMS::carSelected; }},
-      {"Challenge2ZoneGhostAttack", "GhostAttackPanel", &GhostAttackPanel::randomReward},
-      {"Challenge2ZoneCosmeticAttack", "CosmeticAttackPanel", &Reward::kEventDone,
-       [] {
-         CarStyle::look.carPaintLogoNumber = CosmeticAttackPanel::carPaintReqNumber;
-         CarStyle::look.wheelNumber = CosmeticAttackPanel::wheelReqNumber;
-         CarStyle::look.spoilerNumber = CosmeticAttackPanel::spoilerReqNumber;
-       }},
-      {"Challenge3ZoneTuneAttack", "TuneAttackPanel", &Reward::kEventDone,
-       [] { TuneAttackPanel::chassisReqNumber = 900, TuneAttackPanel::wheelReqNumber = 1; }},
-      {"Zone6ManualAttack", "ManualAttackPanel", &Reward::kEventDone, [] { GMS::manualTransmission = true; }}};
+  } cases[] = {{"Zone6Races", "RacePanel", nullptr},
+               {"Zone7Races", "RacePanel", nullptr},
+               {"SpecialZoneWeekEndChallenge", "WeekEndChallengePanel", &WeekEndChallengePanel::randomReward},
+               {"SpecialZoneCarAttack", "CarAttackPanel", &CarAttackPanel::randomReward,
+                [] { GMS::carAttackRandomCarSelected = GMS::carSelected; }},
+               {"Challenge2ZoneGhostAttack", "GhostAttackPanel", &GhostAttackPanel::randomReward},
+               {"Challenge2ZoneCosmeticAttack", "CosmeticAttackPanel", &Reward::kEventDone,
+                [] {
+                  CarStyle::look.carPaintLogoNumber = CosmeticAttackPanel::carPaintReqNumber;
+                  CarStyle::look.wheelNumber = CosmeticAttackPanel::wheelReqNumber;
+                  CarStyle::look.spoilerNumber = CosmeticAttackPanel::spoilerReqNumber;
+                }},
+               {"Challenge3ZoneTuneAttack", "TuneAttackPanel", &Reward::kEventDone,
+                [] { TuneAttackPanel::chassisReqNumber = 900, TuneAttackPanel::wheelReqNumber = 1; }},
+               {"Zone6ManualAttack", "ManualAttackPanel", &Reward::kEventDone,
+                [] { GMS::manualTransmission = true; }}};
   auto until = [](auto isReached) {
     for (int frame = 0; frame < 1800 && !isReached(); ++frame) Frame(1 / 30.f);
     return isReached();
@@ -432,11 +432,11 @@ TEST_F(MapTest, EventsLeadFromTheirPanelToTheirPrize) {
     StartCluster::inst->Accelerate();
     ASSERT_TRUE(until([] { return Race::christmasEnded; }));
     Seconds(0.2f);
-    StartCluster::inst->GearUp();
+    car.GearUpButton();
     ASSERT_TRUE(until([&] {
       opponent.SetPosition(line);
       if (car.gear > 1 && car.gearUp && car.gear <= car.topGear && car.speedRpm >= car.rpmBestShiftPoint - 50)
-        StartCluster::inst->GearUp();
+        car.GearUpButton();
       return car.carFinish;
     }));
     if (c.prize) {

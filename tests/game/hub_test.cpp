@@ -400,6 +400,14 @@ TEST_F(HubTest, TabsKeepTheirPanelsAndCountWhatIsNew) {
   EXPECT_EQ(Says("mainNotificationText"), "4") << "medals can wait";
 }
 
+TEST_F(HubTest, TheObjectivesBadgeIsRecountedOnArrival) {
+  engine::Scenes::Start("PlayerHome");
+  auto& task = ObjectifPanel::objectifList.at(1);
+  task.count = task.maxCount;
+  engine::Scenes::Load("PlayerHome");
+  EXPECT_EQ(Says("objectifNotificationText"), "1");
+}
+
 TEST_F(HubTest, SettingsTakeEffectAtOnce) {
   SubSelectionPanel::inst->ShowTab(SubSelectionPanel::kSettings);
   auto& settings = *SettingsPanel::inst;
