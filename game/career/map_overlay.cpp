@@ -88,17 +88,16 @@ void OffscreenTarget::Frame() {
 
 // A zone above or below the screen gets its arrow at that edge, any other at the nearer side.
 void OffscreenTarget::Look() {
-  constexpr float kClose = 2.5f;
   auto& view = *CameraRotate::inst;
   Vec3 at = target->object().Position();
   bool wasNeeded =
-      std::exchange(isNeeded, target->IsOffered() && view.currentDistance < kClose &&
+      std::exchange(isNeeded, target->IsOffered() && view.currentDistance < Zone::kCloseUp &&
                                   !target->label->object().activeSelf() && !MainMenu::aPanelIsActive());
   GMS::SetActiveSafe(group->object(), isNeeded);
   if (!isNeeded) return;
   float distance = glm::distance(at, view.object().Position());
   constexpr float kFaintest = 0.5f;  // It is a button, so it never fades away.
-  group->alpha = std::max(GMS::Proportionalize(distance, 1.25f, kClose, 0, 0.75f), kFaintest);
+  group->alpha = std::max(GMS::Proportionalize(distance, 1.25f, Zone::kCloseUp, 0, 0.75f), kFaintest);
   wanted = Vec2(view.object().Get<engine::Camera>()->WorldToScreen(at));
   constexpr float kBorder = 100;
   Vec2 size = engine::Canvas::kSize;

@@ -106,7 +106,12 @@ void Zone::Fade(float most) {
     GMS::SetActiveSafe(group.object(), group.alpha > Planet::opacityThreshold);
   };
   show(*label, front == this ? LabelOpacity() : 0);
-  show(*marker, front ? 0 : GMS::Proportionalize(Facing(), 0.05f, 0.3f, 0, 1));
+  // Close up, the edges of the screen belong to the arrows.
+  Vec3 seen = view.object().Get<engine::Camera>()->WorldToScreen(object().Position());
+  engine::Vec2 offCenter = glm::abs(engine::Vec2(seen) - engine::Canvas::kSize / 2.f);
+  bool isUnderArrows =
+      !isPanelOpen && view.currentDistance < kCloseUp && (offCenter.x > 480 || offCenter.y > 200);
+  show(*marker, front || isUnderArrows ? 0 : GMS::Proportionalize(Facing(), 0.05f, 0.3f, 0, 1));
   float away =
       isPanelOpen ? Planet::kDistanceBesidePanel : view.currentDistance;  // Markers keep a finger's size.
   marker->object().Parent()->localScale =

@@ -36,6 +36,7 @@ class Zone : public engine::Behaviour {
       markerText{this, "markerText"}, placeText{this, "placeText"}, regionText{this, "regionText"};
   engine::Wired<engine::Image> markerDisc{this, "markerDisc"};
 
+  static constexpr float kCloseUp = 2.5f;  // Arrows appear when the camera is nearer than this.
   static engine::Ref<Zone> OfTier(int tier);
   bool IsOffered() const;  // with the game's content of today
   bool IsForSale() const;
