@@ -6,7 +6,7 @@ namespace platform {
 // it, that folder holds the accounts of all who use it, each named by MV2_ACCOUNT or else by the login.
 struct Account {
   static bool IsShared();
-  static std::string Folder();  // of all accounts
-  static std::string Name();    // safe to use as a file name
+  static std::string Folder();  // Holds all accounts.
+  static std::string Name();    // It is safe to use as a file name.
 };
 }  // namespace platform

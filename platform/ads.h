@@ -12,9 +12,9 @@ class Ads : public StartedService<Ads> {
   static constexpr int kNetworks = 5;
   enum Kind { kInterstitial, kRewarded, kKinds };
   struct Slot {
-    int network;  // from 0
+    int network;  // Counts from 0.
     Kind kind;
-    std::string placement;  // "": the network's default
+    std::string placement;  // Empty for the network's default.
   };
 
   std::function<void(Kind, bool seenToTheEnd)> ended;

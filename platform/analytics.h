@@ -7,7 +7,7 @@
 #include "platform/service.h"
 
 namespace platform {
-// How the game is played, for its makers. The game's own host collects it; without one nothing is sent.
+// Sends analytics events to the game's server. Without a server they are dropped.
 class Analytics : public Service<Analytics> {
  public:
   using Values = std::vector<std::pair<std::string, std::variant<std::string, int, float>>>;

@@ -35,12 +35,12 @@ class BillboardService1 : public Service<BillboardService1> {
     kUnitViewed,
     kWebViewOpened
   };
-  engine::Event<News, engine::Object*> happened;  // The news of a unit come with it.
+  engine::Event<News, engine::Object*> happened;  // Events about a unit pass that unit.
 
   virtual void SetMainCamera(const engine::Camera& camera) {}
   virtual void Initialize(const UserData& user, const Options& options);
   void Initialize(const UserData& user) { Initialize(user, Options{}); }
-  virtual void Interact(engine::Object& menuUnit, engine::Vec2 point);  // 0..1 from its upper left corner
+  virtual void Interact(engine::Object& menuUnit, engine::Vec2 point);  // 0..1 from the top left.
   bool IsStarted() const { return isStarted; }
 
  private:

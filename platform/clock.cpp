@@ -12,8 +12,7 @@ double Read(clockid_t clock) {
   clock_gettime(clock, &t);
   return double(t.tv_sec) + t.tv_nsec * 1e-9;
 }
-// When the device was switched on, as its clock said when it was first asked. CLOCK_BOOTTIME goes on in
-// sleep.
+// The boot time is read from the device's clock only once. CLOCK_BOOTTIME keeps counting during sleep.
 double SwitchedOn() {
   static const double at = [] {
     const char* now = std::getenv("MV2_NOW");  // Tours choose their date with it.
@@ -27,6 +26,6 @@ double UtcClock::Now() const { return SwitchedOn() + Read(CLOCK_BOOTTIME) + ahea
 
 void UtcClock::Learn(double now) {
   double difference = now - Now();
-  if (std::abs(difference) > 5) ahead += difference;  // a server's answer is whole seconds and late
+  if (std::abs(difference) > 5) ahead += difference;  // A server's time is rounded and delayed.
 }
 }  // namespace platform

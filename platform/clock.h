@@ -6,11 +6,11 @@ namespace platform {
 // move it, and what a server says (see Web) counts more than the device.
 class UtcClock : public Service<UtcClock> {
  public:
-  virtual bool Available() const { return true; }  // there is a time to be trusted
+  virtual bool Available() const { return true; }  // Whether the time can be trusted.
   virtual double Now() const;                      // seconds since 1970, UTC
-  virtual void Learn(double now);                  // a server's time
+  virtual void Learn(double now);                  // Adopts a server's time.
 
  private:
-  double ahead = 0;  // of the device's clock at the start
+  double ahead = 0;  // Seconds ahead of the device's clock as it was at the start.
 };
 }  // namespace platform

@@ -22,19 +22,19 @@ struct ConsentDialog {
   std::function<void(const std::string& button)> completed;
 };
 
-// What the law of the player's place asks for, and what became of it.
+// Finds out whether the player's region requires consent, and passes the answer on to the services.
 class Consent : public Service<Consent> {
  public:
-  enum Region { kUnknown, kInside, kOutside };  // of the European Economic Area
+  enum Region { kUnknown, kInside, kOutside };  // Relative to the European Economic Area.
   enum Tracking { kNotDetermined, kAuthorized, kDenied, kRestricted };
   enum Data { kAds, kNotifications };
 
-  // With a server, the desktop goes by the system's locale. Without one nothing leaves it, and it doesn't
-  // tell.
+  // With a server, the desktop goes by the system's locale. Without one nothing is sent, and the region
+  // is unknown.
   virtual void CheckRegion(std::function<void(Region)> answered);
-  virtual void Grant(Data kind, bool isGranted) {}  // may that service handle the player's data
+  virtual void Grant(Data kind, bool isGranted) {}  // Allows or forbids a service to use player data.
   virtual void RequestTracking(std::function<void(Tracking)> answered) { answered(kNotDetermined); }
-  virtual void Alert(const std::string& title, const std::string& message) {}  // the system's own
+  virtual void Alert(const std::string& title, const std::string& message) {}  // A native message box.
   virtual Tracking TrackingStatus() const { return kNotDetermined; }
 
   // The dialog is drawn by whoever sets `draw`; it stays until it is dismissed or completed.

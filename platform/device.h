@@ -4,14 +4,14 @@
 #include "platform/service.h"
 
 namespace platform {
-// What the game runs on.
+// Describes the device that the game runs on.
 class Device : public Service<Device> {
  public:
   virtual std::string Platform() const { return "Linux"; }
   virtual std::string Model() const;
-  virtual std::string Language() const;  // "en", "fr" ..; empty: not known
-  virtual float Dpi() const;             // of the screen; 0: not known
-  // Seconds for a frame of a race at the highest quality, measured now; 0: there is no screen to draw on.
+  virtual std::string Language() const;  // A code such as "en", or empty if unknown.
+  virtual float Dpi() const;             // Returns 0 if unknown.
+  // Measures the seconds that a race frame takes at the highest quality. Returns 0 without a screen.
   virtual float TimeTestFrame() const;
 };
 }  // namespace platform

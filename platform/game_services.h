@@ -25,7 +25,7 @@ class GameServices : public StartedService<GameServices> {
   };
   struct Profile {
     std::string name;
-    std::shared_ptr<engine::Texture> picture;  // may come later, or never
+    std::shared_ptr<engine::Texture> picture;  // The avatar may arrive later, or never.
   };
   using Scores = std::function<void(const std::vector<Score>&)>;
   using Profiles = std::function<void(const std::vector<std::shared_ptr<Profile>>&)>;
@@ -37,27 +37,27 @@ class GameServices : public StartedService<GameServices> {
   struct Board {
     const char *name, *titleKey;
     enum Unit { kCount, kMilliseconds, kKph, kPoints } unit;  // A shorter time is better; points can be lost.
-    long long unset = -1;                                     // what the game reports before the first race
+    long long unset = -1;                                     // The score before the first race.
   };
   static std::span<const Board> Boards();
   enum Progress { kUntouched, kRevealed, kUnlocked };
 
   void Start() override;
-  virtual void SetPlayerName(const std::string& name);  // his name in the game, whenever it changes
+  virtual void SetPlayerName(const std::string& name);  // Call it whenever the name changes.
   virtual std::string ProfileName() const { return playerName; }
 
   // Boards and achievements go by their names.
   virtual void Report(const std::string& board, long long score);
   virtual void LoadScores(const std::string& board, int firstRank, int count, Scores answered);
   virtual void LoadScoresAroundPlayer(const std::string& board, Scores answered);
-  virtual void LoadRank(const std::string& board, std::function<void(int rank)> answered);  // 0: none yet
+  virtual void LoadRank(const std::string& board, std::function<void(int rank)> answered);  // 0 if unranked.
   virtual void LoadProfiles(const std::vector<std::string>& users, Profiles answered);
   virtual void Unlock(const std::string& achievement);
   virtual void Reveal(const std::string& achievement);
   std::map<std::string, Progress> Achievements() const;
 
   // The service's own screens.
-  virtual void ShowBoard(const std::string& board);  // "": all of them
+  virtual void ShowBoard(const std::string& board);  // An empty name shows all boards.
   virtual void ShowAchievements();
 
  private:

@@ -11,7 +11,7 @@
 namespace platform {
 namespace {
 std::string RemindersFile() { return engine::Files::Data("reminders.json"); }
-// It names the process that may wait. The game deletes it, and so ends that process.
+// This file holds the id of the waiter process. The game deletes it to make that process end.
 std::string WaiterFile() { return engine::Files::Data("waiter"); }
 
 Notifications::Content ContentOf(const std::string& category, const nlohmann::json& stored) {

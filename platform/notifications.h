@@ -18,7 +18,7 @@ class Notifications : public StartedService<Notifications> {
     Content content;
   };
 
-  std::function<void(const Content&)> opened;  // the player came into the game by it
+  std::function<void(const Content&)> opened;  // Called when a reminder has opened the game.
 
   void Start() override { state = kReady; }
   virtual void Schedule(const Content& content, int seconds);
@@ -33,8 +33,8 @@ class Notifications : public StartedService<Notifications> {
   virtual void ClearPushNotifications() {}
 
   // The waiter is this program, started with "--remind DATA".
-  static void StopWaiter();   // when the game starts
-  static void StartWaiter();  // when it has closed
+  static void StopWaiter();   // Call it when the game starts.
+  static void StartWaiter();  // Call it when the game has closed.
   static void Wait();         // Returns when no reminder is left or the game starts.
 };
 }  // namespace platform

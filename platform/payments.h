@@ -17,15 +17,15 @@ class Payments : public StartedService<Payments> {
     std::string currency, amount;  // "EUR", "1.99"
   };
 
-  std::function<void(const Order&)> completed;  // paid
-  // `reason` is empty when the player has changed his mind.
+  std::function<void(const Order&)> completed;  // Called when an order has been paid.
+  // `reason` is empty when the player has cancelled.
   std::function<void(const std::string& product, const std::string& reason)> failed;
 
   void Start() override { state = Exists() ? kReady : kUnavailable; }
-  virtual bool Exists() const { return Environment("MV2_SHOP") == "test"; }  // ready or not
+  virtual bool Exists() const { return Environment("MV2_SHOP") == "test"; }  // It may not be ready yet.
   virtual Price PriceOf(const std::string& product) const;
   virtual void Buy(const std::string& product);
-  virtual void Restore();  // delivers the open orders
+  virtual void Restore();  // Delivers the open orders again.
   virtual void Booked(const Order& order);
 };
 }  // namespace platform

@@ -5,7 +5,7 @@
 #include "platform/service.h"
 
 namespace platform {
-// What a phone asks its owner before the game may do it. A desktop asks nothing.
+// The permissions that a phone asks its owner for. A desktop grants them all.
 class Permissions : public Service<Permissions> {
  public:
   enum Answer { kGranted, kDenied, kDeniedForGood };

@@ -18,9 +18,9 @@ class PhotoGallery : public Service<PhotoGallery> {
   using Picked = std::function<void(const std::string& error, const std::vector<Media>& results)>;
   virtual void Pick(Picked picked);
   virtual void Save(const std::string& name, const std::string& png,
-                    std::function<void(const std::string& error)> saved);  // "": it is there
+                    std::function<void(const std::string& error)> saved);  // Empty on success.
 
-  // Of the desktop.
+  // These exist only on the desktop.
   inline static std::function<void(Picked)> showPicker;
   static std::string Folder();
   // The PNG and JPEG files in and below a folder, newest first. That may take long: call it on a thread.

@@ -8,7 +8,7 @@
 #include "platform/web.h"
 
 namespace platform {
-// What players tell the makers about problems. It is posted to the game's server; without one it is written
+// Players' problem reports. They are posted to the game's server; without one they are written
 // to the data folder.
 class ProblemReports : public Service<ProblemReports> {
  public:

@@ -13,7 +13,7 @@ std::string KeptFile() { return Files::Data("settings.json"); }
 }  // namespace
 
 void RemoteSettings::Fetch() {
-  if (answer) return;  // the one under way will do
+  if (answer) return;  // A fetch is already running.
   if (beforeFetch) beforeFetch();
   if (!hasRead && !Web::Host().empty())
     if (auto kept = Files::Read(KeptFile())) Read(*kept);

@@ -16,11 +16,11 @@ class RemoteSettings : public Service<RemoteSettings> {
   using Value = std::variant<bool, double, std::string>;
 
   std::function<void()> beforeFetch, updated;
-  // Every fetch ends with it, from the server or not.
+  // Called at the end of every fetch, whether or not it reached the server.
   std::function<void(bool fromServer, bool hasChanged, int response)> completed;
 
   virtual void Fetch();
-  virtual void Update();  // once a frame: brings what has arrived
+  virtual void Update();  // Call every frame. Applies the result of a finished fetch.
 
   // A missing key, or one of another kind, reads as the fallback.
   bool GetBool(const std::string& key, bool fallback) const;

@@ -10,14 +10,14 @@ namespace platform {
 class SavedGames : public Service<SavedGames> {
  public:
   struct Answer {
-    bool isDone = false;             // the rest can be read from then on
-    std::string error;               // "": it went well
+    bool isDone = false;             // The other fields are valid once this is set.
+    std::string error;               // Empty on success.
     std::vector<std::string> names;  // the newest first
     std::string bytes;
   };
   using Coming = std::shared_ptr<Answer>;
 
-  virtual Coming List();  // names
+  virtual Coming List();  // Fills `names`.
   virtual Coming Read(const std::string& name);
   virtual Coming Write(const std::string& name, const std::string& bytes);
   virtual Coming Delete(const std::string& name);

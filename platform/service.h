@@ -18,21 +18,21 @@ class Service {
     static T desktop;
     return other ? *other : desktop;
   }
-  static void Use(T* scripted) { other = scripted; }  // nullptr: the desktop's again
+  static void Use(T* scripted) { other = scripted; }  // Null restores the desktop's provider.
   virtual ~Service() = default;
 
  private:
   inline static T* other = nullptr;
 };
 
-// One that has to start before it can be used.
+// A service that has to start before it can be used.
 template <class T>
 class StartedService : public Service<T> {
  public:
   enum State { kIdle, kStarting, kReady, kUnavailable };
   virtual void Start() { state = kUnavailable; }
   bool IsReady() const { return state == kReady; }
-  bool HasAnswered() const { return state >= kReady; }  // nothing more to wait for
+  bool HasAnswered() const { return state >= kReady; }  // It has started or failed.
 
  protected:
   State state = kIdle;

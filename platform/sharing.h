@@ -11,7 +11,7 @@ class Sharing : public Service<Sharing> {
  public:
   virtual void Share(const std::string& message, const std::string& pictureFile) {
     Desktop::Get().CopyToClipboard(message);
-    Desktop::Get().Launch({"xdg-open", std::filesystem::absolute(pictureFile)});
+    if (!pictureFile.empty()) Desktop::Get().Launch({"xdg-open", std::filesystem::absolute(pictureFile)});
   }
 };
 }  // namespace platform

@@ -16,12 +16,12 @@ namespace {
 struct Job {
   std::string address;
   std::shared_ptr<Web::Answer> answer;
-  std::string json;  // to be posted
+  std::string json;  // The body of a POST request.
 };
 
 size_t Take(char* data, size_t size, size_t count, void* to) {
   auto& body = static_cast<Web::Answer*>(to)->body;
-  if (body.size() + size * count > Web::kLongestBody) return 0;  // ends the request as failed
+  if (body.size() + size * count > Web::kLongestBody) return 0;  // This aborts the request.
   body.append(data, size * count);
   return size * count;
 }
@@ -45,7 +45,7 @@ int Progress(void* of, curl_off_t, curl_off_t, curl_off_t toUpload, curl_off_t u
   return transfer.isCanceled;
 }
 
-// Requests are few: each has a thread for the moment that it takes.
+// Requests are rare, so each one gets a short-lived thread.
 class Workers {
  public:
   Workers() { curl_global_init(CURL_GLOBAL_DEFAULT); }

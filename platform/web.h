@@ -6,16 +6,16 @@
 #include "platform/service.h"
 
 namespace platform {
-// Small requests to web addresses. They run in the background; whoever asked looks at the answer each frame:
+// Small HTTP requests. They run in the background, and the caller polls the answer each frame:
 //   auto answer = Web::Get().Request(address);
 //   co_await Until([answer] { return answer->isDone.load(); });
 class Web : public Service<Web> {
  public:
   struct Answer {
-    std::atomic<bool> isDone = false;  // the rest can be read from then on
-    int status = 0;                    // 0: nobody answered
+    std::atomic<bool> isDone = false;  // The other fields are valid once this is set.
+    int status = 0;                    // The HTTP status, or 0 without a response.
     std::string body;
-    double date = 0;                  // what the server's clock says, seconds since 1970; 0: nothing
+    double date = 0;                  // The server's time in seconds since 1970, or 0 if unknown.
     std::atomic<float> progress = 0;  // of the upload, 0..1
     bool Succeeded() const { return isDone && status >= 200 && status < 300; }
   };

@@ -35,7 +35,7 @@ void RememberAsOwn(const std::string& name) {
   GMS::SaveTotalTimePlayed();
 }
 
-// Set for as long as it lives, also when something goes wrong.
+// Sets a flag for its own lifetime, so the flag is also cleared when a sequence ends early.
 struct Flag {
   explicit Flag(bool& flag) : flag(flag) { flag = true; }
   ~Flag() { flag = false; }
@@ -47,7 +47,7 @@ Wait Arrived(SavedGames::Coming answer) {
   double end = Clock::time + kPatience;
   return Until([answer, end] { return answer->isDone || Clock::time > end; });
 }
-// Why it failed; "": it didn't.
+// Returns the error, or an empty text on success.
 std::string Failure(const SavedGames::Coming& answer) { return answer->isDone ? answer->error : "no answer"; }
 }  // namespace
 
@@ -128,10 +128,12 @@ void MV2SavedGame::Judge(std::vector<std::string> names) {
 void MV2SavedGame::SaveGameInBackground() {
   if (!platform::GameServices::Get().IsReady() || !GMS::playerLoginSucceeded || GMS::openSavedGamesConflict)
     return;
-  if (GMS::applicationWentOutAndPaused)
-    CheckForSavedGames();
-  else
-    StartSaving(true);
+  if (GMS::applicationWentOutAndPaused) {
+    Log::Info("will check save game cause application went out of focus");
+    return CheckForSavedGames();
+  }
+  Log::Info("Save game in background");
+  StartSaving(true);
 }
 
 void MV2SavedGame::SaveGameButton() { StartSaving(false); }
@@ -178,6 +180,7 @@ void MV2SavedGame::LoadGameButton() {
 }
 
 bool MV2SavedGame::ReadGameData(const std::string& bytes) {
+  if (bytes.empty()) Log::Info("The saved game has no data!");
   auto data = SnapshotEncoding::Decode(bytes);
   return data && SaveAndLoadScript::LoadGame(*data);
 }

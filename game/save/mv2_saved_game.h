@@ -13,26 +13,28 @@ class MV2SavedGame : public engine::Behaviour {
  public:
   inline static engine::Ref<MV2SavedGame> inst;
 
-  // How it went; the text is the service's reason.
+  // Raised when a save or a load ends. The error events pass the service's error text.
   inline static engine::Event<> savedGameDoneAction, loadGameDoneAction;
   inline static engine::Event<const std::string&> savedGameErrorAction, loadGameErrorAction;
-  inline static engine::Event<bool> gameFetchDoneAction;  // whether there is one; not for an empty account
+  inline static engine::Event<bool>
+      gameFetchDoneAction;  // Passes false on an error. Not raised for an empty account.
 
   inline static bool isSaving = false, saveGameDone = false;
-  inline static bool isCheckingSavedGameInBackground = false;  // the cloud is asked what it has
-  inline static bool fetchedGamesChecked = false;              // it has answered since the start
-  // The last answer.
+  inline static bool isCheckingSavedGameInBackground = false;  // A fetch is running.
+  inline static bool fetchedGamesChecked = false;              // A fetch has completed in this run.
+  // The result of the last fetch.
   inline static bool gamesHaveBeenFetched = false, thereIsAGameAlreadySaved = false;
   inline static bool isThereAConflictSavedGame = false;  // the player must choose
   inline static bool lastGameSavedHasAHigherVersion = false, lastGameSavedHasALowerVersion = false;
   inline static bool isSavedGameLowerThanVersion104 = false;
-  inline static std::string savedGameDescription;  // the name of the game there
+  inline static std::string savedGameDescription;  // The name of the saved game in the cloud.
 
   inline static bool thereIsAnErrorFetchingTheSavedGame = false, thereIsAnErrorSavingTheSavedGame = false;
   inline static bool dontAskAgainForErrors = false;
-  static std::string ErrorString();  // for the player
+  static std::string ErrorString();  // Returns the translated error message.
 
   void CheckForSavedGames();
+  void FetchAllSavedGamesButton() { CheckForSavedGames(); }
   void SaveGameInBackground();
   void SaveGameButton();
   void LoadGameButton();
@@ -40,7 +42,7 @@ class MV2SavedGame : public engine::Behaviour {
   void Created() override;
 
  private:
-  inline static bool isBusy = false;  // one thing after the other
+  inline static bool isBusy = false;  // Only one fetch, save or load runs at a time.
   inline static bool isLoading = false;
   static bool IsFree() { return !isBusy; }
 
@@ -51,6 +53,7 @@ class MV2SavedGame : public engine::Behaviour {
   void StartSaving(bool isUnasked);
   engine::Sequence SavingSteps(std::string name, std::string bytes, bool isUnasked);
   engine::Sequence LoadingSteps();
-  static bool ReadGameData(const std::string& bytes);  // false: they can't be used, and nothing has changed
+  static bool ReadGameData(
+      const std::string& bytes);  // Returns false and changes nothing if they are invalid.
 };
 }  // namespace game

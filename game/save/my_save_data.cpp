@@ -85,14 +85,14 @@ class Lister {
     for (int tier = 1; tier <= 7; ++tier) Add(before + std::to_string(tier) + after, places[tier], range...);
   }
 
-#define OF(Owner, name) #name, Owner::name  // a field called like its place
+#define OF(Owner, name) #name, Owner::name  // A field named like its variable.
 
   void Global() {
     since = MySaveData::kNever;
     Add(OF(GMS, versionNumber), 1.04f);
     since = 0;
     Add(OF(GMS, playerName), "XXX-XXX", kLongestName);
-    since = MySaveData::kNever;  // the name of the saved game tells it
+    since = MySaveData::kNever;  // The play time is restored from the saved game's name.
     Add(OF(GMS, totalTimePlayed));
     since = 0;
     Add(OF(GMS, level), 0, 0, 100000);
@@ -228,7 +228,7 @@ class Lister {
     Add(OF(CreateCar, engineMaxRpm), 6500, 3000, 13000);
     Add(OF(CreateCar, finalDrive), 3.45f, 0.9, 6.5);
     std::vector<float> gears{3.15f, 3.15f, 3.15f, 2.25f, 1.85f,
-                             1.3f,  1,     0.8f,  0.1f};  // the last has no place
+                             1.3f,  1,     0.8f,  0.1f};  // The game doesn't use the last one.
     fields.push_back({"gearRatio", std::span<float>(CreateCar::gearRatio), gears, 0.05, 6.5, 0, 0});
     Add(OF(CreateCar, driveWheelType), 0, 0, 2);
     Add(OF(CreateCar, tireWidth), 215, 145, 360);
@@ -427,7 +427,7 @@ MySaveData::MySaveData() {
 bool MySaveData::Field::Fits(const Value& value) const {
   auto isInRange = [this](double number) {
     return number >= least && number <= most;
-  };  // not a number: false
+  };  // NaN is out of range.
   return value.index() == initial.index() &&
          std::visit(Match{[&](std::monostate) { return false; }, isInRange,
                           [this](const std::string& text) { return double(text.size()) <= most; },

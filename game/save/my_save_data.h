@@ -14,20 +14,20 @@ struct MySaveData {
                              std::vector<float>>;
   struct Field {
     std::string name;
-    // Where the running game has it.
+    // The variable that holds it in the running game.
     std::variant<int*, float*, bool*, std::string*, engine::Color*, std::span<bool>, std::span<float>> place;
     Value initial;
     double least, most;  // What play can produce; for a text, its length. The preferences go by it too.
-    float since;         // the version from which on it is restored
-    int car;             // restored if the snapshot owns this car; 0 and 1 always
+    float since;         // The first version whose saved games restore it.
+    int car;             // It is restored only if the player owns this car. Cars 0 and 1 always are.
 
     bool Fits(const Value& value) const;
     Value Now() const;
-    void Set(const Value& value) const;  // one that fits
+    void Set(const Value& value) const;  // The value must fit.
   };
-  static constexpr float kNever = 1e9f;            // since: only written
+  static constexpr float kNever = 1e9f;            // As `since`: the field is saved but never restored.
   static const std::vector<Field>& Fields();       // in the order in which they are written
-  static int Find(const std::string& name);        // the number of a field; -1: there is none
+  static int Find(const std::string& name);        // Returns the field's index, or -1.
   static const Field* FieldAt(const void* place);  // Null if the snapshot doesn't have that variable.
   static constexpr double kLargestCount = 2e9;     // This leaves room to add to it.
   static constexpr double kLargestReal = 1e9, kLongestText = 4096;
@@ -36,7 +36,7 @@ struct MySaveData {
 
   MySaveData();  // initial values
 
-  // 0, false or "" where there is none.
+  // Returns 0, false or "" if the record has no such value.
   template <class T>
   T Get(const std::string& name) const {
     auto* value = std::get_if<T>(&values.at(Find(name)));

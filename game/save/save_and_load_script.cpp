@@ -20,7 +20,7 @@ namespace {
 void LoadCar(int car) {
   CarLogos::Of(car).Load();
   auto& kept = CarUpgrades::Of(car);
-  kept.LoadCar();
+  if (car != 0) kept.LoadCar();  // Loading the project car would discard a build that is not paid for yet.
   kept.LoadNitro();
   kept.LoadRecords();
   kept.LoadCarTune();
@@ -44,7 +44,7 @@ bool IsRestored(const MySaveData::Field& field) {
   return field.since <= SaveAndLoadScript::version && field.since <= GMS::versionNumber;
 }
 
-// Everything that was restored is what the next start finds.
+// Writes the restored state to the preferences, so that the next start loads it.
 void StoreEverything() {
   GMS::SaveGMS();
   GMS::SaveTotalTimePlayed();
@@ -105,10 +105,12 @@ bool SaveAndLoadScript::LoadGame(const MySaveData& data) {
   for (int car = 0; car <= kCatalogueCars; ++car) CarLogos::Of(car);  // A later first use would load over it.
   Owed::CancelAll();  // It belongs to the progress that is being replaced.
   GMS::openLevelUp = false;
+  engine::Log::Info("data.totalTimePlayed = " + std::to_string(data.Get<float>("totalTimePlayed")));
   auto owned = data.Get<std::vector<bool>>("carBought");
   for (size_t i = 0; i < fields.size(); ++i)
     if (IsRestored(fields[i]) && (fields[i].car <= 1 || owned[fields[i].car])) fields[i].Set(data.values[i]);
-  // An old game doesn't tell the main car.
+  if (std::min(version, GMS::versionNumber) >= 1.04f) engine::Log::Info("Load wheels in version 1.04");
+  // A game saved by an old version does not say which car is selected.
   if (GMS::carSelected > 0 && !GMS::carBought[GMS::carSelected]) GMS::carSelected = 1;
 
   GMS::totalTimePlayed = GMS::lastTotalPlayedTime = GMS::totalTimePlayedFromSavedGame;
@@ -145,5 +147,6 @@ void SaveAndLoadScript::RefreshSceneAndPanels() {
     bar->RefreshPlayer();
     bar->RefreshName();
   }
+  engine::Log::Info("Finish loading refreshing GMS panel");
 }
 }  // namespace game

@@ -2,15 +2,15 @@
 #include "game/save/my_save_data.h"
 
 namespace game {
-// Takes the player's game into a record and brings it back.
+// Copies the game state into a snapshot and restores it from one.
 struct SaveAndLoadScript {
-  inline static float version = 1.03f;  // that wrote the game loaded last
+  inline static float version = 1.03f;  // The version that wrote the last loaded game.
 
-  static MySaveData SaveGame();  // the cars as they were stored last, without changes still in the making
-  // The whole game, also in the preferences; false, and nothing has changed, if the game can't use it.
+  static MySaveData SaveGame();  // Takes the cars as last stored, without unpaid changes.
+  // Restores and stores the whole game. Returns false and changes nothing if the snapshot is invalid.
   static bool LoadGame(const MySaveData& data);
 
-  // What the player sees after it.
+  // These update the screen after a load.
   static void HandleLoadedTutorials();
   static void RefreshSceneAndPanels();
 };

@@ -174,7 +174,7 @@ void SavedGamesPanel::WaitForCallback() {
   Show(successOrErrorPanel);
 }
 
-// ---------------------------------------------------------------- how it went
+// ---------------------------------------------------------------- the result
 
 void SavedGamesPanel::SuccessOrError(bool wasLoading, bool hasError) {
   isDone = true;

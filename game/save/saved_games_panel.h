@@ -31,7 +31,7 @@ class SavedGamesPanel : public engine::Behaviour {
   using Object = engine::Object;
   using Text = engine::Text;
 
-  // What is shown: the two games, the question before one of them is given up, how it went.
+  // One of these is shown: the two games, the confirmation, or the result.
   Wired<Object> mainPanel{this, "mainPanel"}, warningPanel{this, "warningPanel"},
       successOrErrorPanel{this, "successOrErrorPanel"};
   // By line: device, version, time played, level, ranked points, money, tokens.
@@ -50,7 +50,7 @@ class SavedGamesPanel : public engine::Behaviour {
   bool isLoading = false;  // the cloud's game was chosen
   bool isDone = false;
   float updateTimer = 0;
-  std::vector<std::function<void()>> subscriptions;  // each ends one
+  std::vector<std::function<void()>> subscriptions;  // Calling one unsubscribes its handler.
 
   void Show(const Wired<Object>& panel);
   void CurrentGameText();

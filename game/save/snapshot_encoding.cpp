@@ -14,7 +14,7 @@ class Writer {
  public:
   std::string bytes;
 
-  void operator()(std::monostate) {}  // a record that is written is complete
+  void operator()(std::monostate) {}  // A record that is being written has no empty values.
   void operator()(int number) { Raw(&number, 4); }
   void operator()(float number) { Raw(&number, 4); }
   void operator()(bool flag) { bytes += char(flag); }
@@ -82,7 +82,7 @@ class Reader {
     }
   }
 
-  // What follows a name that nobody knows can't be read.
+  // Types aren't written, so nothing after an unknown field name can be read.
   template <class F>
   void Record(F field) {
     std::string name;

@@ -2,6 +2,7 @@
 
 #include <ctime>
 
+#include "engine/core/log.h"
 #include "engine/scene/templates.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/effects/my_post_process_script.h"
@@ -43,6 +44,7 @@ engine::Sequence SaveScreenshot::Capture() {
   char name[40];
   std::strftime(name, sizeof name, "MV2 - %Y-%m-%d-%H-%M-%S", std::localtime(&now));
   myImageName = name;
+  engine::Log::Info("image name = " + myImageName);
   GMS::isTakingScreenshot = false;
   InstantiatePanel::shareScreenshotPanel.Show();
   object().SetActive(false);

@@ -7,22 +7,22 @@
 #include "engine/ui/widgets.h"
 
 namespace game {
-// The camera button of the free view of a car.
+// The camera button of the photo view.
 class CameraCheck : public engine::Behaviour {
  public:
   void TakeScreenShotButton();
-  static void CameraButton();  // leaves the free view
+  static void CameraButton();  // Leaves the photo view.
 
  private:
   engine::Ref<engine::Object> cameraScreenShot;
 };
 
-// Takes a picture each time it is shown: the scene as large as the screen, and over it the car's name and
-// potential. Then the panel opens that saves and shares it.
+// Takes a full-size screenshot each time it is shown, with the car's name and potential as a watermark.
+// Then it opens the panel that saves and shares the screenshot.
 class SaveScreenshot : public engine::Behaviour {
  public:
   inline static std::string myImageName = "MV2";
-  inline static std::shared_ptr<engine::Texture> combined;  // the last picture
+  inline static std::shared_ptr<engine::Texture> combined;  // The last screenshot.
 
   void Enabled() override;
 

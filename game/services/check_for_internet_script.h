@@ -11,12 +11,12 @@ namespace game {
 class CheckForInternetScript : public engine::Behaviour {
  public:
   inline static engine::Ref<CheckForInternetScript> inst;
-  inline static engine::Event<> internetIsAvailable;  // after every check that found a connection
+  inline static engine::Event<> internetIsAvailable;  // Raised by every check that finds a connection.
   inline static bool checkingDone = false, checkingWeekEndDone = false, checkingRemoteSettingsDone = false;
   static constexpr float graceTime = 8;  // seconds
 
   void CheckForInternet();
-  void CheckForInternetAndWeekEndOnly();  // while offline: is it back?
+  void CheckForInternetAndWeekEndOnly();  // Checks again, but only while offline.
   void CheckRemoteSettings();
   void CheckForDay();
   void SaveGameInBackground();

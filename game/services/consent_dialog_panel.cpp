@@ -11,7 +11,7 @@ namespace game {
 using namespace engine;
 using platform::Consent, platform::ConsentDialog;
 namespace {
-// Links as the interface writes them.
+// Converts HTML links to the interface's rich-text tags.
 std::string WithLinks(const std::string& text) {
   static const std::regex link("<a href=([^>]*)> *(.*?) *</a>");
   return std::regex_replace(text, link, "<link=\"$1\"><color=accent>$2</color></link>");
@@ -58,7 +58,7 @@ void ConsentDialogPanel::Fill() {
 
 void ConsentDialogPanel::Accept() {
   Consent::Get().Complete("Accept_Id");
-  object().Parent()->Destroy();  // with what it lies on
+  object().Parent()->Destroy();  // The parent is the dialog's own canvas.
 }
 
 void ConsentDialogPanel::Close() {

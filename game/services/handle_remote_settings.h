@@ -2,7 +2,7 @@
 #include "engine/core/behaviour.h"
 
 namespace game {
-// Brings what the game's makers have set into the state of the game.
+// Copies the remote settings into the game state after every fetch.
 class HandleRemoteSettings : public engine::Behaviour {
  public:
   void Created() override;

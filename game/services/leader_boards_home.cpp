@@ -25,7 +25,7 @@ std::string Whole(float value) { return std::to_string(int(engine::RoundHalfEven
 
 std::string Speed(float kph) { return kph > 0 ? Whole(kph * GMS::speedConversion) : kNothing; }
 
-// A record as it was at first is none.
+// A record that still has its initial value is shown as a placeholder.
 std::string Time(float time, float none) { return time < none ? GMS::Format(time) : kNothing; }
 
 std::string TimeAndSpeed(float time, float none, float kph) {
@@ -104,6 +104,9 @@ void LeaderBoardsHome::ShowTotals() {
       {"maxExperience", GMS::ColorToHexForRichText(Palette::xpColor) + Whole(GMS::xp)}};
   for (auto& [line, value] : lines)
     if (engine::FindNear(object(), std::string(line) + "Value")) Show(object(), line, value);
+  for (auto& [line, what] :
+       {std::pair{"maxTokenTitle", "TokensNoCapText"}, {"maxMvPointTitle", "MVPointsText"}})
+    engine::FindNear(object(), line)->Get<Text>()->text = Tr("MaxMVPointsTitleText") + " " + Tr(what);
   ShowTitle(object(), "maxExperience", Tr("ExperienceText"), "xp");
   ShowTitle(object(), "maxTimePlayed", Tr("MaxTimePlayedTitleText"), "h:m:s");
 }
@@ -114,7 +117,7 @@ void LeaderBoardsHome::ShowRecords() {
                   CarTimerTo100::recordTo100, 10, CarControleScript::speedRecord});
 }
 
-// Only those that have raced.
+// Only cars that have raced get a card.
 void LeaderBoardsHome::ShowCars() {
   while (!carRecords->Children().empty()) carRecords->Children().back()->DestroyNow();
   for (int number = 0; number <= kCatalogueCars; ++number) {

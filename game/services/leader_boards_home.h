@@ -13,7 +13,7 @@ class LeaderBoardsHome : public engine::Behaviour {
   void ShowAchievements();
 
   void Created() override;
-  void Enabled() override;  // shows what has changed meanwhile: results, units, language
+  void Enabled() override;  // Refreshes everything, since results, units or language may have changed.
   void Frame() override;
   void Destroyed() override { inst = nullptr; }
 

@@ -20,7 +20,7 @@ BEHAVIOUR(MV2AchievementsAndLeaderboards)
 
 namespace {
 constexpr const char* kWorldRanking = "World ranking";
-constexpr float kBroken = 0.001f;  // what a time that can't be true was set to
+constexpr float kBroken = 0.001f;  // Impossible times are clamped to this value.
 
 bool IsSignedIn() { return GameServices::Get().IsReady() && GMS::playerLoginSucceeded; }
 
@@ -33,9 +33,9 @@ bool Always() { return true; }
 struct Board {
   const char* name;
   long long (*score)();
-  bool (*exists)() = Always;          // there is something to report
-  bool (*canHaveChanged)() = Always;  // by the race that has just ended
-  long long last = 0;                 // reported after a race
+  bool (*exists)() = Always;          // Whether there is a valid score.
+  bool (*canHaveChanged)() = Always;  // Whether the last race can have changed it.
+  long long last = 0;                 // The score last reported after a race.
 };
 
 Board boards[] = {
@@ -60,7 +60,7 @@ bool OwnsCars(int first) {
   return true;
 }
 
-// In the order in which they are looked at.
+// The groups are checked in this order.
 enum Group {
   kWins,
   kTournament,
@@ -83,11 +83,11 @@ enum Group {
 
 struct Achievement {
   Group group;
-  int slot;  // of achievementDone; 0: asked for each time
+  int slot;  // Index in achievementDone. With 0 it is unlocked at every check.
   const char* name;
   bool (*isEarned)();
-  int tier = 0;        // hidden, and only there once that tier is open
-  int revealSlot = 0;  // of achievementRevealDone
+  int tier = 0;        // If set, it is hidden until that tier is open.
+  int revealSlot = 0;  // Index in achievementRevealDone.
 };
 
 // clang-format off
@@ -208,7 +208,7 @@ void CheckAll(std::initializer_list<Group> groups) {
   for (Group group : groups) Check(group);
 }
 
-// Signs in first. False: that is still going on, or it can't be done here.
+// Signs in if needed. Returns false while the sign-in is running, or if it has failed.
 bool SignsIn() {
   auto& services = GameServices::Get();
   if (services.IsReady()) return true;
@@ -270,14 +270,16 @@ void Services::CheckForAchievements() {
 }
 
 void Services::CheckForAchievementsInRace() {
-  CheckAll({kWins, kStreak, kMisc, kQuarterMileTime, kMileTime, kReaction, kTo100, kSpeed});
+  CheckAll({kWins});
   if (MainMenu::menuTournament) CheckAll({kTournament});
   if (MainMenu::menuMV) CheckAll({kBoss});
+  CheckAll({kStreak, kMisc, kQuarterMileTime, kMileTime, kReaction, kTo100, kSpeed});
 }
 
 void Services::CheckForAchievementsInChallenges() {
-  CheckAll({kWins, kStreak, kMisc, kQuarterMileTime, kMileTime, kSpeed});
+  CheckAll({kWins, kStreak, kMisc, kQuarterMileTime, kMileTime});
   if (MainMenu::menuAccelerationAttack) CheckAll({kTo100});
+  CheckAll({kSpeed});
 }
 
 void Services::AchievementsLevel() { Check(kLevel); }

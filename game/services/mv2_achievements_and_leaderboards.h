@@ -9,18 +9,18 @@ namespace game {
 // missed then is made up for at the next sign-in.
 class MV2AchievementsAndLeaderboards : public engine::Behaviour {
  public:
-  // Unlocked, and revealed in the list of the game services: not asked for again in this run. Saved games
-  // keep them.
+  // The achievements that were already unlocked or revealed, so that the service isn't told twice. Saved
+  // games keep these flags.
   inline static Numbered<bool, 100> achievementDone{};
   inline static Numbered<bool, 20> achievementRevealDone{};
 
   static void SubmitScore();
-  static void SubmitScoreInRace();  // what has changed since the last time
+  static void SubmitScoreInRace();  // Reports only the scores that have changed.
 
-  static void CheckForAchievements();  // all of them
+  static void CheckForAchievements();  // Checks every group.
   static void CheckForAchievementsInRace();
   static void CheckForAchievementsInChallenges();
-  // Some of them, when something has just happened.
+  // Each of these checks one group, right after the event that can unlock it.
   static void AchievementsLevel();
   static void AchievementsFirstCarBought();
   static void AchievementsCarPack();
@@ -49,6 +49,6 @@ class MV2AchievementsAndLeaderboards : public engine::Behaviour {
   void Frame() override;
 
  private:
-  inline static std::string knownName;  // to the service
+  inline static std::string knownName;  // The player name that the service was last told.
 };
 }  // namespace game

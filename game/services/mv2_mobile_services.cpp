@@ -88,7 +88,7 @@ void MV2MobileServices::CheckEEARegionCallback(Consent::Region region) {
 void MV2MobileServices::Initialization() {
   if (isInEEA && GMS::firstLaunch) {
     GMS::openPrivacyPolicy = true;
-    MV2PrivacyPolicy::ConstructConsentDialog();  // its answer starts the rest
+    MV2PrivacyPolicy::ConstructConsentDialog();  // Accepting it starts the services.
     return;
   }
   if (isInEEA) {
@@ -123,6 +123,12 @@ void MV2MobileServices::ShowRequestTrackingAuthorizationPopup() {
         std::string("Tracking authorization request completed with result: ") + kNames[status]);
   });
 }
+
+std::string MV2MobileServices::ToString() const {
+  return std::string("{\"isInEEA\":") + (isInEEA ? "true}" : "false}");
+}
+
+void MV2MobileServices::Save(const std::string& key) const { Preferences::SetString(key, ToString()); }
 
 BEHAVIOUR(MV2MobileServices)
 }  // namespace game

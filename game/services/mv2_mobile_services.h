@@ -4,7 +4,7 @@
 
 namespace game {
 // Settles what the player allows and then starts the layer that ads, notifications and game services need.
-// What waits for that layer stands switched off on the same object.
+// The behaviours that need that layer are on the same object and stay disabled until then.
 class MV2MobileServices : public engine::Behaviour {
  public:
   inline static bool isInEEA = false;
@@ -20,6 +20,9 @@ class MV2MobileServices : public engine::Behaviour {
   static platform::Consent::Tracking GetTrackingAuthorizationStatus() {
     return platform::Consent::Get().TrackingStatus();
   }
+
+  std::string ToString() const;             // Returns the state as JSON.
+  void Save(const std::string& key) const;  // Stores ToString() in the preferences.
 
   int Order() const override { return -200; }  // before GMS sends its first event
   void Created() override;

@@ -7,7 +7,7 @@ struct ConsentDialog;
 }
 
 namespace game {
-// The question which data the player allows ads and notifications to use.
+// Builds the consent dialog for ads and notifications, and applies the player's answer.
 struct MV2PrivacyPolicy {
   static std::shared_ptr<platform::ConsentDialog> ConstructConsentDialog();
   static std::string WhatIsSent();  // in the player's language
@@ -16,6 +16,7 @@ struct MV2PrivacyPolicy {
   static void DefaultDialog_ToggleStateUpdated(const std::string& toggle, bool isOn);
   static void DefaultDialog_Dismissed();
   static void DefaultDialog_Completed(const std::string& button);
-  inline static bool lastAdConsent = true, lastNotificationConsent = true;  // as the dialog found them
+  inline static bool lastAdConsent = true,
+                     lastNotificationConsent = true;  // The values when the dialog opened.
 };
 }  // namespace game

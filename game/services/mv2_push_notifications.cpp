@@ -45,7 +45,7 @@ void Schedule(const Reminder& reminder, int seconds) {
       seconds);
 }
 
-// When only `limit` seconds of the offer are left.
+// The reminder comes when `limit` seconds of the offer are left.
 void ScheduleOffer(const Reminder& reminder, bool isOffered, float remaining, int limit) {
   if (isOffered && !GMS::megaSaleOn && remaining >= MV2PushNotifications::graceTime + float(limit))
     Schedule(reminder, int(remaining - float(limit)));
@@ -117,7 +117,7 @@ void Self::InitializeNotificationModule() {
   if (!GMS::logoScene && !Notifications::Get().IsReady()) Notifications::Get().Start();
 }
 
-// The player is back: once in a run.
+// Once per run, cancels the reminders that call the player back.
 void Self::OnSceneLoaded() {
   static bool onlyOnce = false;
   if (onlyOnce || !inst || !inst->IsEnabled() || GMS::logoScene || !Notifications::Get().IsReady()) return;

@@ -24,8 +24,8 @@ class MV2PushNotifications : public engine::Behaviour {
   void ScheduleStarterKitNotification();
   void ScheduleFlashSaleNotification();
 
-  void GetPendingLocalNotifications();       // drops those that a player who is here doesn't need
-  void GetPendingRedeemMedalNotification();  // drops that one
+  void GetPendingLocalNotifications();       // Cancels the come-back and offer reminders.
+  void GetPendingRedeemMedalNotification();  // Cancels the reminder of the free crate.
   void ClearAllDeliveredNotifications();
   void ClearAllPushServiceNotifications();
   void CancelAllNotifications();

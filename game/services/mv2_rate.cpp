@@ -12,6 +12,8 @@ void MV2Rate::Created() {
   inst = this;
 }
 
+void MV2Rate::CallBack() { engine::Log::Info("CallBack executed for requestFlowOperation.Completed"); }
+
 void MV2Rate::OnSceneLoaded() {
   if (!inst || !inst->IsEnabled() || !GMS::mainMenu) return;
   if (onlyOnce || alreadyShown || tries > maxRequestPerSession) return;

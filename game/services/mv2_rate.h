@@ -7,11 +7,12 @@ namespace game {
 class MV2Rate : public engine::Behaviour {
  public:
   inline static bool onlyOnce = false;      // The gate has been passed in this run.
-  inline static bool alreadyShown = false;  // a request for a rating
+  inline static bool alreadyShown = false;  // A rating request has been shown.
   inline static int tries = 0;
   static constexpr int maxRequestPerSession = 3;
 
   static void OnSceneLoaded();
+  static void CallBack();  // For a store that reports the end of its rating dialog.
   void Created() override;
 
  private:

@@ -1,7 +1,7 @@
 #pragma once
 
 namespace game {
-// What the makers of the game want to know about how far players get.
+// Reports the player's progress as analytics events.
 struct MyAnalyticsScript {
   static void PlayerGroup();
   static void LevelUp();

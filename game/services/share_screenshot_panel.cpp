@@ -6,18 +6,18 @@
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/services/camera_check.h"
+#include "game/services/mv2_sharing.h"
 #include "game/services/path_text.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "platform/photo_gallery.h"
-#include "platform/sharing.h"
 
 namespace game {
 BEHAVIOUR(ShareScreenshotPanel, ShareScreenShotButton, SaveScreenShotButton, Cancel)
 
 void ShareScreenshotPanel::Enabled() { imageToShare->texture = SaveScreenshot::combined; }
 
-// It makes way for messages.
+// The panel slides out while a message box is open.
 void ShareScreenshotPanel::Frame() {
   GMS::TranslatePanel(object().rectangle, GMS::rightPanelPosition, GMS::zeroPosition, !GMS::openInformation,
                       false, GMS::normalPanelSpeed);
@@ -27,10 +27,9 @@ void ShareScreenshotPanel::Ask(bool toShare) {
   if (inUse) return;
   GameSounds::AcceptSound();
   isSharing = toShare;
-  if (GMS::permissionToWriteToStorageSetToDontAskAgain)
-    InstantiatePanel::InstantiateInformationPanel(Tr("PermissionDenied"), 1);
-  else
-    GMS::CheckForPermission();
+  if (!GMS::permissionToWriteToStorageSetToDontAskAgain) return GMS::CheckForPermission();
+  InstantiatePanel::InstantiateInformationPanel(Tr("PermissionDenied"), 1);
+  engine::Log::Info("Permission to wrtie to external storage is denied and set to dont ask again");
 }
 
 void ShareScreenshotPanel::SaveOrShareImage() { Run(SaveImageCoroutine()); }
@@ -62,11 +61,6 @@ void ShareScreenshotPanel::SaveImageCallback(const std::string& error, bool toSh
   if (!GMS::openShare) return InstantiatePanel::informationPanel.Hide();
   InstantiatePanel::InstantiateInformationPanel(
       Tr(toShare ? "ImageSharedText" : "ImageSavedSuccessfully", {PathText(folder)}), 1);
-}
-
-void MV2Sharing::ShareGame(const std::string& pictureFile) {
-  platform::Sharing::Get().Share(Tr("ShareMainText") + (GMS::shareURL.empty() ? "" : " " + GMS::shareURL),
-                                 pictureFile);
 }
 
 void ShareScreenshotPanel::Cancel() {

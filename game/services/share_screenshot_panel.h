@@ -3,14 +3,14 @@
 #include "engine/ui/widgets.h"
 
 namespace game {
-// The picture that was just taken, to be kept or shown to others.
+// Shows the screenshot that was just taken, with buttons to save and share it.
 class ShareScreenshotPanel : public engine::Behaviour {
  public:
   inline static engine::Ref<ShareScreenshotPanel> inst;
 
   void ShareScreenShotButton() { Ask(true); }
   void SaveScreenShotButton() { Ask(false); }
-  void SaveOrShareImage();  // once the device allows it
+  void SaveOrShareImage();  // Called once the storage permission is granted.
   void Cancel();
 
   void Created() override { inst = this; }
@@ -28,7 +28,4 @@ class ShareScreenshotPanel : public engine::Behaviour {
   static void SaveImageCallback(const std::string& error, bool toShare);
 };
 
-struct MV2Sharing {
-  static void ShareGame(const std::string& pictureFile);  // with the game's message and its store link
-};
 }  // namespace game

@@ -21,7 +21,7 @@ namespace {
 constexpr const char* kBoard = "World ranking";
 constexpr int kBest = 3;
 constexpr double kPatience = 8;       // seconds; then the player may leave without an answer
-constexpr float kScrollSpeed = 0.5f;  // of the whole list, a second
+constexpr float kScrollSpeed = 0.5f;  // The fraction of the list scrolled per second.
 
 std::string Date(double seconds) {
   auto time = std::time_t(seconds);
@@ -66,6 +66,7 @@ void StandingsPanel::Populate() {
   startPopulating = true;
   patienceEnds = Clock::unscaledTime + kPatience;
   loadingPlayersText->SetKey("LoadingPlayersText");
+  showMoreButton->SetActive(true);
   Services::Get().LoadScores(kBoard, 1, kBest, [self = Ref<StandingsPanel>(this)](auto& scores) {
     if (self) self->OnScoresLoaded(scores);
   });
@@ -132,7 +133,7 @@ engine::Sequence StandingsPanel::WaitForImage(std::shared_ptr<Services::Profile>
   image->color = {};
 }
 
-// From the bottom up.
+// Scrolls up from the bottom until the player's row is visible.
 void StandingsPanel::ScrollToPlayer() {
   if (!focusOnMe) return;
   float place = myScrollRect->normalizedPosition().y;
@@ -157,6 +158,7 @@ void StandingsPanel::CloseStandings() {
 }
 
 void StandingsPanel::OpenWorldRankingLeaderBoards() {
+  if (!Services::Get().IsReady()) return Services::Get().Start();
   GameSounds::EntrySound();
   Services::Get().ShowBoard(kBoard);
 }

@@ -14,7 +14,7 @@ class StandingsPanel : public engine::Behaviour {
 
   bool IsFilling() const;  // It can't be closed meanwhile.
   void CloseStandings();
-  void OpenWorldRankingLeaderBoards();  // the game services' own screen of it
+  void OpenWorldRankingLeaderBoards();  // Opens the game services' own view of the board.
 
   void Created() override { inst = this; }
   void Enabled() override;
@@ -29,7 +29,7 @@ class StandingsPanel : public engine::Behaviour {
 
   std::vector<std::string> playerList;  // user of each row
   std::vector<engine::Ref<engine::Object>> rows;
-  engine::Ref<engine::Rectangle> focusOnMe;  // the list scrolls until it is seen
+  engine::Ref<engine::Rectangle> focusOnMe;  // The list scrolls until this is visible.
   bool startPopulating = false, donePopulating = false;
   double patienceEnds = 0;
 

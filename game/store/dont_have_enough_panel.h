@@ -7,7 +7,7 @@ class DontHaveEnoughPanel : public engine::Behaviour {
  public:
   inline static engine::Ref<DontHaveEnoughPanel> inst;
 
-  // What a purchase does that can't be paid; `page` of the store: InApp::kMoneyPage ..
+  // Call it when a purchase can't be paid. `page` is the store page to offer, such as InApp::kMoneyPage.
   static void Show(int page);
 
   void OpenMoneyInApp();

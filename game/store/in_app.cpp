@@ -122,7 +122,7 @@ bool InApp::CheckOffersSeen() {
   return isOneNew;
 }
 
-// ---------------------------------------------------------------- what there is
+// ---------------------------------------------------------------- cards
 
 void InApp::ShowOffers() {
   bool hasShop = MV2InApp::HasShop();
@@ -153,7 +153,7 @@ void InApp::RefreshCurrency() {
   std::string& line = playerCurrencyText->text;
   line.clear();
   for (int reward : {2, 3, 4, 5, 6, 7, 1, 0})
-    line += (line.empty() ? "" : "</color>    ") + StoreCard::Sign(reward) +
+    line += (line.empty() ? "" : "</color>     ") + StoreCard::Sign(reward) +
             (reward >= Reward::kMechanicTune && reward <= Reward::kShiftTime ? "<sprite=unlimited>"
              : reward >= Reward::kBronze                                     ? std::to_string(amounts[reward])
                                          : GMS::CurrencyFormat(amounts[reward]));
@@ -161,7 +161,7 @@ void InApp::RefreshCurrency() {
 
 // ---------------------------------------------------------------- the offer beside the strip
 
-// Packs are cheaper still.
+// During a mega sale the banner leads to the currency packs.
 StoreCard::Offer InApp::MegaSale() {
   return {.title = Tr("MegaSaleTitleText"),
           .contents = Tr("MegaSaleDiscountText"),
@@ -188,7 +188,7 @@ void InApp::CreateNewAdvertising() {
   } else if (IsOffered(Product::kStarterPack)) {
     advertise(Product::kStarterPack);
   } else {
-    // The crate, and every third time what else is free, in turn.
+    // The banner shows the crate, and every third time one of the free rewards in turn.
     constexpr int kTurns[] = {Loot::kRedeem, Loot::kSafeBox, Loot::kDailyReward};
     int item = Loot::kRedeem;
     if (loopNumber == 2 && Loot::IsReady(kTurns[lootShowedInLoop])) {
@@ -218,7 +218,7 @@ void InApp::ShowBannerOrNote() {
   GMS::SetActiveSafe(noShopNote, isRepeated && !MV2InApp::HasShop());
 }
 
-// ---------------------------------------------------------------- what became of a purchase
+// ---------------------------------------------------------------- purchase notices
 
 void InApp::ThankYou() {
   ShowOffers();

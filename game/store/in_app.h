@@ -23,18 +23,18 @@ class InApp : public engine::Behaviour {
     kMedalPage,
     kLootPage = 10
   };
-  inline static int inAppPage = kFirstPage;                                         // on which it opens
-  inline static bool dailyOfferMoneyActive = false, dailyOfferTokenActive = false;  // today's
+  inline static int inAppPage = 0;  // The page to open on.
+  inline static bool dailyOfferMoneyActive = false, dailyOfferTokenActive = false;
 
   static void Open(int page);
   static StoreCard::Offer MegaSale();
   void GoToPage();
   void CloseInApp();
-  void ShowOffers();     // everything, as it is now
-  void LootTabButton();  // what costs no real money
+  void ShowOffers();     // Refreshes all cards.
+  void LootTabButton();  // Refreshes the loot cards.
   void RefreshCurrency();
-  void SectionBeingChecked(int section);  // of InApps_Tabs
-  void RestartAdvertising();              // after a loot reward
+  void SectionBeingChecked(int section);  // Marks a section of InApps_Tabs as seen.
+  void RestartAdvertising();              // Call it after a loot reward.
   void ThankYou();
   void PurchaseFailed();
 
@@ -49,17 +49,17 @@ class InApp : public engine::Behaviour {
   Wired<engine::Text> purchaseText{this, "purchaseText"}, playerCurrencyText{this, "playerCurrencyText"};
   Cards bundles{this, "BundlesSection"}, money{this, "MoneySection"}, tokens{this, "TokensSection"},
       medals{this, "MedalsSection"}, loot{this, "LootSection"};
-  engine::WiredList<engine::Object> notes{this, "StoreNote"};  // where there is no shop
+  engine::WiredList<engine::Object> notes{this, "StoreNote"};  // Shown when there is no shop.
   Wired<StoreCard> banner{this, "StoreBanner"};
   Wired<engine::Object> lootNote{this, "LootNote"}, noShopNote{this, "NoShopNote"};
   Wired<engine::Button> closeButton{this, "CloseStore"};
 
   float updateTimer = 0;
-  int loopTime = 0, loopNumber = 0, lootShowedInLoop = 0;   // of the banner
-  using InAppTemplate = std::function<StoreCard::Offer()>;  // asked again whenever the cards are renewed
+  int loopTime = 0, loopNumber = 0, lootShowedInLoop = 0;   // The banner's rotation.
+  using InAppTemplate = std::function<StoreCard::Offer()>;  // Called whenever the cards are refreshed.
   InAppTemplate inAppToAdvertise;
   bool isAdvertisingLoot = false;
-  int notice = 0;  // the sequence that shows one
+  int notice = 0;  // The id of the running notice sequence.
 
   void CreateNewAdvertising();
   void ShowBannerOrNote();

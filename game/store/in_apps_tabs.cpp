@@ -46,7 +46,7 @@ void InApps_Tabs::ShowSection(int section) {
   }
 }
 
-// It can be moved by hand, too.
+// The highlighted tab follows the strip when the player scrolls it.
 void InApps_Tabs::Frame() {
   // A section counts as reached from this far away. Without a shop the sections are narrower than that.
   float ahead = MV2InApp::HasShop() ? 347 : 160;

@@ -3,14 +3,14 @@
 #include "engine/ui/widgets.h"
 
 namespace game {
-// The tabs of the store, one for each section of the strip below them.
+// The tabs of the store, one for each section The strip's scroll position in the last frame. below them.
 class InApps_Tabs : public engine::Behaviour {
  public:
   enum Section { kBundles, kMoney, kTokens, kMedals, kCars, kLoot };
 
   void Open(int section);
-  void ShowSection(int section);  // its tab was touched
-  void RefreshPosition();         // cards have come or gone: a section without any has no tab
+  void ShowSection(int section);  // Called by the tab buttons.
+  void RefreshPosition();         // Call it when cards come or go. It hides empty sections and their tabs.
   void RefreshNotifications();
   int Current() const { return current; }
 

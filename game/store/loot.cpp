@@ -28,7 +28,7 @@ constexpr int kLarge = Reward::kSizes - 1;
 
 const struct {
   const char *title, *description;
-  std::vector<int> contents;  // what may be in it
+  std::vector<int> contents;  // The reward categories that it can give.
   std::vector<StoreCard::Picture> picture;
   int ad;
   bool &isReady, &isSeen;
@@ -77,7 +77,7 @@ void ShowWealth() {
   }
 }
 
-// It comes out of its case, and then it is the player's.
+// Books the reward and shows it being unpacked.
 void Give(Reward reward) {
   ShowWealth();
   RewardPanel::Owe({reward});
@@ -101,7 +101,7 @@ Reward Draw() {
 }
 }  // namespace
 
-// ---------------------------------------------------------------- on show
+// ---------------------------------------------------------------- cards
 
 bool Loot::IsReady(int item) {
   auto& one = kLoot[item];
@@ -121,7 +121,7 @@ StoreCard::Offer Loot::Offer(int item) {
     offer.timeText = Tr("FreeIn");
     offer.price = one.isReady ? Tr("ClaimText") : Reward{kBronze, GMS::bronzeMedalCost}.Text();
     if (one.isReady) {
-      offer.header = Tr("Free");
+      offer.header = Tr("FreeReward");
       offer.headerColor = ColorsAndSprites::headersColors[2];
     }
   } else {
@@ -143,7 +143,7 @@ void Loot::Seen() {
     if (IsReady(i) && !std::exchange(kLoot[i].isSeen, true)) GMS::SaveFreeRewards();
 }
 
-// ---------------------------------------------------------------- taken
+// ---------------------------------------------------------------- claiming
 
 void Loot::Redeem() {
   if (GMS::openRedeemMedal) return;
@@ -162,8 +162,10 @@ void Loot::Redeem() {
     return DontHaveEnoughPanel::Show(InApp::kMedalPage);
   GameSounds::BuySound();
   ObjectifPanel::AddToObjectifCount(ObjectifPanel::kRedeem);
-  Give(Draw());
+  GiveRandomReward();
 }
+
+void Loot::GiveRandomReward() { Give(Draw()); }
 
 void Loot::WatchAd(int item) {
   if (adInUse) return;

@@ -20,15 +20,18 @@ using engine::Log, platform::Ads;
 BEHAVIOUR(MV2Ads)
 
 namespace {
-constexpr float kRefreshTime = 5, kPatience = 60;  // s: between two looks, and for an ad on its way
-constexpr int kTries = 5;                          // looks that the first network gets to come up
-constexpr int kMaxRequests = 5;                    // of one network that shows nothing
-constexpr const char* kNames[] = {"an interstitial", "a rewarded ad"};
+constexpr float kRefreshTime = 5, kPatience = 60;  // Seconds between polls, and until a load is retried.
+constexpr int kTries = 5;                          // Polls to wait for the first network to start.
+constexpr int kMaxRequests = 5;                    // Loads asked of a network that shows nothing.
+constexpr const char* kNames[] = {"Interstitial", "Rewarded"};
+
+std::string NetworkName(int network) { return "Network " + std::to_string(network + 1); }
 
 struct {
-  double askAgain = 0;                         // when a network that was asked for one has had its time
-  std::array<int, Ads::kNetworks> requests{};  // since that network last showed one
+  double askAgain = 0;                         // The time at which the pending load is given up.
+  std::array<int, Ads::kNetworks> requests{};  // Counted since the network last showed an ad.
 } waterfall[Ads::kKinds];
+int showingNetwork = 0;
 
 Ads::Slot SlotOf(int network, Ads::Kind kind) {
   constexpr const char* kPlacements[] = {"myVideo", "myRewardedVideo"};
@@ -36,7 +39,7 @@ Ads::Slot SlotOf(int network, Ads::Kind kind) {
 }
 }  // namespace
 
-// ---------------------------------------------------------------- is there one
+// ---------------------------------------------------------------- readiness
 
 int MV2Ads::NetworkWith(Kind kind) {
   auto& ads = Ads::Get();
@@ -44,6 +47,10 @@ int MV2Ads::NetworkWith(Kind kind) {
     for (int i = 0; i < Ads::kNetworks; ++i)
       if (ads.HasLoaded(SlotOf(i, kind))) return i;
   return -1;
+}
+
+void MV2Ads::RestartAllAdsAndInterstitialRequestCounts() {
+  for (auto& kind : waterfall) kind.requests = {};
 }
 
 bool MV2Ads::IsAnInterstitialAdReady() { return NetworkWith(Ads::kInterstitial) >= 0; }
@@ -68,17 +75,18 @@ void MV2Ads::Frame() {
   updateTimer = kRefreshTime;
   if (!platform::MobileServices::Get().IsReady() || !GMS::internetConnection) return;
   if (!ads.IsUp(0) && initializationTries < kTries) {
-    ++initializationTries;
-    return;
+    return Log::Info("Waiting for the first ad network, try " + std::to_string(++initializationTries));
   }
   if (GMS::loading) return;
   for (auto kind : {Ads::kInterstitial, Ads::kRewarded})
     if (ads.Serves(kind) && NetworkWith(kind) < 0 && engine::Clock::time >= waterfall[kind].askAgain)
       Load(kind);
+  Log::Info("Check to load ads");
 }
 
 void MV2Ads::RefreshPanels() {
   GMSPanel::refreshDueToAdLoaded = WatchAdForRacesPanel::refreshDueToAdLoaded = true;
+  Log::Info("A Rewarded ad is available , refresh panels.");
 }
 
 void MV2Ads::Load(Kind kind) {
@@ -88,10 +96,11 @@ void MV2Ads::Load(Kind kind) {
     if (!ads.IsUp(i) || requests >= kMaxRequests) continue;
     ++requests;
     waterfall[kind].askAgain = engine::Clock::time + kPatience;
-    Log::Info("Ads: network " + std::to_string(i + 1) + " is to load " + kNames[kind]);
+    Log::Info(std::string("Load ") + kNames[kind] + " Ads with network = " + NetworkName(i));
     return ads.Load(SlotOf(i, kind));
   }
-  Log::Warning(std::string("Ads: no network is left that could load ") + kNames[kind]);
+  Log::Warning(std::string("Unable to load ") + (kind == Ads::kRewarded ? "a Rewarded" : "an interstitial") +
+               " Ad, either clients are not initialized, number of requests have been reached.");
 }
 
 // ---------------------------------------------------------------- showing
@@ -101,6 +110,7 @@ bool MV2Ads::Show(Kind kind) {
   waterfall[kind].askAgain = 0;
   if (network < 0) return false;
   waterfall[kind].requests[size_t(network)] = 0;
+  showingNetwork = network;
   Ads::Get().Show(SlotOf(network, kind));
   return true;
 }
@@ -116,9 +126,12 @@ bool MV2Ads::ShowRewardedAds(int item) {
 
 // An ad pays once, whatever its network says later.
 void MV2Ads::Ended(Kind kind, bool seenToTheEnd) {
-  if (kind != Ads::kRewarded) return;
+  if (kind != Ads::kRewarded) return Log::Info("Interstitial ad has been closed.");
   int item = std::exchange(pending, kNothing);
   seenToTheEnd ? RewardPlayer(item) : SkippedAd(item);
+  Log::Info((seenToTheEnd ? "Rewarded ad has completed. The user should be rewarded now. Network = "
+                          : "Ad skipped = ") +
+            NetworkName(showingNetwork));
 }
 
 void MV2Ads::RewardPlayer(int item) {

@@ -21,8 +21,9 @@ class MV2Ads : public engine::Behaviour {
   static bool IsAnInterstitialAdReady();
   static bool IsAnInterstitialAdAwaited();  // They are served here, but none has loaded yet.
   static bool IsARewardedVideoAdReady();
+  static void RestartAllAdsAndInterstitialRequestCounts();
   static void ShowInterstitialAds();
-  static bool ShowRewardedAds(int item);  // false: there is none after all, and nothing will follow
+  static bool ShowRewardedAds(int item);  // Returns false if no ad is ready; no callback follows then.
 
   void Enabled() override;
   void Disabled() override;
@@ -42,6 +43,6 @@ class MV2Ads : public engine::Behaviour {
   static void Ended(Kind kind, bool seenToTheEnd);
   static void RewardPlayer(int item);
   static void SkippedAd(int item);
-  static void RefreshPanels();  // The store and the refill popup look for themselves, once a second.
+  static void RefreshPanels();  // The store and the refill popup poll once a second instead.
 };
 }  // namespace game

@@ -18,8 +18,8 @@ using engine::Log, engine::Preferences, platform::Payments;
 BEHAVIOUR(MV2InApp)
 
 namespace {
-constexpr const char* kBooked = "BookedOrders";  // a line each
-constexpr size_t kRemembered = 4000;             // letters; a shop repeats only what it brought lately
+constexpr const char* kBooked = "BookedOrders";  // One order id per line.
+constexpr size_t kRemembered = 4000;             // In characters. A shop repeats only recent orders.
 }  // namespace
 
 // ---------------------------------------------------------------- the shop
@@ -39,7 +39,9 @@ void MV2InApp::Disabled() {
 }
 
 void MV2InApp::InitializeInAppPurchaseModule() {
-  if (!GMS::logoScene && !IsInitialized()) Payments::Get().Start();
+  if (GMS::logoScene || IsInitialized()) return;
+  Log::Info("Initalise inAppPurchasing with internet action");
+  Payments::Get().Start();
 }
 
 // What was paid before the game ended comes as soon as the shop is open again.
@@ -53,6 +55,12 @@ std::string MV2InApp::CurrencyPrice(const std::string& product) {
   if (!IsInitialized()) return "";
   auto price = Payments::Get().PriceOf(product);
   return price.currency + " " + price.amount;
+}
+
+std::string MV2InApp::RenameTitle(std::string title) {
+  constexpr std::string_view kGameName = " (Mirovane 2)";
+  for (size_t at; (at = title.find(kGameName)) != title.npos;) title.erase(at, kGameName.size());
+  return title;
 }
 
 void MV2InApp::CheckPrices() {
@@ -70,6 +78,7 @@ void MV2InApp::PurchaseCompletedHandler(const Payments::Order& order) {
   if (booked.find("\n" + order.id + "\n") == booked.npos) {
     auto* product = Product::Find(order.product);
     if (!product) return Log::Error("Nobody knows what was bought: " + order.product);
+    Log::Info("Another_Sample_Product was purchased. The user should be granted it now.");
     product->Grant();
     booked += order.id + "\n";
     Preferences::SetString(kBooked, booked.substr(booked.size() - std::min(booked.size(), kRemembered)));
@@ -91,7 +100,10 @@ void MV2InApp::SaveFirstInAppPurchased() {
 
 void MV2InApp::ThankYouForYourPurchase() {
   if (!GMS::logoScene && !GMS::startGameScene) GameSounds::CongratulationSound();
-  if (auto bar = GMSPanel::inst) bar->RefreshCurrency();
+  if (auto bar = GMSPanel::inst) {
+    bar->RefreshMaintenance();
+    bar->RefreshCurrency();
+  }
   if (auto store = InApp::inst; store && GMS::openInApp) store->ThankYou();
   MV2AchievementsAndLeaderboards::AchievementsInApp();
 }

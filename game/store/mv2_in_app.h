@@ -12,13 +12,14 @@ class MV2InApp : public engine::Behaviour {
  public:
   inline static engine::Ref<MV2InApp> inst;
 
-  static bool HasShop() { return platform::Payments::Get().Exists(); }  // open or not
+  static bool HasShop() { return platform::Payments::Get().Exists(); }  // It may not be ready yet.
   static bool IsInitialized() { return platform::Payments::Get().IsReady(); }
   static void InitializeInAppPurchaseModule();
   static void Buy(const Product& product);
-  static std::string CurrencyPrice(
-      const std::string& product);  // "EUR 1.99"; nothing while the shop is closed
-  void CheckPrices();               // the store shows them anew
+  // Returns a text such as "EUR 1.99", or an empty one while the shop is closed.
+  static std::string CurrencyPrice(const std::string& product);
+  static std::string RenameTitle(std::string title);  // Removes the game's name, which app stores append.
+  void CheckPrices();                                 // Refreshes the cards of the store.
 
   void Created() override { inst = this; }
   void Enabled() override;
@@ -31,6 +32,6 @@ class MV2InApp : public engine::Behaviour {
   static void ThankYouForYourPurchase();
   static void SaveFirstInAppPurchased();
   bool wasReady = false;
-  int connection = 0;  // listens for it
+  int connection = 0;  // The subscription to internetIsAvailable.
 };
 }  // namespace game

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/core/clock.h"
+#include "engine/core/log.h"
 #include "game/hub/shared/gms_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
@@ -74,6 +75,7 @@ void OfferPanel::Frame() {
   age += engine::Clock::deltaTime;
   if (kind == kMegaSale ? GMS::megaSaleOn : Product::Today(kOffers[kind].product).IsOffered()) return;
   constexpr float kGrace = 3;  // seconds; a countdown that has just begun needs a moment to be measured
+  if (kind == kWeekEnd) engine::Log::Info("Close due not on WeekEnd anymore");
   if (kind == kWeekEnd || kind == kMegaSale)
     Hide();
   else if (age > kGrace)
@@ -105,5 +107,7 @@ void LimitedOfferPanel::StartFunction() {
         GMS::limitedOfferAgainAlreadyChecked = false;
   }
   GMS::SaveLimitedOffer();
+  engine::Log::Info(GMS::openLimitedOfferAgain ? "GMS.limitedOfferAgainAlreadyChecked = true"
+                                               : "GMS.openLimitedOfferAgain = false");
 }
 }  // namespace game

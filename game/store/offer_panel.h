@@ -4,7 +4,7 @@
 #include "game/store/store_card.h"
 
 namespace game {
-// Announces an offer that doesn't last; the store has it. See UI/Store/Offer.
+// Announces a time-limited offer and leads to it in the store. See UI/Store/Offer.
 class OfferPanel : public engine::Behaviour {
  public:
   enum Kind { kLimited, kStarterPack, kWeekEnd, kMegaSale };
@@ -25,6 +25,6 @@ class OfferPanel : public engine::Behaviour {
 };
 
 struct LimitedOfferPanel {
-  static void StartFunction();  // the offer begins, or is about to end
+  static void StartFunction();  // Starts the offer's timers, unless this is its second showing.
 };
 }  // namespace game

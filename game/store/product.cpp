@@ -27,7 +27,7 @@ constexpr Product Pack(Product::Kind kind, const char* id, const char* title, Re
 constexpr const char *kSpecialTitle = "SpecialOfferTitleText", *kWeekEndTitle = "WeekEndOffers",
                      *kFlashTitle = "FlashSaleTitleText", *kFlashPrice = "bundle_3f_6f_9f_12f";
 
-// Those of a kind stand together, in the order of their numbers.
+// The table is sorted by kind, and within a kind by number.
 constexpr Product kProducts[] = {
     Pack(Product::kMoney, "15k_money", "15MoneyTitleText", Money(15000)),
     Pack(Product::kMoney, "35k_money", "35MoneyTitleText", Money(35000), 30000),
@@ -150,7 +150,9 @@ StoreCard::Offer Product::Card() const {
   bool isOpen = MV2InApp::IsInitialized();
   StoreCard::Offer card{.title = Tr(title)};
   int number = int(this - All(kind).data());
-  int pile = !IsPack() ? 1 : kind == kMedals ? 2 + number % 2 * 2 : number + 1;  // packs show how much it is
+  int pile = !IsPack()         ? 1
+             : kind == kMedals ? 2 + number % 2 * 2
+                               : number + 1;  // Larger packs show more icons.
   for (auto& content : contents) {
     if (content.amount == 0) continue;
     card.contents += (IsPack() ? "<size=44>" : card.contents.empty() ? "" : "\n") + content.Text();

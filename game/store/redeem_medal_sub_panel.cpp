@@ -15,6 +15,8 @@ void RedeemMedalSubPanel::RefreshRedeemPanel() {
   auto offer = Loot::Offer(Loot::kRedeem);
   offer.contents.resize(offer.contents.find('\n'));  // This card is shorter, so its caption names the icons.
   offer.caption = Tr(isFree ? "FreeReward" : "RedeemMedalMainText");
+  offer.header.clear();
+  if (isFree) offer.price = Tr("Free");
   card->Show(offer);
   if (auto menu = SubSelectionPanel::inst) menu->RefreshMedalNotification();
 }

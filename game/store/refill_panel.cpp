@@ -75,6 +75,8 @@ void RefillPanel::SetupRegularCostPanel() {
                          .contents = "<sprite=oil>100%  <sprite=nitro>100%",
                          .price = Reward{Reward::kTokens, refillTokenCost}.Text(),
                          .caption = Tr("FullRefillText"),
+                         .header = Tr("Maintenance"),
+                         .headerColor = ColorsAndSprites::headersColors[3],
                          .pictures = {{"mechanic", ColorsAndSprites::rewardFontColor[2]}}};
   if (!isCarFull) offer.action = [this] { RefillOil(); };
   payRefillPanel->Show(offer);
@@ -83,13 +85,16 @@ void RefillPanel::SetupRegularCostPanel() {
 void RefillPanel::SetupWatchAdPanel() {
   bool isAdReady = MV2Ads::IsARewardedVideoAdReady();
   StoreCard::Offer offer{
-      .title = Tr("TopUpText"),
+      .title = Tr("VideoTitleText"),
       .contents = "<sprite=oil>+" + std::to_string(int(GMS::oilRefill)) + "%  <sprite=nitro>100%",
       .price = Tr(isAdReady ? "WatchAd" : "CannotLoadAdText"),
       .caption = Tr("NitroRefillText"),
+      .header = Tr("Maintenance"),
+      .headerColor = ColorsAndSprites::headersColors[3],
       .pictures = {{"oil", ColorsAndSprites::rewardFontColor[2]}}};
   if (!isCarFull && isAdReady && GMS::CanRefillOrOpenInAppOrWatchAd()) offer.action = WatchAd;
   watchAdPanel->Show(offer);
+  oilGauge->fillAmount = GMS::oilRefill / 100;
 }
 
 void RefillPanel::WatchAd() {

@@ -9,7 +9,7 @@ class RefillPanel : public engine::Behaviour {
  public:
   inline static engine::Ref<RefillPanel> inst;
 
-  void Cost();  // looks anew at what is missing
+  void Cost();  // Recomputes the price and refreshes both cards.
   void RefillOil();
   void CarFull() { isCarFull = true; }  // Both offers are covered.
   void CarNotFull() { isCarFull = false; }
@@ -26,6 +26,7 @@ class RefillPanel : public engine::Behaviour {
  private:
   engine::Wired<engine::Text> nextMaintenanceText{this, "nextMaintenanceText"};
   engine::Wired<StoreCard> payRefillPanel{this, "payRefillPanel"}, watchAdPanel{this, "watchAdPanel"};
+  engine::Wired<engine::Image> oilGauge{this, "refillOilGauge"};
   int refillTokenCost = 0;
   float updateTimer = 0;
   bool isCarFull = false;

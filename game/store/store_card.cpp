@@ -51,7 +51,7 @@ void StoreCard::Frame() {
 }
 
 void StoreCard::Press() {
-  auto act = offer.action;  // a copy, since it may show another offer here
+  auto act = offer.action;  // It is copied because it may replace this card's offer.
   act ? act() : GameSounds::CancelSound();
 }
 

@@ -10,7 +10,7 @@
 #include "game/wired.h"
 
 namespace game {
-// Something to get, on a card that is its button; see UI/Store/Card. What a card doesn't mention isn't there.
+// A card that shows an offer and is its button; see UI/Store/Card. Empty fields of the offer are hidden.
 class StoreCard : public engine::Behaviour {
  public:
   struct Picture {
@@ -19,24 +19,24 @@ class StoreCard : public engine::Behaviour {
   };
   struct Offer {
     std::string title, contents;
-    std::string usually;         // struck through below them: what else the price would buy
-    std::string price, caption;  // on its button and above it
-    bool isReduced = false;      // the caption is a price, struck through
+    std::string usually;         // The comparison amount, shown struck through.
+    std::string price, caption;  // The caption stands above the price button.
+    bool isReduced = false;      // The caption is a price and is struck through.
     std::string header, discount;
     engine::Color headerColor;
     std::vector<Picture> pictures;      // side by side
-    std::string timeText;               // before the time
-    const float* timeLeft = nullptr;    // s
-    float hurry = 0;                    // with less than that it calls for attention
+    std::string timeText;               // Stands before the countdown.
+    const float* timeLeft = nullptr;    // In seconds.
+    float hurry = 0;                    // The countdown pulses when fewer seconds are left.
     std::function<void()> action = {};  // Without one the card is covered and only answers with a sound.
-    bool isTaken = false;               // and the player has it
+    bool isTaken = false;               // The player has it already, so the card is not covered.
   };
 
   void Show(Offer what);
   const Offer& Shown() const { return offer; }
   void Press();
-  void RearmAlarm() { hasCalled = false; }  // It calls for attention once, unless this is called.
-  static std::string Sign(int reward);      // coloured; the colour stays open
+  void RearmAlarm() { hasCalled = false; }  // Lets the countdown pulse once more.
+  static std::string Sign(int reward);      // Returns the reward's icon after an unclosed colour tag.
 
   void Frame() override;
 

@@ -20,11 +20,10 @@ const struct {
   bool& isActive;
   int& racesLeft;
 } kPerks[] = {
-    {"DoubleMedalTitletext", "bronze", ColorsAndSprites::rewardFontColor[5], GMS::doubleBronzeMedalActivated,
+    {"Medals", "bronze", ColorsAndSprites::rewardFontColor[5], GMS::doubleBronzeMedalActivated,
      GMS::sessionForMedal},
-    {"DoubleMoneyBonusTitleText", "money", ColorsAndSprites::rewardFontColor[0], GMS::doubleBonusActivated,
-     GMS::sessionForBonus},
-    {"DoubleXpTitleText", "star", ColorsAndSprites::xpColor, GMS::doubleXpActivated, GMS::sessionForXp}};
+    {"Money", "money", ColorsAndSprites::rewardFontColor[0], GMS::doubleBonusActivated, GMS::sessionForBonus},
+    {"Xp", "star", ColorsAndSprites::xpColor, GMS::doubleXpActivated, GMS::sessionForXp}};
 }  // namespace
 
 void WatchAdForRacesPanel::Enabled() {
@@ -46,10 +45,10 @@ void WatchAdForRacesPanel::SetPanels() {
     bool isOn = perk.racesLeft > 0;
     StoreCard::Offer card{.title = Tr(perk.title),
                           .contents = "x2",
-                          .price = Tr(isOn        ? "PerkIsOnText"
+                          .price = Tr(isOn        ? "InCooldownText"
                                       : isAdReady ? "WatchAd"
                                                   : "CannotLoadAdText"),
-                          .caption = isOn ? "" : Tr("BonusRaceText"),
+                          .caption = Tr("BonusRaceText"),
                           .pictures = {{perk.icon, perk.color}},
                           .isTaken = isOn};
     if (isOn) {

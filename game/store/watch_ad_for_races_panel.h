@@ -11,7 +11,7 @@ class WatchAdForRacesPanel : public engine::Behaviour {
   inline static bool adInUse = false;  // Further presses are ignored until the ad reports back.
   inline static bool refreshDueToAdLoaded = false;
 
-  static bool HasSense();  // A perk is on, or could be.
+  static bool HasSense();  // Whether a perk is running or can be had.
   static void ShowAds(int reward);
   static void CollectReward();
   static void WatchAdFailedOrSkipped() { adInUse = false; }

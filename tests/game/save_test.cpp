@@ -306,12 +306,14 @@ TEST_F(SaveTest, MutatedBytes) {
 TEST_F(SaveTest, TheSnapshotHasTheStoredBuildAndLeavesTheLiveOne) {
   CreateCar::VEStart = -0.032f;
   CreateCar::SaveChanges();
-  GMS::createCar = true;  // The player is on his way from the builder to the test drive.
-  CreateCar::VEStart = 0.5f;
-  auto data = SaveAndLoadScript::SaveGame();
-  EXPECT_EQ(data.Get<float>("VEStart"), -0.032f);
-  EXPECT_EQ(CreateCar::VEStart, 0.5f);
-  EXPECT_TRUE(SaveAndLoadScript::LoadGame(data));
+  for (bool isInBuilder : {true, false}) {
+    GMS::createCar = isInBuilder;
+    CreateCar::VEStart = 0.5f;
+    auto data = SaveAndLoadScript::SaveGame();
+    EXPECT_EQ(data.Get<float>("VEStart"), -0.032f);
+    EXPECT_EQ(CreateCar::VEStart, 0.5f);
+    EXPECT_TRUE(SaveAndLoadScript::LoadGame(data));
+  }
 }
 
 // ---------------------------------------------------------------- the cloud
