@@ -28,6 +28,8 @@ void Refilled() {
     bar->RefreshMaintenanceEffect();
     bar->RefreshMaintenance();
     bar->RefreshCurrency();
+  } else {
+    GMS::maintenanceChanged.Raise();
   }
 }
 }  // namespace
