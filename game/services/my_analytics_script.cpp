@@ -57,8 +57,8 @@ void Report::LevelUp() {
 }
 
 void Report::DeviceRating() {
-  platform::Analytics::Get().Send("Device rating", {{"Model:", platform::Device::Get().Model()},
-                                                    {"GPU:", engine::Renderer::Card()},
-                                                    {"Rating:", GMS::totalDeviceRating}});
+  Send("Device rating", {{"Model:", platform::Device::Get().Model()},
+                         {"GPU:", engine::Renderer::Card()},
+                         {"Rating:", GMS::totalDeviceRating}});
 }
 }  // namespace game

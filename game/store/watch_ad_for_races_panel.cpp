@@ -15,15 +15,16 @@ BEHAVIOUR(WatchAdForRacesPanel, CloseWatchAdButton)
 
 namespace {
 const struct {
-  const char *title, *icon;
+  const char *title, *effect, *icon;
   engine::StyleColor color;
   bool& isActive;
   int& racesLeft;
-} kPerks[] = {
-    {"Medals", "bronze", ColorsAndSprites::rewardFontColor[5], GMS::doubleBronzeMedalActivated,
-     GMS::sessionForMedal},
-    {"Money", "money", ColorsAndSprites::rewardFontColor[0], GMS::doubleBonusActivated, GMS::sessionForBonus},
-    {"Xp", "star", ColorsAndSprites::xpColor, GMS::doubleXpActivated, GMS::sessionForXp}};
+} kPerks[] = {{"Medals", "DoubleMedalTitletext", "bronze", ColorsAndSprites::rewardFontColor[5],
+               GMS::doubleBronzeMedalActivated, GMS::sessionForMedal},
+              {"Money", "DoubleMoneyBonusTitleText", "money", ColorsAndSprites::rewardFontColor[0],
+               GMS::doubleBonusActivated, GMS::sessionForBonus},
+              {"Xp", "DoubleXpTitleText", "star", ColorsAndSprites::xpColor, GMS::doubleXpActivated,
+               GMS::sessionForXp}};
 }  // namespace
 
 void WatchAdForRacesPanel::Enabled() {
@@ -44,7 +45,7 @@ void WatchAdForRacesPanel::SetPanels() {
     auto& perk = kPerks[i];
     bool isOn = perk.racesLeft > 0;
     StoreCard::Offer card{.title = Tr(perk.title),
-                          .contents = "x2",
+                          .contents = "<size=26>" + Tr(perk.effect),
                           .price = Tr(isOn        ? "InCooldownText"
                                       : isAdReady ? "WatchAd"
                                                   : "CannotLoadAdText"),
