@@ -1,4 +1,4 @@
-// What changes of the build weigh.
+// Prices the changes of a build.
 #include <cmath>
 #include <numeric>
 
@@ -16,8 +16,9 @@ float SaveTune::Accumulation(int maxNumberOfUpgrades, int start, int current, in
 }
 
 namespace {
-// Good cars are dearer to change.
+// Changes cost more on a faster car, or optionally at a later career stage.
 float Bracket() {
+  if (!GMS::tuneCostPerPotential) return 1 + 0.25f * float(std::clamp(GMS::stage, 1, 7) - 1);
   int tier = 1;
   while (tier < 7 && GMS::potential >= GMS::MaxPotentialOnTier(tier)) ++tier;
   return 1 + 0.12f * float(tier - 1);

@@ -93,7 +93,7 @@ void BuildRow::Step(int by) {
   if (!MayStep(number, by)) return;
   auto& row = BuildValue::Of(number);
   float to = row.field + float(by) * row.step;
-  // The peak doesn't stop just above its lowest.
+  // A peak torque within one step of its minimum snaps to the minimum.
   if (number == Build::kPeakTorque && by < 0 && to - row.step < row.least[0].Now()) to -= row.step;
   CreateCar::inst->Change(number, to, true);
 }
@@ -105,7 +105,7 @@ void BuildRow::Slide(float to) {
   hasSlid |= BuildValue::Of(number).field != before;
 }
 
-// The mechanic waits until the finger has left the slider.
+// The mechanic's warning waits until the slider is released.
 void BuildRow::SlideEnded() {
   if (std::exchange(hasSlid, false)) CreateCar::inst->ExplainLeast(number);
 }

@@ -42,7 +42,7 @@ class BuildRow : public engine::Behaviour {
   void DriveWheelTypeSelection();
 };
 
-// What stands below the values of a page: back to the default or to what was paid, and help.
+// The Default, Reset and Help buttons below a page's values.
 class BuildPage : public engine::Behaviour {
  public:
   engine::Setting<int> section{this, "section"};

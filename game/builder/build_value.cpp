@@ -21,7 +21,7 @@ constexpr BuildUnit kNone, kMillimetres{&GMS::distance3Conversion, &GMS::distanc
     kMm{nullptr, &kMillimetre};
 constexpr const float *kMostTorque = &C::currentMaximumGraphTorque, *kMostRpm = &C::currentMaximumGraphRpm;
 constexpr bool kLess = true;
-// What the mechanic says at a limit.
+// These are the numbers of the mechanic's warnings.
 enum { kAsFarAsItGoes, kStartIsPeak, kPeakIsStart, kTooNarrow, kEndIsPeak, kNoMoreGear, kPeakIsEnd };
 
 // clang-format off
@@ -91,8 +91,8 @@ float BuildValue::Rounded(float value) const {
   return float(std::nearbyint(double(value) * power) / power);
 }
 
-// Torque follows the kits of a car that keeps up with the career; what else turns in the engine grows with
-// the stage itself.
+// The default torque matches a car fully upgraded for the career stage. The default rpm values grow
+// with the stage number.
 float BuildValue::Default() const {
   auto more = [](float value, float percent) { return value + GMS::PercentageToValue(percent, value); };
   if (section != C::kDyno) return Rounded(first + perStage * float(GMS::stage - 1));

@@ -59,19 +59,19 @@ struct BuildValue {
   CreateCar::Section section;
   BuildField field;
   std::vector<BuildLimit> least, most;
-  float step;    // of the arrows; 0: a choice of three
-  int decimals;  // that it is kept with
+  float step;    // arrow step; 0 means a choice of three
+  int decimals;  // stored precision
   const char* title;
   BuildUnit unit;
   BuildPrice price;
   const char* key;      // in the preferences
   float perStage = 0;   // what the default grows by
   int opensAt = 0;      // the stage of the career
-  float first = field;  // a new player's
+  float first = field;  // a new player's value
 
   float Least() const;
   float Most() const;
-  const BuildLimit* Limit(float& value) const;  // the one that was in the way
+  const BuildLimit* Limit(float& value) const;  // Clamps; returns the limit hit, if any.
   float Rounded(float value) const;
   float Default() const;  // at this stage of the career
   bool IsLocked() const;

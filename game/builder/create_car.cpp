@@ -21,7 +21,7 @@ BEHAVIOUR(CreateCar, Main, OpenPage, Close, NextMode, BackMode, XRay, StartTestV
           Default, Reset)
 
 namespace {
-constexpr int kIntroduction = 8;  // of the mechanic, to the engine
+constexpr int kIntroduction = 8;  // the mechanic's message about the engine page
 }  // namespace
 
 // ---------------------------------------------------------------- the screen
@@ -168,7 +168,7 @@ void CreateCar::CheckLimitAndCost() {
   if (!isChecking) Run(CheckLimiters());
 }
 
-// A stage of the career may allow less than a build that was made for another one.
+// The build is clamped here too, since it may have been made under another career stage's limits.
 engine::Sequence CreateCar::CheckLimiters() {
   isChecking = true;
   co_await GMS::frameDelay;
@@ -189,7 +189,7 @@ engine::Sequence CreateCar::CheckLimiters() {
   if (auto panel = CarPanel::inst) panel->CreateCarUpgradesDisplay();
 }
 
-// The gears end where one isn't longer than the one before.
+// The top gear is the last one whose ratio is lower than that of the gear before it.
 void CreateCar::DeriveValues() {
   auto ratio = [](int gear) {
     auto& value = BuildValue::Of(Build::kGear1 + gear - 1);

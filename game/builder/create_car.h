@@ -77,11 +77,11 @@ class CreateCar : public CarScreen {
                       maxGrip = 1, maxME = 0.92f, maxNitroPower = 40, maxNitroCapacity = 9;
   static void Multipliers();  // sets them for the stage reached
 
-  // What the player has paid for: changes within it are cheap.
+  // The range of values paid for so far; changes within it are cheap.
   inline static std::array<PaidRange, Build::kCount> paidRange{};
   inline static bool maxAndLowValuesOnlyOnce = false;  // it was set from a build
 
-  static void SaveChanges();         // the build is paid
+  static void SaveChanges();         // Stores the build as paid.
   static bool LoadCar();             // Returns whether a build is stored or known.
   static void SetMaxAndLowValues();  // widens the range by the build
   static void SaveMaxAndLowValues();
@@ -103,15 +103,15 @@ class CreateCar : public CarScreen {
   void XRay();
   void StartTestVexa();
   void DisplayNotes();
-  void GoSaveTune();  // out, once the changes are settled
+  void GoSaveTune();  // Leaves, asking first about unpaid changes.
   void CreateCarBack();
-  bool hitBackButton = false;  // the player is on the way out
+  bool hitBackButton = false;  // The player has asked to leave.
 
   // --- the build; values by Build::Number
-  // Sets one as far as its limits allow. An arrow has the mechanic explain the limit.
+  // Sets a value, clamped to its limits. With `explains`, the mechanic comments on a limit that was hit.
   void Change(int value, float to, bool explains = false);
   void Slide(int value, float to);  // in whole steps
-  void ExplainLeast(int value);     // warns when it has come to a minimum that counts as passed
+  void ExplainLeast(int value);     // Warns when a gear or the final drive is at its minimum.
   void Default(int section);
   void Reset(int section);     // to what was paid last
   void CheckLimitAndCost();    // after every change: prices it and measures the car anew

@@ -11,7 +11,7 @@ class MeshRenderer;
 namespace game {
 
 // What the builder shows of the car: all that is under its skin, or only the part whose page is open. The
-// chassis is the car itself. Stands on the object with the mechanics.
+// chassis is the car itself. Attach it to the mechanical model.
 class CreateCarModel : public engine::Behaviour {
  public:
   inline static engine::Ref<CreateCarModel> inst;

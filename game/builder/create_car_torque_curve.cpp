@@ -47,7 +47,7 @@ void CreateCarTorqueCurve::Frame() {
   PlaceHandles();
 }
 
-// The graph is empty while the car is measured anew and while its size changes.
+// The graph is empty while the car is recalculated and while its size changes.
 void CreateCarTorqueCurve::LateFrame() {
   for (auto* line : {curveLine.Get(), powerLine.Get(), upgradeCurveLine.Get()}) line->points.clear();
   bool isDrawn = GMS::potentialChecked && !isResizing;
@@ -57,7 +57,7 @@ void CreateCarTorqueCurve::LateFrame() {
   if (SaveTune::cost[Car::kDyno] > SaveTune::kCounts) DrawUpgradeCurve();
 }
 
-// It makes room for the cart, but not under a finger that drags a handle.
+// The graph shrinks to make room for the cart, except while a handle is dragged.
 void CreateCarTorqueCurve::Resize() {
   constexpr float kSettled = 0.5f;
   if (std::ranges::any_of(handles, [](auto& handle) { return handle->isPressed; })) return;

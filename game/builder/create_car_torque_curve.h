@@ -37,7 +37,7 @@ class CreateCarTorqueCurve : public engine::Behaviour {
   void Drag(int point);
 };
 
-// A small picture of the torque curve, on the engine's page.
+// A small preview of the torque curve, on the engine's page.
 class DynoPanel : public engine::Behaviour {
  public:
   void Frame() override;

@@ -17,7 +17,7 @@ void CreateCarTotalCostPanel::Frame() {
   constexpr float kListBelowDyno = 120;
   bool hasContent = SaveTune::totalTuneCost > SaveTune::kCounts;
   Slide(hasContent && !GMS::openSaveTune);
-  if (!hasContent) return;  // it leaves as it was
+  if (!hasContent) return;  // The cart keeps its rows while it slides out.
   ShowTotal(Tr("Tune"), true, TutorialTunePanel::IsLeading());
   longestList = CreateCar::open[CreateCar::kDyno] ? kListBelowDyno : kLongestList;
   Show(Changes(), CheckDifferencePanels());
@@ -36,7 +36,7 @@ std::vector<CartPanel::Item> CreateCarTotalCostPanel::Changes() {
   return all;
 }
 
-// What the specifications remember of the build that was paid last, against the car as it is.
+// Compares the spec panel's snapshot of the last paid build with the current car.
 std::vector<CartPanel::Result> CreateCarTotalCostPanel::CheckDifferencePanels() {
   using Panel = CarPanel;
   auto& car = *CarControleScript::carScript;
@@ -48,7 +48,7 @@ std::vector<CartPanel::Result> CreateCarTotalCostPanel::CheckDifferencePanels() 
   };
   using engine::RoundHalfEven;
 
-  // Both figures are measured anew after each change; meanwhile their rows keep their place.
+  // Both figures are recalculated after each change; their rows stay visible meanwhile.
   if (GMS::potentialChecked) potential = RoundHalfEven(GMS::potential);
   if (potential && *potential != RoundHalfEven(Panel::lastPotential))
     all.push_back({Tr("Potential"), "", GMS::ShortText(Panel::lastPotential),

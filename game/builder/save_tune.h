@@ -20,15 +20,15 @@ class SaveTune : public engine::Behaviour {
 
   inline static std::array<float, CreateCar::kSections> cost{};
   inline static float totalTuneCost = 0;
-  static constexpr float kCounts = 1;  // above that something has changed
+  static constexpr float kCounts = 1;  // A cost above this counts as a change.
   void TotalCost();
-  static float Cost(int value);  // of what has become of it
+  static float Cost(int value);  // Returns the cost of that value's change.
   // The sum of all steps after `start` up to `current`: the first costs that much, the second twice that ...
   static float Accumulation(int maxNumberOfUpgrades, int start, int current, int cost);
 
   void OpenSaveTune();
   void AcceptNewTune();
-  void CancelNewTune();  // who is leaving leaves the changes behind
+  void CancelNewTune();  // If the player is leaving, this drops the changes.
   void CloseOnlySaveTune();
   void CancelSaveTune();  // the back key: the player stays, so that no change is lost
   void InAppSaveTune();

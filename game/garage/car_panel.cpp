@@ -49,7 +49,7 @@ CarPanel::CarPanel() {
   for (auto* name : kNames) lines.emplace_back(this, name);
 }
 
-// ---------------------------------------------------------------- life
+// ---------------------------------------------------------------- life cycle
 
 void CarPanel::Started() {
   auto grid = ColorsAndSprites::carStageGridSprites[std::clamp(GMS::maxCarStage - 5, 0, 2)];
@@ -103,14 +103,14 @@ void CarPanel::OpenSpecsNotes() {
   GMS::displayNotes = InstantiatePanel::specsNotesPanel.Show();
 }
 
-// ---------------------------------------------------------------- what stands on it
+// ---------------------------------------------------------------- texts and bars
 
 // The titles whose units follow the settings; the others are in the template.
 void CarPanel::Titles() {
   std::string speed = " @ " + GMS::speedText, rpm = " @" + GMS::rpmText;
   std::string races = "(" + Tr("Races") + ")";
-  std::string quarter = GMS::kph ? "402 " + GMS::fullDistanceText : "1/4 " + Tr("Mile");
-  std::string half = GMS::kph ? "804 " + GMS::fullDistanceText : "1/2 " + Tr("Mile");
+  std::string quarter = GMS::kph ? "402 " + GMS::fullDistanceText : "1/4 " + Tr("mile");
+  std::string half = GMS::kph ? "804 " + GMS::fullDistanceText : "1/2 " + Tr("mile");
   const struct {
     Line line;
     std::string title, unit;
@@ -237,7 +237,7 @@ void CarPanel::ShowRecords() {
       GMS::recordSpeed == 0 ? "--" : GMS::ShortText(GMS::recordSpeed * GMS::speedConversion);
 }
 
-// Measured by the best that any car reaches.
+// Bars are scaled to the best value that any car reaches.
 void CarPanel::FillAmount() {
   using Limits = CreateCar;
   auto& car = *CarControleScript::carScript;

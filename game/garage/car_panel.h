@@ -19,10 +19,10 @@ class CarPanel : public engine::Behaviour {
   inline static engine::Ref<CarPanel> inst;
   inline static bool showTabMenu = false;  // the panel is open
   inline static int carTier = 0, carStage = 0;
-  inline static bool carSpecHasRefresh = false;          // its texts are those of the car as it is
-  inline static int numberOfTextPlaying = 0;             // changed values on it
+  inline static bool carSpecHasRefresh = false;          // The texts are up to date.
+  inline static int numberOfTextPlaying = 0;             // number of changed values
   static constexpr engine::Vec3 defaultVector{1, 1, 1};  // their scale at rest
-  inline static engine::Vec3 animationVector{1, 1, 1};   // and in the pulse
+  inline static engine::Vec3 animationVector{1, 1, 1};   // their current scale in the pulse
 
   inline static bool lastPowerChecked = false, lastPotentialChecked = false, lastTopGearChecked = false,
                      lastMaxSpeedChecked = false, lastFinalDriveChecked = false, lastNitroChecked = false,
@@ -36,7 +36,7 @@ class CarPanel : public engine::Behaviour {
   inline static PerGear newMaxSpeed{};
   inline static float newTorqueGainFromNitroBonus = 0;
 
-  // A line has a title, a value, for some another figure beside it, and for most a bar.
+  // A line has a title and a value, and optionally a second figure and a bar.
   enum Line {
     kPotential,
     kPower,

@@ -1,4 +1,4 @@
-// How changed values stand out on the panel of specifications, on each screen that changes cars.
+// Highlights changed values on the spec panel, for each screen that edits a car.
 #include <algorithm>
 
 #include "game/bodyshop/body_shop.h"
@@ -89,8 +89,7 @@ void CarPanel::UpgradesDisplay() {
   CountNumberOfActiveUpgrade();
 }
 
-// ---------------------------------------------------------------- builder: the build against the last paid
-// one
+// ---------------------------------------------------------------- builder: current and paid build
 
 void CarPanel::CreateCarUpgradesDisplay() {
   using Now = CreateCar;
@@ -102,14 +101,14 @@ void CarPanel::CreateCarUpgradesDisplay() {
     Line line;
     float value, before;
   } values[] = {{kMaxRpm, Now::engineMaxRpm, was[Build::kMaxRpm]},
-                // 10 of torque weigh as much as 100 rpm of where it peaks.
+                // 10 lb.ft of peak torque count as much as 100 rpm of peak position.
                 {kTorque,
                  (Now::indicatedTorque - was[Build::kPeakTorque]) / 10 +
                      (Now::maxTorqueRpm - was[Build::kTorqueRpm]) / 100,
                  0},
                 {kEfficiency, Now::mechanicalEffiency, was[Build::kEfficiency]},
                 {kFinalDrive, Now::finalDrive, was[Build::kFinalDrive]},
-                {kWeight, was[Build::kMass], Now::carMass},  // the less the better
+                {kWeight, was[Build::kMass], Now::carMass},  // Lower is better.
                 {kDrag, was[Build::kDrag], Now::dragCoefficient},
                 {kFrontalArea, RoundHalfEven(lastFrontalArea * 100), RoundHalfEven(car.frontalArea * 100)},
                 {kTireSize, car.tireDiameter, lastTireDiameter},
@@ -144,8 +143,7 @@ void CarPanel::CreateCarUpgradesDisplay() {
   CountNumberOfActiveUpgrade();
 }
 
-// ---------------------------------------------------------------- body shop: what the car wears against what
-// it has
+// ---------------------------------------------------------------- body shop: previewed and fitted
 
 void CarPanel::BodyshopSpecifications() {
   if (!CarControleScript::carScript) return;
@@ -201,7 +199,7 @@ void CarPanel::BodyshopUpgradesDisplay() {
   Extra(kLift).color = Emphasise(lift(had), lift(look));
   Extra(kWeight).color = Emphasise(mass(had), mass(look));
 
-  // Weight is welcome on the wheels that are driven.
+  // More weight on the driven wheels counts as an improvement.
   float front = RoundHalfEven(car.weightOnFrontRatio), rear = RoundHalfEven(car.weightOnRearRatio);
   float frontBefore = RoundHalfEven(BodyShop::weightOnFrontInstalledRatio),
         rearBefore = RoundHalfEven(BodyShop::weightOnRearInstalledRatio);
@@ -212,7 +210,7 @@ void CarPanel::BodyshopUpgradesDisplay() {
   CountNumberOfActiveUpgrade();
 }
 
-// ---------------------------------------------------------------- how many
+// ---------------------------------------------------------------- counting changes
 
 void CarPanel::CountNumberOfActiveUpgrade() {
   auto isChanged = [](const engine::Text& text) {

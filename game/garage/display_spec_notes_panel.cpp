@@ -14,7 +14,7 @@ void DisplaySpecNotesPanel::Enabled() {
   Titles();
 }
 
-// Those that follow the player's units; the others are keys.
+// Writes the texts that depend on the player's units; the others are in the template.
 void DisplaySpecNotesPanel::Titles() {
   bool isMetric = GMS::kph;
   auto distance = [&](const char* metres, const char* miles) {

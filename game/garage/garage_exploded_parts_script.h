@@ -7,7 +7,7 @@
 namespace game {
 
 // The exploded view of the garage and the builder. Everything grows in the first second; then the models of
-// the part that is looked at stay while the others shrink away. Stands on the object with the mechanics.
+// the part that is looked at stay while the others shrink away. Attach it to the mechanical model.
 class GarageExplodedPartsScript : public engine::Behaviour {
  public:
   static constexpr int kAll = -1;

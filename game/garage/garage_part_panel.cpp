@@ -149,7 +149,7 @@ void GaragePartPanel::ShowTune() {
 
 void GaragePartPanel::Frame() {
   Glow();
-  // A default that the car has already needs no button.
+  // The Default button is hidden if the edited or installed value is the default.
   auto rounded = [this](float value) {
     return part == CarPart::kEngine ? value : engine::RoundHalfEven(value * 100);
   };
@@ -159,7 +159,7 @@ void GaragePartPanel::Frame() {
                                         rounded(SaveTuneRegularCar::inst->startTune[part]) != byDefault);
 }
 
-// The stage that is looked at pulses in its colour; on a step back the installed one does in red.
+// The browsed stage pulses in its colour. On a downgrade the installed stage pulses in red.
 void GaragePartPanel::Glow() {
   int browsed = GarageStage::inst->currentUpgrade[part], installed = GarageStage::upgradeInstalled[part];
   if (browsed == installed) return;

@@ -5,14 +5,13 @@
 
 namespace game {
 
-// The page of one part in the garage: its stages, what the one that is looked at brings, and its tuning.
+// One part's page in the garage: its stages, the gain of the browsed stage, and its tuning.
 class GaragePartPanel : public engine::Behaviour {
  public:
   engine::Setting<int> part{this, "part"};
-  engine::Wired<engine::Slider> tuneSlider{this,
-                                           "tuneSlider"};  // that of the tyres chooses the driven wheels
+  engine::Wired<engine::Slider> tuneSlider{this, "tuneSlider"};  // On the tyre page it holds the drive type.
 
-  static std::string TuneTitle(int part);  // what its tuning sets
+  static std::string TuneTitle(int part);  // Returns the name of the tuned value.
 
   void PriceDisplay();
   void ScrollToTop() { scrollRect->SetNormalizedPosition({0, 1}); }
@@ -27,7 +26,7 @@ class GaragePartPanel : public engine::Behaviour {
   Wired<Object> nextStageButton{this, "nextStageButton"}, backStageButton{this, "backStageButton"};
   Wired<Text> titleText{this, "titleText"}, purchaseText{this, "purchaseText"},
       alreadyInstallText{this, "alreadyInstallText"};
-  // The stages looked at, installed and bought, on top of each other.
+  // These stacked bars show the browsed, installed and highest bought stage.
   Wired<engine::Image> progressImage{this, "progressImage"},
       currentProgressImage{this, "currentProgressImage"}, topProgressImage{this, "topProgressImage"};
 

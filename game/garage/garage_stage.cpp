@@ -31,11 +31,11 @@ BEHAVIOUR(GarageStage, OpenPart, NextMode, BackMode, XRay, ShowAll, HelpButton, 
 using engine::Clock;
 
 namespace {
-constexpr float kPulse = 8;  // a second
+constexpr float kPulse = 8;  // per second
 constexpr engine::Vec3 kShake(0.008f, 0.02f, 0);
 }  // namespace
 
-// ---------------------------------------------------------------- life
+// ---------------------------------------------------------------- life cycle
 
 void GarageStage::Created() {
   inst = this;

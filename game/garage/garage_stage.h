@@ -11,7 +11,7 @@ namespace game {
 struct CarUpgrades;
 
 // The garage. Every part of the car has three stages: the one installed and the highest one bought, both kept
-// in the car's record, and the one that is being looked at. Nothing of it is installed before it is paid.
+// in the car's record, and the one being browsed. Nothing is installed before it is paid.
 // Arrays and arguments called `part` go by CarPart::kEngine ...
 class GarageStage : public CarScreen {
  public:
@@ -21,9 +21,9 @@ class GarageStage : public CarScreen {
   inline static PerPart<bool> open{};      // the part whose page is shown
   inline static bool showTabMenu = false;  // the pages are open
   inline static PerPart<bool> canTune{};
-  inline static bool alreadyBought = false;  // every kit of the part on show
+  inline static bool alreadyBought = false;  // All kits of the open part are bought.
 
-  // Installed, bought, looked at, and how far the last is from the first.
+  // The installed, highest bought and browsed stage, and the distance from installed to browsed.
   inline static PerPart<int> upgradeInstalled{}, topUpgrade{}, upgradeDif{};
   PerPart<int> currentUpgrade{};
   inline static PerPart<bool> isChanging{};
@@ -31,16 +31,16 @@ class GarageStage : public CarScreen {
   inline static PerPart<int> upgradesAvailable{};  // further stages that the player could pay
   inline static int carStage = 0;
 
-  inline static bool showAll = true;  // all parts of the x-ray view
+  inline static bool showAll = true;  // The x-ray view shows all parts.
   inline static int xray = 0;         // its look: 0 plain, 1 bright, 2 by stage
-  float glowSpeed = 0.25f;            // of parts that are about to change
+  float glowSpeed = 0.25f;            // pulse step of parts about to change
   engine::Ref<engine::Object> particlesTarget;
 
   // What tuning sets, as it is being edited: rpm limit of the launch, final drive, drag, driven wheels and
-  // nitro ratio. What it was before and what it is by default stand in SaveTuneRegularCar.
+  // nitro ratio. SaveTuneRegularCar holds the paid and the default values.
   PerPart<float> currentTune{};
 
-  bool backPressed = false;  // the player is on the way out
+  bool backPressed = false;  // The player has asked to leave.
 
   // --- the screen
   static int ShownPart();  // CarPart::kCount on the overview
@@ -51,7 +51,7 @@ class GarageStage : public CarScreen {
   void XRay();
   void ShowAll();
   void HelpButton();
-  void GoSaveTuneRegularCars();  // out, once the changes are settled
+  void GoSaveTuneRegularCars();  // Leaves, asking first about unpaid changes.
   void GarageBack();
   void StartTest();
 

@@ -1,4 +1,4 @@
-// The garage's kits: what they cost, which ones are looked at, how they are bought and installed.
+// The garage's kits: what they cost, which ones are browsed, how they are bought and installed.
 #include <algorithm>
 #include <numeric>
 
@@ -33,7 +33,7 @@ CarUpgrades& GarageStage::Record() {
 
 // ---------------------------------------------------------------- prices and stages
 
-// Of all stages above the highest one bought; the others belong to the player.
+// Returns the price of the stages above the highest one bought; the player owns the others.
 int GarageStage::UpgradeCost(int topBoughtStage, int currentStage, float baseCost) {
   int cost = 0;
   for (int stage = topBoughtStage + 1; stage <= currentStage; ++stage)
@@ -66,7 +66,7 @@ void GarageStage::StageKitText() {
 
 bool GarageStage::HasChanges() { return isChangingAnUpgrade || SaveTuneRegularCar::tuneOnlyTotalCost > 1; }
 
-// With what is left after the kits of the other parts.
+// Counts the stages affordable with the money left after the other parts' kits.
 void GarageStage::MaxPurchasableUpgrades() {
   for (int part = 0; part < CarPart::kCount; ++part) {
     int budget = GMS::money - SaveTuneRegularCar::TotalTuneCost() + GMS::upgradeCost[part];
@@ -80,14 +80,14 @@ void GarageStage::MaxPurchasableUpgrades() {
   }
 }
 
-// After another choice, purchase or installation: everything that depends on the car's parts follows.
+// Refreshes everything that depends on the car's parts after browsing, buying or installing.
 void GarageStage::RebuildCar() {
   auto& car = *CarControleScript::carScript;
   static_cast<UpgradeValues&>(car) = Record().Values();
   car.ResetPotential();
   car.RestartPowerScan();
 
-  // What others are compared with is the car as it is.
+  // Browsed kits are compared with the installed car.
   CarPanel::lastPotential = PotentialRun::CheckPotential(GMS::carSelected, Record().StageForPotential());
   CarPanel::lastPotentialChecked = true;
   CarPanel::lastPowerChecked = CarPanel::lastMaxSpeedChecked = CarPanel::lastNitroChecked =
@@ -129,7 +129,7 @@ void GarageStage::BuyWithToken() {
   if (!TutorialGaragePanel::IsLeading()) Buy(GMS::token, GMS::upgradeTokenCost.data(), InApp::kTokenPage);
 }
 
-// The kit of the open part, at once. The next one comes into view.
+// Buys the open part's kit without a dialog, then browses to the next stage.
 void GarageStage::Buy(int& currency, const int* prices, int storePage) {
   if (GMS::carSelected < 1 || !CarUpgrades::Has(GMS::carSelected)) return;
   for (int part = 0; part < CarPart::kCount; ++part) {
@@ -157,7 +157,7 @@ void GarageStage::UpgradeBought(int part) {
 
 // ---------------------------------------------------------------- installing
 
-// A new tank is full.
+// Installing a nitro kit also fills the tank.
 void GarageStage::InstallKit(int part) {
   auto& car = Record();
   car.upgrade[part] = currentUpgrade[part];

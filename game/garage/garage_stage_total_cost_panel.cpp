@@ -49,14 +49,14 @@ std::vector<CartPanel::Result> GarageStageTotalCostPanel::Results() {
 }
 
 void GarageStageTotalCostPanel::RefreshCost() {
-  if (!GarageStage::HasChanges()) return;  // it slides out as it was
+  if (!GarageStage::HasChanges()) return;  // The cart keeps its rows while it slides out.
   int total = SaveTuneRegularCar::TotalTuneCost();
   ShowTotal(Price(total), total == 0, TutorialGaragePanel::IsLeading());
   ShowTokenPrice(total);
   Show(Costs(), Results());
 }
 
-// A kit that is alone in the cart can be had for tokens, too.
+// A single kit in the cart can also be bought with tokens.
 void GarageStageTotalCostPanel::ShowTokenPrice(int total) {
   int tokens = 0;
   for (int part = 0; part < CarPart::kCount; ++part)

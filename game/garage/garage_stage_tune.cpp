@@ -14,7 +14,7 @@
 namespace game {
 
 namespace {
-// The launch may use what the last kit will bring.
+// The launch limit goes up to the maximum rpm of the last engine kit.
 void FitLaunchSlider(engine::Slider& slider) {
   auto& car = *CarControleScript::carScript;
   slider.minValue = car.idle;
@@ -45,7 +45,7 @@ void GarageStage::ChooseWheels(int type) {
   pages[CarPart::kTires]->tuneSlider->Set(float(type));
 }
 
-// Back to the last paid value, and to the kit that is installed.
+// Restores the last paid tune value and the installed kit.
 void GarageStage::Reset(int part) {
   GameSounds::MenuButton();
   pages[part]->tuneSlider->SetQuietly(SaveTuneRegularCar::inst->startTune[part]);
@@ -74,7 +74,7 @@ void GarageStage::BuyTuneMedal(int part) {
   ResetScrollRectPosition();
 }
 
-// It begins with what the car has: of the engine, all its revs.
+// Tuning starts from the car's current value; the launch limit starts at the maximum rpm.
 void GarageStage::UnlockTune(int part) {
   auto& car = *CarControleScript::carScript;
   auto& dialog = *SaveTuneRegularCar::inst;

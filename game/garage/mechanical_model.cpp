@@ -19,7 +19,7 @@ BEHAVIOUR(MechanicalModel)
 using engine::Color, engine::MeshRenderer;
 
 namespace {
-// By stage, after the frame that holds them; the chassis is the car itself.
+// Each row has the part's block, then one assembly per stage. The chassis is the car itself.
 const char* const kAssemblies[CarPart::kCount][8] = {
     {"EngineBlock", "CrankAssembly", "CamAssembly", "PropellerAssembly", "AirAssembly", "EFIAssembly",
      "WaterAndOilPumpAssembly", "EngineBearings"},
@@ -29,8 +29,8 @@ const char* const kAssemblies[CarPart::kCount][8] = {
     {"Mags", "TireTPMS", "TireTempSensor", "TireSideWall", "TireCorners", "TireBand"},
     {"", "NitroBottleL", "NitroBottleR", "NitroPlumbing", "NitroInjectorAssembly", "NitroModule",
      "NitroValvesAssembly", "NitroInsulator"}};
-constexpr int kChrome = 3;  // goes with that stage of the chassis
-constexpr float kRim = 3;   // glows only there
+constexpr int kChrome = 3;  // The chrome belongs to this chassis stage.
+constexpr float kRim = 3;   // Only the rim glows at this power.
 constexpr Color kGrey(0.34f, 0.35f, 0.38f), kDark(0, 0, 0);
 const char* const kLayerNames[] = {"Main", "Hood", "Side", "Complete"};  // of the body, stages 4..7
 
@@ -146,7 +146,7 @@ void MechanicalModel::ModelDisplay() {
     for (int stage = 1; stage <= kStages; ++stage)
       Dress(assemblies[part][stage], modelMat[MaterialOf(part, stage)]);
   }
-  // The last part of the tyres stands for the last stages, too.
+  // The tread also represents tyre stages 6 and 7.
   int tires = GarageStage::inst->currentUpgrade[CarPart::kTires];
   Dress(assemblies[CarPart::kTires][5],
         modelMat[MaterialOf(CarPart::kTires, std::clamp(tires, 5, std::max(GMS::maxCarStage, 5)))]);

@@ -18,20 +18,19 @@ namespace game {
 class MechanicalModel : public engine::Behaviour {
  public:
   inline static engine::Ref<MechanicalModel> inst;
-  // Materials: 0 plain, 1..7 that stage installed, then those.
+  // Material 0 is plain and 1..7 are the installed stages; these follow.
   enum { kBought = 8, kBody, kPreview, kRemoval, kMaterials };
 
   void ShowHideMechanicalModel();  // after every change of part, stage, purchase or installation
   void XRay();                     // applies the look GarageStage::xray
   void ParticleTarget();           // puts the garage's particle target on the part of the browsed stage
 
-  // What the part of a stage wears, by the stages browsed, installed and bought, and whether its page is
-  // open.
+  // Returns the material of a stage's assembly, given the part's stages and whether its page is open.
   static int MaterialNumber(int upgradeNumber, int currentStage, int installedStage, int topStage,
                             bool isActive);
 
-  // For whoever shows such a view.
-  static bool IsCarReady();  // the player's car stands there complete
+  // The builder's x-ray view uses these too.
+  static bool IsCarReady();  // The player's car is fully assembled.
   static std::shared_ptr<engine::Material> Look(engine::Color color, engine::Color glow);
 
   void Created() override;

@@ -17,9 +17,9 @@ namespace game {
 BEHAVIOUR(SaveTuneRegularCar, PayNewTuneNow, AcceptPayNow, CancelNewTune, CloseOnlySaveTune)
 
 namespace {
-constexpr float kCounts = 1;  // above that a tune value has changed
+constexpr float kCounts = 1;  // A tune cost above this counts as a change.
 
-// What makes a hundredth of a value count, and of the launch limit a full rpm.
+// The factors make a change of 0.01, or of 1 rpm for the launch limit, count.
 float TuneCost(int part, float before, float now) {
   constexpr float kFactors[CarPart::kCount] = {50, 250000, 500000, 0, 500000};
   if (part == CarPart::kTires) return now != before ? 5000 : 0;
@@ -57,7 +57,7 @@ void SaveTuneRegularCar::RefreshPrices() {
   if (auto cart = GarageStageTotalCostPanel::inst) cart->RefreshCost();
 }
 
-// For each part the stage that it gets, and what its tune value moves by.
+// Lists each part's new stage and the change of its tune value.
 void SaveTuneRegularCar::ShowChanges() {
   constexpr float kFrameHeight = 296, kRowHeight = 44;
   float height = kFrameHeight;
@@ -122,7 +122,7 @@ void SaveTuneRegularCar::NewTunePaid() {
   MV2AchievementsAndLeaderboards::AchievementsCarStage();
 }
 
-// Whoever is leaving leaves without the changes; otherwise they wait in the cart.
+// If the player is leaving, the changes are dropped; otherwise they stay in the cart.
 void SaveTuneRegularCar::CancelNewTune() {
   GMS::openSaveTuneRegularCars = false;
   if (GarageStage::inst->backPressed) return GarageStage::inst->GarageBack();

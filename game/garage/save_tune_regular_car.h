@@ -3,7 +3,7 @@
 
 namespace game {
 
-// The dialog that the garage settles its changes with, and the account of them. Only kits cost something.
+// The garage's check-out dialog, which also tracks the pending changes. Only kits cost money.
 class SaveTuneRegularCar : public engine::Behaviour {
  public:
   using TuneValues = GarageStage::PerPart<float>;
@@ -11,7 +11,7 @@ class SaveTuneRegularCar : public engine::Behaviour {
 
   inline static TuneValues tuneCost{};  // how far each value has moved; above 1 it counts as changed
   inline static int tuneOnlyTotalCost = 0;
-  static int TotalTuneCost();  // what all kits that are looked at cost
+  static int TotalTuneCost();  // Returns the price of all browsed kits.
 
   TuneValues startTune{}, defaultTune{};  // as paid last, and as the car was delivered
   bool startChecking = false;             // the car's record has filled them in

@@ -17,7 +17,7 @@ BEHAVIOUR(TorqueCurveTypeGraph)
 namespace {
 constexpr int kTorqueSteps = 6, kRpmSteps = 12;  // of the grid
 
-// What the best stage would make of a stock value.
+// Returns a stock value as the highest stage would raise it.
 float AtBest(float stock, float percentOfAStage) {
   return stock + GMS::PercentageToValue(percentOfAStage * float(GMS::maxCarStage), stock);
 }

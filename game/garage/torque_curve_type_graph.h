@@ -9,12 +9,12 @@ class Curve;
 namespace game {
 
 // The torque of the car on show over its engine speed. The garage compares it with the stage being browsed,
-// the builder with the build as last paid. While the potential is worked out again there is nothing to see.
+// the builder with the build as last paid. The graph is empty while the potential is recalculated.
 class TorqueCurveTypeGraph : public engine::Behaviour {
  public:
   inline static engine::Ref<TorqueCurveTypeGraph> inst;
   void RefreshTraduction();  // after a change of language or units
-  // The points that graphs draw of an efficiency curve, from idle to the rev limit, as fractions.
+  // Samples an efficiency curve from idle to the rev limit; both coordinates are fractions.
   static std::vector<engine::Vec2> Sample(const engine::Curve& curve);
 
   void Created() override { inst = this; }

@@ -6,8 +6,7 @@
 
 namespace game {
 
-// What the chief mechanic has to say about a tune or a build. One at a time: what comes while he speaks is
-// dropped.
+// The chief mechanic's messages about a tune or a build. A new message is dropped while one is open.
 class TuneWarningPanel : public engine::Behaviour {
  public:
   inline static engine::Ref<TuneWarningPanel> inst;
@@ -26,8 +25,8 @@ class TuneWarningPanel : public engine::Behaviour {
 
  private:
   Wired<engine::Rectangle> mainPanel{this, "mainPanel"};
-  Wired<SimpleEffectManager> myEffectManager{this,
-                                             "subPanel"};  // unfolds it; the rest fades in with its width
+  Wired<SimpleEffectManager> myEffectManager{
+      this, "subPanel"};  // It unfolds the panel, which fades in with its width.
   Wired<engine::Text> nameText{this, "nameText"}, jobText{this, "jobText"}, tuneText{this, "tuneText"};
   Wired<engine::Object> dontShowAgainButton{this, "dontShowAgainButton"};
 

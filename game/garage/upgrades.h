@@ -11,11 +11,11 @@ struct UpgradeValues {
   float MaxTorqueRpm = 0;     // percent
   float EngineMaxRpm = 0;     // percent
   float DragCoefficient = 0;  // not applied: the drag is tuned, not bought
-  float CarHeight = 0;        // m off
-  float RigidBodyMass = 0;    // percent off
+  float CarHeight = 0;        // metres subtracted
+  float RigidBodyMass = 0;    // percent subtracted
   float TheoricalVE = 0;
   float MechanicalEffiency = 0;
-  float ShiftTime = 0;  // s off
+  float ShiftTime = 0;  // seconds subtracted
   float TireGrip = 0;
   float NitroPower = 0;  // percent of torque
   float NitroCapacity = 0;

@@ -29,10 +29,10 @@ struct CarTestSpecifications::Row {
   const char* name;  // of its texts: NAMEText, NAMEValue
   const char* key;
   std::string (*unit)();
-  float (*figure)(Car&);  // decides whether the text is written anew
+  float (*figure)(Car&);  // The text is rewritten when this changes.
   std::string (*text)(Car&);
-  enum { kFree, kInGear, kWithNextGear } needs = kFree;  // otherwise there is nothing to tell
-  int decimals = 0;                                      // of the figure that count for that
+  enum { kFree, kInGear, kWithNextGear } needs = kFree;  // Otherwise the row shows "--".
+  int decimals = 0;                                      // precision of the change test
 };
 
 // clang-format off

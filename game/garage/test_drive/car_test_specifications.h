@@ -10,11 +10,11 @@
 namespace game {
 class Drivetrain;
 
-// What the engineers read while the car is driven. A text is written anew only when its rounded figure has
-// changed; what lies in a closed section rests.
+// Live engineering read-outs of the driven car. A text is rewritten only when its rounded figure has
+// changed, and closed sections are skipped.
 class CarTestSpecifications : public engine::Behaviour {
  public:
-  inline static bool resetAll = false;  // asks for all of them anew
+  inline static bool resetAll = false;  // Set this to rewrite every read-out.
 
   CarTestSpecifications();
   void Started() override;

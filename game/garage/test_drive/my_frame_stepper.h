@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Stops the time of the test drive, and takes pictures of it.
+// The test drive's pause and screenshot buttons.
 class MyFrameStepper : public engine::Behaviour {
  public:
   void TogglePause();

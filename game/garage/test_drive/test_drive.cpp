@@ -19,7 +19,7 @@ void TestDrive::Created() {
   inst = this;
   isInTestDrive = true;
   showTabMenu = false;
-  MainMenu::Choose(nullptr);  // an event would bring its own car and its own end
+  MainMenu::Choose(nullptr);  // A selected event would impose its own car and finish.
   topPanel->anchoredPosition = cameraCheckButton->anchoredPosition = engine::Vec2(GMS::topPanelPosition);
   testRunButton->anchoredPosition = engine::Vec2(GMS::leftSubPanelPosition);
   slipDisplay->anchoredPosition = carTestSpecificationPanel->anchoredPosition =

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// The test drive: the player's car alone on a road, read-outs, and a clock for whoever pays for it.
+// The test drive: the player's car alone on a road, read-outs, and an optional paid timing board.
 class TestDrive : public engine::Behaviour {
  public:
   inline static engine::Ref<TestDrive> inst;
@@ -16,7 +16,7 @@ class TestDrive : public engine::Behaviour {
   void OpenTestRun();
   void OpenTestDriveNotes();
   void OpenCarSpecification();
-  void CameraCheck();  // the view of the car without panels, and back
+  void CameraCheck();  // Toggles the view without panels.
 
   void Created() override;
   void Frame() override;

@@ -32,7 +32,7 @@ constexpr float kShortest = 0.001f, kLongest = 59.999f;  // s
 CarControleScript& DrivenCar() { return *CarControleScript::carScript; }
 float Place() { return DrivenCar().object().Position().z; }
 
-// The best of a kind: of all cars, and of each one.
+// One kind of record, both overall and per car.
 struct Best {
   float& overall;
   float CarUpgrades::*own;
@@ -138,7 +138,7 @@ engine::Sequence TestDriveTimePanel::StartCountDown() {
   co_await GMS::secondDelay;
   for (int lamp = 3; lamp > 0; --lamp) {
     if (!falseStart) {
-      ChristmasTreePanel::isChristmasTreeOn = true;  // the end of the last run may have sent it away
+      ChristmasTreePanel::isChristmasTreeOn = true;  // The previous run may have hidden the lights.
       ChristmasTreePanel::inst->ShowTree(lamp);
       GameSounds::Beep();
     }
@@ -181,7 +181,7 @@ void TestDriveTimePanel::Frame() {
   float distance = Place() - lastPosition;
   if (go && !GMS::pause) RunClock();
   if (distance > kMoved) {
-    StartTimer();  // also when it leaves too early
+    StartTimer();  // A false start also starts the clock.
     if (!christmasTreeEnded && !falseStart) {
       falseStart = true;
       ChristmasTreePanel::inst->ShowFalseStart();
@@ -222,7 +222,7 @@ void TestDriveTimePanel::TakeReaction(float distance) {
       .Take(row.playTime);
 }
 
-// The way counts from the moment the car moved.
+// The time counts from the moment the car moved.
 void TestDriveTimePanel::TakeDistance(Row& row, float mark, float distance) {
   float time = Elapsed() - reaction.playTime, speed = DrivenCar().carSpeed;
   if (distance < mark || !row.isArmed) {

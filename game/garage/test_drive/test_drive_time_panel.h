@@ -8,7 +8,7 @@
 namespace game {
 
 // The timing board of the test drive: lights, and then reaction, 0-100, quarter and half mile from wherever
-// the car stands. What is better than before is kept at once.
+// the car stands. New records are saved at once.
 class TestDriveTimePanel : public engine::Behaviour {
  public:
   inline static engine::Ref<TestDriveTimePanel> inst;
