@@ -17,6 +17,7 @@
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "game/state/my_time_manager.h"
+#include "game/tutorial/tutorial_home_panel.h"
 
 namespace game {
 BEHAVIOUR(CarPanel, OpenSpecsNotes)
@@ -100,6 +101,8 @@ void CarPanel::RefreshKphToMph() {
 void CarPanel::OpenSpecsNotes() {
   GameSounds::EntrySound();
   PlayerHome::helpFirstTime = true;
+  constexpr int kNotesStep = 8;
+  if (GMS::playerHome) TutorialHomePanel::Done(kNotesStep);
   GMS::displayNotes = InstantiatePanel::specsNotesPanel.Show();
 }
 
