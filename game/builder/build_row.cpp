@@ -18,8 +18,8 @@ BEHAVIOUR(BuildPage)
 using Colors = ColorsAndSprites;
 
 namespace {
-// On the pages that the tutorial visits, only the step that it asks for may be taken.
-bool MayStep(int number, int by) {
+// On the pages that the tutorial visits, only the step that it asks for is unlocked. Returns true for an unlocked step.
+bool LockUnlockForTutorial(int number, int by) {
   using Tutorial = TutorialTunePanel;
   auto section = BuildValue::Of(number).section;
   bool isTaught =
@@ -90,7 +90,7 @@ void BuildRow::TopGearColors() {
 
 void BuildRow::Step(int by) {
   GameSounds::EntrySound();
-  if (!MayStep(number, by)) return;
+  if (!LockUnlockForTutorial(number, by)) return;
   auto& row = BuildValue::Of(number);
   float to = row.field + float(by) * row.step;
   // A peak torque within one step of its minimum snaps to the minimum.

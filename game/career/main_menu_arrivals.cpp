@@ -84,6 +84,7 @@ bool MainMenu::Introduce() {
 }
 
 void MainMenu::ShowPopups() {
+  GMS::SetActiveSafe(tutorialHelperPanel, TutorialMainMenuPanel::tutorialIsOn);
   if (requestedPopups.Once(GMS::openSavedGamesConflict)) Panels::InstantiateSavedGamesPanel();
   if (GMS::openSavedGamesConflict || Panels::savedGamesPanel.IsActive()) return;
   if (!Introduce()) {
@@ -112,11 +113,7 @@ void MainMenu::ShowOwnPopup() {
 void MainMenu::HandleTutorialCauseOfLoadedGame() {
   Choose(nullptr);
   isIntroduced = false;
-  if (!ScenarioHelper::helperScenario1Done) {
-    auto& view = *CameraRotate::inst;
-    view.xDeg = -200, view.yDeg = 45, view.desiredDistance = 5;
-    Introduce();
-  }
+  Introduce();
   for (auto& zone : engine::World::FindAll<Zone>()) zone->SetOpen(zone->IsReached());
   OpenZones();
 }

@@ -18,7 +18,7 @@ void NewChallengerPanel::Created() {
   showInterstitial = false;
   randomReward = Reward::Draw(Reward::kMechanicTune, Reward::kGold);
   int boss = engine::Random::Range(1, GMS::maxStage + 1);
-  newChallengerImage->sprite = "boss" + std::to_string(boss);
+  newChallengerImage->sprite = ColorsAndSprites::bossSprites[boss - 1];
   newChallengerImage->color = ColorsAndSprites::stageColors[boss];
 }
 

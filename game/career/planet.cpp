@@ -11,6 +11,11 @@ namespace game {
 using engine::Clock, engine::Vec3;
 BEHAVIOUR(Planet)
 
+void Planet::SelectTier1ForTutorial() {
+  auto& view = *CameraRotate::inst;
+  view.xDeg = -200, view.yDeg = 45, view.desiredDistance = 5;
+}
+
 void Planet::Created() {
   inst = this;
   if (sunAngle < 0) sunAngle = float(engine::Random::Range(0, 360));

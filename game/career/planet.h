@@ -11,6 +11,7 @@ class Planet : public engine::Behaviour {
   inline static constexpr float opacityThreshold = 0.1f;       // Anything fainter is switched off.
   engine::Wired<engine::Object> cam{this, "Main Camera"}, clouds{this, "Clouds"}, sun{this, "Sun"};
 
+  static void SelectTier1ForTutorial();  // Turns the camera to the first tier, from afar.
   bool IsMakingRoom() const;  // It is still on its way aside, or back.
 
   void Created() override;

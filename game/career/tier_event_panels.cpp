@@ -83,7 +83,7 @@ std::optional<MenuTemplatePanel::RaceMode> MVPanel::Mode() { return RaceMode{IsQ
 
 void MVPanel::Progress() {
   int next = Event().Challenger(GMS::currentStage), bet = GMS::betMedium;
-  bossImage->sprite = "boss" + std::to_string(GMS::currentStage);
+  bossImage->sprite = ColorsAndSprites::bossSprites[GMS::currentStage - 1];
   bossImage->color = ColorsAndSprites::stageColors[GMS::currentStage];
   GMS::mvBet = bet;
   GMS::mvChampionshipPrize = next * bet;

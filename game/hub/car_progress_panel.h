@@ -11,7 +11,7 @@ namespace game {
 class CarProgressPanel : public engine::Behaviour {
  public:
   inline static engine::Ref<CarProgressPanel> inst;
-  inline static std::array<bool, CarPart::kCount> canTune{};  // of the car that was set up last
+  inline static std::array<bool, CarPart::kCount> canTune{};  // For the car that was set up last.
 
   void CurrentStages();
 

@@ -13,7 +13,7 @@
 #include "game/career/requirement_script.h"
 #include "game/garage/car_panel.h"
 #include "game/hub/car_progress_panel.h"
-#include "game/hub/main_menu_tab_menu.h"
+#include "game/hub/player_home_tab_menu.h"
 #include "game/hub/shared/black_screen.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/shared/gms_panel.h"
@@ -27,11 +27,12 @@
 #include "game/state/startup/loading_panel.h"
 #include "game/tutorial/scenario_helper.h"
 #include "game/tutorial/tutorial_home_panel.h"
+#include "game/presentation/render_texture_script.h"
 
 namespace game {
 BEHAVIOUR(PlayerHome, NextCar, BackCar, CarSelected, BuyWithMoney, BuyWithToken, BuyWithGoldMedal, Continue,
-          GoGarage, GoBodyShop, GoTestDrive, OpenTransmissionNote, CloseTransmissionNote,
-          ManualTansmissionTrue, ManualTansmissionFalse)
+          GoGarage, GoBodyShop, GoTestDrive, OpenTransmissionNote,
+          ManualTansmissionTrue, ManualTansmissionFalse, Cars, Leaderboards, Settings, RedeemMedal, TouchZoneTrue, TouchZonefalse, DontHaveEnoughMoney, PlayStartEngineSound)
 
 using engine::Clock;
 using Guide = TutorialHomePanel;
@@ -50,6 +51,7 @@ void PlayerHome::Destroyed() { inst = nullptr; }
 
 void PlayerHome::Started() {
   helpFirstTime = true;
+  showTabMenu = false;
   RequirementScript::ConstructAllRequirements();
   engine::Interface::dragThreshold = float(GMS::eventDragRatio);
   ShowMainCar();
@@ -57,7 +59,7 @@ void PlayerHome::Started() {
 
 // ---------------------------------------------------------------- the carousel
 
-// A new player has none before the manager has spoken.
+// A new player has no main car until the manager has spoken.
 void PlayerHome::ShowMainCar() {
   if (!ScenarioHelper::helperScenario0Done) GMS::carSelected = -1;
   carDisplay = std::max(GMS::carSelected, 0);
@@ -112,8 +114,9 @@ void PlayerHome::CarSelected() {
     InstantiatePanel::DisablePlayerHomeTutorialPanel();
 }
 
-// Others have values of the main car from before a change; there is another car now.
+// The main car has changed, so whatever was derived from the previous one is out of date.
 void PlayerHome::ForgetLastValues() {
+  RenderTextureScript::TakeShot();
   if (auto bar = GMSPanel::inst) {
     bar->RefreshCarSelected();
     bar->RefreshPotential();
@@ -123,14 +126,30 @@ void PlayerHome::ForgetLastValues() {
           CarPanel::lastTopGearChecked = false;
 }
 
-void PlayerHome::OpenTransmissionNote() {
-  GameSounds::EntrySound();
-  GMS::openTransmission = true;
+// ---------------------------------------------------------------- tabs and small buttons
+
+void PlayerHome::ChooseTab(bool& tab) {
+  GameSounds::MenuButton();
+  cars = leaderboards = settings = redeemMedal = false;
+  tab = true;
 }
-void PlayerHome::CloseTransmissionNote() {
-  GameSounds::EntrySound();
-  GMS::openTransmission = false;
+
+void PlayerHome::Cars() {
+  ChooseTab(cars);
+  CameraTarget::inst->CameraTargetCar();
 }
+
+void PlayerHome::TouchZoneTrue() { GMS::touchZone = true; }
+void PlayerHome::TouchZonefalse() { GMS::touchZone = false; }
+
+void PlayerHome::PlayStartEngineSound() { Run(StartEngineSoon()); }
+
+engine::Sequence PlayerHome::StartEngineSoon() {
+  co_await engine::Seconds(1);
+  GameSounds::StartEngine();
+}
+
+void PlayerHome::OpenTransmissionNote() { GMS::openTransmission = true; }
 
 void PlayerHome::ManualTansmissionTrue() {
   GameSounds::MenuButton();
@@ -153,10 +172,10 @@ void PlayerHome::ShowTransmission() {
   }
 }
 
-// ---------------------------------------------------------------- the ways out
+// ---------------------------------------------------------------- leaving the hub
 
 void PlayerHome::Leave() {
-  CarPanel::showTabMenu = false;
+  showTabMenu = CarPanel::showTabMenu = false;
   GMS::lastCarSelected = GMS::carSelected;
   if (carDisplay == GMS::carSelected) return;
   if (auto model = CarControleScript::carScript) model->startPotential = false;
@@ -210,18 +229,18 @@ void PlayerHome::GoTestDrive() {
 // ---------------------------------------------------------------- each frame
 
 void PlayerHome::Frame() {
+  HasMoneyToUpgradeCar();
   if (!isAnimationFinish) {
     if (BlackScreen::isFinish && !engine::Input::Touches().empty()) CameraTarget::inst->EndIntro();
     return;
   }
-  HasMoneyToUpgradeCar();
+  showTabMenu = !GMS::loading;
   ShowTransmission();  // The settings can change it, too.
   scrims->SetBool("Show", !GMS::cameraCheck);
-  transmissionNote->SetBool("Show", GMS::openTransmission && !GMS::cameraCheck);
   bool isFree = !GMS::cameraCheck && !GMS::openRefill;
   GMS::TranslatePanel(mainSelectionPanel->rectangle, GMS::bottomPanelPosition, GMS::zeroPosition, isFree,
                       true, GMS::upDownPanelSpeed);
-  GMS::TranslatePanel(subMenuPanel->rectangle, GMS::rightPanelPosition, GMS::zeroPosition, isFree, false,
+  GMS::TranslatePanel(subMenuPanel->rectangle, GMS::rightPanelPosition, GMS::zeroPosition, isFree && cars, false,
                       GMS::normalPanelSpeed);
 
   if (requestedPopups.Once(GMS::openSavedGamesConflict)) InstantiatePanel::InstantiateSavedGamesPanel();
@@ -235,7 +254,7 @@ void PlayerHome::Frame() {
 void PlayerHome::ResetGarageNotification() {
   hasCountedUpgrades = false;
   totalUpgradesAvailable = 0;
-  if (auto tabs = MainMenuTabMenu::inst) tabs->RefreshGarageNotification();
+  if (auto tabs = PlayerHomeTabMenu::inst) tabs->RefreshGarageNotification();
 }
 
 void PlayerHome::HasMoneyToUpgradeCar() {
@@ -247,7 +266,7 @@ void PlayerHome::HasMoneyToUpgradeCar() {
     float base = GMS::BaseUpgradeCost(GMS::carTier, GMS::baseCost[part]);
     totalUpgradesAvailable += GMS::StageMultiplicator(GMS::carUpgrade[part] + 1, base) < GMS::money;
   }
-  if (auto tabs = MainMenuTabMenu::inst) tabs->RefreshGarageNotification();
+  if (auto tabs = PlayerHomeTabMenu::inst) tabs->RefreshGarageNotification();
 }
 
 // ---------------------------------------------------------------- hints and popups
@@ -280,7 +299,7 @@ void PlayerHome::ChooseHint() {
   UI_PanelControlScript::canStartEffect = true;
 }
 
-// Popups and the free view answer to it themselves.
+// Popups and the full view handle the back key themselves.
 void PlayerHome::BackKey() {
   if (!engine::Input::KeyDown("Escape") || GMS::loading || !BlackScreen::isFinish || !AreFirstStepsDone() ||
       InstantiatePanel::IsAPanelActive() || GMS::openInformation || GMS::openPrivacyPolicy ||
@@ -289,7 +308,7 @@ void PlayerHome::BackKey() {
   GMS::quitGame = InstantiatePanel::quitGamePanel.Show();
 }
 
-// ---------------------------------------------------------------- another game, another tutorial
+// ---------------------------------------------------------------- restored games and the tutorial reset
 
 void PlayerHome::StartTutorialAgain() {
   if (auto guide = Guide::inst) guide->AboutToResetTutorial();
@@ -301,6 +320,7 @@ void PlayerHome::StartTutorialAgain() {
 
 void PlayerHome::HandleTutorialCauseOfLoadedGame() {
   StartTutorialAgain();
+  if (ScenarioHelper::helperScenario0Done) GMS::lastCarSelected = GMS::carSelected;
   ShowMainCar();
 }
 

@@ -10,34 +10,46 @@ namespace game {
 class PlayerHome : public engine::Behaviour {
  public:
   inline static engine::Ref<PlayerHome> inst;
-  inline static int carDisplay = 0;              // on show; 0 the project car
-  inline static bool alreadyBought = true;       // it is the player's
-  inline static int totalUpgradesAvailable = 0;  // parts of it for which the player could pay the next kit
+  inline static int carDisplay = 0;              // The car on show; 0 is the project car.
+  inline static bool alreadyBought = true;       // The player owns it.
+  inline static int totalUpgradesAvailable = 0;  // How many of its parts have an affordable kit.
+  // True once the hint for that feature is no longer needed.
   inline static bool carSpecFirstTime = false, fullScreenFirstTime = false, currencyFirstTime = false,
-                     redeemFirstTime = false, helpFirstTime = true;  // hints shown
-  bool isAnimationFinish = false;                                    // the car has driven in
+                     redeemFirstTime = false, helpFirstTime = true;
+  inline static bool showTabMenu = false;  // The hub's panels are up: from the end of the intro until it is left.
+  // The chosen tab. The block with the car's name and price shows only with the first.
+  inline static bool cars = true, leaderboards = false, settings = false, redeemMedal = false;
+  bool isAnimationFinish = false;                                    // The car has driven in.
 
   void NextCar();
   void BackCar();
-  void CarSelected();  // makes it the main car
+  void CarSelected();  // Makes the car on show the main car.
   void BuyWithMoney();
   void BuyWithToken();
   void BuyWithGoldMedal();
 
-  void Continue();  // to the races
-  void GoGarage();  // of the main car, or the builder
+  void Continue();  // Leads to the world map.
+  void GoGarage();  // Leads to the builder if the main car is the project car.
   void GoBodyShop();
   void GoTestDrive();
   void OpenTransmissionNote();
-  void CloseTransmissionNote();
   void ManualTansmissionTrue();
   void ManualTansmissionFalse();
 
-  void GetIn();   // what the car on show costs, and what must be done for it
-  void Titles();  // its name and tier
+  void Cars();
+  void Leaderboards() { ChooseTab(leaderboards); }
+  void Settings() { ChooseTab(settings); }
+  void RedeemMedal() { ChooseTab(redeemMedal); }
+  void TouchZoneTrue();
+  void TouchZonefalse();
+  void DontHaveEnoughMoney();
+  void PlayStartEngineSound();  // The engine starts a second later.
+
+  void GetIn();   // Shows the price and the requirement of the car on show.
+  void Titles();  // Shows its name and tier.
   void ShowMainCar();
   void StartTutorialAgain();
-  void HandleTutorialCauseOfLoadedGame();  // another game was restored
+  void HandleTutorialCauseOfLoadedGame();  // Called after a saved game was restored.
   void RefreshCarAfterSavedGames();
 
   void Created() override;
@@ -49,7 +61,7 @@ class PlayerHome : public engine::Behaviour {
   using Object = engine::Object;
   using Text = engine::Text;
 
-  Wired<engine::Animator> scrims{this, "scrims"}, transmissionNote{this, "TransmissionNotePanel"};
+  Wired<engine::Animator> scrims{this, "scrims"};
   Wired<Object> mainSelectionPanel{this, "MainSelectionPanel"}, subMenuPanel{this, "SubMenuPanel"};
   Wired<Text> carNameText{this, "carNameText"}, carTierText{this, "carTierText"};
   Wired<Object> mainCarText{this, "mainCarText"}, projectCarText{this, "projectCarText"};
@@ -60,11 +72,13 @@ class PlayerHome : public engine::Behaviour {
   Wired<Object> getInCarPanel{this, "GetInButton"}, changeCarPanel{this, "ChangeCarPanel"};
   Wired<engine::Image> sequential{this, "SequentialButton"}, manual{this, "ManualButton"};
 
-  // In this visit.
+  // These last for one visit.
   bool helperOnlyOnce = false, tutorialOnlyOnce = false, checkForGarageTutorial = false;
   bool hasCountedUpgrades = false;
   RequestedPopups requestedPopups;
 
+  static void ChooseTab(bool& tab);
+  engine::Sequence StartEngineSoon();
   void Browse(int step);
   void ShowCar();
   void ForgetLastValues();

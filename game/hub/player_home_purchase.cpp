@@ -14,8 +14,7 @@
 #include "game/store/in_app.h"
 #include "game/tutorial/tutorial_home_panel.h"
 
-// How the hub sells the car on show. Cars are sold for money, and then for tokens, too; some only for tokens,
-// some only for gold medals.
+// How the hub sells the car on show. Most cars cost money or tokens; some are sold only for tokens, and some only for gold medals.
 namespace game {
 namespace {
 constexpr int kForTokens[] = {5, 9, 10, 14, 18, 19, 23, 27, 29, 34, 35, 37, 44, 46, 47};
@@ -76,6 +75,8 @@ void PlayerHome::BuyWithMoney() { Buy(GMS::money, GMS::carPrice[carDisplay], InA
 void PlayerHome::BuyWithToken() { Buy(GMS::token, GMS::carTokenPrice, InApp::kTokenPage); }
 void PlayerHome::BuyWithGoldMedal() { Buy(GMS::goldMedal, GMS::goldMedalCost, InApp::kMedalPage); }
 
+void PlayerHome::DontHaveEnoughMoney() { DontHaveEnoughPanel::Show(InApp::kMoneyPage); }
+
 void PlayerHome::Buy(int& wallet, int price, int storePage) {
   if (GMS::carBought[carDisplay]) return;
   if (wallet < price) return DontHaveEnoughPanel::Show(storePage);
@@ -94,9 +95,8 @@ void PlayerHome::BoughtCar() {
     InstantiateParticles::InstantiateUpgradeBoughtParticles(purchaseCarText->object());
   GMS::firstCarBought = true;
   GMS::carSelected = carDisplay;
-  GetIn();
+  ShowCar();
   ForgetLastValues();
-  hasCountedUpgrades = false;
   if (TutorialHomePanel::number >= TutorialHomePanel::kFirstStepsDone) GMS::SaveCarSelected();
   if (auto bar = GMSPanel::inst) bar->RefreshCurrency();
   GMS::SaveProgress();

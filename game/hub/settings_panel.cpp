@@ -28,9 +28,10 @@
 #include "platform/browser.h"
 #include "platform/game_services.h"
 #include "platform/notifications.h"
+#include "engine/core/log.h"
 
 namespace game {
-BEHAVIOUR(SettingsPanel, Music, Sounds, English, French, Spanish, KPH, MPH, Notification, Transmission,
+BEHAVIOUR(SettingsPanel, Music, Sounds, English, French, Spanish, ToggleShowLanguages, KPH, MPH, Notification, Transmission,
           GameDifficulty, AdaptiveQuality, ToggleFullScreen, Quality, ScreenResolution, ScreenBrightness,
           OpenLegend, OpenTips, CloseTips, OpenDisclaimer, CloseDisclaimer, PrivacyPolicy, OpenPrivacyPages,
           OpenSavedGames, WebSite, OpenUserReport, ResetTutorialConfirmation)
@@ -41,7 +42,7 @@ namespace {
 void MenuSound() { GameSounds::MenuButton(); }
 std::string Percent(float share) { return std::to_string(int(engine::RoundHalfEven(share * 100))); }
 
-// Offline there is only a notice.
+// Shows the connection notice if the game is offline.
 bool IsOnline() {
   if (!GMS::internetConnection) Panels::connectionPanel.Show();
   return GMS::internetConnection;
@@ -50,10 +51,22 @@ bool IsOnline() {
 
 void SettingsPanel::Created() {
   inst = this;
+  settings = true;
   disclaimer = tipsAndHints = false;
   websiteButton->SetActive(!GMS::websiteURL.empty());
   tipsButton->SetActive(engine::Templates::Exists(Panels::tipsAndHintsPanel.path));
   savedGamesButton->SetActive(engine::Templates::Exists(Panels::savedGamesPanel.path));
+}
+
+void SettingsPanel::Started() {
+  ShowLanguageOptions();
+  ButtonDisplay();
+}
+
+void SettingsPanel::ShowLanguageOptions() {
+  GameSounds::EntrySound();
+  languageList->SetActive(showLanguage);
+  languageArrow->SetLocalEuler(GMS::ArrowRotation(showLanguage));
 }
 
 void SettingsPanel::ButtonDisplay() {
@@ -71,7 +84,7 @@ void SettingsPanel::ButtonDisplay() {
       {*gameDifficultySlider, *gameDifficultyValueText, GMS::gameDifficultySetting,
        Percent(GMS::gameDifficultySetting)},
       {*qualitySlider, *qualityValueText, float(GMS::qualityLevel),
-       std::to_string(GMS::qualityLevel) + " / " + std::to_string(GMS::maxQualityLevel)},
+       std::to_string(GMS::qualityLevel) + "/ " + std::to_string(GMS::maxQualityLevel)},
       {*screenResolutionSlider, *screenResolutionValueText, GMS::screenSizeMultiplicator,
        resolution(GMS::startScreenWidth) + " x " + resolution(GMS::startScreenHeight)},
       {*brightnessSlider, *screenBrightnessValueText, GMS::screenBrightness, Percent(GMS::screenBrightness)}};
@@ -86,6 +99,7 @@ void SettingsPanel::ButtonDisplay() {
     }
   };
   choose(languages, GMS::language);
+  languageText->text = languages[size_t(GMS::language)]->object().Get<engine::Text>()->text;
   choose(units, GMS::kph ? 0 : 1);
   std::string percent = GMS::SpecUnitString(" %");
   musicText->text = Tr(GMS::musicOn ? "MusicOn" : "MusicOff") + percent;
@@ -101,7 +115,7 @@ void SettingsPanel::ButtonDisplay() {
   GMS::SetActiveSafe(resetTutorialButton, !TutorialHomePanel::tutorialIsOn);
 }
 
-// ---------------------------------------------------------------- what is set
+// ---------------------------------------------------------------- settings
 
 void SettingsPanel::Music(float volume) {
   GMS::musicVolume = volume;
@@ -125,12 +139,18 @@ void SettingsPanel::ChangeUnits(bool isMetric) {
   ButtonDisplay();
 }
 
+void SettingsPanel::ToggleShowLanguages() {
+  GameSounds::EntrySound();
+  showLanguage = !showLanguage;
+  ShowLanguageOptions();
+}
+
 void SettingsPanel::ChangeLanguage(int language) {
   MenuSound();
   if (GMS::language != language) SwitchLanguage(language);
 }
 
-// Texts with a key follow by themselves; these are made of several.
+// Texts with a key follow the language by themselves; composed texts must be written again.
 void SettingsPanel::SwitchLanguage(int language) {
   GMS::SetLanguage(language);
   GMS::RefreshConversion();
@@ -143,6 +163,7 @@ void SettingsPanel::SwitchLanguage(int language) {
     hub->Titles();
   }
   if (auto bar = GMSPanel::inst; bar && GMS::CarToDisplay() == GMS::carSelected) bar->RefreshCarSelected();
+  if (auto guide = TutorialHomePanel::inst) guide->RefreshTraduction();
   for (auto& panel : engine::World::FindAll<SettingsPanel>()) panel->ButtonDisplay();
 }
 
@@ -194,6 +215,7 @@ void SettingsPanel::Quality(float level) {
 
 void SettingsPanel::ScreenResolution(float multiplicator) {
   GMS::screenSizeMultiplicator = multiplicator;
+  engine::Log::Info("Change resolution");
   if (auto picture = MyPostProcessScript::inst) picture->CreateRenderTexture();
   ButtonDisplay();
 }
@@ -204,7 +226,7 @@ void SettingsPanel::ScreenBrightness(float brightness) {
   ButtonDisplay();
 }
 
-// ---------------------------------------------------------------- what opens
+// ---------------------------------------------------------------- popups
 
 void SettingsPanel::OpenLegend() {
   MenuSound();
@@ -262,6 +284,11 @@ void SettingsPanel::WebSite() {
 void SettingsPanel::OpenUserReport() {
   MenuSound();
   if (IsOnline()) UserReportingScript::CreateUserReport();
+}
+
+void SettingsPanel::CloseUserReport() {
+  GameSounds::CancelSound();
+  Panels::DisableUserReportPanel();
 }
 
 // ---------------------------------------------------------------- tutorials

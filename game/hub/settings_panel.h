@@ -4,17 +4,19 @@
 
 namespace game {
 
-// The settings: a tab of the menu at the left. They live in GMS and are stored with it.
+// The settings: a tab of the menu at the left. The values live in GMS and are stored with it.
 class SettingsPanel : public engine::Behaviour {
  public:
   inline static engine::Ref<SettingsPanel> inst;
-  inline static bool disclaimer = false, tipsAndHints = false;  // open
+  inline static bool settings = true;  // The panel is to be shown.
+  inline static bool disclaimer = false, tipsAndHints = false;  // That popup is open.
 
   void Music(float volume);
   void Sounds(float volume);
   void English() { ChangeLanguage(0); }
   void French() { ChangeLanguage(1); }
   void Spanish() { ChangeLanguage(2); }
+  void ToggleShowLanguages();
   void KPH() { ChangeUnits(true); }
   void MPH() { ChangeUnits(false); }
   void Notification();
@@ -37,11 +39,12 @@ class SettingsPanel : public engine::Behaviour {
   void OpenSavedGames();
   void WebSite();
   void OpenUserReport();
+  static void CloseUserReport();
   void ResetTutorialConfirmation();
-  void ResetTutorials();  // all of them start over
+  void ResetTutorials();  // All tutorials start over.
 
   void Created() override;
-  void Started() override { ButtonDisplay(); }
+  void Started() override;
   void Frame() override;
   void Destroyed() override { inst = nullptr; }
 
@@ -59,14 +62,19 @@ class SettingsPanel : public engine::Behaviour {
   Text musicText{this, "musicText"}, soundText{this, "soundText"}, brightnessText{this, "brightnessText"},
       gameDifficultyText{this, "gameDifficultyText"};
   Toggle transmissionCheck{this, "transmissionCheck"};
-  engine::WiredList<engine::Image> languages{this, "languages"}, units{this, "units"};  // metric comes first
+  engine::WiredList<engine::Image> languages{this, "languages"}, units{this, "units"};  // Metric comes first.
   Toggle notificationCheck{this, "notificationCheck"}, adaptiveQualityCheck{this, "adaptiveQualityCheck"};
   Toggle fullScreenCheck{this, "fullScreenCheck"};
   engine::Wired<engine::Object> qualityChoices{this, "qualityChoices"},
       resetTutorialButton{this, "resetTutorialButton"}, tipsButton{this, "tipsButton"},
       savedGamesButton{this, "savedGamesButton"}, websiteButton{this, "websiteButton"};
 
+  Text languageText{this, "languageText"};
+  engine::Wired<engine::Object> languageList{this, "languages"}, languageArrow{this, "languageTextArrow"};
+  bool showLanguage = false;
+
   void ButtonDisplay();
+  void ShowLanguageOptions();
   void ChangeLanguage(int language);
   void ChangeUnits(bool isMetric);
 };

@@ -97,7 +97,7 @@ void SubSelectionPanel::RefreshObjectifNotification() {
   RefreshTotal();
 }
 
-// Medals can wait.
+// The total leaves out the medals.
 void SubSelectionPanel::RefreshTotal() {
   mainNotificationText->text = std::to_string(specNotificationCount + objectifNotificationCount);
 }

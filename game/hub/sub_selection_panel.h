@@ -16,8 +16,8 @@ class SubSelectionPanel : public engine::Behaviour {
   int chosenTab = kSpecifications;
 
   void ShowTab(int tab);
-  void InstantiateCarPanelForTheFirstTime();  // the screens want it from the start
-  void RefreshNotificationCount(int count);   // of upgrades on the specifications
+  void InstantiateCarPanelForTheFirstTime();  // Other panels need it before its tab is opened.
+  void RefreshNotificationCount(int count);   // Sets the badge of the specifications.
   void RefreshMedalNotification();
   void RefreshObjectifNotification();
 

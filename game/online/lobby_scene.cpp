@@ -28,7 +28,6 @@ void LobbyScene::Created() {
   backButton->key = cameraButton->key = "";  // The notice comes before them: see Escape().
   GMS::isMultiPlayer = true;
   InstantiatePanel::InstantiateMultiplayerInfoPanel();
-  InstantiatePanel::InstantiateLobbyManager();
 }
 
 void LobbyScene::SearchGameInputFieldEnd() {

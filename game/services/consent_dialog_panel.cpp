@@ -5,7 +5,6 @@
 #include "engine/scene/templates.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
-#include "platform/browser.h"
 
 namespace game {
 using namespace engine;
@@ -44,8 +43,6 @@ void ConsentDialogPanel::Fill() {
     auto row = Templates::Create(isToggle ? "UI/parts/ConsentToggle" : "UI/parts/ConsentText", rows.Get());
     auto text = row->Find("Text")->Get<Text>();
     text->text = WithLinks(element.text);
-    text->raycastTarget = true;
-    text->linkTapped.Add([](const std::string& address) { platform::Browser::Get().Open(address); });
     if (!isToggle) continue;
     row->name = element.id;
     auto toggle = row->GetInChildren<Toggle>();

@@ -10,6 +10,7 @@
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "platform/device.h"
+#include "game/hub/settings_panel.h"
 
 namespace game {
 using platform::ProblemReports;
@@ -84,10 +85,7 @@ engine::Sequence UserReportingScript::Submit() {
   if (answer->Succeeded() || IsInSilentMode) InstantiatePanel::DisableUserReportPanel();
 }
 
-void UserReportingScript::CancelUserReport() {
-  GameSounds::CancelSound();
-  InstantiatePanel::DisableUserReportPanel();
-}
+void UserReportingScript::CancelUserReport() { SettingsPanel::CloseUserReport(); }
 
 void UserReportingConfigureOnly::Started() { ProblemReports::Get().projectIdentifier = projectIdentifier; }
 

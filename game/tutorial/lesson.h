@@ -7,14 +7,14 @@
 
 namespace game {
 
-// A tutorial of the chief mechanic: hints that follow one another, and between some of them he speaks.
+// A tutorial of the chief mechanic: a series of hints, with his dialogs between some of them.
 template <class Self>
 class Lesson : public TutorialOf<Self> {
  public:
   static constexpr int kNothing = -1;
   struct Step {
     TutorialPanel::Hint hint;
-    int says = kNothing;  // his scenario after it; he hands back by himself
+    int says = kNothing;  // The dialog after this step. It shows the panel again when it ends.
   };
 
   void Created() override {
@@ -43,10 +43,11 @@ class Lesson : public TutorialOf<Self> {
 
  protected:
   explicit Lesson(std::vector<Step> steps) : steps(std::move(steps)) {}
-  virtual void Save() = 0;  // that it is over
+  virtual void Save() = 0;  // Stores that the lesson is over.
+  // Starts the current step.
   virtual void Begin() {
     this->ShowCurrentHint(steps[size_t(Self::number)].hint);
-  }  // the step whose turn it is
+  }
   const std::vector<Step> steps;
 };
 

@@ -8,9 +8,10 @@
 #include "game/state/localizatron.h"
 #include "game/tutorial/tutorial_home_panel.h"
 #include "game/tutorial/tutorial_main_menu_panel.h"
+#include "game/career/planet.h"
 
 namespace game {
-BEHAVIOUR(ScenarioHelper, Accept, Skip)
+BEHAVIOUR(ScenarioHelper, HelperScenarioAccept, Skip)
 
 namespace {
 const std::vector<const char*>& Texts() {
@@ -22,10 +23,15 @@ const std::vector<const char*>& Texts() {
 }
 }  // namespace
 
+void ScenarioHelper::HelperScenarioAccept() {
+  if (GMS::openHelperScenario) Accept();
+}
+
 std::string ScenarioHelper::Speaker() { return GMS::managerName; }
 int ScenarioHelper::Pages() { return int(Texts().size()); }
 
 std::string ScenarioHelper::Page(int page) {
+  if (helperScenarioNumber == 1 && Planet::inst) Planet::SelectTier1ForTutorial();
   const std::string text = Texts()[size_t(page)];
   return text == "ScenarioHelper0Text1" ? Introduce(text, GMS::managerName, text + "_0") : Tr(text);
 }

@@ -6,9 +6,13 @@ namespace game {
 // The manager's dialogs: the welcome, and the world map. Each leads to a tutorial.
 class ScenarioHelper : public ScenarioPanel {
  public:
-  inline static int helperScenarioNumber = 0;  // the one to show
+  inline static engine::Ref<ScenarioHelper> inst;
+  inline static int helperScenarioNumber = 0;  // The dialog to show.
   inline static bool helperScenario0Done = false, helperScenario1Done = false, helperScenario2Done = false;
   inline static bool helperScenario3Done = false, helperScenario4Done = false, helperScenario5Done = false;
+
+  void HelperScenarioAccept();
+  void Created() override { inst = this; }
 
  protected:
   std::string Speaker() override;

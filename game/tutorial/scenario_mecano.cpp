@@ -9,7 +9,7 @@
 #include "game/tutorial/tutorial_garage_panel.h"
 
 namespace game {
-BEHAVIOUR(ScenarioMecano, Accept, Skip)
+BEHAVIOUR(ScenarioMecano, MecanoScenarioAccept, Skip)
 
 namespace {
 using Panels = InstantiatePanel;
@@ -45,6 +45,15 @@ constexpr Scenario kScenarios[] = {{7, Tune},
                                    {2, BodyShopTour},
                                    {4, [] { BodyShop::inst->CloseSections(); }}};
 }  // namespace
+
+void ScenarioMecano::Created() {
+  inst = this;
+  SelectScenario();
+}
+
+void ScenarioMecano::MecanoScenarioAccept() {
+  if (GMS::openMecanoScenario) Accept();
+}
 
 void ScenarioMecano::SelectScenario() {
   if (!introductionDone)

@@ -6,12 +6,14 @@ namespace game {
 // The chief mechanic's dialogs, in the garage, the builder, the body shop and the test drive.
 class ScenarioMecano : public ScenarioPanel {
  public:
-  inline static int mecanoScenarioNumber = 0;  // the one to show; kIntroduction comes before all others
+  inline static engine::Ref<ScenarioMecano> inst;
+  inline static int mecanoScenarioNumber = 0;  // The dialog to show. kIntroduction comes before all others.
   inline static bool introductionDone = false, introTestDriveDone = false;
   static constexpr int kIntroduction = -1;
 
-  static void Say(int scenario);  // in the middle of a tutorial
-  void Created() override { SelectScenario(); }
+  static void Say(int scenario);  // Opens that dialog in the middle of a tutorial.
+  void MecanoScenarioAccept();
+  void Created() override;
 
  protected:
   std::string Speaker() override;
@@ -20,7 +22,7 @@ class ScenarioMecano : public ScenarioPanel {
   void Finish() override;
 
  private:
-  static void SelectScenario();  // by the scene
+  static void SelectScenario();  // Chooses the first dialog of the current scene.
 };
 
 }  // namespace game

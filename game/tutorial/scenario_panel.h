@@ -12,8 +12,8 @@ class ScenarioPanel : public engine::Behaviour {
  public:
   engine::Setting<float> pageDelay{this, "pageDelay"};  // Seconds for which a new page stays empty.
 
-  void Accept();  // turns the page; the last one closes the panel
-  void Skip();    // to the last page
+  void Accept();  // Turns the page, or closes the dialog after the last one.
+  void Skip();    // Ends the dialog as if every page had been read.
 
   void Enabled() override;
   void Frame() override;
@@ -22,8 +22,8 @@ class ScenarioPanel : public engine::Behaviour {
   void Begin();  // Shows the first page.
   virtual std::string Speaker() = 0;
   virtual int Pages() = 0;
-  virtual std::string Page(int page) = 0;  // what is said there
-  virtual void Finish() = 0;               // the last page was read
+  virtual std::string Page(int page) = 0;  // Returns the text of that page.
+  virtual void Finish() = 0;               // Called when the last page was read.
 
   // "I am NAME, your manager", in two texts around the name.
   static std::string Introduce(const std::string& before, const std::string& name, const std::string& after);

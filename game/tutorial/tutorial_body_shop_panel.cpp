@@ -26,6 +26,11 @@ constexpr Choice kChoices[] = {
     Browse(Panel::kPlainPaint, ShopItem::kPaint, 0, "TutorialBodyShopHint1Text"),
     Browse(Panel::kDecal, ShopItem::kComplete, Panel::decal, "TutorialBodyShopHint5Text"),
     Browse(Panel::kWheels, ShopItem::kWheels, Panel::wheels, "TutorialBodyShopHint7Text")};
+
+// Returns how many presses of Next lead to the wanted item.
+int WhoIsClosest(int myNumber, int wantNumber, int maxNumber) {
+  return (wantNumber - myNumber + maxNumber) % maxNumber;
+}
 }  // namespace
 
 TutorialBodyShopPanel::TutorialBodyShopPanel()
@@ -33,7 +38,7 @@ TutorialBodyShopPanel::TutorialBodyShopPanel()
               {kChoices[0].next},
               {{"TutorialBodyShopHint2Text", "PrimaryColorPresets", kLeft}, 11},
               {{"TutorialBodyShopHint3Text", "DecalMainSelectionPanel", kAbove}},
-              {{"TutorialBodyShopHint4Text", "FrontToBackButton", kLeft}},
+              {{"TutorialBodyShopHint4Text", "CompleteButton", kLeft}},
               {kChoices[1].next, 12},
               {{"TutorialBodyShopHint6Text", "WheelsMainSelectionPanel", kAbove}},
               {kChoices[2].next},
@@ -66,7 +71,7 @@ void TutorialBodyShopPanel::Frame() {
     auto& item = ShopItem::all[kind];
     int shown = item.Shown(), count = item.last - std::max(item.first, 0) + 1;
     if (shown == wanted) return AcceptButton();
-    auto& way = (wanted - shown + count) % count <= count / 2 ? next : back;
+    auto& way = WhoIsClosest(shown, wanted, count) <= count / 2 ? next : back;
     if (hint->control != way.control) ShowCurrentHint(way);
   }
 }

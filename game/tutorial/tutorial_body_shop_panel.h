@@ -20,7 +20,7 @@ class TutorialBodyShopPanel : public Lesson<TutorialBodyShopPanel> {
     kPay,
     kDone
   };
-  inline static constexpr int decal = 2, wheels = 10;  // that it asks for
+  inline static constexpr int decal = 2, wheels = 10;  // The items that it asks for.
   TutorialBodyShopPanel();
   void Frame() override;
 

@@ -7,7 +7,7 @@ namespace game {
 class TutorialGaragePanel : public Lesson<TutorialGaragePanel> {
  public:
   enum Step { kOpenPart, kNextStage, kPay, kDone };
-  inline static int part = 0;  // which it shows; CarPart::kCount: there is none left to upgrade
+  inline static int part = 0;  // The part that it shows, or CarPart::kCount if none can be upgraded.
   TutorialGaragePanel();
 
  protected:

@@ -5,6 +5,7 @@
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/state/gms.h"
 #include "platform/notifications.h"
+#include "engine/core/log.h"
 
 namespace game {
 BEHAVIOUR(TutorialHomePanel, AcceptButton, PlaySound)
@@ -22,6 +23,7 @@ struct More {
   int step;
   bool* isDone;
   TutorialPanel::Hint hint;
+  const char* logged = nullptr;
 };
 constexpr More kMore[] = {
     {Home::kBuilder,
@@ -36,21 +38,34 @@ constexpr More kMore[] = {
     {Home::kTestDrive,
      &MainMenu::testDriveFirstTime,
      {"TutorialMainMenuHint4Text", "TestDriveMainSelectionPanel", Home::kAbove, Home::kSuggested}},
-    {Home::kRedeem, &PlayerHome::redeemFirstTime, kRedeemHints[0]},
+    {Home::kRedeem, &PlayerHome::redeemFirstTime, kRedeemHints[0], "ShowRedeemMedal"},
     {Home::kName,
      &GMS::licensePlateRename,
-     {"TutorialHomeHint8Text", "NameInputField", Home::kBelow, Home::kSuggested}},
+     {"TutorialHomeHint8Text", "NameInputField", Home::kBelow, Home::kSuggested}, "ShowChangeName"},
     {Home::kCarSpec,
      &PlayerHome::carSpecFirstTime,
-     {"TutorialHomeHint3Text", "SpecsMainPanel", Home::kAbove, Home::kSuggested}},
+     {"TutorialHomeHint3Text", "SpecsMainPanel", Home::kAbove, Home::kSuggested}, "ShowCarSpec"},
     {Home::kFullScreen,
      &PlayerHome::fullScreenFirstTime,
-     {"TutorialHomeHint6Text", "TutorialTargetCamera", Home::kBelow, Home::kSuggested}},
+     {"TutorialHomeHint6Text", "TutorialTargetCamera", Home::kBelow, Home::kSuggested}, "ShowFullScreen"},
     {Home::kCurrency,
      &PlayerHome::currencyFirstTime,
-     {"TutorialHomeHint9Text", "CurrencyPanel", Home::kBelow, Home::kSuggested}}};
+     {"TutorialHomeHint9Text", "CurrencyPanel", Home::kBelow, Home::kSuggested}, "ShowCurrency"}};
 
-bool HasSense(int step) {
+void LogHome(const std::string& line) { engine::Log::Info("TutorialHome " + line); }
+
+void LogHomeProgress() {
+  LogHome("Number = " + std::to_string(Home::number));
+  const std::pair<std::string, bool> flags[] = {
+      {"RedeemFirstTime", PlayerHome::redeemFirstTime}, {"LicensePlate", GMS::licensePlateRename},
+      {"CarSpec", PlayerHome::carSpecFirstTime}, {"FullScreen", PlayerHome::fullScreenFirstTime},
+      {"Help", PlayerHome::helpFirstTime}, {"Currency", PlayerHome::currencyFirstTime},
+      {"Bodyshop", MainMenu::bodyshopFirstTime}, {"garage", MainMenu::garageFirstTime},
+      {"createCar", MainMenu::garageCreateCarFirstTime}, {"testDrive", MainMenu::testDriveFirstTime}};
+  for (auto& [name, isSet] : flags) LogHome(name + (isSet ? " = True" : " = False"));
+}
+
+bool Applies(int step) {
   switch (step) {
     case Home::kBuilder:
       return GMS::carSelected == 0;
@@ -64,18 +79,25 @@ bool HasSense(int step) {
 }
 }  // namespace
 
+void TutorialHomePanel::Created() {
+  TutorialOf::Created();
+  engine::Log::Info("Tutorial Home Awake");
+}
+
 void TutorialHomePanel::Enabled() {
   TutorialPanel::Enabled();
   redeemTab = redeemButton = false;
+  LogHomeProgress();
   if (number == kStart) AcceptButton();
   if (number >= kFirstStepsDone) ShowMore();
 }
 
 void TutorialHomePanel::ShowMore() {
   for (auto& more : kMore) {
-    if (*more.isDone || !HasSense(more.step) || shown & 1u << more.step) continue;
+    if (*more.isDone || !Applies(more.step) || shown & 1u << more.step) continue;
     shown |= 1u << more.step;
     number = more.step;
+    if (more.logged) LogHome(more.logged);
     return ShowCurrentHint(more.hint);
   }
   GMS::aTutorialIsOn = false;
@@ -83,6 +105,7 @@ void TutorialHomePanel::ShowMore() {
 
 void TutorialHomePanel::AcceptButton() {
   CloseHint();
+  LogHome("AcceptNumber = " + std::to_string(number));
   if (number < kRace) return ShowCurrentHint(kFirst[number++]);
   if (number == kRace)
     number = kFirstStepsDone;

@@ -21,18 +21,19 @@ class TutorialHomePanel : public TutorialOf<TutorialHomePanel> {
     kBodyShop,
     kTestDrive
   };
-  bool redeemTab = false, redeemButton = false;  // the store, its page of medals was opened from the hint
-  bool redeemDone = false;                       // those hints are over
+  bool redeemTab = false, redeemButton = false;  // The hint has led to the store, or to its loot tab.
+  bool redeemDone = false;                       // The redeem hints are over.
 
   // The player may pass the hint by, so the 3D view takes touches.
   static bool closeAnyways() { return !inst || !inst->hint || inst->hint->manner & kClosable; }
   void AcceptButton() override;
   void AboutToResetTutorial() { CloseHint(); }
 
+  void Created() override;
   void Enabled() override;
 
  private:
-  unsigned shown = 0;  // steps, in this visit
+  unsigned shown = 0;  // One bit for each step that was shown in this visit.
   void ShowMore();
   void AcceptRedeem();
 };

@@ -8,7 +8,7 @@ BEHAVIOUR(TutorialMainMenuPanel, AcceptButton, PlaySound)
 
 namespace {
 constexpr TutorialPanel::Hint kSteps[] = {
-    {"TutorialMainMenuHintStartText", "Zone1Marker", TutorialPanel::kLeft},
+    {"TutorialMainMenuHintStartText", "TutorialTier1ToDetach", TutorialPanel::kLeft},
     {"TutorialMainMenuHint0Text", "Zone1Races", TutorialPanel::kLeft},
     {"TutorialMainMenuHint1Text", "GoRaceButton", TutorialPanel::kAbove}};
 }

@@ -14,7 +14,7 @@ using engine::Canvas, engine::Clock, engine::Object, engine::Vec2;
 using Bounds = engine::Rectangle::Bounds;
 
 namespace {
-// Where a control is seen, also when it stands in the world.
+// Returns the bounds of a control on the screen, even if its canvas stands in the world.
 Bounds Seen(const Object& control) {
   Bounds at = control.rectangle->OnCanvas();
   auto canvas = control.GetInParents<Canvas>();
@@ -69,12 +69,16 @@ void TutorialPanel::Disabled() {
 
 void TutorialPanel::PlaySound() { GameSounds::AcceptSound(); }
 
+void TutorialPanel::RefreshTraduction() {
+  if (hint) hintText->SetKey(hint->text);
+}
+
 void TutorialPanel::ShowCurrentHint(const Hint& next, float delay) {
   CloseHint();
   hint = &next;
   waitTime = delay;
   GMS::cameraCheck = false;
-  hintText->SetKey(hint->text);
+  RefreshTraduction();
   constexpr float kPadding = 24, kCloseMark = 20;
   hintText->inset = {kPadding, kPadding + (hint->manner & kClosable ? kCloseMark : 0)};
   closeButton->SetActive(hint->manner & kClosable);
@@ -87,7 +91,7 @@ void TutorialPanel::ShowCurrentHint(const Hint& next, float delay) {
 
 void TutorialPanel::CloseHint() {
   hint = nullptr;
-  inPosition = false;
+  inPosition = readyToLerp = false;
   timeOutOfReach = 0;
   Unlock();
   if (lit) lit->enabled = false;
@@ -151,6 +155,7 @@ void TutorialPanel::LateFrame() {
                    InstantiatePanel::pausePanel.IsActive();
   bool isShown = control && !isCovered && kScreen.Contains(Middle(at));
   object().Get<Canvas>()->sortingOrder = isInPopup;  // Above the popups, too.
+  readyToLerp = isShown;
   GMS::SetActiveSafe(hintPanel, isShown);
   GMS::SetActiveSafe(circleAnimationImage->object(), isShown);
   GMS::SetActiveSafe(scrollImagePanel, isShown && hint->manner & kFinger);

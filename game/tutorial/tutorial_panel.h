@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Leads the player's hand: a hint glides to one control after the other. The parts are those of the template
+// The base of all tutorials: a hint box points at one control after the other. The parts are those of the template
 // UI/parts/Hint.
 //
 // A hint can't become a dead end. The lists around its control are scrolled to it and locked, and a backdrop
@@ -35,10 +35,13 @@ class TutorialPanel : public engine::Behaviour {
 
   bool inPosition = false;  // The hint box has arrived at its control.
 
-  bool IsPointing() const { return hintPanel->activeInHierarchy(); }
+  bool readyToLerp = false;  // The hint is placed, and its box glides to the control.
+
+  bool IsPointing() const { return readyToLerp && hintPanel->activeInHierarchy(); }
   engine::Ref<engine::Object> HintedControl() const { return control; }
   virtual void AcceptButton() = 0;  // The player has done it: on to the next step.
   void PlaySound();
+  void RefreshTraduction();  // Writes the hint in the current language.
 
   void Enabled() override;
   void LateFrame() override;
@@ -77,7 +80,7 @@ class TutorialOf : public TutorialPanel {
  public:
   inline static engine::Ref<Self> inst;
   inline static bool tutorialIsOn = true;
-  inline static int number = kFirstStep;  // of the step
+  inline static int number = kFirstStep;  // The current step.
 
   static bool IsLeading() { return tutorialIsOn && inst && !inst->hasEnded; }
   static bool IsAt(int step) { return IsLeading() && number == step; }
@@ -85,7 +88,7 @@ class TutorialOf : public TutorialPanel {
   static void Done(int step) {
     if (IsAt(step)) inst->AcceptButton();
   }
-  // The same for a control that does nothing meanwhile but at its own step: false when it must not act.
+  // The same for a control that the tutorial locks at all other steps. Returns false if it must not act.
   static bool Accept(int step) {
     bool mayAct = !IsLeading() || number == step;
     Done(step);

@@ -15,17 +15,17 @@ namespace {
 using RaceLesson = TutorialRacePanel;
 constexpr TutorialPanel::Hint kRaceSteps[] = {
     {"TutorialRaceHint0Text", "AcceleratorPedalButton", RaceLesson::kAbove, RaceLesson::kAmongOthers},
-    {"TutorialRaceHint1Text", "GearUpButton", RaceLesson::kAbove, RaceLesson::kAlone, nullptr,
+    {"TutorialRaceHint1Text", "GearUpPanel", RaceLesson::kAbove, RaceLesson::kAlone, nullptr,
      "ChristmasTreePanel"},
-    {"TutorialRaceHint2Text", "GearUpButton", RaceLesson::kAbove, RaceLesson::kAlone, nullptr, "RevCounter"},
+    {"TutorialRaceHint2Text", "GearUpPanel", RaceLesson::kAbove, RaceLesson::kAlone, nullptr, "RevCounter"},
     {"TutorialRaceHint3Text", "NitroClusterPanel", RaceLesson::kAbove},
-    {"TutorialRaceHint2Text", "GearUpButton", RaceLesson::kAbove, RaceLesson::kAlone, nullptr, "RevCounter"},
-    {"TutorialRaceHint2Text", "GearUpButton", RaceLesson::kAbove, RaceLesson::kAlone, nullptr, "RevCounter"},
-    {"TutorialRaceHint6Text", "NextButton", RaceLesson::kAbove, RaceLesson::kAmongOthers}};
+    {"TutorialRaceHint2Text", "GearUpPanel", RaceLesson::kAbove, RaceLesson::kAlone, nullptr, "RevCounter"},
+    {"TutorialRaceHint2Text", "GearUpPanel", RaceLesson::kAbove, RaceLesson::kAlone, nullptr, "RevCounter"},
+    {"TutorialRaceHint6Text", "NextMainSelectionPanel", RaceLesson::kAbove, RaceLesson::kAmongOthers}};
 constexpr TutorialPanel::Hint kMoreHints[] = {
-    {"TutorialRaceHint4Text", "TorqueBoost", RaceLesson::kAbove, RaceLesson::kClosable},
+    {"TutorialRaceHint4Text", "RaceFuelBoostPanel", RaceLesson::kAbove, RaceLesson::kClosable},
     {"TutorialRaceHint5Text", "CameraButton", RaceLesson::kBelow, RaceLesson::kClosable},
-    {"TutorialRaceHint7Text", "RaceDetailsButton", RaceLesson::kBeside, RaceLesson::kClosable,
+    {"TutorialRaceHint7Text", "TutorialTargetDetails", RaceLesson::kBeside, RaceLesson::kClosable,
      "ResultsMainPanel"}};
 bool* const kSeen[] = {&Race::boostFirstTime, &Race::cameraFirstTime, &Race::detailsFirstTime};
 

@@ -7,12 +7,12 @@ namespace game {
 class TutorialRacePanel : public TutorialOf<TutorialRacePanel> {
  public:
   enum Step { kRevs, kLaunch, kFirstShift, kNitro, kSecondShift, kThirdShift, kNext, kMore };
-  inline static bool obligatedPartDone = false;  // all before kMore
+  inline static bool obligatedPartDone = false;  // The steps before kMore are done.
 
-  // Until then it leads the player's hand.
+  // True while those steps lock the other controls.
   static bool IsLeading() { return inst && !obligatedPartDone; }
   void AcceptButton() override;
-  void EnableScrollFinger();  // tells how to look around
+  void EnableScrollFinger();  // Shows how to look around.
 
   void Started() override;
   void Frame() override;
@@ -20,7 +20,7 @@ class TutorialRacePanel : public TutorialOf<TutorialRacePanel> {
  private:
   engine::Wired<engine::Object> scrollHint{this, "scrollHint"};
   enum More { kBoost, kCamera, kDetails };
-  bool hasShown[3]{};  // in this race
+  bool hasShown[3]{};  // Which optional hints this race has shown.
 
   void Lead();
   void ShowMore(More more);

@@ -11,28 +11,28 @@ struct Tutorials {
     kNone = 0,
     kHome = 1,
     kMainMenu = 2,
-    kVisited = 4,  // the screens that the player has been to
+    kVisited = 4,  // The screens that the player has visited.
     kMecano = 8,
     kTune = 16,
     kGarage = 32,
     kBodyShop = 64,
     kRace = 128,
-    kStory = 256  // the manager's later scenes
+    kStory = 256  // The manager's later dialogs.
   };
   struct Field {
     Group group;
-    const char* key;           // in the preferences; null if it isn't kept there
-    const char* snapshotName;  // null if the snapshot doesn't have it
+    const char* key;           // The preference key, or null if there is none.
+    const char* snapshotName;  // Null if the snapshot doesn't have it.
     std::variant<bool*, int*> place;
-    int initial = 0;                // in a new snapshot, and after a reset
-    std::optional<int> known = {};  // the value that Know gives it
+    int initial = 0;                // The value in a new snapshot and after a reset.
+    std::optional<int> known = {};  // The value that Know gives it.
   };
   static const std::vector<Field>& Fields();
 
   static void Save(unsigned groups);
   static void Load();
   static void Reset();  // All of them start over, and that is saved.
-  // A game that starts straight in some scene skips the tutorials, except those whose progress is stored.
+  // When the game starts directly in a scene, marks each tutorial without saved progress as done.
   static void Know();
 };
 }  // namespace game

@@ -176,6 +176,14 @@ TEST_F(HubTest, PanelsComeInWithTheirEffectsOnEveryScreen) {
   }
 }
 
+TEST_F(HubTest, TheTestDriveRatesTheMainCarIfAnotherWasOnShow) {
+  Show(5);
+  PlayerHome::inst->GoTestDrive();
+  Seconds(8);
+  ASSERT_TRUE(GMS::drive);
+  EXPECT_TRUE(GMS::potentialChecked);
+}
+
 TEST_F(HubTest, TheViewFreezesBehindPopupsAndEventPanels) {
   auto isLive = [] { return GMS::myMainCamera->enabled && engine::World::Find<engine::HitBox>()->enabled; };
   Panels::InstantiateQuitGamePanel();

@@ -5,8 +5,8 @@ namespace game {
 // The text of its object appears letter by letter: <text behaviour="AnimatedText" name="mainText" .../>
 class AnimatedText : public engine::Behaviour {
  public:
-  engine::Setting<float> speed{this, "speed", 70.f};  // letters a second
-  void ResetAnimation();                              // nothing of it is to be seen
+  engine::Setting<float> speed{this, "speed", 70.f};  // Letters per second.
+  void ResetAnimation();                              // Hides all letters.
   void PlayAnimation(float delay = 0);
   void ShowAll();
   bool IsPlaying() const { return isPlaying; }
@@ -15,6 +15,6 @@ class AnimatedText : public engine::Behaviour {
 
  private:
   bool isPlaying = false;
-  float shown = 0;  // letters; below 0 it waits
+  float shown = 0;  // Letters; it is negative during the delay.
 };
 }  // namespace game

@@ -22,9 +22,10 @@ void BlackScreen::Created() {
 
 void BlackScreen::SetAlpha(float value) { blackScreen->color.a = value; }
 
-// Time stands still in a pause, so there both happen at once.
+// Time stands still in a pause, so the dim then comes and goes without a fade.
 void BlackScreen::BlackScreenEnabled() {
-  float alpha = object().activeSelf() ? std::min(blackScreen->color.a, kDim) : 0;  // of the popup before it
+  // A second popup keeps the dim of the first.
+  float alpha = object().activeSelf() ? std::min(blackScreen->color.a, kDim) : 0;
   object().SetActive(true);
   object().SetAsLastSibling();
   blackScreen->raycastTarget = true;

@@ -6,20 +6,19 @@ class Image;
 }
 
 namespace game {
-// The black picture over a scene's interface: the scene clears from it, a popup lies on it at 80 %, a change
-// of the camera hides behind it for a moment.
+// The black overlay of a scene. It fades the scene in, dims it to 80 % behind a popup, and covers a change of the camera for a moment.
 class BlackScreen : public engine::Behaviour {
  public:
   inline static engine::Ref<BlackScreen> inst;
-  inline static bool isFinish = true;  // the scene has cleared: its panels may move and take touches
+  inline static bool isFinish = true;  // The scene has faded in, so its panels may move and take touches.
 
   bool startFadeOut = false, startFadeIn = false;
 
-  void BlackScreenEnabled();               // dims what is behind a popup
-  void BlackScreenDisabled();              // and clears it again
-  void CameraChange();                     // a flash
-  void StayBehind(engine::Object& popup);  // dims it at once, for a popup that comes back to the front
-  void TurnOffImage();                     // ends all fades, for a scene that opens in its own way
+  void BlackScreenEnabled();               // Dims the screen behind a popup.
+  void BlackScreenDisabled();              // Clears the dim.
+  void CameraChange();                     // Flashes black.
+  void StayBehind(engine::Object& popup);  // Dims at once behind a popup that is in front again.
+  void TurnOffImage();                     // Ends all fades and hides the overlay for good.
 
   void Created() override;
   void Frame() override;

@@ -14,14 +14,13 @@ class CarScreen : public engine::Behaviour {
   static bool IsCheckingOut();  // The dialog that asks whether to pay or to leave is open.
 
  protected:
-  // Every frame. Taught: a tutorial is on, which begins with the chief mechanic; busy: it is no time for
-  // offers.
+  // Call every frame. `isTaught`: a tutorial is running. `isBusy`: show no offers now.
   void ShowPanels(bool hasPage, bool isTaught, bool isBusy);
-  // Every frame, too. Centers the 3D view in what the left menu, the page and the cart leave free, and
+  // Call every frame. Centers the 3D view in what the left menu, the page and the cart leave free, and
   // shrinks it until a subject of that size, in canvas units, fits there.
   void MakeRoom(bool hasPage, engine::Vec2 subject);
-  bool WordingChanged();  // true once after the player has chosen other units or another language
-  float time = 0;         // s since it was entered
+  bool WordingChanged();  // Returns true once after a change of units or language.
+  float time = 0;         // Seconds since the screen was entered.
 
  private:
   engine::Wired<engine::Rectangle> mainSelectionPanel{this, "MainSelectionPanel"},

@@ -21,23 +21,24 @@
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "game/store/in_app.h"
-#include "game/store/loot.h"
+#include "game/store/mv2_ads.h"
 #include "game/store/mv2_in_app.h"
 #include "game/tutorial/tutorial_home_panel.h"
 #include "platform/game_services.h"
+#include "engine/core/log.h"
 
 namespace game {
-BEHAVIOUR(GMSPanel, OpenRefill, OpenInApp, OpenStandings, OpenUpdate, OpenMechanicTune, NameInputEnded)
+BEHAVIOUR(GMSPanel, OpenRefill, OpenInApp, OpenStandings, OpenUpdate, OpenMechanicTune, OpenVideoShare, PlaySound, NameInputEnded)
 BEHAVIOUR(TopPanel, CameraButton)
 BEHAVIOUR(ScrollRectCurrencyPanel, TouchedScrollRect)
 
 using engine::Clock;
 
 namespace {
-// Sounds as it opens something; without sense just now it only answers with a sound.
-bool Opens(bool hasSense) {
-  hasSense ? GameSounds::EntrySound() : GameSounds::CancelSound();
-  return hasSense;
+// Plays the entry sound, or the cancel sound for a refusal. Returns its argument.
+bool Opens(bool isAllowed) {
+  isAllowed ? GameSounds::EntrySound() : GameSounds::CancelSound();
+  return isAllowed;
 }
 
 // Something else asks for the player's attention.
@@ -69,9 +70,9 @@ void GMSPanel::Created() { inst = this; }
 void GMSPanel::Destroyed() { inst = nullptr; }
 
 void GMSPanel::Started() {
-  bool isOnTheWayBack = GMS::playerHome || GMS::race || GMS::drive;
-  versionPanel->SetActive(isOnTheWayBack);
-  backButton->SetActive(!isOnTheWayBack);
+  bool showsVersion = GMS::playerHome || GMS::race || GMS::drive;
+  versionPanel->SetActive(showsVersion);
+  backButton->SetActive(!showsVersion);
   versionNumberText->text = std::string("v") + GMS::version;
   RefreshName();
   refill->object().SetActive(false);
@@ -79,7 +80,7 @@ void GMSPanel::Started() {
   Run(RefreshAll());
 }
 
-// The other panels have started by then.
+// Waits for the end of the frame, when the other panels have started.
 engine::Sequence GMSPanel::RefreshAll() {
   co_await GMS::frameDelay;
   RefreshInAppNotification();
@@ -145,7 +146,7 @@ void GMSPanel::RefreshCurrency() {
   Fit({bronzeValueText.Get(), silverValueText.Get(), goldValueText.Get()}, 20);
 }
 
-// Oil and nitro never run out here; others wait for the news.
+// Oil and nitro are unlimited, so their gauges stay full. The event panels listen for the change.
 void GMSPanel::RefreshMaintenance() {
   GMS::oilLife = std::clamp(GMS::oilLife, 0.f, GMS::oilLifeCapacity);
   GMS::maintenanceChanged.Raise();
@@ -191,11 +192,19 @@ void GMSPanel::RefreshPlayer() {
 }
 
 void GMSPanel::RefreshInAppNotification() {
-  int count = Loot::UnseenCount();
-  for (bool isNew : {InApp::dailyOfferMoneyActive && !GMS::dailyOfferAlreadyCheckedInApp,
-                     InApp::dailyOfferTokenActive && !GMS::dailyOfferTokenAlreadyCheckedInApp,
-                     !GMS::dailyOfferMedalAlreadyCheckedInApp})
-    count += GMS::dailyOfferAvailable && isNew;
+  bool hasOffers = GMS::dailyOfferAvailable, hasAd = MV2Ads::IsARewardedVideoAdReady();
+  const std::pair<std::string, bool> items[] = {
+      {"DailyOffer", hasOffers && InApp::dailyOfferMoneyActive && !GMS::dailyOfferAlreadyCheckedInApp},
+      {"DailyTokenOffer", hasOffers && InApp::dailyOfferTokenActive && !GMS::dailyOfferTokenAlreadyCheckedInApp},
+      {"DailyMedalOffer", hasOffers && !GMS::dailyOfferMedalAlreadyCheckedInApp},
+      {"FreeRedeemMedal", GMS::freeRedeemMedal && !GMS::freeRedeemMedalAlreadyCheckedInApp},
+      {"FreeDailyReward", hasAd && GMS::freeDailyRewardAvailable && !GMS::freeDailyRewardAlreadyCheckedInApp},
+      {"WatchAd", hasAd && GMS::watchAdAvailable && !GMS::watchAdAlreadyCheckedInApp}};
+  int count = 0;
+  for (auto& [name, isNew] : items) {
+    if (isNew) engine::Log::Info("GMSPanel " + name + " notification");
+    count += isNew;
+  }
   inAppNotificationValue->text = std::to_string(count);
 }
 
@@ -249,6 +258,9 @@ void GMSPanel::OpenUpdate() {
 void GMSPanel::OpenMechanicTune() {
   if (Opens(MV2InApp::HasShop() && GMS::CanRefillOrOpenInAppOrWatchAd())) GMS::openMechanicTune = true;
 }
+
+void GMSPanel::OpenVideoShare() { GameSounds::MenuButton(); }
+void GMSPanel::PlaySound() { GameSounds::EntrySound(); }
 
 // The name is also what the licence plate says.
 void GMSPanel::NameInputEnded() {

@@ -5,13 +5,13 @@
 
 namespace game {
 
-// The bar at the top of the menus. It shows what others keep: whoever changes a value calls its Refresh.
+// The bar at the top of the menus. Code that changes a value shown here calls the matching Refresh.
 class GMSPanel : public engine::Behaviour {
  public:
   inline static engine::Ref<GMSPanel> inst;
-  inline static bool alreadyCheckedUpgradeNotification =
-      false;                                        // the player has seen the new version's notice
-  inline static bool refreshDueToAdLoaded = false;  // there is one more thing to get in the store
+  // The player has opened the update notice from the bar.
+  inline static bool alreadyCheckedUpgradeNotification = false;
+  inline static bool refreshDueToAdLoaded = false;  // A video ad became ready, so the store badge is stale.
 
   void RefreshCurrency();
   void RefreshMaintenance();
@@ -23,7 +23,8 @@ class GMSPanel : public engine::Behaviour {
   void RefreshName();
   void RefreshInAppNotification();
   void RefreshUpdateNotification();
-  // Something has arrived there.
+  void RankedEffect(int rankedUp) {}  // The bar shows nothing for a change of rank.
+  // These pulse a block when a prize arrives there.
   void RefreshCurrencyEffect();
   void RefreshRankingEffect();
   void RefreshMaintenanceEffect();
@@ -34,6 +35,8 @@ class GMSPanel : public engine::Behaviour {
   void OpenStandings();
   void OpenUpdate();
   void OpenMechanicTune();
+  void OpenVideoShare();  // There is no video to share: it only plays the menu sound.
+  void PlaySound();
   void NameInputEnded();
 
   void Created() override;
@@ -64,17 +67,17 @@ class GMSPanel : public engine::Behaviour {
   Wired<Text> inAppNotificationValue{this, "inAppNotificationValue"};
   Wired<Object> currencyPanel{this, "CurrencyPanel"}, rankingPanel{this, "RankingPanel"},
       maintenancePanel{this, "MaintenancePanel"};
-  Wired<engine::CanvasGroup> refill{this, "refreshMaintenanceToInstantiate"};  // rises from the car
+  Wired<engine::CanvasGroup> refill{this, "refreshMaintenanceToInstantiate"};  // It rises after a refill.
 
   bool IsWanted() const;
   void Rise();
   engine::Sequence RefreshAll();
 };
 
-// The other strip at the top, for when the panels have made way for the view of the car.
+// The strip that replaces the bar in the full view of the car.
 class TopPanel : public engine::Behaviour {
  public:
-  void CameraButton();  // brings them back
+  void CameraButton();  // Leaves the full view.
   void Created() override;
   void Frame() override;
 };

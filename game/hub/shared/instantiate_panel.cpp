@@ -18,6 +18,11 @@ namespace game {
 using engine::Object, engine::Ref, engine::Templates;
 BEHAVIOUR(InstantiatePanel)
 
+struct InstantiateLobbyManager : engine::Behaviour {
+  void Created() override { InstantiatePanel::InstantiateLobbyManager(); }
+};
+BEHAVIOUR(InstantiateLobbyManager)
+
 namespace {
 constexpr const char* kPauseCanvas = "CanvasPause";
 
@@ -31,7 +36,7 @@ Ref<Object> Place(const char* name) {
   return place;
 }
 
-// The one in front of those that lie on the black screen.
+// Returns the frontmost open popup that dims the screen.
 Ref<Object> OnBlackScreen() {
   for (auto* one : BlackScreen::inst->object().Parent()->Children() | std::views::reverse)
     for (auto* popup : InstantiatePanel::All())
@@ -80,7 +85,7 @@ bool Popup::Open(Ref<Object> below) {
   return true;
 }
 
-// What lay below it comes back to the front.
+// The popup below it, if any, keeps the dim and the hidden interface.
 void Popup::Hide() {
   if (flag) *flag = false;
   if (!*this) return;
@@ -114,8 +119,7 @@ bool InstantiateMainMenuPanel::IsAPanelActive() {
   return tournamentForfeitPanel.IsActive() || newChallengerPanel.IsActive() || hpPanel.IsActive();
 }
 
-// While a car is driven it stands on the canvas of the pause menu, like the share panel that it may speak
-// for.
+// In a race or test drive the box goes on the pause canvas, so that it can cover the share panel.
 static void ShowMessage(const std::string& message, int buttons, const std::string& secondButton,
                         int action) {
   auto& popup = InstantiatePanel::informationPanel;
@@ -138,10 +142,9 @@ void InstantiatePanel::InstantiateInformationPanel(const std::string& message,
 
 void InstantiatePanel::Started() {
   if (!GMS::race) return;
-  if (GMS::isMultiPlayer) {
-    InstantiateMultiplayerWaitPanel();
-    InstantiateResultsMultiplayerPanel(Object::FindByName("CanvasResults"));
-  }
-  InstantiateCluster();
+  if (!GMS::isMultiPlayer) return InstantiateCluster();
+  InstantiateMultiplayerWaitPanel();
+  InstantiateResultsMultiplayerPanel(Object::FindByName("CanvasResults"));
+  InstantiateMultiplayerCluster();
 }
 }  // namespace game

@@ -12,16 +12,16 @@ class Popup : public engine::Ref<engine::Object> {
  public:
   enum Traits : unsigned {
     kNone = 0,
-    kDims = 1,         // puts the black screen behind it
-    kClears = 2,       // takes it away when it goes
-    kHides = 4,        // the screen's own panels make way for it
-    kShows = 8,        // and come back when it goes
-    kCounts = 16,      // keeps other popups waiting: see IsAPanelActive
-    kInfo = 32,        // comes with a sound
-    kOnce = 64,        // asking for it again changes nothing, also after it was hidden
-    kFresh = 128,      // made anew each time
-    kOverPause = 256,  // stands over the pause menu when a car is being driven
-    kAlone = 512,      // stands at the top level and stays for the whole run
+    kDims = 1,         // Showing it dims the screen,
+    kClears = 2,       // and hiding it clears the dim.
+    kHides = 4,        // Showing it hides the screen's own panels,
+    kShows = 8,        // and hiding it brings them back.
+    kCounts = 16,      // It keeps other popups waiting; see IsAPanelActive.
+    kInfo = 32,        // It plays the info sound.
+    kOnce = 64,        // A second Show does nothing, even after Hide.
+    kFresh = 128,      // Each Show makes a new one.
+    kOverPause = 256,  // In a race or test drive it lies over the pause menu.
+    kAlone = 512,      // It has no parent and outlives the scene.
     kStopsTime = 1024,
     kDimmed = kDims | kClears,
     kPopup = kDimmed | kHides | kShows | kCounts
@@ -30,7 +30,7 @@ class Popup : public engine::Ref<engine::Object> {
 
   constexpr Popup(const char* path, unsigned traits, bool* flag = nullptr, const char* parent = kParent)
       : path(path), traits(traits), flag(flag), parent(parent) {}
-  // By default below the object called `parent`. False: it can't be shown, so nobody may wait for its end.
+  // It goes under `below`, or else under the object named `parent`. Returns false if it can't be shown.
   bool Show(engine::Ref<engine::Object> below = {});
   void Hide();
   bool IsActive() const { return *this && (*this)->activeSelf(); }
@@ -106,6 +106,7 @@ class Popup : public engine::Ref<engine::Object> {
   POPUP(LobbyManager, lobbyManager, "UI/CanvasLobbyManager", kOnce | kAlone) \
   POPUP(MultiplayerInfoPanel, multiplayerInfoPanel, "UI/MultiplayerInfo", kOnce | kAlone) \
   POPUP(Cluster, clusterPanel, "UI/ClusterMainPanel", kFresh, nullptr, "RacePanel") \
+  POPUP(MultiplayerCluster, clusterMultiplayerPanel, "UI/ClusterMultiplayerMainPanel", kFresh, nullptr, "RacePanel") \
   POPUP(MultiplayerWaitPanel, multiplayerWaitPanel, "UI/MultiplayerWaitPanel", kFresh)
 
 #define MV_MAP_POPUPS(POPUP) \
@@ -120,7 +121,7 @@ class Popup : public engine::Ref<engine::Object> {
 // clang-format on
 
 // Shows and hides the popups: InstantiatePanel::InstantiateLevelUpPanel(), DisableLevelUpPanel(),
-// levelUpPanel. One stands in every scene that has popups.
+// levelUpPanel. Every scene with popups has one.
 class InstantiatePanel : public engine::Behaviour {
  public:
   using enum Popup::Traits;
@@ -130,19 +131,19 @@ class InstantiatePanel : public engine::Behaviour {
   // The message box, with a text in the player's language and a button, or none.
   inline static Popup informationPanel{"UI/InformationPanel", kInfo, &Popups::openInformation};
   static void InstantiateInformationPanel(const std::string& message, int numberOfButtons);
-  // The same with a second button; action 1: errors of saved games are not told any more.
+  // The same with a second button; its action 1 stops the reports of saved-game errors.
   static void InstantiateInformationPanel(const std::string& message, const std::string& secondButtonText,
                                           int cancelButtonActionNumber);
 
   static bool IsAPanelActive();
   static bool IsActive(const Popup& panel) { return panel.IsActive(); }
 
-  static const std::vector<Popup*>& All();  // those of the world map, too
+  static const std::vector<Popup*>& All();  // Includes those of the world map.
 
   void Started() override;
 };
 
-// Those of the world map.
+// The popups of the world map.
 class InstantiateMainMenuPanel {
  public:
   using enum Popup::Traits;

@@ -6,12 +6,11 @@ class Rectangle;
 }
 
 namespace game {
-// Which rectangles are to be seen, by their corners; those of canvases in the world as their camera sees
-// them.
+// Tests whether the corners of a rectangle are on screen. A canvas in the world is projected by its camera.
 struct MyUICheckVisibility {
   using Rectangle = engine::Ref<engine::Rectangle>;
-  static bool IsVisibleFrom(const Rectangle& rect);       // one corner at least
-  static bool IsFullyVisibleFrom(const Rectangle& rect);  // all of them
+  static bool IsVisibleFrom(const Rectangle& rect);       // At least one corner is.
+  static bool IsFullyVisibleFrom(const Rectangle& rect);  // All four are.
   // The same within the box of another rectangle.
   static bool IsVisibleFromRectTransform(const Rectangle& bounds, const Rectangle& rect);
   static bool IsFullyVisibleFromRectTransform(const Rectangle& bounds, const Rectangle& rect);

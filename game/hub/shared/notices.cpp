@@ -27,7 +27,7 @@ BEHAVIOUR(SaveIconPanel)
 namespace {
 void Accepted() { GameSounds::AcceptSound(); }
 void Canceled() { GameSounds::CancelSound(); }
-// Nobody can stay there without a network.
+// The lobby is of no use without a network.
 void LeaveLobby() {
   if (!GMS::lobby) return;
   if (auto lobby = MyLobbyManager::inst) lobby->GoBackButton();

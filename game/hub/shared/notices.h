@@ -44,9 +44,9 @@ class NoMultiplayerAvailablePanel : public engine::Behaviour {
 class UpdatePanel : public engine::Behaviour {
  public:
   inline static engine::Ref<UpdatePanel> inst;
-  inline static bool showObligatedText = false;  // without it there is no playing online
+  inline static bool showObligatedText = false;  // The update is required for online play.
   engine::Wired<engine::Text> mainText{this, "mainText"};
-  engine::Wired<engine::Object> acceptButton{this, "UpdatePanelAccept"};  // leads to the store's page
+  engine::Wired<engine::Object> acceptButton{this, "UpdatePanelAccept"};  // It opens the download page.
   void Accept();
   void CloseUpdate();
   void Created() override;
@@ -70,7 +70,7 @@ class QuitGamePanel : public engine::Behaviour {
   void Created() override { inst = this; }
 };
 
-// In the first scene it stands there; in the hub it is a popup that slides in from the right.
+// It is part of the logo scene; in the hub it is a popup that slides in from the right.
 class DisclaimerPanel : public engine::Behaviour {
  public:
   void CloseDisclaimer();
@@ -78,7 +78,7 @@ class DisclaimerPanel : public engine::Behaviour {
   void Frame() override;
 };
 
-// How the saved game in the cloud is doing.
+// Shows the state of the cloud save.
 class SaveIconPanel : public engine::Behaviour {
  public:
   engine::Wired<engine::Image> saveImage{this, "saveImage"};

@@ -31,7 +31,7 @@ bool RequestedPopups::ShowNext(bool isBusy) {
 }
 
 bool RequestedPopups::Show() {
-  constexpr float kWorthIt = 60;  // s that an offer still lasts
+  constexpr float kWorthIt = 60;  // Seconds that an offer must have left.
   if (Once(GMS::openNotifications) && Panels::notificationPanel.Show()) return true;
   if (!GMS::alreadyAskedForUpdate && Once(GMS::openUpdate) && Panels::updatePanel.Show()) return true;
 
@@ -52,7 +52,7 @@ bool RequestedPopups::Show() {
       if (offer.popup.Show()) return true;
     }
 
-  static const bool kAlways = true;  // one report a visit, whatever failed
+  static const bool kAlways = true;  // One error is reported per visit, whatever failed.
   bool hasFailed =
       MV2SavedGame::thereIsAnErrorSavingTheSavedGame || MV2SavedGame::thereIsAnErrorFetchingTheSavedGame;
   if (hasFailed && !GMS::errorLoginIn && !MV2SavedGame::dontAskAgainForErrors && Once(kAlways)) {

@@ -3,20 +3,18 @@
 
 namespace game {
 
-// Popups that others have asked for by their flags while the player was elsewhere. A screen of the menus has
-// one of these: it shows them one at a time, and one offer a visit, once the player has had a moment to
-// arrive.
+// The queue of popups that were requested through their flags. After a short wait it shows them one at a time, with at most one offer per visit of the screen.
 class RequestedPopups {
  public:
-  // Every frame; busy: the screen has other things to show. True when nothing is left to wait for.
+  // Call every frame; `isBusy` holds the popups back. Returns true when the screen may show one of its own.
   bool ShowNext(bool isBusy);
-  bool Once(const bool& flag);  // it is up, for the first time in this visit
+  bool Once(const bool& flag);  // Returns true the first time in a visit that the flag is found set.
 
  private:
   bool Show();
   std::vector<const bool*> shown;
   bool hasShownOffer = false;
-  float waitTime = 0;  // s without anything else to see
+  float waitTime = 0;  // Seconds that nothing else has been shown.
 };
 
 }  // namespace game

@@ -6,18 +6,18 @@
 #include "game/hub/shared/animated_text.h"
 
 namespace game {
-// A popup in which someone speaks: first there is only its title, then he comes in and says his words. See
+// A popup in which someone speaks: the title shows first, then the speaker slides in with the text. See
 // UI/parts/Says.
 class SpeakerPanel : public engine::Behaviour {
  public:
-  engine::Setting<float> wait{this, "wait"};  // s until he comes in
+  engine::Setting<float> wait{this, "wait"};  // Seconds until the speaker slides in.
 
   void Enabled() override;
   void Frame() override;
 
  protected:
-  virtual std::string Words() = 0;  // when he is there
-  void SayNext();                   // he has come in and says something else
+  virtual std::string Words() = 0;  // Returns the text to show.
+  void SayNext();                   // Shows the text of Words anew.
 
  private:
   engine::Wired<engine::Rectangle> body{this, "Says"};

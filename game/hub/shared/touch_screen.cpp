@@ -40,7 +40,7 @@ bool CanTouchDuringTutorial() {
   return GMS::race || (GMS::mainMenu && TutorialMainMenuPanel::number > 1);
 }
 
-// A picture is taken once the camera rests.
+// The view is frozen only once the camera is at rest.
 bool HasReachedPosition() {
   if (GMS::pause || GMS::lobby || !CameraRotate::inst) return true;
   if (Planet::inst && Planet::inst->IsMakingRoom()) return false;
@@ -78,7 +78,7 @@ void TouchScreen::Touch() {
     return;
   }
   GMS::timeWithNoTouch = 0;
-  bool isDown = touches[0].phase < engine::Touch::kEnded;  // a finger that leaves a button touches nothing
+  bool isDown = touches[0].phase < engine::Touch::kEnded;  // Lifting a finger doesn't count.
   bool isOnView =
       isDown && !engine::Interface::IsPointerOver() && engine::HitBox::At(touches[0].position) == zone;
   bool isTaught = GMS::aTutorialIsOn && !CanTouchDuringTutorial();

@@ -5,7 +5,7 @@
 namespace game {
 
 // The part of the screen where a finger touches the 3D view: it turns the camera, skips an intro, and a
-// double tap clears the panels away. Behind popups it shows a still picture in place of the view.
+// double tap clears the panels away. Behind popups it shows a still frame in place of the view.
 class TouchScreen : public engine::Behaviour {
  public:
   void Started() override;
@@ -15,10 +15,10 @@ class TouchScreen : public engine::Behaviour {
  private:
   engine::Wired<engine::HitBox> zone{this, "TouchScreen"};
   engine::Wired<engine::Image> myImage{this, "FrozenView"};
-  float doubleTapTime = 0, lastTapTime = 0;  // s, a clock of its own
+  float doubleTapTime = 0, lastTapTime = 0;  // In seconds.
   int doubleTapCount = 0;
-  bool canTakeShot = true;      // the view is live
-  bool aPanelIsActive = false;  // a popup covers it
+  bool canTakeShot = true;      // The view is not frozen.
+  bool aPanelIsActive = false;  // A popup covers the view.
 
   void Touch();
   void SkipStart();

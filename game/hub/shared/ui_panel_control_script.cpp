@@ -11,6 +11,7 @@
 #include "game/garage/garage_stage.h"
 #include "game/hub/sub_selection_panel.h"
 #include "game/state/gms.h"
+#include "game/hub/player_home.h"
 
 namespace game {
 BEHAVIOUR(UI_PanelControlScript)
@@ -24,7 +25,7 @@ int UI_PanelControlScript::OpenPage() {
   if (GMS::garage) return first(GarageStage::open, std::identity());
   if (GMS::createCar) return first(CreateCar::open, std::identity());
   if (GMS::bodyShop) return first(BodyShop::open, std::identity());
-  return 0;  // The hub has only the page of its cars.
+  return PlayerHome::cars && PlayerHome::showTabMenu ? 0 : kClosed;  // The hub has only the page of its cars.
 }
 
 void UI_PanelControlScript::Frame() {
