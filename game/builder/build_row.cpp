@@ -18,7 +18,8 @@ BEHAVIOUR(BuildPage)
 using Colors = ColorsAndSprites;
 
 namespace {
-// On the pages that the tutorial visits, only the step that it asks for is unlocked. Returns true for an unlocked step.
+// On the pages that the tutorial visits, only the step that it asks for is unlocked. Returns true for an
+// unlocked step.
 bool LockUnlockForTutorial(int number, int by) {
   using Tutorial = TutorialTunePanel;
   auto section = BuildValue::Of(number).section;

@@ -328,8 +328,8 @@ void CarControleScript::RestartPowerScan() {
 // The test drive finishes a rating that the hub left open, as its specifications show it.
 void CarControleScript::PhysicsStep() {
   if (!startPotential || !TorqueCurvesList::curveDone || !WheelScript::wheelMassDone ||
-      GMS::potentialChecked || GMS::logoScene || GMS::race || GMS::loading ||
-      MainMenu::menuDaily || MainMenu::menuWeekEnd)
+      GMS::potentialChecked || GMS::logoScene || GMS::race || GMS::loading || MainMenu::menuDaily ||
+      MainMenu::menuWeekEnd)
     return;
   if (potentialRun.Advance(*this)) FinishPotential();
 }

@@ -12,7 +12,7 @@ class Planet : public engine::Behaviour {
   engine::Wired<engine::Object> cam{this, "Main Camera"}, clouds{this, "Clouds"}, sun{this, "Sun"};
 
   static void SelectTier1ForTutorial();  // Turns the camera to the first tier, from afar.
-  bool IsMakingRoom() const;  // It is still on its way aside, or back.
+  bool IsMakingRoom() const;             // It is still on its way aside, or back.
 
   void Created() override;
   void Frame() override;

@@ -21,18 +21,19 @@
 #include "game/hub/shared/ui_panel_control_script.h"
 #include "game/presentation/cameras/camera_target.h"
 #include "game/presentation/game_sounds.h"
+#include "game/presentation/render_texture_script.h"
 #include "game/race/instantiate_cars.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "game/state/startup/loading_panel.h"
 #include "game/tutorial/scenario_helper.h"
 #include "game/tutorial/tutorial_home_panel.h"
-#include "game/presentation/render_texture_script.h"
 
 namespace game {
 BEHAVIOUR(PlayerHome, NextCar, BackCar, CarSelected, BuyWithMoney, BuyWithToken, BuyWithGoldMedal, Continue,
-          GoGarage, GoBodyShop, GoTestDrive, OpenTransmissionNote,
-          ManualTansmissionTrue, ManualTansmissionFalse, Cars, Leaderboards, Settings, RedeemMedal, TouchZoneTrue, TouchZonefalse, DontHaveEnoughMoney, PlayStartEngineSound)
+          GoGarage, GoBodyShop, GoTestDrive, OpenTransmissionNote, ManualTansmissionTrue,
+          ManualTansmissionFalse, Cars, Leaderboards, Settings, RedeemMedal, TouchZoneTrue, TouchZonefalse,
+          DontHaveEnoughMoney, PlayStartEngineSound)
 
 using engine::Clock;
 using Guide = TutorialHomePanel;
@@ -240,8 +241,8 @@ void PlayerHome::Frame() {
   bool isFree = !GMS::cameraCheck && !GMS::openRefill;
   GMS::TranslatePanel(mainSelectionPanel->rectangle, GMS::bottomPanelPosition, GMS::zeroPosition, isFree,
                       true, GMS::upDownPanelSpeed);
-  GMS::TranslatePanel(subMenuPanel->rectangle, GMS::rightPanelPosition, GMS::zeroPosition, isFree && cars, false,
-                      GMS::normalPanelSpeed);
+  GMS::TranslatePanel(subMenuPanel->rectangle, GMS::rightPanelPosition, GMS::zeroPosition, isFree && cars,
+                      false, GMS::normalPanelSpeed);
 
   if (requestedPopups.Once(GMS::openSavedGamesConflict)) InstantiatePanel::InstantiateSavedGamesPanel();
   if (GMS::openSavedGamesConflict || InstantiatePanel::savedGamesPanel.IsActive()) return;

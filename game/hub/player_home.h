@@ -16,10 +16,11 @@ class PlayerHome : public engine::Behaviour {
   // True once the hint for that feature is no longer needed.
   inline static bool carSpecFirstTime = false, fullScreenFirstTime = false, currencyFirstTime = false,
                      redeemFirstTime = false, helpFirstTime = true;
-  inline static bool showTabMenu = false;  // The hub's panels are up: from the end of the intro until it is left.
+  inline static bool showTabMenu =
+      false;  // The hub's panels are up: from the end of the intro until it is left.
   // The chosen tab. The block with the car's name and price shows only with the first.
   inline static bool cars = true, leaderboards = false, settings = false, redeemMedal = false;
-  bool isAnimationFinish = false;                                    // The car has driven in.
+  bool isAnimationFinish = false;  // The car has driven in.
 
   void NextCar();
   void BackCar();

@@ -14,7 +14,8 @@
 #include "game/store/in_app.h"
 #include "game/tutorial/tutorial_home_panel.h"
 
-// How the hub sells the car on show. Most cars cost money or tokens; some are sold only for tokens, and some only for gold medals.
+// How the hub sells the car on show. Most cars cost money or tokens; some are sold only for tokens, and some
+// only for gold medals.
 namespace game {
 namespace {
 constexpr int kForTokens[] = {5, 9, 10, 14, 18, 19, 23, 27, 29, 34, 35, 37, 44, 46, 47};

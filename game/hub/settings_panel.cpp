@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "engine/scene/templates.h"
 #include "game/career/requirement_script.h"
@@ -28,13 +29,12 @@
 #include "platform/browser.h"
 #include "platform/game_services.h"
 #include "platform/notifications.h"
-#include "engine/core/log.h"
 
 namespace game {
-BEHAVIOUR(SettingsPanel, Music, Sounds, English, French, Spanish, ToggleShowLanguages, KPH, MPH, Notification, Transmission,
-          GameDifficulty, AdaptiveQuality, ToggleFullScreen, Quality, ScreenResolution, ScreenBrightness,
-          OpenLegend, OpenTips, CloseTips, OpenDisclaimer, CloseDisclaimer, PrivacyPolicy, OpenPrivacyPages,
-          OpenSavedGames, WebSite, OpenUserReport, ResetTutorialConfirmation)
+BEHAVIOUR(SettingsPanel, Music, Sounds, English, French, Spanish, ToggleShowLanguages, KPH, MPH, Notification,
+          Transmission, GameDifficulty, AdaptiveQuality, ToggleFullScreen, Quality, ScreenResolution,
+          ScreenBrightness, OpenLegend, OpenTips, CloseTips, OpenDisclaimer, CloseDisclaimer, PrivacyPolicy,
+          OpenPrivacyPages, OpenSavedGames, WebSite, OpenUserReport, ResetTutorialConfirmation)
 
 using Panels = InstantiatePanel;
 

@@ -8,7 +8,7 @@ namespace game {
 class SettingsPanel : public engine::Behaviour {
  public:
   inline static engine::Ref<SettingsPanel> inst;
-  inline static bool settings = true;  // The panel is to be shown.
+  inline static bool settings = true;                           // The panel is to be shown.
   inline static bool disclaimer = false, tipsAndHints = false;  // That popup is open.
 
   void Music(float volume);

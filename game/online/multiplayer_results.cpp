@@ -105,7 +105,8 @@ void MultiplayerResults::CalculateMVPointGains() {
   totalEarnNumberText->text = color + "+<sprite=points>" + std::to_string(total);
   int lastRank = GMS::mvPoints / 1000;
   GMS::mvPoints += total;
-  if (int rank = GMS::mvPoints / 1000; GMSPanel::inst && rank != lastRank) GMSPanel::inst->RankedEffect(rank > lastRank);
+  if (int rank = GMS::mvPoints / 1000; GMSPanel::inst && rank != lastRank)
+    GMSPanel::inst->RankedEffect(rank > lastRank);
   GMS::SaveMvPoints();
   if (GMSPanel::inst) GMSPanel::inst->RefreshGlobalRanking();
 }

@@ -4,13 +4,13 @@
 #include "engine/core/strings.h"
 #include "engine/graphics/renderer.h"
 #include "engine/input/input.h"
+#include "game/hub/settings_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/services/path_text.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "platform/device.h"
-#include "game/hub/settings_panel.h"
 
 namespace game {
 using platform::ProblemReports;

@@ -45,9 +45,7 @@ class Lesson : public TutorialOf<Self> {
   explicit Lesson(std::vector<Step> steps) : steps(std::move(steps)) {}
   virtual void Save() = 0;  // Stores that the lesson is over.
   // Starts the current step.
-  virtual void Begin() {
-    this->ShowCurrentHint(steps[size_t(Self::number)].hint);
-  }
+  virtual void Begin() { this->ShowCurrentHint(steps[size_t(Self::number)].hint); }
   const std::vector<Step> steps;
 };
 

@@ -3,12 +3,12 @@
 #include <utility>
 #include <vector>
 
+#include "game/career/planet.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "game/tutorial/tutorial_home_panel.h"
 #include "game/tutorial/tutorial_main_menu_panel.h"
-#include "game/career/planet.h"
 
 namespace game {
 BEHAVIOUR(ScenarioHelper, HelperScenarioAccept, Skip)

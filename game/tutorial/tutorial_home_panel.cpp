@@ -1,11 +1,11 @@
 #include "game/tutorial/tutorial_home_panel.h"
 
+#include "engine/core/log.h"
 #include "game/career/main_menu.h"
 #include "game/hub/player_home.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/state/gms.h"
 #include "platform/notifications.h"
-#include "engine/core/log.h"
 
 namespace game {
 BEHAVIOUR(TutorialHomePanel, AcceptButton, PlaySound)
@@ -41,27 +41,35 @@ constexpr More kMore[] = {
     {Home::kRedeem, &PlayerHome::redeemFirstTime, kRedeemHints[0], "ShowRedeemMedal"},
     {Home::kName,
      &GMS::licensePlateRename,
-     {"TutorialHomeHint8Text", "NameInputField", Home::kBelow, Home::kSuggested}, "ShowChangeName"},
+     {"TutorialHomeHint8Text", "NameInputField", Home::kBelow, Home::kSuggested},
+     "ShowChangeName"},
     {Home::kCarSpec,
      &PlayerHome::carSpecFirstTime,
-     {"TutorialHomeHint3Text", "SpecsMainPanel", Home::kAbove, Home::kSuggested}, "ShowCarSpec"},
+     {"TutorialHomeHint3Text", "SpecsMainPanel", Home::kAbove, Home::kSuggested},
+     "ShowCarSpec"},
     {Home::kFullScreen,
      &PlayerHome::fullScreenFirstTime,
-     {"TutorialHomeHint6Text", "TutorialTargetCamera", Home::kBelow, Home::kSuggested}, "ShowFullScreen"},
+     {"TutorialHomeHint6Text", "TutorialTargetCamera", Home::kBelow, Home::kSuggested},
+     "ShowFullScreen"},
     {Home::kCurrency,
      &PlayerHome::currencyFirstTime,
-     {"TutorialHomeHint9Text", "CurrencyPanel", Home::kBelow, Home::kSuggested}, "ShowCurrency"}};
+     {"TutorialHomeHint9Text", "CurrencyPanel", Home::kBelow, Home::kSuggested},
+     "ShowCurrency"}};
 
 void LogHome(const std::string& line) { engine::Log::Info("TutorialHome " + line); }
 
 void LogHomeProgress() {
   LogHome("Number = " + std::to_string(Home::number));
-  const std::pair<std::string, bool> flags[] = {
-      {"RedeemFirstTime", PlayerHome::redeemFirstTime}, {"LicensePlate", GMS::licensePlateRename},
-      {"CarSpec", PlayerHome::carSpecFirstTime}, {"FullScreen", PlayerHome::fullScreenFirstTime},
-      {"Help", PlayerHome::helpFirstTime}, {"Currency", PlayerHome::currencyFirstTime},
-      {"Bodyshop", MainMenu::bodyshopFirstTime}, {"garage", MainMenu::garageFirstTime},
-      {"createCar", MainMenu::garageCreateCarFirstTime}, {"testDrive", MainMenu::testDriveFirstTime}};
+  const std::pair<std::string, bool> flags[] = {{"RedeemFirstTime", PlayerHome::redeemFirstTime},
+                                                {"LicensePlate", GMS::licensePlateRename},
+                                                {"CarSpec", PlayerHome::carSpecFirstTime},
+                                                {"FullScreen", PlayerHome::fullScreenFirstTime},
+                                                {"Help", PlayerHome::helpFirstTime},
+                                                {"Currency", PlayerHome::currencyFirstTime},
+                                                {"Bodyshop", MainMenu::bodyshopFirstTime},
+                                                {"garage", MainMenu::garageFirstTime},
+                                                {"createCar", MainMenu::garageCreateCarFirstTime},
+                                                {"testDrive", MainMenu::testDriveFirstTime}};
   for (auto& [name, isSet] : flags) LogHome(name + (isSet ? " = True" : " = False"));
 }
 

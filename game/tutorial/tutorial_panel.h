@@ -6,8 +6,8 @@
 
 namespace game {
 
-// The base of all tutorials: a hint box points at one control after the other. The parts are those of the template
-// UI/parts/Hint.
+// The base of all tutorials: a hint box points at one control after the other. The parts are those of the
+// template UI/parts/Hint.
 //
 // A hint can't become a dead end. The lists around its control are scrolled to it and locked, and a backdrop
 // that blocks the screen goes away if the control is out of reach all the same.

@@ -6,7 +6,8 @@ class Image;
 }
 
 namespace game {
-// The black overlay of a scene. It fades the scene in, dims it to 80 % behind a popup, and covers a change of the camera for a moment.
+// The black overlay of a scene. It fades the scene in, dims it to 80 % behind a popup, and covers a change of
+// the camera for a moment.
 class BlackScreen : public engine::Behaviour {
  public:
   inline static engine::Ref<BlackScreen> inst;

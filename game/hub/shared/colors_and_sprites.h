@@ -36,7 +36,8 @@ struct ColorsAndSprites {
   static constexpr Color currentChallengerColor = accent, closedZoneColor = {"closed-zone"};
 
   static constexpr const char* carStageGridSprites[] = {"segments5", "segments6", "segments7"};
-  static constexpr const char* bossSprites[] = {"boss1", "boss2", "boss3", "boss4", "boss5", "boss6", "boss7"};
+  static constexpr const char* bossSprites[] = {"boss1", "boss2", "boss3", "boss4",
+                                                "boss5", "boss6", "boss7"};
   static constexpr const char* gameModeIconSprites[] = {"timer", "distance", "gauge"};
   // Offline, not signed in, conflict, error, saving, saved.
   static constexpr const char* saveSprites[] = {"offline", "person", "warning", "close", "cloud", "check"};

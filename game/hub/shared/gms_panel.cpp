@@ -1,6 +1,7 @@
 #include "game/hub/shared/gms_panel.h"
 
 #include "engine/core/clock.h"
+#include "engine/core/log.h"
 #include "engine/ui/widgets.h"
 #include "game/car/cars_in_play.h"
 #include "game/career/main_menu.h"
@@ -25,10 +26,10 @@
 #include "game/store/mv2_in_app.h"
 #include "game/tutorial/tutorial_home_panel.h"
 #include "platform/game_services.h"
-#include "engine/core/log.h"
 
 namespace game {
-BEHAVIOUR(GMSPanel, OpenRefill, OpenInApp, OpenStandings, OpenUpdate, OpenMechanicTune, OpenVideoShare, PlaySound, NameInputEnded)
+BEHAVIOUR(GMSPanel, OpenRefill, OpenInApp, OpenStandings, OpenUpdate, OpenMechanicTune, OpenVideoShare,
+          PlaySound, NameInputEnded)
 BEHAVIOUR(TopPanel, CameraButton)
 BEHAVIOUR(ScrollRectCurrencyPanel, TouchedScrollRect)
 
@@ -195,7 +196,8 @@ void GMSPanel::RefreshInAppNotification() {
   bool hasOffers = GMS::dailyOfferAvailable, hasAd = MV2Ads::IsARewardedVideoAdReady();
   const std::pair<std::string, bool> items[] = {
       {"DailyOffer", hasOffers && InApp::dailyOfferMoneyActive && !GMS::dailyOfferAlreadyCheckedInApp},
-      {"DailyTokenOffer", hasOffers && InApp::dailyOfferTokenActive && !GMS::dailyOfferTokenAlreadyCheckedInApp},
+      {"DailyTokenOffer",
+       hasOffers && InApp::dailyOfferTokenActive && !GMS::dailyOfferTokenAlreadyCheckedInApp},
       {"DailyMedalOffer", hasOffers && !GMS::dailyOfferMedalAlreadyCheckedInApp},
       {"FreeRedeemMedal", GMS::freeRedeemMedal && !GMS::freeRedeemMedalAlreadyCheckedInApp},
       {"FreeDailyReward", hasAd && GMS::freeDailyRewardAvailable && !GMS::freeDailyRewardAlreadyCheckedInApp},

@@ -3,7 +3,8 @@
 
 namespace game {
 
-// The queue of popups that were requested through their flags. After a short wait it shows them one at a time, with at most one offer per visit of the screen.
+// The queue of popups that were requested through their flags. After a short wait it shows them one at a
+// time, with at most one offer per visit of the screen.
 class RequestedPopups {
  public:
   // Call every frame; `isBusy` holds the popups back. Returns true when the screen may show one of its own.

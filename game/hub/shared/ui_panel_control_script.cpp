@@ -9,9 +9,9 @@
 #include "game/career/map_event.h"
 #include "game/garage/car_panel.h"
 #include "game/garage/garage_stage.h"
+#include "game/hub/player_home.h"
 #include "game/hub/sub_selection_panel.h"
 #include "game/state/gms.h"
-#include "game/hub/player_home.h"
 
 namespace game {
 BEHAVIOUR(UI_PanelControlScript)
