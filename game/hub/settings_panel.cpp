@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "engine/scene/templates.h"
 #include "game/career/requirement_script.h"
@@ -12,6 +11,7 @@
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/shared/gms_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
+#include "game/hub/shared/logger.h"
 #include "game/presentation/cameras/camera_rotate.h"
 #include "game/presentation/effects/my_post_process_script.h"
 #include "game/presentation/game_music.h"
@@ -215,7 +215,7 @@ void SettingsPanel::Quality(float level) {
 
 void SettingsPanel::ScreenResolution(float multiplicator) {
   GMS::screenSizeMultiplicator = multiplicator;
-  engine::Log::Info("Change resolution");
+  Logger::Log("Change resolution");
   if (auto picture = MyPostProcessScript::inst) picture->CreateRenderTexture();
   ButtonDisplay();
 }

@@ -1,6 +1,7 @@
 #include "game/tutorial/tutorial_garage_panel.h"
 
 #include "game/car/part.h"
+#include "game/hub/shared/logger.h"
 #include "game/state/gms.h"
 
 namespace game {
@@ -28,6 +29,13 @@ TutorialGaragePanel::TutorialGaragePanel()
     : Lesson({{{Shown().text, Shown().tab, kAbove}},
               {{"TutorialGarageHint1Text", Shown().next, kLeft, kAlone, Shown().stage}},
               {{"TutorialTuneHint8Text", "CheckOutButtonForTutorial", kLeft}, 6}}) {}
+
+void TutorialGaragePanel::AcceptButton() {
+  auto hinted = HintedControl();
+  Logger::Log("Tutorial Garage objectDetached = " + (hinted ? hinted->name : ""));
+  Logger::Log("Tutorial Garage last parent = " + (hinted ? hinted->Parent()->name : ""));
+  Lesson::AcceptButton();
+}
 
 void TutorialGaragePanel::Save() { GMS::SaveGarageTutorial(); }
 

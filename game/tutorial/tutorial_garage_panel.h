@@ -9,6 +9,7 @@ class TutorialGaragePanel : public Lesson<TutorialGaragePanel> {
   enum Step { kOpenPart, kNextStage, kPay, kDone };
   inline static int part = 0;  // The part that it shows, or CarPart::kCount if none can be upgraded.
   TutorialGaragePanel();
+  void AcceptButton() override;
 
  protected:
   void Save() override;

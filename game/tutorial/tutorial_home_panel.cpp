@@ -1,9 +1,9 @@
 #include "game/tutorial/tutorial_home_panel.h"
 
-#include "engine/core/log.h"
 #include "game/career/main_menu.h"
 #include "game/hub/player_home.h"
 #include "game/hub/shared/instantiate_panel.h"
+#include "game/hub/shared/logger.h"
 #include "game/state/gms.h"
 #include "platform/notifications.h"
 
@@ -56,7 +56,7 @@ constexpr More kMore[] = {
      {"TutorialHomeHint9Text", "CurrencyPanel", Home::kBelow, Home::kSuggested},
      "ShowCurrency"}};
 
-void LogHome(const std::string& line) { engine::Log::Info("TutorialHome " + line); }
+void LogHome(const std::string& line) { Logger::Log("TutorialHome " + line); }
 
 void LogHomeProgress() {
   LogHome("Number = " + std::to_string(Home::number));
@@ -89,7 +89,7 @@ bool Applies(int step) {
 
 void TutorialHomePanel::Created() {
   TutorialOf::Created();
-  engine::Log::Info("Tutorial Home Awake");
+  Logger::Log("Tutorial Home Awake");
 }
 
 void TutorialHomePanel::Enabled() {

@@ -1,7 +1,6 @@
 #include "game/hub/shared/gms_panel.h"
 
 #include "engine/core/clock.h"
-#include "engine/core/log.h"
 #include "engine/ui/widgets.h"
 #include "game/car/cars_in_play.h"
 #include "game/career/main_menu.h"
@@ -12,6 +11,7 @@
 #include "game/hub/shared/car_screen.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/shared/instantiate_panel.h"
+#include "game/hub/shared/logger.h"
 #include "game/online/my_lobby_manager.h"
 #include "game/presentation/game_sounds.h"
 #include "game/presentation/instantiate_particles.h"
@@ -204,7 +204,7 @@ void GMSPanel::RefreshInAppNotification() {
       {"WatchAd", hasAd && GMS::watchAdAvailable && !GMS::watchAdAlreadyCheckedInApp}};
   int count = 0;
   for (auto& [name, isNew] : items) {
-    if (isNew) engine::Log::Info("GMSPanel " + name + " notification");
+    if (isNew) Logger::Log("GMSPanel " + name + " notification");
     count += isNew;
   }
   inAppNotificationValue->text = std::to_string(count);

@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/core/log.h"
 #include "game/bodyshop/body_shop.h"
 #include "game/builder/create_car.h"
 #include "game/career/map_event.h"
 #include "game/garage/car_panel.h"
 #include "game/garage/garage_stage.h"
 #include "game/hub/player_home.h"
+#include "game/hub/shared/logger.h"
 #include "game/hub/sub_selection_panel.h"
 #include "game/state/gms.h"
 
@@ -31,7 +31,7 @@ int UI_PanelControlScript::OpenPage() {
 void UI_PanelControlScript::Frame() {
   if (std::exchange(canStartEffect, false)) {
     isReady = true;
-    engine::Log::Info("Enable Single panel UI effect");
+    Logger::Log("Enable Single panel UI effect");
   }
   if (!isReady) return;
   auto menu = SubSelectionPanel::inst;
