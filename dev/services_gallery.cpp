@@ -43,6 +43,8 @@ class ServicesGallery : public engine::Behaviour {
     platform::Notifications::Get().opened({"notification.category.day6"});
     InstantiatePanel::InstantiateNotificationPanel();
   }
+  void SaveMegaSale() { GMS::SaveMegaSale(); }
+  void LoadMegaSale() { GMS::LoadMegaSale(); }
   void Rated() { MV2Rate::CallBack(); }
   void FetchGames() { MV2SavedGame::inst->FetchAllSavedGamesButton(); }
   void Capture() { Run(MV2Sharing::CaptureScreenshot()); }
@@ -53,5 +55,6 @@ class ServicesGallery : public engine::Behaviour {
   engine::Wired<engine::Object> offer{this, "WatchAdPanel"};
 };
 BEHAVIOUR(ServicesGallery, OfferSafe, DrawReward, LowOil, ResetAds, ShopTitle, Tracking, SaveServices,
-          ClearPush, OpenReminder, Rated, FetchGames, Capture, SaveScreen, ShareScreen)
+          ClearPush, OpenReminder, SaveMegaSale, LoadMegaSale, Rated, FetchGames, Capture, SaveScreen,
+          ShareScreen)
 }  // namespace game

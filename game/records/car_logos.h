@@ -11,14 +11,14 @@ struct CarLogos : CarLook {
 
   int car = 0;
 
-  // Savers write only when per-car state is kept.
+  // Savers write only when Splash::IsPlayerPrefs is set.
   void SaveColors() const;
   void SaveDecals() const;
   void SaveChassis() const;
   void SaveWheels() const;
   void SaveSpoiler() const;
   void SaveSpoilerPosition() const;
-  void Load();  // anew; parts that were never stored stay as they are
+  void Load();  // Reloads it. Parts that were never stored keep their values.
 };
 
 }  // namespace game

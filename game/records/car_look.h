@@ -27,9 +27,9 @@ struct PaintLook : PaintColors {
 
 struct DecalLook {
   int logoNumber = 0;
-  bool canColor = true;  // it doesn't bring colours of its own
+  bool canColor = true;  // False if the decal has colours of its own.
   engine::Color logoColor;
-  float xValue = 0, yValue = 0, sValue = 1;  // place; a smaller S is a larger picture
+  float xValue = 0, yValue = 0, sValue = 1;  // Position and scale; a smaller S enlarges the image.
   bool canUseMetallicPaint = false;
   float metallicValue = 0, smoothnessValue = 1;
   std::string customImagePath = Settings::defaultCustomImagePath;
@@ -53,7 +53,7 @@ struct SpoilerLook {
   bool operator==(const SpoilerLook&) const = default;
 };
 
-// Away from where and how large the car's model has it; m, and a share of its size.
+// The offset from the model's own position in metres, and the relative size.
 struct SpoilerPosition {
   float spoilerOffSetZValue = 0, spoilerOffSetYValue = 0, spoilerScaleValue = 0;
   bool operator==(const SpoilerPosition&) const = default;

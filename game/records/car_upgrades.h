@@ -17,7 +17,7 @@ struct CarUpgrades {
 
   int car = 0;
   std::string carName;
-  int carStage = 0;  // mean of the five installed stages, cut to a whole number
+  int carStage = 0;  // mean of the five installed stages, rounded down
   int carTier = 0;   // 1..7
 
   // Stock values; nothing changes them.
@@ -32,7 +32,7 @@ struct CarUpgrades {
   int defaultRimSize = 0;  // inches
   float defaultDrag = 0;
 
-  // The same as tuned by the player.
+  // The values as the player has tuned them.
   int driveWheelType = 0;
   float finalDrive = 0;
   int rimSize = 0;
@@ -55,8 +55,7 @@ struct CarUpgrades {
   // Read from the preferences since the game was started.
   bool loadCar = false, loadTune = false, loadRecords = false, loadNitro = false;
 
-  // A group that was never stored leaves the values as they are. Savers write only when per-car state is
-  // kept.
+  // A group that was never stored leaves the values as they are. Savers need Splash::IsPlayerPrefs.
   void LoadCar();
   void LoadCarTune();
   void LoadLaunchRpmLimiter();

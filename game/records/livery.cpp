@@ -36,7 +36,7 @@ void Livery::Created() {
   if (GMS::bodyShop) {
     BodyShop::spoilerReach = InstantiateSpoiler::Reach(object());
     Wear(BodyShop::shown);
-  } else if (MainMenu::menuDaily || MainMenu::menuWeekEnd) {  // a car as it left the works
+  } else if (MainMenu::menuDaily || MainMenu::menuWeekEnd) {  // These events lend a factory car.
     WheelLook drawn;
     drawn.wheelNumber =
         MainMenu::menuDaily ? GMS::dailyRandomWheelsSelected : GMS::weekEndRandomWheelsSelected;

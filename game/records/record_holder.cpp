@@ -57,8 +57,7 @@ void RecordHolder::Started() {
   model.launchRpmLimiter = CreateCar::launchRpmLimiter;
 }
 
-void RecordHolder::SetupLoadedCar(CarUpgrades& record) {
-  CarStage(record);
+void RecordHolder::SetUpCarStyle(const CarUpgrades& record) {
   CarStyle::chassisNumber = GMS::carSelected;
   CarStyle::chassisWidth = record.defaultChassisWidth;
   CarStyle::wheelDiameter = record.defaultWheelDiameter;
@@ -66,9 +65,17 @@ void RecordHolder::SetupLoadedCar(CarUpgrades& record) {
   CarStyle::frontRearTireWidthRatio = record.frontRearTireWidthRatio;
   CarStyle::frontRearWheelDiameterRatio = record.frontRearWheelDiameterRatio;
   CarStyle::driveWheelType = record.driveWheelType;
+}
 
+void RecordHolder::SetupUpgrades(const CarUpgrades& record) {
+  static_cast<UpgradeValues&>(*CarControleScript::carScript) = record.Values();
+}
+
+void RecordHolder::SetupLoadedCar(CarUpgrades& record) {
+  SetupUpgrades(record);
+  CarStage(record);
+  SetUpCarStyle(record);
   auto& model = *CarControleScript::carScript;
-  static_cast<UpgradeValues&>(model) = record.Values();
   Run(SetupCarUpgrades());
   if (record.unlock[CarPart::kEngine]) {
     model.launchLimiter = true;
@@ -80,7 +87,7 @@ void RecordHolder::SetupLoadedCar(CarUpgrades& record) {
   if (GMS::garage) SetupGarageTuneSliders(record);
 }
 
-// Once everything of this frame is done, the model is built anew from the values above.
+// Rebuilds the car model from its upgrade values at the end of the frame.
 engine::Sequence RecordHolder::SetupCarUpgrades() {
   co_await engine::EndOfFrame();
   CarSetUp::SetupCar(*CarControleScript::carScript);
@@ -125,13 +132,17 @@ void RecordHolder::Frame() {
     record.recordSpeed = std::max(record.recordSpeed, model.carSpeed);
 }
 
-// The model shows what is installed and, of unlocked parts, the tune as it is being edited.
-void RecordHolder::FollowGarage(CarUpgrades& record) {
-  CarStage(record);
+void RecordHolder::AlreadyBought(const CarUpgrades& record) {
   for (int part = 0; part < CarPart::kCount; ++part)
     if (GarageStage::open[part]) GarageStage::alreadyBought = record.topUpgrade[part] >= GMS::maxCarStage;
+}
+
+// The model follows the installed kits and, for unlocked parts, the tune that is being edited.
+void RecordHolder::FollowGarage(CarUpgrades& record) {
+  SetupUpgrades(record);
+  CarStage(record);
+  AlreadyBought(record);
   auto& model = *CarControleScript::carScript;
-  static_cast<UpgradeValues&>(model) = record.Values();
   GarageStage::canTune = record.unlock;
 
   auto& garage = GarageStage::inst;

@@ -4,7 +4,7 @@
 namespace game {
 struct CarUpgrades;
 
-// Stands on the player's car object, after its model: reads what is stored of the car, carries its stages and
+// Is attached to the player's car after its model. It loads the car's record, copies its stages and
 // tune values into the model, and keeps its speed record.
 class RecordHolder : public engine::Behaviour {
  public:
@@ -22,6 +22,9 @@ class RecordHolder : public engine::Behaviour {
   void Load(CarUpgrades& record);
   void SetupProject(CarUpgrades& record);
   void SetupLoadedCar(CarUpgrades& record);
+  void SetupUpgrades(const CarUpgrades& record);
+  void SetUpCarStyle(const CarUpgrades& record);
+  void AlreadyBought(const CarUpgrades& record);
   void CarStage(CarUpgrades& record);
   void FollowGarage(CarUpgrades& record);
   void SetupGarageTuneSliders(const CarUpgrades& record);

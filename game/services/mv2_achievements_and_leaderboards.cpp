@@ -309,6 +309,8 @@ void Services::ShowAchievements() {
 }
 
 void Services::AskForWorldRanking() {
-  if (IsSignedIn()) GameServices::Get().LoadRank(kWorldRanking, GMS::OnLocalUserScoreLoaded);
+  if (IsSignedIn())
+    GameServices::Get().LoadRank(kWorldRanking,
+                                 [](int rank) { GMS::OnLocalUserScoreLoaded(kWorldRanking, rank); });
 }
 }  // namespace game

@@ -30,12 +30,12 @@ void LoadLinks() {
       {GMS::updateURLAndroid, "store"},
       {GMS::shareURL, "store"},
       {GMS::brenvoltPrivacyPolicyURL, "privacy"},
-      {GMS::network1PrivacyPolicyURL, "adNetwork1Privacy"},
-      {GMS::network2PrivacyPolicyURL, "adNetwork2Privacy"},
-      {GMS::network3PrivacyPolicyURL, "adNetwork3Privacy"},
-      {GMS::network4PrivacyPolicyURL, "adNetwork4Privacy"},
+      {GMS::adNetwork1PrivacyPolicyURL, "adNetwork1Privacy"},
+      {GMS::adNetwork2PrivacyPolicyURL, "adNetwork2Privacy"},
+      {GMS::adNetwork3PrivacyPolicyURL, "adNetwork3Privacy"},
+      {GMS::adNetwork4PrivacyPolicyURL, "adNetwork4Privacy"},
       {GMS::enginePrivacyPolicyURL, "enginePrivacy"},
-      {GMS::billboard2PrivacyPolicyURL, "billboardsPrivacy"},
+      {GMS::billboardAdsPrivacyPolicyURL, "billboardsPrivacy"},
       {GMS::pushServicePrivacyPolicyURL, "pushPrivacy"}};
   for (auto& [address, page] : links) address = platform::Browser::Get().AddressOf(page);
 }

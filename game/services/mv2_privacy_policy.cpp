@@ -24,12 +24,12 @@ std::string Links(std::vector<std::pair<std::string, const char*>> pages) {
 }
 
 std::string AdNetworks() {
-  return Links({{GMS::network1PrivacyPolicyURL, "PrivacyAds"},
+  return Links({{GMS::adNetwork1PrivacyPolicyURL, "PrivacyAds"},
                 {GMS::enginePrivacyPolicyURL, "PrivacyEngineAds"},
-                {GMS::network2PrivacyPolicyURL, "PrivacyAds2"},
-                {GMS::network3PrivacyPolicyURL, "PrivacyAds3"},
-                {GMS::network4PrivacyPolicyURL, "PrivacyAds4"},
-                {GMS::billboard2PrivacyPolicyURL, "PrivacyBillboards"}});
+                {GMS::adNetwork2PrivacyPolicyURL, "PrivacyAds2"},
+                {GMS::adNetwork3PrivacyPolicyURL, "PrivacyAds3"},
+                {GMS::adNetwork4PrivacyPolicyURL, "PrivacyAds4"},
+                {GMS::billboardAdsPrivacyPolicyURL, "PrivacyBillboards"}});
 }
 }  // namespace
 

@@ -15,7 +15,7 @@ using namespace engine;
 
 void PrivacyPolicyPanel::Show() {
   const std::string* addresses[] = {&GMS::websiteURL, &GMS::pushServicePrivacyPolicyURL,
-                                    &GMS::network1PrivacyPolicyURL, &GMS::enginePrivacyPolicyURL,
+                                    &GMS::adNetwork1PrivacyPolicyURL, &GMS::enginePrivacyPolicyURL,
                                     &GMS::enginePrivacyPolicyURL};
   for (size_t i = 0; i < pageButtons.size(); ++i) pageButtons[i]->SetActive(!addresses[i]->empty());
   withdrawButton->SetActive(GMS::adsConsent || GMS::notificationConsent);
@@ -43,7 +43,7 @@ void PrivacyPolicyPanel::Open(const std::string& address) {
 
 void PrivacyPolicyPanel::BrenvoltPrivacyPolicy() { Open(GMS::websiteURL + "/legal/PrivacyPolicy.html"); }
 void PrivacyPolicyPanel::PushServicePrivacyPolicy() { Open(GMS::pushServicePrivacyPolicyURL); }
-void PrivacyPolicyPanel::Network1PrivacyPolicy() { Open(GMS::network1PrivacyPolicyURL); }
+void PrivacyPolicyPanel::Network1PrivacyPolicy() { Open(GMS::adNetwork1PrivacyPolicyURL); }
 void PrivacyPolicyPanel::EngineAdsPrivacyPolicy() { Open(GMS::enginePrivacyPolicyURL); }
 void PrivacyPolicyPanel::EngineAnalyticsPrivacyPolicy() { Open(GMS::enginePrivacyPolicyURL); }
 

@@ -19,7 +19,7 @@ struct Career {
   inline static Numbered<int, CarPart::kCount> carUpgrade{}, carTopUpgrade{};  // installed, best bought
   inline static float carHp = 500, carPowerRpm = 5000;
 
-  // Records of the selected car; these values stand for none yet.
+  // Records of the selected car; the initial values mean that there is none yet.
   inline static float record = 20, recordMile = 40, recordTrapSpeed = 60, recordMileTrapSpeed = 100;
   inline static float recordTo100 = 20, recordReaction = 2, recordSpeed = 0;
 
@@ -30,7 +30,7 @@ struct Career {
   inline static float distance = kHalfMile;  // metres
   inline static bool raceByTime = false, lastRaceByTimeSelected = false;
   inline static float hpBracketMin = 200, hpBracketMax = 300;
-  inline static bool carHpBracketConfirmed = false, hasRaceRequirement = false;
+  inline static bool carHpBracketConfirmed = false;
   inline static bool raceForMedal = false;
   inline static int computerSelected = 1, computerStage = 0;
   inline static std::string computerName = "XXX-XXX";
@@ -46,7 +46,7 @@ struct Career {
   inline static int todayRaces = 0;
 
   inline static int stage = 1;     // the highest one reached; 8 when all are won
-  inline static int maxStage = 5;  // those above stay closed
+  inline static int maxStage = 5;  // Stages above it stay closed.
 
   // The next challenger of each event, from 1; above the total the event is won.
   inline static PerTier<int> tournamentCurrentChallenger{0, 1, 1, 1, 1, 1, 1, 1};
@@ -75,13 +75,16 @@ struct Career {
                                                "Mirabel", "Old Delh",  "New Delh"};
   inline static std::string managerName = "Lorrah", mecanoName = "Brannic";
 
-  inline static PerTier<bool> gameRewardDone{true};  // also 0, given from the start
+  inline static PerTier<bool> gameRewardDone{true};  // Reward 0 counts as given from the start.
   inline static PerTier<bool> showedFirstTimeZone{};
   inline static bool firstCarBought = false;
   inline static bool licensePlateRename = false;
+
+  // Not read by anything.
+  inline static bool hasRaceRequirement = false;
 };
 
-// What the simulated quarter mile of a car says about it: 0..1000, and seconds.
+// A car's rating from 0 to 1000, and the time of its simulated quarter mile in seconds.
 struct Potential {
   inline static float potential = 0, potentialTime = 20, computerPotentialTime = 20;
   inline static bool potentialChecked = false, computerPotentialChecked = false;

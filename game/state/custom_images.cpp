@@ -64,7 +64,7 @@ std::shared_ptr<Texture> CustomImages::PathToTexture2D(const std::string& path, 
 }
 
 Picture CustomImages::ScaleTexture(const Picture& source, int width, int height, bool repeat) {
-  // The two pixels on either side of a place along one edge, and how far it is from the first to the second.
+  // The two source pixels around a position on one axis, and the weight of the second.
   struct Between {
     int first, second;
     float share;

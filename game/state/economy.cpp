@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/log.h"
 #include "game/builder/create_car.h"
 #include "game/car/car_nitro.h"
 #include "game/career/level_up_panel.h"
@@ -129,6 +130,7 @@ void Economy::FullNitro() {
   if (GMS::mainMenu && MainMenu::menuDaily) live = GMS::dailyRandomCarSelected;
   if (GMS::mainMenu && MainMenu::menuWeekEnd) live = GMS::weekEndRandomCarSelected;
   if (CarUpgrades::Has(live)) CarNitro::nitroCapacity = CarUpgrades::Of(live).nitroCapacity;
+  engine::Log::Info("Full Nitro check nitroCapacity = " + GMS::ShortText(CarNitro::nitroCapacity, 2));
   CarNitro::X = CarNitro::nitroCapacity = allowed(CarNitro::nitroCapacity);
 }
 

@@ -13,21 +13,17 @@ struct Economy {
   inline static int level = 0;
   inline static float xp = 0, xpForNextLvl = 1000, xpForLastLvl = 0;
   inline static float defaultXpGain = 100, xpGain = 100;
-  inline static int tokenRatio = 250, goldMedalRatio = 25000;  // money for one of them
-  inline static int bronzeMedalCost = 20;                      // of one redeem
+  inline static int tokenRatio = 250, goldMedalRatio = 25000;  // Money per token and per gold medal.
+  inline static int bronzeMedalCost = 20;                      // Bronze medals per redeem.
   inline static int bronzeMedalNotification = 0;               // redeems the player can pay now
   inline static Numbered<int, 3> randomRedeemMedalReward{1, 6, 7};
 
   inline static int moneyBet = 500, betMedium = 1000;
-  inline static int tournamentBet = 500, tournamentCurrentMoneyPot = 0, tournamentCurrentXpPot = 0;
+  inline static int tournamentCurrentMoneyPot = 0, tournamentCurrentXpPot = 0;
   inline static int tournamentPrize = 0;
-  inline static int mvBet = 500, mvCurrentMoneyPot = 0, mvCurrentXpPot = 0, mvChampionshipPrize = 0;
+  inline static int mvCurrentMoneyPot = 0, mvCurrentXpPot = 0, mvChampionshipPrize = 0;
   inline static int ladderBet = 500, tierBet = 500, dailyBet = 5000;
-  inline static int timeAttackPrize = 5000, timeAttackMilePrize = 5000, accelerationAttackPrize = 5000;
-  inline static int speedAttackPrize = 5000, tuneAttackPrize = 5000, manualAttackPrize = 5000;
-  inline static int cosmeticAttackPrize = 5000, ghostAttackPrize = 5000;
   inline static int multiplayerGainPoints = 20;
-  inline static bool canRaceInCosmeticAttack = false, canRaceInTuneAttack = false;
 
   inline static bool freeDailyRewardAvailable = true, freeDailyRewardIsOnCoolDown = false;
   inline static bool freeDailyRewardAlreadyCheckedInApp = false;
@@ -41,7 +37,7 @@ struct Economy {
   inline static float oilRefill = 30;  // what a collected refill adds
   inline static int oilRefillTimeInterval = 600;
   inline static int oilTokenRefillCost = 12;         // for 100 units
-  inline static engine::Event<> maintenanceChanged;  // the top bar shows another oil or nitro level
+  inline static engine::Event<> maintenanceChanged;  // Raised when the top bar refreshes oil and nitro.
 
   // By part of the selected car.
   inline static Numbered<int, CarPart::kCount> baseCost{2400, 1850, 1500, 1200, 1750};
@@ -49,7 +45,6 @@ struct Economy {
 
   inline static Numbered<int, 100> carPrice{};
   inline static int carTokenPrice = 250, goldMedalCost = 10;  // of the car shown in the hub
-  inline static bool tuneCostPerPotential = true;
 
   inline static Owned carBought{};
   inline static Owned colorBought{}, completeLogoBought{}, hoodLogoBought{}, sideLogoBought{};
@@ -58,7 +53,7 @@ struct Economy {
   inline static int numberOfCarPaintDecals = 25, numberOfDecals = 25, numberOfChassis = 25;
   inline static int numberOfWheels = 25, numberOfSpoilers = 25;
 
-  // Boosts: how many are owned, and what the running race got of them.
+  // For each boost: the number owned, and its effect on the running race.
   inline static int mechanicTuneCount = 1, maxMechanicTuneCount = 0, mechanicTuneCountCapacity = 99;
   inline static float mechanicTuneAcceleration = 1;
   inline static int tireGripBonusCount = 1, maxTireGripBonusCount = 0;
@@ -78,6 +73,14 @@ struct Economy {
   inline static int purchaseTier = 6;
   inline static int tierPurchaseGoldMedalCost = 10, tierPurchaseTokenCost = 100;
   inline static int tierPurchaseMoneyCost = 1000000;
+
+  // Not read by anything. The prizes of the attacks are Reward::kEventDone.
+  inline static int tournamentBet = 500, mvBet = 500;
+  inline static int timeAttackPrize = 5000, timeAttackMilePrize = 5000, accelerationAttackPrize = 5000;
+  inline static int speedAttackPrize = 5000, tuneAttackPrize = 5000, manualAttackPrize = 5000;
+  inline static int cosmeticAttackPrize = 5000, ghostAttackPrize = 5000;
+  inline static bool canRaceInCosmeticAttack = false, canRaceInTuneAttack = false;
+  inline static bool tuneCostPerPotential = true;
 
   static float BaseUpgradeCost(int tier, int baseCost);      // a part's base cost for a car of that tier
   static int StageMultiplicator(int stage, float baseCost);  // the price of one stage kit

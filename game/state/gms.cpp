@@ -41,15 +41,21 @@ namespace game {
 using engine::Clock, engine::Log, engine::Preferences, engine::Scenes;
 BEHAVIOUR(GMS)
 
-// Loading comes before anything of a scene can ask for a value or change one.
+namespace {
+std::string FlagText(bool flag) { return flag ? "True" : "False"; }
+}  // namespace
+
+// The stored state is loaded here, before any other behaviour can read or change it.
 void GMS::Created() {
   inst = this;
   object().Persist();
   Log::enabled = !disableDebug;
+  Log::Info("isInDevelopment = " + FlagText(isInDevelopment));
   engine::Text::translate = [](const std::string& key) { return Tr(key); };
 
   FreeItemsForFirstTimeAppLaunch();
   versionNumber = std::stof(version);
+  Log::Info("Parsed version = " + ShortText(versionNumber, 2));
   myDeviceName = ConvertToAlphanumeric(platform::Device::Get().Model());
   platform::GameServices::Get().signedIn = UserLoggedInSuccessfully;
   platform::GameServices::Get().signInFailed = UserLoginFailed;
@@ -78,10 +84,12 @@ void GMS::FreeItemsForFirstTimeAppLaunch() {
 }
 
 void GMS::SetPlayerGroup() {
+  Log::Info("Set player group");
   LoadBetaTester();
   if (playerNumber < 0) playerNumber = engine::Random::Range(0, 4);
   playerGroup = "ABCD"[playerNumber];
   SaveBetaTester();
+  Log::Info(std::string("Player group = ") + playerGroup);
 }
 
 std::string GMS::ConvertToAlphanumeric(const std::string& text) {
@@ -93,9 +101,7 @@ std::string GMS::ConvertToAlphanumeric(const std::string& text) {
 
 // ---------------------------------------------------------------- a scene has loaded
 
-void GMS::OnSceneLoaded(const std::string& name) {
-  if (sceneName == "LogoScene" && name != "StartGame") Tutorials::Know();
-  bool isFirstScreen = logoScene || startGameScene;
+void GMS::LoadedLevel(const std::string& name) {
   sceneName = name;
   logoScene = name == "LogoScene";
   startGameScene = name == "StartGame";
@@ -107,12 +113,19 @@ void GMS::OnSceneLoaded(const std::string& name) {
   createCar = name == "CreateCar";
   bodyShop = name == "BodyShop";
   lobby = name == "MultiPlayerLobby";
+}
+
+void GMS::OnSceneLoaded(const std::string& name) {
+  if (sceneName == "LogoScene" && name != "StartGame") Tutorials::Know();
+  bool isFirstScreen = logoScene || startGameScene;
+  LoadedLevel(name);
 
   pauseStartTime = pauseTime = 0;
   hasQuitRace = false;
   openInformation = openShare = openUserReport = false;  // They have gone with their scene.
   maxCarStage = 7;
   mvPointsGainBonus = mvPointsBonusActivated ? mvPointsGainMaxBonus : 1;
+  Log::Info("rank down watch ad done = " + FlagText(mvWatchAdDone));
   CheckWatchAdForRacesActivation();
   timeWithNoTouch = 0;
   if (auto checker = CheckForInternetScript::inst) {
@@ -146,7 +159,10 @@ void GMS::OnSceneLoaded(const std::string& name) {
   Clock::timeScale = myZoomTimeScale = 1;
 
   if (playerHome || mainMenu) TriggerOffers();
-  if (lobby) openMVWatchAd = mvWatchAdDone && MV2Ads::IsARewardedVideoAdReady();
+  if (lobby) {
+    openMVWatchAd = mvWatchAdDone && MV2Ads::IsARewardedVideoAdReady();
+    Log::Info("openMVWatchAd = " + FlagText(openMVWatchAd));
+  }
   if (isInDevelopment && !inst->useAdaptiveQualityInDevelopment)
     SetQuality(tempQualityLevel = maxQualityLevel);
   else if (auto quality = MyAdaptiveQualityScript::inst; quality && race)
@@ -175,9 +191,12 @@ void GMS::TriggerOffers() {
       totalTimePlayed <= timePlayedToShowAnyOffers)
     return;
   if (today == "Tuesday" || today == "Thursday") {
+    Log::Info("today is " + today + ", limitedOfferOnCooldown = " + FlagText(limitedOfferOnCooldown) +
+              ", starterPackAvailable = " + FlagText(starterPackAvailable));
     limitedOfferDay = today == "Tuesday" ? 1 : 2;
     if (!limitedOfferAlreadyShown && !limitedOfferOnCooldown && MyTimeManager::hasTimeAvailable) {
       openLimitedOffer = true;
+      Log::Info("OpenLimited offer = true");
       if (!limitedOfferStartedInBackground) {
         limitedOfferStartedInBackground = true;
         LimitedOfferPanel::StartFunction();
@@ -198,7 +217,7 @@ void GMS::Frame() {
   if (enableFrameRate) CheckVSync();
   if (!pause) updateTime = Clock::deltaTime * myZoomTimeScale;
 
-  bool isDriving = race || drive;  // there it fires the nitro
+  bool isDriving = race || drive;  // While driving, the space key fires the nitro.
   if (!isDriving && engine::Input::KeyUp("Space") && !IsTyping())
     SettingsPanel::SwitchLanguage(language >= 2 ? 0 : language + 1);
 
@@ -217,7 +236,8 @@ void GMS::Frame() {
   bronzeMedalNotification = bronzeMedalCost > 0 ? bronzeMedal / bronzeMedalCost : 0;
 }
 
-// Each trouble is told once, and never while driving. A second copy of the game ends after saying so.
+// Each storage problem is reported once, and never while driving. A second copy of the game ends after saying
+// so.
 void GMS::TellStorageTrouble() {
   if (Preferences::IsInUse() && isInUseTold && !openInformation) {
     engine::World::quitRequested = true;
@@ -311,6 +331,7 @@ void GMS::Leave() {
 }
 
 void GMS::Paused(bool paused) {
+  Log::Info("Application paused = " + FlagText(paused));
   if (logoScene || startGameScene) return;
   if (paused) {
     Leave();
@@ -328,9 +349,11 @@ void GMS::Paused(bool paused) {
 void GMS::Focused(bool focused) {
   if (logoScene || startGameScene) return;
   if (focused && !checkingForInternetWhenApplicationResume) Run(ResumeCheck());
+  Log::Info(focused ? "Application regained focus" : "Application went out of focus");
 }
 
 void GMS::Quitting() {
+  Log::Info("Application quit called");
   if (!logoScene && !startGameScene) Leave();
 }
 
@@ -356,6 +379,7 @@ void GMS::UserLoggedInSuccessfully(const std::string& name) {
   playerProfileName = name;
   playerAlreadyTriedLogin = playerLoginSucceeded = true;
   CheckUserGlobalRanking();
+  Log::Info("player Profile name = " + name);
   if (race || drive) return;
   if (auto saved = MV2SavedGame::inst) saved->CheckForSavedGames();
   MV2AchievementsAndLeaderboards::SubmitScore();
@@ -363,15 +387,18 @@ void GMS::UserLoggedInSuccessfully(const std::string& name) {
 }
 
 void GMS::CheckUserGlobalRanking() {
-  if (!platform::GameServices::Get().IsReady() || float(Clock::time) - lastTimeCheckedForRanking <= 30)
-    return;
-  lastTimeCheckedForRanking = float(Clock::time);
-  MV2AchievementsAndLeaderboards::AskForWorldRanking();
+  if (platform::GameServices::Get().IsReady() && float(Clock::time) - lastTimeCheckedForRanking > 30) {
+    lastTimeCheckedForRanking = float(Clock::time);
+    MV2AchievementsAndLeaderboards::AskForWorldRanking();
+  }
+  Log::Info("Checked achievements and ranking done");
 }
 
-void GMS::OnLocalUserScoreLoaded(int rank) {
+void GMS::OnLocalUserScoreLoaded(const std::string& board, int rank) {
+  if (rank <= 0) return Log::Info("You don't have any score reported to leaderboard " + board);
   globalRanking = rank;
   maxGlobalRanking = std::min(maxGlobalRanking, rank);
   if (auto bar = GMSPanel::inst) bar->RefreshGlobalRanking();
+  Log::Info("Your score is: " + std::to_string(mvPoints));
 }
 }  // namespace game

@@ -19,7 +19,8 @@
 
 namespace game {
 // The state of the whole game: static fields and operations that everyone uses as GMS::money, in groups of
-// one header each. The one object of this class stands in the first scene, outlives all others and keeps it.
+// one header each. The one object of this class is created with the first scene. It loads and saves the
+// state.
 class GMS : public engine::Behaviour,
             public Session,
             public Economy,
@@ -43,13 +44,13 @@ class GMS : public engine::Behaviour,
   engine::Setting<bool> useAdaptiveQualityInDevelopment{this, "useAdaptiveQualityInDevelopment"};
   engine::Setting<float> normalTargetFrameRate{this, "normalTargetFrameRate", 30.f};
 
-  static std::string ConvertToAlphanumeric(const std::string& text);  // letters, digits, '-'
+  static std::string ConvertToAlphanumeric(const std::string& text);  // Keeps letters, digits and '-'.
 
-  // Answers of the game services.
+  // Callbacks of the game services.
   static void UserLoggedInSuccessfully(const std::string& name);
   static void UserLoginFailed();
   static void CheckUserGlobalRanking();
-  static void OnLocalUserScoreLoaded(int rank);
+  static void OnLocalUserScoreLoaded(const std::string& board, int rank);  // Rank 0 means no score.
 
   int Order() const override { return -100; }
   void Created() override;
@@ -61,6 +62,7 @@ class GMS : public engine::Behaviour,
  private:
   static void FreeItemsForFirstTimeAppLaunch();
   static void SetPlayerGroup();
+  static void LoadedLevel(const std::string& name);  // Sets the scene flags.
   static void OnSceneLoaded(const std::string& name);
   static void SettlePrizes(bool isFirstScreen);
   static void TriggerOffers();

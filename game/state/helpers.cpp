@@ -196,7 +196,7 @@ engine::Quat Helpers::QuaternionSafeLookRotation(Vec3 direction, Vec3 up) {
 // ---------------------------------------------------------------- maps
 
 namespace {
-// `low` wins where the two have changed places.
+// Unlike std::clamp, this allows `low` to be above `high`.
 float Between(float value, float low, float high) { return value < low ? low : value > high ? high : value; }
 }  // namespace
 

@@ -12,10 +12,10 @@ class Rectangle;
 }  // namespace engine
 
 namespace game {
-// What every screen uses: numbers and times as text, sliding panels, draws, linear maps.
+// What every screen uses: numbers and times as text, sliding panels, random numbers, remapping.
 struct Helpers {
   static std::string CurrencyFormat(int currency);                    // 1,234,567
-  static std::string GroupedText(float value);                        // the same of a rounded value
+  static std::string GroupedText(float value);                        // Like CurrencyFormat, after rounding.
   static std::string ShortText(float value, int mostDecimals = 0);    // 3.5 or 3.55: no zeros at the end
   static std::string DecimalText(float value, int numberOfDecimals);  // one decimal, or two
   static std::string SignedText(float num1, float num2,
@@ -29,7 +29,7 @@ struct Helpers {
   static void RefreshRankNameTraduction();
   static std::string DriveWheelString(int type);
 
-  // Tags of the interface's rich text; they stay open.
+  // Rich-text fragments. Their tags are left open.
   static std::string ColorToHexForRichText(engine::Color color);
   static std::string SpecUnitString(const std::string& unitText);  // grey, in lower case
   static std::string CurrentChallengerText(int challenger, int totalChallenger);
@@ -48,12 +48,12 @@ struct Helpers {
 
   static bool RandomBool();
   static int RandomRange(int minInclusive, int maxExclusive, int last);  // never `last`
-  // Never one of the recent draws, which the caller's list keeps.
+  // Avoids the recent results, which are kept in the caller's list.
   static int RandomRangeExtended(int minInclusive, int maxExclusive, std::vector<int>& list, int extendTo);
   static std::string GetComputerName(int tier);
   static engine::Quat QuaternionSafeLookRotation(engine::Vec3 direction, engine::Vec3 up = {0, 1, 0});
 
-  // Linear maps from one range to another, kept inside it.
+  // These map a value linearly from one range to another and clamp the result.
   static float Proportionalize(float value, float min, float max, float newMin, float newMax);
   static float ProportionalizeInverted(float value, float min, float max, float newMin, float newMax);
   static float PercentageToValue(float percentage, float maxValue);

@@ -7,6 +7,8 @@
 #include "engine/storage/files.h"
 
 namespace game {
+BEHAVIOUR(Localizatron)
+
 namespace {
 void Replace(std::string& text, const std::string& what, const std::string& by) {
   for (size_t at = 0; (at = text.find(what, at)) != std::string::npos; at += by.size())
@@ -18,16 +20,14 @@ std::string Trimmed(const std::string& text) {
   return from == std::string::npos ? "" : text.substr(from, to - from + 1);
 }
 
-// A ';' would split the cell: between double quotes a ',' stands for it.
-constexpr char kComma = '\x1';
+// A ';' would split the cell, so a ',' between double quotes stands for it.
 void TakeQuotes(std::string& row) {
   for (size_t from = 0; (from = row.find('"', from)) != std::string::npos;) {
     size_t to = row.find('"', from + 2);
     if (to == std::string::npos) return;
     std::string run = row.substr(from, to - from + 1);
     std::erase(run, '"');
-    for (char& c : run)
-      if (c == ',') c = kComma;
+    Replace(run, ",", "[comma]");
     row.replace(from, to - from + 1, run);
     from += run.size();
   }
@@ -82,11 +82,10 @@ void Localizatron::ReadTable(const std::string& name, const std::string& text) {
     }
     auto cells = engine::Split(row, ';');
     for (auto& cell : cells) {
-      for (char& c : cell)
-        if (c == kComma) c = ';';
+      Replace(cell, "[comma]", ";");
       Replace(cell, "[Newline]", "\n");
     }
-    // One bad row must not cost the texts after it.
+    // One bad row must not stop the rows after it from being read.
     std::string fault;
     for (size_t i = 1; i < columns.size(); ++i)
       if (i >= cells.size())

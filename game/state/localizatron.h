@@ -5,11 +5,14 @@
 #include <vector>
 
 #include "engine/core/event.h"
+#include "game/state/singleton.h"
 
 namespace game {
 // Every text that the player sees, by key and language: the tables of content/Localization.
-class Localizatron {
+class Localizatron : public Singleton<Localizatron> {
  public:
+  static constexpr const char* kName = "Localizatron";
+
   // A key or a language that no table holds throws std::out_of_range. Screens use Tr instead.
   static const std::string& Translate(const std::string& key);
 

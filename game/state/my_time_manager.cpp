@@ -22,7 +22,6 @@ using engine::Log, engine::Preferences;
 BEHAVIOUR(MyTimeManager)
 
 namespace {
-constexpr const char* kMaintenanceRuns = "GetMaintenanceStartFirstTimeStamp";
 constexpr int kLimitedOfferCoolDown = 86400, kWeekEndCoolDown = 259200;
 
 Cooldown* const kAll[] = {&MyTimeManager::maintenance,     &MyTimeManager::freeDailyReward,
@@ -83,47 +82,55 @@ void MyTimeManager::DailyDone() {
   GMS::dailyCurrentChallenger = 1;
   GMS::SaveEventProgress();
   daily.Start();
+  Log::Info("DailyDone");
 }
 void MyTimeManager::CarAttackDone() {
   Remind(&MV2PushNotifications::ScheduleLocalCarAttackNotification);
   GMS::carAttackCurrentChallenger = 1;
   GMS::SaveEventProgress();
   carAttack.Start();
+  Log::Info("CarAttackDone");
 }
 void MyTimeManager::GhostDone() {
   Remind(&MV2PushNotifications::ScheduleLocalGhostNotification);
   GMS::ghostAttackCurrentChallenger = 1;
   GMS::SaveEventProgress();
   ghost.Start();
+  Log::Info("GhostDone");
 }
 void MyTimeManager::CosmeticDone() {
   Remind(&MV2PushNotifications::ScheduleLocalCosmeticNotification);
   GMS::cosmeticAttackCurrentChallenger = 1;
   GMS::SaveEventProgress();
   cosmetic.Start();
+  Log::Info("CosmeticDone");
 }
 void MyTimeManager::TuneDone() {
   Remind(&MV2PushNotifications::ScheduleLocalTuneNotification);
   GMS::tuneAttackCurrentChallenger = 1;
   GMS::SaveEventProgress();
   tune.Start();
+  Log::Info("TuneDone");
 }
 
 void MyTimeManager::FreeDailyRewardUsed() {
   GMS::freeDailyRewardIsOnCoolDown = true;
   GMS::SaveFreeRewards();
   freeDailyReward.Start();
+  Log::Info("Free Daily Reward Used");
 }
 void MyTimeManager::RedeemMedalUsed() {
   GMS::freeRedeemMedalIsOnCoolDown = true;
   GMS::SaveFreeRewards();
   Remind(&MV2PushNotifications::ScheduleLocalMedalNotification);
   redeem.Start();
+  Log::Info("RedeemMedalUsed");
 }
 void MyTimeManager::WatchAdUsed() {
   GMS::watchAdIsOnCoolDown = true;
   GMS::SaveFreeRewards();
   watchAd.Start();
+  Log::Info("Watch Ad Used");
 }
 void MyTimeManager::MVWatchAdUsed() {
   mvWatchAd.Start();
@@ -141,14 +148,30 @@ void MyTimeManager::WeekEndReset() {
 void MyTimeManager::WeekEndInterstitalReset() {
   WeekEndChallengePanel::showInterstitial = false;
   GMS::SaveShowInterstitial();
+  Log::Info("WeekEndInterstitalReset");
+}
+void MyTimeManager::ResetMVWatchAd() {
+  GMS::mvPointsBonusActivated = false;
+  GMS::SaveMVPointBonusActivation();
+}
+void MyTimeManager::LimitedOfferReset() {
+  GMS::limitedOfferStartedInBackground = GMS::limitedOfferAgainStartedInBackground = false;
+  GMS::limitedOfferAlreadyBought = GMS::limitedOfferAlreadyShown = false;
+  GMS::limitedOfferAlreadyCheckedInApp = false;
+  GMS::SaveLimitedOffer();
 }
 
 // ---------------------------------------------------------------- the clock
 
-void MyTimeManager::Created() { inst = this; }
+void MyTimeManager::Created() {
+  inst = this;
+  subscription = TrustedUtcClock::TimeAvailable.Add(TimeAvailable);
+}
+
+void MyTimeManager::Destroyed() { TrustedUtcClock::TimeAvailable.Remove(subscription); }
 
 void MyTimeManager::Focused(bool) {
-  // The game's own time stood still meanwhile.
+  // Game time may have stood still, so every cooldown is measured from its stamp again.
   for (auto* cooldown : kAll) cooldown->isMeasured = false;
 }
 
@@ -156,25 +179,29 @@ void MyTimeManager::Frame() {
   updateTimer -= engine::Clock::deltaTime;
   if (updateTimer > 0) return;
   updateTimer = 1;
-  if (!hasTimeAvailable && TrustedUtcClock::IsAvailable()) TimeAvailable();
+  TrustedUtcClock::Poll();
   if (hasTimeAvailable && !GMS::logoScene) Tick();
 }
 
 void MyTimeManager::TimeAvailable() {
-  getMaintenanceStartFirstTimeStamp = Preferences::GetInt(kMaintenanceRuns) == 1;
+  if (hasTimeAvailable) return;
+  getMaintenanceStartFirstTimeStamp =
+      Preferences::GetInt(kMaintenanceRuns) == 1 && !Preferences::GetString(maintenance.key).empty();
   for (auto* cooldown : kAll) cooldown->Load();
   hasTimeAvailable = true;
 }
 
 void MyTimeManager::Tick() {
-  auto event = [](Cooldown& cooldown, int length, bool& isDone, bool& showInterstitial) {
+  auto event = [](Cooldown& cooldown, int length, bool& isDone, bool& showInterstitial, const char* logLine) {
     if (!cooldown.Measure(length)) return;
     isDone = cooldown.isRunning;
     if (!showInterstitial || !cooldown.isOver) return;
     showInterstitial = false;
     GMS::SaveShowInterstitial();
+    Log::Info(logLine);
   };
-  auto reward = [](Cooldown& cooldown, int length, bool& isAvailable, bool& isOnCoolDown, bool& isSeen) {
+  auto reward = [](Cooldown& cooldown, int length, bool& isAvailable, bool& isOnCoolDown, bool& isSeen,
+                   const char* logLine) {
     if (!cooldown.Measure(length)) return false;
     isAvailable = cooldown.isOver;
     if (!isOnCoolDown || !cooldown.isOver) return false;
@@ -182,39 +209,37 @@ void MyTimeManager::Tick() {
     GMS::SaveFreeRewards();
     if (auto store = InApp::inst) store->LootTabButton();
     if (auto bar = GMSPanel::inst) bar->RefreshInAppNotification();
+    Log::Info(logLine);
     return true;
   };
 
   MeasureMaintenance();
-  event(daily, GMS::dailyTimeInterval, GMS::dailyChallengeDone, DailyChallengePanel::showInterstitial);
+  event(daily, GMS::dailyTimeInterval, GMS::dailyChallengeDone, DailyChallengePanel::showInterstitial,
+        "DailyInterstitalReset");
   reward(freeDailyReward, GMS::freeDailyRewardTimeInterval, GMS::freeDailyRewardAvailable,
-         GMS::freeDailyRewardIsOnCoolDown, GMS::freeDailyRewardAlreadyCheckedInApp);
+         GMS::freeDailyRewardIsOnCoolDown, GMS::freeDailyRewardAlreadyCheckedInApp, "FreeDailyRewardReset");
   if (reward(redeem, GMS::freeRedeemMedalTimeInterval, GMS::freeRedeemMedal, GMS::freeRedeemMedalIsOnCoolDown,
-             GMS::freeRedeemMedalAlreadyCheckedInApp))
+             GMS::freeRedeemMedalAlreadyCheckedInApp, "RedeemMedalReset"))
     Remind(&MV2PushNotifications::GetPendingRedeemMedalNotification);
   reward(watchAd, GMS::watchAdTimeInterval, GMS::watchAdAvailable, GMS::watchAdIsOnCoolDown,
-         GMS::watchAdAlreadyCheckedInApp);
+         GMS::watchAdAlreadyCheckedInApp, "Watch ad Reset");
   if (mvWatchAd.Measure(GMS::mvWatchAdTimeInterval)) {
     GMS::mvWatchAdDone = mvWatchAd.isOver;
     if (GMS::mvWatchAdDone && !mvWatchAdResetOnlyOnce) {
       mvWatchAdResetOnlyOnce = true;
-      GMS::mvPointsBonusActivated = false;
-      GMS::SaveMVPointBonusActivation();
+      ResetMVWatchAd();
     }
   }
-  event(carAttack, GMS::carChallengeTimeInterval, GMS::carChallengeDone, CarAttackPanel::showInterstitial);
+  event(carAttack, GMS::carChallengeTimeInterval, GMS::carChallengeDone, CarAttackPanel::showInterstitial,
+        "CarAttackInterstitalReset");
   if (starterPack.Measure(GMS::starterPackTimeInEffect)) GMS::starterPackAvailable = starterPack.isRunning;
   if (limitedOffer.Measure(GMS::limitedOfferTimeInterval))
     GMS::limitedOfferAvailable = limitedOffer.isRunning;
   if (limitedOfferCoolDown.Measure(kLimitedOfferCoolDown)) {
     GMS::limitedOfferOnCooldown = limitedOfferCoolDown.isRunning;
     if (limitedOfferCoolDown.isOver &&
-        (GMS::limitedOfferStartedInBackground || GMS::limitedOfferAgainStartedInBackground)) {
-      GMS::limitedOfferStartedInBackground = GMS::limitedOfferAgainStartedInBackground = false;
-      GMS::limitedOfferAlreadyBought = GMS::limitedOfferAlreadyShown = false;
-      GMS::limitedOfferAlreadyCheckedInApp = false;
-      GMS::SaveLimitedOffer();
-    }
+        (GMS::limitedOfferStartedInBackground || GMS::limitedOfferAgainStartedInBackground))
+      LimitedOfferReset();
   }
   if (weekEndCoolDown.Measure(kWeekEndCoolDown)) {
     GMS::weekEndOnCooldown = weekEndCoolDown.isRunning;
@@ -224,12 +249,14 @@ void MyTimeManager::Tick() {
     }
   }
   if (GMS::maxStage > 5) {
-    event(ghost, GMS::ghostAttackTimeInterval, GMS::ghostAttackDone, GhostAttackPanel::showInterstitial);
+    event(ghost, GMS::ghostAttackTimeInterval, GMS::ghostAttackDone, GhostAttackPanel::showInterstitial,
+          "GhostInterstitalReset");
     event(cosmetic, GMS::cosmeticAttackTimeInterval, GMS::cosmeticAttackDone,
-          CosmeticAttackPanel::showInterstitial);
+          CosmeticAttackPanel::showInterstitial, "CosmeticInterstitalReset");
   }
   if (GMS::maxStage > 6)
-    event(tune, GMS::tuneAttackTimeInterval, GMS::tuneAttackDone, TuneAttackPanel::showInterstitial);
+    event(tune, GMS::tuneAttackTimeInterval, GMS::tuneAttackDone, TuneAttackPanel::showInterstitial,
+          "TuneInterstitalReset");
 }
 
 // ---------------------------------------------------------------- oil and nitro
@@ -237,10 +264,10 @@ void MyTimeManager::Tick() {
 void MyTimeManager::MeasureMaintenance() {
   if (!maintenance.canStart) return;
   bool isFull = GMS::oilLife == GMS::oilLifeCapacity && CarNitro::X == CarNitro::nitroCapacity;
-  bool begins = !isFull && !getMaintenanceStartFirstTimeStamp;  // with the first oil or nitro that is used
+  bool begins = !isFull && !getMaintenanceStartFirstTimeStamp;
   getMaintenanceStartFirstTimeStamp = !isFull;
-  Preferences::SetInt(kMaintenanceRuns, !isFull);
   if (begins) maintenance.Start();
+  GMS::SaveMaintenanceTimeStamp();
   if (isFull) {
     maintenance.isMeasured = false;
     return;
@@ -255,6 +282,7 @@ void MyTimeManager::MeasureMaintenance() {
 }
 
 void MyTimeManager::MaintenanceReset(int periods) {
+  Log::Info("time add maintenance by = " + std::to_string(periods));
   maintenance.Start();
   GMS::oilLife = std::clamp(GMS::oilLife + GMS::oilCost * float(periods), 0.f, GMS::oilLifeCapacity);
   if (GMS::race)
@@ -266,7 +294,7 @@ void MyTimeManager::MaintenanceReset(int periods) {
   GMS::SaveMaintenance();
 }
 
-// Nobody's tank changes during a race.
+// The tank must not be refilled in the middle of a race.
 engine::Sequence MyTimeManager::WaitForNitro() {
   co_await engine::Until([] { return RaceFinish::stopCars || !GMS::race; });
   GMS::FullNitro();

@@ -4,28 +4,28 @@
 #include "engine/core/behaviour.h"
 
 namespace game {
-// One cooldown: a time stamp, from which it runs for its length.
+// One cooldown, measured from a stored time stamp.
 struct Cooldown {
-  const char* name;     // in the log
-  const char* key;      // of the stored stamp
-  bool always = false;  // runs from the first start on
+  const char* name;     // Names it in the log.
+  const char* key;      // The preference key of its stamp.
+  bool always = false;  // It starts by itself when no stamp is stored.
 
   std::string lastTimeStamp;
   double timePassed = 0;
   float timeRemaining = 0;  // seconds; 0 or less when it is over
   bool isRunning = false, isOver = false;
-  bool canStart = false;    // there is a stamp
-  bool isMeasured = false;  // from the stamp; then the game's own time goes on from there
+  bool canStart = false;    // It has a stamp.
+  bool isMeasured = false;  // The stamp was read; game time counts on from there.
 
-  void Start();  // from now: takes a new stamp and stores it
+  void Start();  // Takes a new stamp and stores it.
   void Save();
   void Load();
-  bool Measure(int length);               // false: there is nothing to measure
-  double defaultTime = 0, startTime = 0;  // passed at that measurement, and the game's time then
+  bool Measure(int length);               // Returns false if it has no stamp.
+  double defaultTime = 0, startTime = 0;  // Time passed and game time when the stamp was read.
 };
 
-// The cooldown clock. Once a second it tells how much of each cooldown is left, keeps the flags of GMS that
-// depend on it, and does what is due when one is over. It stands still until there is a time to be trusted.
+// The cooldown clock. Once a second it updates the time left of each cooldown and the flags of GMS that
+// depend on it, and resets what has expired. It does nothing until the clock has a trusted time.
 class MyTimeManager : public engine::Behaviour {
  public:
   inline static engine::Ref<MyTimeManager> inst;
@@ -45,9 +45,11 @@ class MyTimeManager : public engine::Behaviour {
   inline static Cooldown cosmetic{"Cosmetic attack", "CosmeticLastTimeStamp"};
   inline static Cooldown tune{"Tune attack", "TuneLastTimeStamp"};
 
+  static constexpr const char* kMaintenanceRuns = "GetMaintenanceStartFirstTimeStamp";
+
   inline static bool hasTimeAvailable = false;
-  inline static std::string logOutTimeStamp;                     // of the last pause or quit
-  inline static bool getMaintenanceStartFirstTimeStamp = false;  // oil or nitro is below full since the stamp
+  inline static std::string logOutTimeStamp;                     // The last pause or quit.
+  inline static bool getMaintenanceStartFirstTimeStamp = false;  // The refill period is running.
 
   // An event is finished: its cooldown starts.
   static void DailyDone();
@@ -69,13 +71,17 @@ class MyTimeManager : public engine::Behaviour {
   void Created() override;
   void Frame() override;
   void Focused(bool focused) override;
+  void Destroyed() override;
 
  private:
   static void TimeAvailable();
+  static void ResetMVWatchAd();
+  static void LimitedOfferReset();
   void Tick();
   void MeasureMaintenance();
   void MaintenanceReset(int periods);
   engine::Sequence WaitForNitro();
+  int subscription = 0;
   float updateTimer = -1;
   int countRemains = 0;  // seconds carried over from the last refill
   inline static bool mvWatchAdResetOnlyOnce = false;

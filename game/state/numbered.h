@@ -2,8 +2,7 @@
 #include <array>
 
 namespace game {
-// An array whose index is a number of the game: a tier, a car, an item. A number that it does not hold
-// throws.
+// An array whose index is a number of the game: a tier, a car, an item. An index out of range throws.
 template <class T, int N>
 struct Numbered : std::array<T, N> {
   constexpr T& operator[](int number) { return this->at(number); }

@@ -10,7 +10,7 @@ struct Offers {
   inline static bool mvWatchAdDone = true, mvPointsBonusActivated = false;
   inline static int mvWatchAdTimeInterval = 3600;
 
-  // Done: waits for its next period.
+  // An event that is done waits for its cooldown.
   inline static bool dailyChallengeDone = false, weekEndChallengeDone = false, carChallengeDone = false;
   inline static bool ghostAttackDone = false, cosmeticAttackDone = false, tuneAttackDone = false;
   inline static int dailyTimeInterval = 86400, carChallengeTimeInterval = 21600;

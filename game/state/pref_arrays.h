@@ -5,8 +5,8 @@
 #include "engine/core/math.h"
 
 namespace game {
-// Arrays and colours in the preferences: a type, the values, all as Base64. What can't be read is logged and
-// empty.
+// Arrays and colours in the preferences: a type code and the values, encoded as Base64. An unreadable
+// entry is logged and reads as empty.
 struct PrefArrays {
   static void SetBoolArray(const std::string& key, const std::vector<bool>& flags);
   static std::vector<bool> GetBoolArray(const std::string& key);

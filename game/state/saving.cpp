@@ -232,6 +232,10 @@ constexpr auto kLimitedOfferTimers = [](auto each) {
 constexpr auto kStarterPack = [](auto each) {
   each("StarterPackAlreadyBought", GMS::starterPackAlreadyBought);
 };
+constexpr auto kMegaSale = [](auto each) {
+  each("MegaSaleOnlyOnce", GMS::megaSaleOnlyOnce);
+  each("MegaSaleAlreadyCheckedInApp", GMS::megaSaleAlreadyCheckedInApp);
+};
 constexpr auto kFreeRewards = [](auto each) {
   each("FreeRedeemMedalIsOnCoolDown", GMS::freeRedeemMedalIsOnCoolDown);
   each("FreeDailyRewardIsOnCoolDown", GMS::freeDailyRewardIsOnCoolDown);
@@ -287,13 +291,19 @@ std::string ObjectivesFile() { return Files::Data("ObjectifListRemake"); }
 
 std::vector<Objectif> defaultObjectif() {
   std::vector<Objectif> list;
-  for (int id = 0; id < ObjectifPanel::maxNumberOfObjectif; ++id)
+  for (int id = 0; id < ObjectifPanel::maxNumberOfObjectif; ++id) {
     list.push_back(ObjectifPanel::NewObjectif(id));
+    Log::Info(id == 0 ? "Added Objectif 0 to default List"
+                      : "Added objectif id = " + std::to_string(id) + " to default list");
+  }
   return list;
 }
 
 void LoadObjectifs() {
-  Files::Delete(Files::Data("ObjectifList"));  // of an early version
+  if (auto oldFile = Files::Data("ObjectifList"); Files::Exists(oldFile)) {
+    Files::Delete(oldFile);
+    Log::Info("Objectif List have been deleted");
+  }
   isObjectivesFileDue = Preferences::HasKey(kUnwrittenObjectives);
   auto text =
       isObjectivesFileDue ? Preferences::GetString(kUnwrittenObjectives) : Files::Read(ObjectivesFile());
@@ -322,34 +332,46 @@ void LoadObjectifs() {
     list = defaultObjectif();
   }
   ObjectifPanel::objectifList = std::move(list);
+  Log::Info("Objectif List Remake have been loaded");
 }
 
 // ---------------------------------------------------------------- repairs after loading
 
-// Records that no car can have driven.
-void FixUnwantedTimes() {
+void LoadAllCarsRecords() {
   for (int car = 0; car <= kCatalogueCars; ++car) CarUpgrades::Of(car).LoadRecords();
+}
+void SaveAllCarsRecords() {
+  for (int car = 0; car <= kCatalogueCars; ++car) CarUpgrades::Of(car).SaveRecords();
+}
+
+// Resets records that no car can have driven.
+void FixUnwantedTimes() {
+  LoadAllCarsRecords();
   CarTimer::FixUnwantedTimes();
   CarTimer::SaveBestTime();
   CarTimerTo100::FixUnwantedTimes();
   CarTimerTo100::SaveBestTime();
-  for (int car = 0; car <= kCatalogueCars; ++car) CarUpgrades::Of(car).SaveRecords();
+  SaveAllCarsRecords();
 }
 
-// What every start begins with, whatever was chosen last.
+// Raises the detail to its maximum once per installation.
+void ForceNewDetailQualityLevel() {
+  if (Preferences::HasKey("NewDetailQualityLevelDone")) return;
+  GMS::detailQualityLevel = GMS::maxDetailQualityLevel;
+  Preferences::SetInt("NewDetailQualityLevelDone", 1);
+}
+
+// Every start begins with these settings, whatever the player chose last time.
 void ForceSettings() {
   GMS::useAdaptiveQuality = true;
   GMS::lastRankedMatchForMultiplayer = true;
   GMS::lastTierFilterForMultiplayer = false;
   GMS::soundVolume = engine::Clamp01(GMS::soundVolume);
   GMS::musicVolume = engine::Clamp01(GMS::musicVolume);
-  if (!Preferences::HasKey("NewDetailQualityLevelDone")) {
-    GMS::detailQualityLevel = GMS::maxDetailQualityLevel;
-    Preferences::SetInt("NewDetailQualityLevelDone", 1);
-  }
+  ForceNewDetailQualityLevel();
 }
 
-// The player's choice, else that of the device.
+// Uses the device's language until the player has chosen one.
 void LoadLanguage() {
   std::string device = platform::Device::Get().Language();
   GMS::language = device == "fr" ? 1 : device == "es" ? 2 : 0;
@@ -359,6 +381,7 @@ void LoadLanguage() {
 }  // namespace
 
 void Saving::LoadGMS() {
+  if (Preferences::HasKey("Name")) Log::Info("Load GMS");
   Restore one;
   kViews(Restore{"", Restore::kBuiltIn});
   kMain(one);
@@ -483,6 +506,7 @@ void Saving::SaveObjectifs() {
   if (!Preferences::HasKey(kUnwrittenObjectives) && Files::Read(ObjectivesFile()) == text) return;
   Preferences::SetString(kUnwrittenObjectives, text);
   isObjectivesFileDue = true;
+  Log::Info("Objectif List Remake Saved");
 }
 
 void Saving::WriteObjectifsFile() {
@@ -511,7 +535,12 @@ void Saving::SaveLimitedOffer() {
   kLimitedOfferTimers(Store{});
 }
 void Saving::SaveStarterPack() { kStarterPack(Store{}); }
-void Saving::SaveFreeRewards() { kFreeRewards(Store{}); }
+void Saving::SaveMegaSale() { kMegaSale(Store{}); }
+void Saving::LoadMegaSale() { kMegaSale(Restore{}); }
+void Saving::SaveFreeRewards() {
+  kFreeRewards(Store{});
+  Log::Info("Save medal");
+}
 void Saving::SaveFirstInAppPurchase() { kFirstInAppPurchase(Store{}); }
 
 // ---------------------------------------------------------------- time
@@ -521,8 +550,15 @@ void Saving::SaveLogOutTime() {
   GMS::lastTotalPlayedTime = GMS::totalTimePlayed;
   GMS::lastCurrentTimePlayed += GMS::currentTimePlayed;
   SaveTotalTimePlayed();
-  MyTimeManager::maintenance.Save();
+  SaveMaintenanceTimeStamp();
   SaveLogOutTimeStamp();
+  Log::Info("Save Log out time");
+}
+
+void Saving::SaveMaintenanceTimeStamp() {
+  if (!MyTimeManager::hasTimeAvailable) return;  // The stored stamp has not been read yet.
+  MyTimeManager::maintenance.Save();
+  Preferences::SetInt(MyTimeManager::kMaintenanceRuns, MyTimeManager::getMaintenanceStartFirstTimeStamp);
 }
 
 void Saving::SaveTotalTimePlayed() {
@@ -535,7 +571,14 @@ void Saving::SaveLogOutTimeStamp() {
 }
 
 void Saving::LoadLogOutTime() {
-  Restore{}("TotalPlayedTime", GMS::lastTotalPlayedTime, Range{0, 1e9});
+  LoadTotalTimePlayed();
+  LoadLogOutTimeStamp();
+  Log::Info("Load Log out time");
+}
+
+void Saving::LoadTotalTimePlayed() { Restore{}("TotalPlayedTime", GMS::lastTotalPlayedTime, Range{0, 1e9}); }
+
+void Saving::LoadLogOutTimeStamp() {
   if (!Preferences::HasKey("LogOutTimeStamp")) return;
   std::string stamp = Preferences::GetString("LogOutTimeStamp");
   if (stamp.empty()) {

@@ -1,20 +1,20 @@
 #pragma once
 
 namespace game {
-// What outlives a run. Whoever changes a value calls its saver; the main group is written after each booking,
-// at each scene change and when the game is left. All that one frame saves is committed together.
+// Stores and loads the state. Code that changes a value calls its saver; the main group is written after each
+// booking, at each scene change and when the game is left. All that one frame saves is committed together.
 struct Saving {
-  static void LoadGMS();  // everything, once
+  static void LoadGMS();  // Loads everything, once at the start.
   static void SaveGMS();
   static void SaveProgress();           // After a booking: the main group, the level and the currencies.
-  inline static bool isLoaded = false;  // before that a save would write initial values over good ones
+  inline static bool isLoaded = false;  // Saving earlier would overwrite stored values with defaults.
 
-  static void SaveCurrency();  // also boosts
+  static void SaveCurrency();  // Includes the boosts.
   static void SaveCarSelected();
   static void SaveCarsBought();
-  static void SaveStore();  // what the body shop sold
+  static void SaveStore();  // The items bought in the body shop.
   static void SaveLevel();
-  static void SaveMaintenance();  // oil
+  static void SaveMaintenance();  // The oil level.
   static void SaveMVChampionShip();
   static void SaveEventProgress();     // daily, week-end, car, ghost, cosmetic and tune attack
   static void SaveShowInterstitial();  // of the same events
@@ -49,6 +49,9 @@ struct Saving {
   static void SaveWeekEndSale();
   static void SaveLimitedOffer();
   static void SaveStarterPack();
+  // The game itself keeps the mega sale's two flags for one run only.
+  static void SaveMegaSale();
+  static void LoadMegaSale();
   static void SaveFreeRewards();  // medal redeem, daily reward, watched ad
   static void SaveFirstInAppPurchase();
 
@@ -56,7 +59,10 @@ struct Saving {
   static void SaveLogOutTime();
   static void LoadLogOutTime();
   static void SaveTotalTimePlayed();
+  static void LoadTotalTimePlayed();
+  static void SaveMaintenanceTimeStamp();
   static void SaveLogOutTimeStamp();
+  static void LoadLogOutTimeStamp();
   static void CheckTotalTimeLogOut();
 };
 }  // namespace game

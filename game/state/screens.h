@@ -19,13 +19,12 @@ struct Screens {
   inline static bool race = false;
   inline static bool isMultiPlayer = false;  // the chosen race is an online one
 
-  inline static bool loading = false, quitGame = false;
+  inline static bool loading = false;
   inline static bool cameraCheck = false;  // the panels make way for the view of the car
   inline static bool touchZone = false;    // the touch began on the 3D view
   inline static bool aTutorialIsOn = false, isTakingScreenshot = false, canCheckForResult = false;
   inline static bool aPanelIsInTransition = false, aScrollRectIsInTransition = false;
   inline static bool displayNotes = false, displayNotesCreateCar = false, displayNotesTestDrive = false;
-  inline static bool displayStats = false;
 
   // Anchored positions and speeds of sliding panels.
   inline static const engine::Vec3 zeroPosition{0, 0, 0};
@@ -39,12 +38,12 @@ struct Screens {
   inline static float screenRatio = 1.777777f;
   inline static int startScreenWidth = 1280, startScreenHeight = 720;
   inline static float startScreenDpi = 320, targetDPI = 300;
-  inline static engine::Ref<engine::Camera> myMainCamera, myUICamera;
+  inline static engine::Ref<engine::Camera> myMainCamera;
   inline static float myZoomTimeScale = 1;  // slow motion of a race
   inline static std::string playerTag = "Player", computerTag = "Computer";
 
-  // From 0 to 1: growing in, a pulse, a panel's entrance, the race camera on its path, a blend of two
-  // cameras, and what is heard of an engine between its least and its greatest distance.
+  // Curves over 0..1, in this order: a pop-in, a pulse, a panel's entrance, the race camera's motion, a
+  // camera blend, and an engine's volume over distance.
   static const engine::Curve scaleCurve, overScaleCurve, panelUIEffectCurve;
   static const engine::Curve raceCurve, cameraBlendCurve, soundRollOffCurve;
 
@@ -54,5 +53,9 @@ struct Screens {
   inline static const engine::Wait halfSecondDelay = engine::Seconds(0.5f);
   inline static const engine::Wait secondDelay = engine::Seconds(1);
   inline static const engine::Wait twoSecondDelay = engine::Seconds(2);
+
+  // Not read by anything.
+  inline static bool quitGame = false, displayStats = false;
+  inline static engine::Ref<engine::Camera> myUICamera;
 };
 }  // namespace game

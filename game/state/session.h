@@ -12,7 +12,6 @@ struct Session {
                       minTargetFrameRate = 15;
   inline static float deltaTime = 0;  // smoothed
   inline static float fps = 0;
-  inline static float updateTime = 0;  // frame time in the slow motion of a race
   inline static float timeWithNoTouch = 0, timeWithNoTouchThreshold = 15;
 
   inline static bool remoteSettingsHasBeenCompleted = false;
@@ -29,9 +28,9 @@ struct Session {
   inline static std::string checkForInternetBackUp = "https://example.com";  // only asked if a server fails
   // These come from content/links.json. A link whose address is empty isn't shown.
   inline static std::string updateURLAndroid, shareURL, websiteURL, brenvoltPrivacyPolicyURL;
-  inline static std::string network1PrivacyPolicyURL, network2PrivacyPolicyURL, network3PrivacyPolicyURL,
-      network4PrivacyPolicyURL;
-  inline static std::string enginePrivacyPolicyURL, billboard2PrivacyPolicyURL, pushServicePrivacyPolicyURL;
+  inline static std::string adNetwork1PrivacyPolicyURL, adNetwork2PrivacyPolicyURL,
+      adNetwork3PrivacyPolicyURL, adNetwork4PrivacyPolicyURL;
+  inline static std::string enginePrivacyPolicyURL, billboardAdsPrivacyPolicyURL, pushServicePrivacyPolicyURL;
 
   inline static bool firstLaunch = true;  // until the consent dialog is completed
   inline static std::string myDeviceName = "DeviceName";
@@ -43,15 +42,18 @@ struct Session {
   inline static float totalTimePlayedFromSavedGame = 0;  // of a saved game about to be restored
   inline static float lastTotalPlayedTime = 0, lastCurrentTimePlayed = 0;  // at the last save point
   inline static float currentTimePlayed = 0;                               // since the last save point
-  inline static int totalTimeLoggedOutForNotification = 0;
   inline static std::string sceneName;
   inline static bool applicationWentOutAndPaused = false;
   inline static bool checkingForInternetWhenApplicationResume = false;
   inline static bool hasQuitRace = false;
   inline static bool permissionToWriteToStorageSetToDontAskAgain = false;
-  inline static int globalRanking = 0;              // 0: not known
-  inline static int maxGlobalRanking = 1000000000;  // the best (lowest) rank seen; this: none yet
+  inline static int globalRanking = 0;  // 0: not known
   inline static float lastTimeCheckedForRanking = -30;
+
+  // Not read by anything.
+  inline static float updateTime = 0;  // The frame time, scaled by a race's slow motion.
+  inline static int totalTimeLoggedOutForNotification = 0;
+  inline static int maxGlobalRanking = 1000000000;  // The best (lowest) rank seen so far.
   inline static bool obligatedUpdate = false;
 };
 }  // namespace game

@@ -117,11 +117,11 @@ void Units::RefreshConversion() {
   volumeText = text("M2", "Ft2");
   volume2Text = text("L", "Ci");
   volume3Text = text("mm2", "in3");
-  distanceText = " " + text("m", "Mile");
+  distanceText = " " + text("M", "Mile");
   fullDistanceText = text("MUnitDescriptionPluriel", "Mile");
-  distance2Text = text("m", "Ft");
+  distance2Text = text("M", "Ft");
   distance3Text = text("mm", "in");
-  distance4Text = text("m", "Yd");
+  distance4Text = text("M", "Yd");
   forceText = text("N", "Lbf");
   energieText = text("Kj", "Kcal");
   generalAccelerationText = (GMS::kph ? "0-100 " : "0-62 ") + speedMinusculeText;

@@ -14,15 +14,15 @@ struct Settings {
   inline static float soundVolume = 1, musicVolume = 1;
   inline static int language = 0;  // English, French, Spanish
 
-  inline static int qualityLevel = 3, maxQualityLevel = 3;            // chosen
-  inline static int tempQualityLevel = 0, suggestedQualityLevel = 0;  // in force, by the device's rating
+  inline static int qualityLevel = 3, maxQualityLevel = 3;            // The level chosen in the settings.
+  inline static int tempQualityLevel = 0, suggestedQualityLevel = 0;  // In force now, and suggested.
   inline static int detailQualityLevel = 5, maxDetailQualityLevel = 5;
   inline static bool useAdaptiveQuality = false, useFullScreen = true;
   inline static float totalDeviceRating = 0, averageDeviceRating = 0;
   inline static float screenSizeMultiplicator = 1, tempScreenSizeMultiplicator = 1;  // chosen, in force
   inline static float screenBrightness = 0.5f;
 
-  inline static float gameDifficultySetting = 0.95f;  // on every cost, bet and experience
+  inline static float gameDifficultySetting = 0.95f;  // Multiplies every cost, bet and experience gain.
   inline static bool manualAcceleration = false, manualTransmission = false;
   inline static bool notificationOn = true, notificationConsent = true, analyticsOn = true, adsConsent = true;
 
@@ -38,8 +38,8 @@ struct Settings {
 
   static engine::Mixer mixer;
 
-  static void CheckVSync();              // brings the screen to the frame rate
-  static void ApplyVSync(int newValue);  // refreshes of the screen for each frame
+  static void CheckVSync();              // Applies the chosen frame rate.
+  static void ApplyVSync(int newValue);  // The value is screen refreshes per frame.
   static void ApplyFullScreen();         // also measures the screen
   static void SetQuality(int newQuality);
   static void SetSuggestedQuality();  // once the device is rated

@@ -8,8 +8,7 @@ struct SetFeatures {
 
 // Build switches.
 struct Splash {
-  inline static bool IsPlayerPrefs =
-      SetFeatures::PlayerPref;  // what the player does to each car outlives the run
+  inline static bool IsPlayerPrefs = SetFeatures::PlayerPref;  // Per-car state is stored.
   inline static bool IsSocialShareAvailable = SetFeatures::SocialShare;
   inline static bool touchControls = true, keyboardControls = false;
   inline static bool IsMobile = true;

@@ -11,7 +11,7 @@ struct Range {
   double least, most;
 };
 
-// A group of stored values is a function that goes through its keys and fields, in order:
+// A group of stored values is a function that visits its keys and fields, in order:
 //   constexpr auto kLevel = [](auto each) { each("Xp", GMS::xp); each("Level", GMS::level); };
 // kLevel(Store{}) writes them, kLevel(Restore{}) reads them back. A field has the range that the snapshot
 // gives it (see MySaveData); only one that is not in the snapshot names a range here.

@@ -9,14 +9,20 @@
 namespace game {
 using namespace std::chrono;
 
-bool TrustedUtcClock::IsAvailable() { return platform::UtcClock::Get().Available(); }
+void TrustedUtcClock::Poll() {
+  if (platform::UtcClock::Get().Available()) TimeAvailable.Raise();
+}
 double TrustedUtcClock::UtcNow() { return platform::UtcClock::Get().Now(); }
 
 year_month_day TrustedUtcClock::Today() {
   return floor<days>(sys_seconds(seconds(int64_t(std::floor(UtcNow())))));
 }
 
-std::string TrustedUtcClock::NewTimeStamp() { return Write(UtcNow()); }
+std::string TrustedUtcClock::NewTimeStamp() {
+  constexpr double kYear2000 = 946684800;  // A clock that is not past it has no time yet.
+  double now = UtcNow();
+  return Write(now > kYear2000 ? now : double(system_clock::to_time_t(system_clock::now())));
+}
 
 std::string TrustedUtcClock::Write(double time) {
   sys_seconds at(seconds(int64_t(std::floor(time))));

@@ -64,7 +64,7 @@ TEST_F(Records, EveryCarStartsFromItsOwnStockValues) {
   EXPECT_THROW(CarUpgrades::Of(61), std::out_of_range);
 }
 
-TEST_F(Records, AGroupIsReadOnlyWhenItsFirstKeyIsStored) {
+TEST_F(Records, EachStoredKeyIsReadByItself) {
   Preferences::SetFloat("Car9LaunchRpmLimiter", 6000);
   Preferences::SetInt("Car9NitroUpgrade", 4);
   Preferences::SetFloat("Car9RecordMile", 12);

@@ -942,6 +942,23 @@ TEST_F(State, ASignInAfterAFailedOneAsksForTheRank) {
   EXPECT_EQ(GMS::globalRanking, 7);
 }
 
+TEST_F(State, AnAnswerWithoutAScoreKeepsTheRank) {
+  GMS::OnLocalUserScoreLoaded("World ranking", 7);
+  GMS::OnLocalUserScoreLoaded("World ranking", 0);
+  EXPECT_EQ(GMS::globalRanking, 7);
+  EXPECT_EQ(GMS::maxGlobalRanking, 7);
+}
+
+TEST_F(State, TheLocalizatronIsCreatedOnceAndNotAgainWhileQuitting) {
+  auto first = Localizatron::Instance();
+  Scene("");
+  Frame();
+  ASSERT_TRUE(first);
+  EXPECT_EQ(&*Localizatron::Instance(), &*first);
+  World::Quit();
+  EXPECT_FALSE(Localizatron::Instance());
+}
+
 TEST_F(State, PlayTimeAddsUpOverRuns) {
   Preferences::SetFloat("TotalPlayedTime", 1000);
   StartGame();

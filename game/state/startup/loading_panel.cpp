@@ -17,11 +17,11 @@ using engine::Clock, engine::Log, engine::Renderer, engine::Scenes;
 BEHAVIOUR(LoadingPanel)
 
 namespace {
-constexpr float kShortest = 0.6f;  // seconds: a picture that only flashes up would disturb
-constexpr int kPictures = 6, kTips = 71, kFramesPerTip = 150;
+constexpr float kShortest = 0.6f;  // Seconds. A loading screen that only flashes up would be irritating.
+constexpr int kPictures = 6, kTips = 71;
 constexpr const char* kShaders = "shaderVariantPart2";
 
-// The picture that turns while the game loads.
+// The spinner on the loading screen.
 class LoadingIndicator : public engine::Behaviour {
  public:
   void Frame() override { object().SetLocalEuler({0, 0, rot -= 15}); }
@@ -45,6 +45,11 @@ void LoadingPanel::DrawBackground() {
 }
 
 void LoadingPanel::DrawTip() {
+  if (!Localizatron::Instance()) {
+    waitOnlyOnce = false;
+    waitTime = 0;
+    return;
+  }
   tipNumber = GMS::RandomRange(0, kTips, tipNumber);
   loadingMainText->text = Tr("LoadingTip" + std::to_string(tipNumber));
 }
@@ -58,7 +63,7 @@ bool LoadingPanel::Load(const std::string& scene, bool display) {
     return false;
   }
   GMS::loading = true;
-  if (auto checker = CheckForInternetScript::inst; checker) checker->CheckForInternet();
+  if (auto checker = CheckForInternetScript::inst) checker->CheckForInternet();
   if (display) LoadDisplay();
   if (auto quality = MyAdaptiveQualityScript::inst) quality->ResolveNewQuality();
   async = Scenes::LoadAsync(scene);
@@ -82,7 +87,9 @@ void LoadingPanel::StartLoadingGarage() { Load("GarageStage1"); }
 void LoadingPanel::StartLoadingBodyShop() { Load("BodyShop"); }
 void LoadingPanel::StartLoadingCreateCar() { Load("CreateCar"); }
 void LoadingPanel::StartLoadingTestDrive() { Load("TestDrive"); }
-void LoadingPanel::StartLoadingMultiplayerLobby() { Load("MultiPlayerLobby"); }
+void LoadingPanel::StartLoadingMultiplayerLobby() {
+  if (Load("MultiPlayerLobby")) Log::Info("Load Lobby with scene manager ==================");
+}
 
 void LoadingPanel::StartLoadingRace() {
   if (GMS::loading) return;
@@ -115,6 +122,7 @@ void LoadingPanel::StartLoadingMultiplayer() {
   if (auto bar = GMSPanel::inst) bar->DeactivateInputField();
   GMS::loading = true;
   LoadDisplay();
+  Log::Info("Show loading screen multiplayer for client ==================");
 }
 
 // ---------------------------------------------------------------- while it loads
@@ -128,10 +136,10 @@ void LoadingPanel::Frame() {
   if (async->isDone) return GiveBack(async->name + " could not be loaded");
   async->allowActivation = CanActivate();
   imageFill->fillAmount = async->progress;
-  if (++frames % kFramesPerTip == 0) DrawTip();
+  if (++frames % timeInterval == 0) DrawTip();
 }
 
-// What is slow or silent doesn't keep the player waiting for ever.
+// Slow web checks and shader warm-ups time out, so the player never waits for ever.
 bool LoadingPanel::CanActivate() {
   using Checks = CheckForInternetScript;
   gateTime += Clock::unscaledDeltaTime;

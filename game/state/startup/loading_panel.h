@@ -10,21 +10,22 @@
 namespace game {
 // The loading screen: whoever leaves a scene calls LoadingPanel::inst->StartLoadingGarage() or one of the
 // others. While a load runs GMS::loading is set and further calls do nothing. A scene that can't be loaded is
-// told in the log and the player goes on where he is.
+// logged as an error, and the current scene goes on.
 class LoadingPanel : public engine::Behaviour {
  public:
   inline static engine::Ref<LoadingPanel> inst;
-  inline static int tipNumber = 0;          // shown last; two in a row differ, also across scenes
+  inline static int tipNumber = 0;          // The last tip, so that two in a row differ across scenes.
   inline static bool waitOnlyOnce = false;  // the first panel of the run has been there for a second
   inline static bool shaderWarmedUpDone = false;
-  inline static std::vector<int> stagesDoneList;  // of races on a strip by chance
-  static constexpr float waitLimit = 8;           // seconds for everything that a loaded scene waits for
+  inline static std::vector<int> stagesDoneList;  // The strips that were drawn for races on a random strip.
+  static constexpr float waitLimit = 8;           // The longest wait for the shaders, in seconds.
+  static constexpr int timeInterval = 150;        // Frames between two tips.
 
   engine::Wired<engine::Object> mainPanel{this, "mainPanel"};
   engine::Wired<engine::Image> bckgImage{this, "bckgImage"}, imageFill{this, "imageFill"};
   engine::Wired<engine::Text> loadingMainText{this, "loadingMainText"};
 
-  void StartLoadingStartGame();  // behind black: without the picture
+  void StartLoadingStartGame();  // Shows no loading screen, since the logo has faded to black.
   void StartLoadingPlayerHome();
   void StartLoadingMainMenu();
   void StartLoadingGarage();
@@ -32,9 +33,9 @@ class LoadingPanel : public engine::Behaviour {
   void StartLoadingCreateCar();
   void StartLoadingTestDrive();
   void StartLoadingMultiplayerLobby();
-  void StartLoadingRace();         // the strip of the event that was entered
-  void StartLoadingMultiplayer();  // an online race: the other side loads the scene
-  void LoadDisplay();              // only the picture
+  void StartLoadingRace();         // Loads the strip of the event that was entered.
+  void StartLoadingMultiplayer();  // Only shows the screen; the online service loads the scene.
+  void LoadDisplay();              // Shows the loading screen without loading anything.
 
   void Created() override;
   void Started() override;
