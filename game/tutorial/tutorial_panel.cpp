@@ -168,7 +168,7 @@ void TutorialPanel::LateFrame() {
   bool blocks = hint->manner & kBlocks;
   bool isWaiting = blocks && !isCovered && waitTime <= 0 && !(isShown && IsInReach(at));
   timeOutOfReach = isWaiting ? timeOutOfReach + Clock::unscaledDeltaTime : 0;
-  blackScreen->raycastTarget = blocks;
+  GMS::SetRayCastSafe(&*blackScreen, blocks);
   GMS::SetActiveSafe(blackScreen->object(),
                      blocks ? !isCovered && timeOutOfReach < kPatience : isShown && hint->manner & kDims);
 }
