@@ -45,6 +45,7 @@ struct Economy {
 
   inline static Numbered<int, 100> carPrice{};
   inline static int carTokenPrice = 250, goldMedalCost = 10;  // of the car shown in the hub
+  inline static bool tuneCostPerPotential = true;  // Otherwise build prices follow the career stage.
 
   inline static Owned carBought{};
   inline static Owned colorBought{}, completeLogoBought{}, hoodLogoBought{}, sideLogoBought{};
@@ -80,7 +81,6 @@ struct Economy {
   inline static int speedAttackPrize = 5000, tuneAttackPrize = 5000, manualAttackPrize = 5000;
   inline static int cosmeticAttackPrize = 5000, ghostAttackPrize = 5000;
   inline static bool canRaceInCosmeticAttack = false, canRaceInTuneAttack = false;
-  inline static bool tuneCostPerPotential = true;
 
   static float BaseUpgradeCost(int tier, int baseCost);      // a part's base cost for a car of that tier
   static int StageMultiplicator(int stage, float baseCost);  // the price of one stage kit

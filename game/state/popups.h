@@ -16,7 +16,7 @@ struct Popups {
   inline static bool openNewChallenger = false;
   inline static bool openHelperScenario = false, openMecanoScenario = false;
   inline static bool openTuneWarning = false, openSaveTune = false, openSaveTuneRegularCars = false;
-  inline static bool openSaveCustom = false, openTransmission = false;
+  inline static bool openSaveCustom = false, openGarageLock = false, openTransmission = false;
   inline static bool openQuitRace = false, openStandings = false;
   inline static bool openConnection = false, openNotifications = false, openUpdate = false;
   inline static bool openPrivacyPolicy = false, openLegend = false;
@@ -30,7 +30,7 @@ struct Popups {
   inline static bool openNoMultiplayerAvailable = false;
 
   // Never set, and not read by anything.
-  inline static bool openOutOfStock = false, openManualRequirement = false, openGarageLock = false;
+  inline static bool openOutOfStock = false, openManualRequirement = false;
   inline static bool openShareVideo = false, openRate = false;
 };
 }  // namespace game

@@ -25,6 +25,7 @@ struct Screens {
   inline static bool aTutorialIsOn = false, isTakingScreenshot = false, canCheckForResult = false;
   inline static bool aPanelIsInTransition = false, aScrollRectIsInTransition = false;
   inline static bool displayNotes = false, displayNotesCreateCar = false, displayNotesTestDrive = false;
+  inline static bool displayStats = false;
 
   // Anchored positions and speeds of sliding panels.
   inline static const engine::Vec3 zeroPosition{0, 0, 0};
@@ -55,7 +56,7 @@ struct Screens {
   inline static const engine::Wait twoSecondDelay = engine::Seconds(2);
 
   // Not read by anything.
-  inline static bool quitGame = false, displayStats = false;
+  inline static bool quitGame = false;
   inline static engine::Ref<engine::Camera> myUICamera;
 };
 }  // namespace game
