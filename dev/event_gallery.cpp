@@ -1,4 +1,5 @@
 #include "engine/core/behaviour.h"
+#include "engine/scene/templates.h"
 #include "game/career/main_menu.h"
 #include "game/career/solo_challenge_panel.h"
 #include "game/race/instantiate_cars.h"
@@ -6,6 +7,16 @@
 #include "game/state/startup/loading_panel.h"
 
 namespace game {
+// Outlives the gallery and adds the bench to the next scene that has a strip.
+class BenchLoader : public engine::Behaviour {
+ public:
+  void Frame() override {
+    if (!GMS::race && !GMS::drive) return;
+    engine::Templates::Create("scenes/dev/RaceBench");
+    object().Destroy();
+  }
+};
+
 // Every kind of race and challenge at a touch.
 class EventGallery : public engine::Behaviour {
  public:
@@ -31,11 +42,22 @@ class EventGallery : public engine::Behaviour {
     Start(chosen.menu);
   }
 
+  // Starts a race or a test drive with the controls and read-outs that the game's own scenes don't use.
+  void Bench(bool isRace) {
+    auto& bench = engine::Object::Create("RaceBenchLoader");
+    bench.Add<BenchLoader>();
+    bench.Persist();
+    if (isRace)
+      Race(false);
+    else
+      LoadingPanel::inst->StartLoadingTestDrive();
+  }
+
  private:
   static void Start(bool& menu) {
     menu = true;
     LoadingPanel::inst->StartLoadingRace();
   }
 };
-BEHAVIOUR(EventGallery, Race, Challenge)
+BEHAVIOUR(EventGallery, Race, Challenge, Bench)
 }  // namespace game

@@ -32,6 +32,11 @@ class CarControleScript : public engine::Behaviour, public Drivetrain {
   void ActivateNitroButton();
   void BrakePressButton();
   void BrakeReleasedButton();
+  // The car only drives straight ahead, so steering has no effect.
+  void SteerLeftButton() {}
+  void SteerRightButton() {}
+  void SteerLeftRelease() {}
+  void SteerRightRelease() {}
 
   void CalculateSpeed();
   void ResetPotential();                // after a change of the car: all figures anew

@@ -1,6 +1,7 @@
 #include "game/car/car_set_up.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "game/builder/create_car.h"
 #include "game/car/car_controle_script.h"
@@ -168,6 +169,10 @@ void CarSetUp::SetupCar(const UpgradeValues& upgrades) {
   }
   CarNitro::X = std::clamp(CarNitro::X, 0.f, CarNitro::nitroCapacity);
   if (GMSPanel::inst) GMSPanel::inst->RefreshMaintenance();
+}
+
+float CarSetUp::RoundNum(float num, float step) {
+  return (num >= 0 ? std::floor((num + step / 2) / step) : std::ceil((num - step / 2) / step)) * step;
 }
 
 std::string CarSetUp::CarName(int car) {

@@ -13,6 +13,9 @@ struct CarSetUp {
   // The display name; "Project" in the player's language for car 0 and unknown numbers.
   static std::string CarName(int car);
 
+  // Returns the nearest multiple of `step`; halves round away from zero.
+  static float RoundNum(float num, float step);
+
   // The specifications that SetupCar chooses from. Upgraded: what the player made of the car; stock: as it
   // left the works. False for a number without one.
   static bool Upgraded(int car, const UpgradeValues& upgrades, Drivetrain& model);

@@ -50,11 +50,10 @@ float Best(float CarUpgrades::*time) {
   return best;
 }
 
-void Repair(float CarUpgrades::*time, float impossible, float none) {
-  for (int car = 0; car <= kCatalogueCars; ++car) {
-    float& value = CarUpgrades::Of(car).*time;
-    if (value <= impossible) value = none;
-  }
+float Fastest(float CarUpgrades::*speed) {
+  float best = 0;
+  for (int car = 0; car <= kCatalogueCars; ++car) best = std::max(best, CarUpgrades::Of(car).*speed);
+  return best;
 }
 
 }  // namespace
@@ -153,15 +152,22 @@ void CarTimer::SaveBestTime() {
   Preferences::SetFloat("CarTimerRecordTrapSpeedMile", recordTrapSpeedMile);
 }
 
+void CarTimer::FilterTime(float& quarterMileTime, float& halfMileTime) {
+  if (quarterMileTime <= kShortest) quarterMileTime = 20;
+  if (halfMileTime <= 5) halfMileTime = 40;
+}
+
 void CarTimer::FixUnwantedTimes() {
-  Repair(&CarUpgrades::record, 0.001f, 20);
-  Repair(&CarUpgrades::recordMile, 5, 40);
+  for (int car = 0; car <= kCatalogueCars; ++car)
+    FilterTime(CarUpgrades::Of(car).record, CarUpgrades::Of(car).recordMile);
   recordTime = GetBestQuarterMileTimeFromScripts();
   recordTimeMile = GetBestHalfMileTimeFromScripts();
 }
 
 float CarTimer::GetBestQuarterMileTimeFromScripts() { return Best(&CarUpgrades::record); }
 float CarTimer::GetBestHalfMileTimeFromScripts() { return Best(&CarUpgrades::recordMile); }
+float CarTimer::GetBestQuarterMileTrapSpeedFromScripts() { return Fastest(&CarUpgrades::recordTrapSpeed); }
+float CarTimer::GetBestHalfMileTrapSpeedFromScripts() { return Fastest(&CarUpgrades::recordMileTrapSpeed); }
 
 // --- the reaction
 
@@ -258,8 +264,12 @@ void CarTimerTo100::CarRecords(int car) {
 
 void CarTimerTo100::SaveBestTime() { Preferences::SetFloat("AccelerationRecord", recordTo100); }
 
+void CarTimerTo100::FilterTime(float& timeTo100) {
+  if (timeTo100 <= kShortest) timeTo100 = 20;
+}
+
 void CarTimerTo100::FixUnwantedTimes() {
-  Repair(&CarUpgrades::recordTo100, 0.001f, 20);
+  for (int car = 0; car <= kCatalogueCars; ++car) FilterTime(CarUpgrades::Of(car).recordTo100);
   recordTo100 = GetBestTimeTo100FromScripts();
 }
 

@@ -37,6 +37,9 @@ class CarTimer : public engine::Behaviour {
   static void FixUnwantedTimes();  // of every car, after loading
   static float GetBestQuarterMileTimeFromScripts();
   static float GetBestHalfMileTimeFromScripts();
+  static float GetBestQuarterMileTrapSpeedFromScripts();
+  static float GetBestHalfMileTrapSpeedFromScripts();
+  static void FilterTime(float& quarterMileTime, float& halfMileTime);  // Resets impossible times.
 
   int Order() const override { return -90; }
   void Created() override;
@@ -96,6 +99,7 @@ class CarTimerTo100 : public engine::Behaviour {
   static void SaveBestTime();
   static void FixUnwantedTimes();
   static float GetBestTimeTo100FromScripts();
+  static void FilterTime(float& timeTo100);  // Resets an impossible time.
 
   int Order() const override { return -90; }
   void Created() override;

@@ -50,6 +50,7 @@ bool PotentialRun::Advance(const Drivetrain& car) {
     if (lastShift >= 1 && !car.shiftSearch[lastShift].done) continue;
     if (n == 1) Launch(car);
     Run(car, n);
+    engine::Log::Info("dist " + std::to_string(n) + " = " + std::to_string(totalDistance));
     if (!gears[n - 1].done && n > 1) break;
   }
   if (totalDistance < kDistance) return false;

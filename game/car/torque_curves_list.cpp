@@ -39,6 +39,10 @@ Curve Reference(int car) {
   return curve;
 }
 
+size_t PeakIndex(const Curve& curve) {
+  return std::ranges::max_element(curve.keys, {}, &Curve::Key::value) - curve.keys.begin();
+}
+
 // A key may pass its neighbours; the list stays in order of time.
 void MoveKey(Curve& curve, size_t index, float time) {
   curve.keys[index].time = time;
@@ -49,10 +53,7 @@ void MoveKey(Curve& curve, size_t index, float time) {
 
 Curve TorqueCurvesList::CatalogueCurve(int car, float idle, float maxTorqueRpm, float engineMaxRpm) {
   Curve curve = Reference(car);
-  auto& keys = curve.keys;
-  size_t peak =
-      std::max_element(keys.begin(), keys.end(), [](auto& a, auto& b) { return a.value < b.value; }) -
-      keys.begin();
+  size_t peak = PeakIndex(curve);
   MoveKey(curve, kIdle, idle / engineMaxRpm);
   MoveKey(curve, peak, maxTorqueRpm / engineMaxRpm);
   return curve;
@@ -66,6 +67,12 @@ Curve TorqueCurvesList::ProjectCurve(float idle, float maxTorqueRpm, float engin
                 {idle / engineMaxRpm, start, 0, kSteepest * engine::Clamp01(1.f - start)},
                 {maxTorqueRpm / engineMaxRpm, 1},
                 {1, finish, -kSteepest * engine::Clamp01(1.f - finish), 0}});
+}
+
+void TorqueCurvesList::SetCurveLinear(Curve& curve) {
+  size_t index = PeakIndex(curve);
+  Curve::Key &peak = curve.keys[index], &next = curve.keys.at(index + 1);
+  peak.out = next.in = (next.value - peak.value) / (next.time - peak.time);
 }
 
 void TorqueCurvesList::SelectCurveForCar(Drivetrain& car, bool isOwner) {

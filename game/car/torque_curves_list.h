@@ -20,6 +20,8 @@ struct TorqueCurvesList {
   // The project car's, from its torque at idle, at the peak and at the rev limit.
   static engine::Curve ProjectCurve(float idle, float maxTorqueRpm, float engineMaxRpm, float startTorque,
                                     float indicatedTorque, float finishTorque);
+  // Straightens the segment after the torque peak, which must not be the last key.
+  static void SetCurveLinear(engine::Curve& curve);
 };
 
 }  // namespace game

@@ -213,7 +213,9 @@ void WheelScript::Turn(const Drivetrain& model) {
 // A wheel that turns fast is a blur, and its far shape will do.
 void WheelScript::BlurWheels(const Drivetrain& model) {
   if (!wheel) return;
-  bool isFast = model.wheelRotationPerSeconds > 3 && !(GMS::race && Race::finish);
+  bool isOver = GMS::isMultiPlayer ? RaceFinish::inst && RaceFinish::inst->bothCarsFinisedOnlyOnce
+                                   : GMS::race && Race::finish;
+  bool isFast = model.wheelRotationPerSeconds > 3 && !isOver;
   auto near = wheel->Find("Rim"), far = wheel->Find("RimFar");
   if (near && far) {
     GMS::SetActiveSafe(near, !isFast);

@@ -85,7 +85,7 @@ void MultiplayerWaitScript::RaceFinishTimerDisplay() {
   bool own = OwnCar()->carFinish, other = OtherCar()->carFinish;
   Count<RaceFinishCountDown>(raceFinish, raceFinishTimeToDisplay, own || other, own && other);
   if (raceFinishTimeToDisplay > 0 || !CameraRace::isAnimationFinish) return;
-  if (!std::exchange(bothCarsOnlyOnce, true)) RaceFinish::inst->RaceMultiplayerTimerDone();
+  if (!RaceFinish::inst->bothCarsFinisedOnlyOnce) RaceFinish::inst->RaceMultiplayerTimerDone();
   // A challenger who doesn't tell how he finished hasn't.
   if ((unanswered += Clock::unscaledDeltaTime) > kGrace) RaceFinish::inst->readyToShowWinner = true;
 }

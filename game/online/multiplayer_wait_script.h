@@ -24,7 +24,6 @@ class MultiplayerWaitScript : public engine::Behaviour {
     bool isDone = false;
   } start, raceFinish, end;
   float waitTime = 0, unanswered = 0;  // s, for the challenger's car and for his result
-  bool bothCarsOnlyOnce = false;
 
   template <class Event>
   static void Count(Countdown& countdown, int received, bool hasBegun, bool isNeedless);

@@ -58,8 +58,10 @@ void ComputerControleScript::Started() {
   RestartShiftSearch();
   maxHpRpm = maxTorqueRpm;
   MaxHp();
-  Log::Info("computer max hp = " + std::to_string(maxHp));
+  Log::Info("computer maxHpRpm = " + std::to_string(engineMaxRpm));
+  Log::Info("computer max hp supposely done");
   gear = 2;
+  TPS = GMS::difficulty == 1 ? 0 : 1;
   rpm = idle;
   driving = clutch = true;
   transformFinish = GMS::distance;

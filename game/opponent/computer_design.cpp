@@ -4,6 +4,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "engine/graphics/renderables.h"
 #include "engine/ui/widgets.h"
@@ -117,6 +118,7 @@ int BossToBeat() {
 }
 
 std::string GenerateName() {
+  engine::Log::Info("Generate computer name");
   int tier = GMS::currentStage;
   if (MainMenu::menuMV && GMS::mvCurrentChallenger[tier] == GMS::mvTotalChallengers)
     return GMS::bossName[tier];
@@ -168,6 +170,8 @@ void ComputerDesign::SetupDesign() {
     }
   }
   lastComputerDesign = number;
+  if (kept)
+    engine::Log::Info(std::string("ComputerDesign check for is copyDone = ") + (kept->copyDone ? "True" : "False"));
   look = kept && kept->copyDone ? *kept : ComputerDesignNumber(number);
   if (kept) *kept = look;
 }
@@ -229,7 +233,10 @@ void ComputerDesign::InstantiateComputerSpoiler(Object& car) {
   auto mounted = InstantiateSpoiler::Mount(car, look.spoilerNumber);
   if (!mounted) return;
   SpoilerPosition position = look.spoilerPosition;
-  InstantiateSpoiler::Fit(car, *mounted, ComputerControleScript::computerScript->carWidth, position);
+  float width = ComputerControleScript::computerScript->carWidth;
+  engine::Log::Info("computer size" + std::to_string(width / InstantiateSpoiler::startSize) + "-------------" +
+                    std::to_string(width));
+  InstantiateSpoiler::Fit(car, *mounted, width, position);
   PaintJob paint;
   if (look.hasCarPaint)
     paint = look.paint, paint.decals = {};

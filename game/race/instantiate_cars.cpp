@@ -131,6 +131,16 @@ void InstantiateCars::InstantiateCarHome() {
   SpawnPlayer(car == 0 ? CarLogos::Of(0).chassisNumber : car, car);
 }
 
+void InstantiateCars::DisableCars() {
+  for (auto& car : {playerCar, computerCar})
+    if (car) car->SetActive(false);
+}
+
+void InstantiateCars::DestroyCars() {
+  for (auto& car : {playerCar, computerCar})
+    if (car) car->Destroy();
+}
+
 void InstantiateCars::RandomCar() {
   struct Event {
     bool isChosen;

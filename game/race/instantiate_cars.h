@@ -32,6 +32,8 @@ class InstantiateCars : public engine::Behaviour {
   void InstantiateCarHome();    // the one that the hub shows
   void RandomCar();             // of the daily and the week-end event
   void ReInstantiateLastCar();  // the selected one
+  void DisableCars();
+  void DestroyCars();
   void SelectComputerAndDifficulty();
   static void ResetComputerBody(PerTier<bool>& reset);  // another opponent at the next selection
 

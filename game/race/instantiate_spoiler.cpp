@@ -75,9 +75,8 @@ engine::Ref<engine::Object> InstantiateSpoiler::Mount(engine::Object& car, int s
 
 void InstantiateSpoiler::Fit(engine::Object& car, engine::Object& spoiler, float chassisWidth,
                              const SpoilerPosition& position) {
-  constexpr float kWidth = 1.6f;  // of the cars that they are made for
   constexpr float kSunk = 0.05f;  // the stilts reach into the body, which curves away below them
-  float scale = chassisWidth / kWidth + position.spoilerScaleValue, lift = position.spoilerOffSetYValue;
+  float scale = chassisWidth / startSize + position.spoilerScaleValue, lift = position.spoilerOffSetYValue;
   spoiler.localScale = engine::Vec3(scale);
   spoiler.localPosition = SlideAlong(car, position.spoilerOffSetZValue) + engine::Vec3(0, lift, 0);
   if (auto stilts = spoiler.Find("Stilts")) {

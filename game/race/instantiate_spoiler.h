@@ -6,6 +6,7 @@ namespace game {
 
 // Mounts spoilers on cars, and knows what every spoiler is made like.
 struct InstantiateSpoiler {
+  static constexpr float startSize = 1.6f;  // The models are made for a car of this width, in metres.
   inline static engine::Ref<engine::Object> playerSpoiler;  // of the player's car; empty without one
 
   // By spoiler: 0 none, 1..60.

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/log.h"
 #include "engine/core/clock.h"
 #include "engine/core/random.h"
 #include "game/car/cars_in_play.h"
@@ -25,6 +26,7 @@ void MoveCarCinematic::Started() {
   auto place = object().Position();
   place.z = start->Position().z + float(engine::Random::Range(-1, 2));
   object().SetPosition(place);
+  engine::Log::Info("Car rb = null");
 }
 
 void MoveCarCinematic::Frame() {
@@ -54,6 +56,7 @@ void MoveCarCinematicMultiplayer::Frame() {
     place.x = Object::FindByName(isRight ? "StartPosition1" : "StartPosition2")->Position().x;
     object().SetPosition(place);
     MoveCarCinematic::Started();
+    engine::Log::Info("Multiplayer EndPosition != null");
   }
   MoveCarCinematic::Frame();
 }

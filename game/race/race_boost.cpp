@@ -38,6 +38,10 @@ bool TutorialOffersBoosts() {
 
 void RaceBoost::Started() {
   if (MainMenu::menuGhostAttack) return object().Destroy();
+  ShowOffer();
+}
+
+void RaceBoost::ShowOffer() {
   if (TutorialOffersBoosts()) GMS::mechanicTuneCount = std::max(GMS::mechanicTuneCount, 1);
   auto& kind = KindOf(typeOfBoost);
   bonusText->text = Tr(kind.label) + "\n<size=24><b>" +
@@ -46,9 +50,11 @@ void RaceBoost::Started() {
   boostCountText->text = std::string(kind.sprite) + "<sprite=unlimited>";
 }
 
+bool RaceBoost::IsAwaitedByTutorial() const { return !Race::boostFirstTime && GMS::mechanicTuneCount > 0; }
+
 void RaceBoost::Frame() {
   if (!CameraRace::isAnimationFinish) return;
-  if (!Race::boostFirstTime && GMS::mechanicTuneCount > 0) LeaveTutorialStep();
+  if (IsAwaitedByTutorial()) LeaveTutorialStep();
   object().Destroy();
 }
 
@@ -73,7 +79,56 @@ void RaceBoost::RaceBoostButton() {
 
 void RaceBoost::Deactivate() {
   boostCountText->object().SetActive(false);
-  panelToHideTheRest->SetActive(true);
+  if (panelToHideTheRest) panelToHideTheRest->SetActive(true);
 }
+
+namespace {
+// The older layout has a class for each kind. Such a button is ready whatever the stored count is, and it
+// fades instead of being covered.
+class SingleKindBoost : public RaceBoost {
+ protected:
+  explicit SingleKindBoost(TypeOfBoost type) { typeOfBoost = type; }
+
+  void ShowOffer() override {
+    auto& kind = KindOf(typeOfBoost);
+    if (*typeOfBoost == torque && TutorialOffersBoosts()) kind.count = std::max(kind.count, 1);
+    bonusText->text = Tr(kind.label);
+    valueText->text = kind.gain;
+    boostCountText->text = GMS::ColorToHexForRichText(ColorsAndSprites::rewardFontColor[2 + *typeOfBoost]) +
+                           " " + kind.sprite + "<sprite=unlimited>";
+  }
+
+  void Deactivate() override {
+    RaceBoost::Deactivate();
+    valueText->object().SetActive(true);
+    auto mainImage = object().Get<engine::Image>();
+    mainImage->color.a = 0.25f;
+    mainImage->raycastTarget = false;
+  }
+
+  bool IsAwaitedByTutorial() const override { return KindOf(typeOfBoost).count > 0; }
+
+ private:
+  engine::Wired<engine::Text> valueText{this, "valueText"};
+};
+
+struct MechanicalBoost : SingleKindBoost {
+  MechanicalBoost() : SingleKindBoost(torque) {}
+  void MechanicTune() { RaceBoostButton(); }
+};
+BEHAVIOUR(MechanicalBoost, MechanicTune)
+
+struct TireGripBoost : SingleKindBoost {
+  TireGripBoost() : SingleKindBoost(grip) {}
+  void TireGripTune() { RaceBoostButton(); }
+};
+BEHAVIOUR(TireGripBoost, TireGripTune)
+
+struct ShiftTimeBoost : SingleKindBoost {
+  ShiftTimeBoost() : SingleKindBoost(shift) {}
+  void ShiftTimeBonusTune() { RaceBoostButton(); }
+};
+BEHAVIOUR(ShiftTimeBoost, ShiftTimeBonusTune)
+}  // namespace
 
 }  // namespace game

@@ -16,12 +16,17 @@ class RaceBoost : public engine::Behaviour {
   void Started() override;
   void Frame() override;
 
- private:
+ protected:
   engine::Wired<engine::Text> boostCountText{this, "boostCountText"}, bonusText{this, "bonusText"};
-  engine::Wired<engine::Object> panelToHideTheRest{this, "panelToHideTheRest"};
+
+  virtual void ShowOffer();
+  virtual void Deactivate();
+  virtual bool IsAwaitedByTutorial() const;
+
+ private:
+  engine::Wired<engine::Object> panelToHideTheRest{this, "panelToHideTheRest", false};
   engine::Wired<engine::Image> boostEffect{this, "boostEffect"};
 
-  void Deactivate();
   void LeaveTutorialStep();
 };
 

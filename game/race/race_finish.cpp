@@ -74,6 +74,7 @@ void RaceFinish::Decide() {
   if (isDecided) return;
   isDecided = true;
   if (GMS::isMultiPlayer) {
+    bothCarsFinisedOnlyOnce = true;
     Run(FinishMultiplayer());
   } else {
     WhoWon();

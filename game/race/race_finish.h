@@ -19,6 +19,7 @@ class RaceFinish : public engine::Behaviour {
   static constexpr float checkDistanceFinishRatio = 0.7f, checkDistanceRatio = 0.55f;
 
   float checkDistance = 0;         // m; from here on the camera waits at the line
+  bool bothCarsFinisedOnlyOnce = false;  // Online: the finish sequence has started.
   bool readyToShowWinner = false;  // online: the other car has told how it finished
 
   // Once both cars are over the line: how far they were when the first one reached it.

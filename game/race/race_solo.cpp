@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/ui/widgets.h"
 #include "engine/core/clock.h"
 #include "engine/graphics/camera.h"
 #include "game/car/car_controle_script.h"
@@ -41,6 +42,7 @@ void RaceSolo::Created() {
 void RaceSolo::Destroyed() { Reset(); }
 
 void RaceSolo::Started() {
+  engine::Interface::dragThreshold = float(GMS::eventDragRatio);
   bool isSpeed = challenge->measure == Challenge::kSpeed;
   distance = isSpeed ? SpeedAttackPanel::distanceForSpeed : GMS::distance;
   timeToBeat = isSpeed ? 0 : challenge->target;
@@ -54,7 +56,7 @@ void RaceSolo::Started() {
 
 void RaceSolo::Frame() {
   if (GMS::loading || !BlackScreen::isFinish) return;
-  startMessageText->color.a = std::abs(std::fmod(glow += Clock::deltaTime, 2.f) - 1);
+  startMessageText->color.a = 1 - std::abs(std::fmod(glow += Clock::deltaTime, 2.f) - 1);
   GMS::SetActiveSafe(runner, IsRunning());
   GMS::SetActiveSafe(secondsStrip, IsRunning());
   GMS::SetActiveSafe(startMessage, CameraRace::isAnimationFinish);

@@ -55,8 +55,18 @@ void CommentPanel::ReactionComment(int launchQuality, float time, int launchRpm)
     inst->SayLaunch(car->launchPerformance);
     words = GMS::Format(time);
   }
+  engine::Log::Info("Text = " + words);
   inst->launchTimeText->color = inst->launch.text->color;
   inst->Present(inst->launch);
+}
+
+void CommentPanel::PostTimeAccelerationComment(float time) {
+  if (!inst) return;
+  Comment& comment = inst->launch;
+  comment.text->SetKey("");
+  comment.text->text = (GMS::kph ? "0-100 " : "0-62 ") + GMS::speedText;
+  inst->launchTimeText->text = GMS::Format(time);
+  inst->Present(comment);
 }
 
 void CommentPanel::ShiftComment(int shiftQuality) {
@@ -69,8 +79,8 @@ void CommentPanel::ShiftComment(int shiftQuality) {
                  {"GoodShiftComment", kGood},
                  {"PerfectShiftComment", kPerfect},
                  {"PenaltyComment", kBad}};
-  auto& one = kShifts[shiftQuality + 1];
-  inst->shift.Say(one.key, one.grade);
+  if (size_t row = shiftQuality + 1; row < std::size(kShifts))
+    inst->shift.Say(kShifts[row].key, kShifts[row].grade);
   inst->shift.entrance->object().Get<ShiftTextMove>()->Restart();
   inst->Present(inst->shift);
 }
@@ -92,7 +102,7 @@ engine::Sequence CommentPanel::Fade(engine::Ref<engine::Animator> entrance) {
 void CommentPanel::WhoWonComment(int winner) {
   if (!inst) return;
   constexpr const char* kKeys[] = {"WinnerComment", "LoserComment", "DisqualifiedComment"};
-  inst->outcome.Say(kKeys[winner], winner == 0 ? kWinner : kBad);
+  if (size_t(winner) < std::size(kKeys)) inst->outcome.Say(kKeys[winner], winner == 0 ? kWinner : kBad);
   inst->outcome.gradient->color = inst->outcome.text->color;
   inst->shift.entrance->SetBool("Show", false);
   if (!inst->showWhoWonPanel) GameSounds::PanelSound();

@@ -17,6 +17,7 @@ class CommentPanel : public engine::Behaviour {
   static void ShiftComment(int shiftQuality);  // -1 very poor, 0 poor, 1 good, 2 perfect, 3 penalty
   static void WhoWonComment(int winner);       // 0 the player, 1 the opponent, 2 disqualified
   static void PersonalBest(int best);          // 0 of all cars, 1 of this car
+  static void PostTimeAccelerationComment(float time);  // Shows a 0-100 time in place of the launch.
 
   void Created() override;
   void Frame() override;

@@ -11,7 +11,7 @@
 #include "game/state/localizatron.h"
 
 namespace game {
-BEHAVIOUR(GearChangeSlider, ShowGraph)
+BEHAVIOUR(GearChangeSlider)
 
 using engine::Text, engine::Vec2;
 

@@ -189,7 +189,7 @@ void Results::ShowDrivers() {
                 : GMS::Format(CarTimerReaction::playTime1),
           GMS::Format(ComputerTimerReaction::playTime1),
           !early && CarTimerReaction::playTime1 <= ComputerTimerReaction::playTime1);
-  bool isAhead = CarControleScript::progression >= ComputerControleScript::progression;
+  bool isAhead = CarControleScript::progression > ComputerControleScript::progression;
   Row("Distance", GapText(false), GapText(true),
       early     ? kLost
       : isAhead ? kBetter

@@ -1,5 +1,7 @@
 #include "game/race/results/results_detail_panel.h"
 
+#include "game/race/hud/gear_change_slider.h"
+#include "game/presentation/game_sounds.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/online/multiplayer_results.h"
 #include "game/race/results/results.h"
@@ -7,7 +9,7 @@
 #include "game/state/localizatron.h"
 
 namespace game {
-BEHAVIOUR(ResultsDetailPanel, ToggleDetails)
+BEHAVIOUR(ResultsDetailPanel, ToggleDetails, ShowGraph)
 
 namespace {
 std::string PercentageTitle(const std::string& key, int percent) {
@@ -19,6 +21,13 @@ std::string PercentageTitle(const std::string& key, int percent) {
 }  // namespace
 
 void ResultsDetailPanel::ToggleDetails() { ResultsScreen::inCharge->ToggleDetails(); }
+
+void ResultsDetailPanel::ButtonSound() { GameSounds::EntrySound(); }
+
+void ResultsDetailPanel::ShowGraph(int number) {
+  ButtonSound();
+  object().GetInChildren<GearChangeSlider>()->ShowGraph(number);
+}
 
 void ResultsDetailPanel::Enabled() {
   object().rectangle->anchoredPosition = engine::Vec2(GMS::topPanelPosition);

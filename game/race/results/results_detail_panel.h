@@ -8,6 +8,9 @@ namespace game {
 class ResultsDetailPanel : public engine::Behaviour {
  public:
   void ToggleDetails();  // closes it
+  void ShowGraph(int number);
+  static void ButtonSound();
+
   void Enabled() override;
   void Frame() override;
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/log.h"
 #include "engine/core/clock.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/car_timer.h"
@@ -68,6 +69,7 @@ void ResultsScreen::AnimationSkip() {
   auto& rig = *MyCameraRigScript::inst;
   rig.TurnOffResultsPlayableDirector();
   rig.TurnOnResultCamera();
+  engine::Log::Info("Play effect");
   CanvasWorldTime::StopAll();
   auto opponent = GMS::race ? OpponentCar() : nullptr;
   if (!opponent) return;
@@ -124,6 +126,8 @@ engine::Sequence ResultsScreen::WaitForCheckLevelUp(Popup* next) {
   co_await engine::Until([] { return skip; });
   if (!GMS::openTournamentResults && !GMS::openMVResults)
     co_await engine::Until([] { return !GMS::openLevelUp && inCharge->isPaid; });
+  engine::Log::Info("openLevelUp = " + std::to_string(GMS::openLevelUp) + "   and giveMoneyAndXpOnlyOnce " +
+                    std::to_string(inCharge->isPaid));
   if (!next->Show()) GMS::openEventCompleted = GMS::openTournamentResults = GMS::openMVResults = false;
 }
 

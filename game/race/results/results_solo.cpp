@@ -1,5 +1,6 @@
 #include "game/race/results/results_solo.h"
 
+#include "engine/core/log.h"
 #include "game/career/event_completed_panel.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/shared/instantiate_panel.h"
@@ -78,6 +79,7 @@ void ResultsSolo::SetWorldCanvasTime() {
   CanvasWorldTime::winLoseString =
       Tr(RaceSolo::challengeCompleted ? "WinnerCommentSmallerText" : "LoserCommentSmallerText");
   CanvasWorldTime::timeString = playerTime->text;
+  engine::Log::Info("SetWorldCanvasTime");
 }
 
 void ResultsSolo::ReportScores() {

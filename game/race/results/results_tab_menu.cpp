@@ -1,5 +1,6 @@
 #include "game/race/results/results_tab_menu.h"
 
+#include "game/presentation/cameras/camera_race.h"
 #include "game/career/main_menu.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/online/multiplayer_cars.h"
@@ -64,12 +65,13 @@ void ResultsTabMenu::RefreshWatchAdTab() {
 bool ResultsTabMenu::IsBusy() { return GMS::loading || GMS::openWatchAdForRaces; }
 
 void ResultsTabMenu::ResultsNext() {
+  if (!GMS::race) return ResultsSoloNext();
   if (IsBusy() || WatchAdForRacesPanel::adInUse) return;
   GameSounds::MenuButton();
   if (GMS::isMultiPlayer) return MultiplayerResultsNext();
   GMS::retryRace = false;
   Race::Leave();
-  if (GMS::race && EndObligatedTutorial()) MainMenu::menuRace = false;
+  if (EndObligatedTutorial()) MainMenu::menuRace = false;
 }
 
 // Both devices leave together.
@@ -80,10 +82,25 @@ void ResultsTabMenu::MultiplayerResultsNext() {
   nextButton->interactable = false;
 }
 
+void ResultsTabMenu::ResultsSoloNext() {
+  if (GMS::loading) return;
+  GameSounds::MenuButton();
+  Race::Leave();
+}
+
+void ResultsTabMenu::RetryChallenge() {
+  if (GMS::loading) return;
+  CameraRace::isAnimationFinish = false;
+  retryButton->SetActive(false);
+  GameSounds::MenuButton();
+  LoadingPanel::inst->StartLoadingRace();
+}
+
 void ResultsTabMenu::RetryButton() {
+  if (!GMS::race) return RetryChallenge();
   if (IsBusy()) return;
   GameSounds::MenuButton();
-  if (GMS::race) EndObligatedTutorial();
+  EndObligatedTutorial();
   GMS::retryRace = true;
   LoadingPanel::inst->StartLoadingRace();
 }

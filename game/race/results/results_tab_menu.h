@@ -27,6 +27,8 @@ class ResultsTabMenu : public engine::Behaviour {
 
   static bool IsBusy();
   void MultiplayerResultsNext();
+  void ResultsSoloNext();
+  void RetryChallenge();
 };
 
 }  // namespace game
