@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "engine/core/log.h"
+#include "engine/scene/templates.h"
 #include "engine/ui/widgets.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/car_set_up.h"
@@ -16,14 +17,16 @@
 #include "game/race/results/results_screen.h"
 #include "game/state/gms.h"
 #include "game/wired.h"
-#include "engine/scene/templates.h"
 
-// Race controls and read-outs that no scene of the game uses. EventGallery lays them over a race or a test drive.
+// Race controls and read-outs that no scene of the game uses. EventGallery lays them over a race or a test
+// drive.
 namespace game {
 namespace race_bench {
 using engine::Behaviour, engine::Image, engine::Object, engine::Text;
 
-void Show(const Behaviour& panel, bool value) { panel.object().Get<engine::Animator>()->SetBool("Show", value); }
+void Show(const Behaviour& panel, bool value) {
+  panel.object().Get<engine::Animator>()->SetBool("Show", value);
+}
 bool IsStartOver() { return Race::christmasEnded || Race::falseStart; }
 std::string Whole(float value) { return std::to_string(int(engine::RoundHalfEven(value))); }
 
@@ -57,7 +60,8 @@ class RaceBench : public Behaviour {
     auto speed = [](float kmh) { return Whole(CarSetUp::RoundNum(kmh, 5)); };
     figures->text = "Best trap speeds " + speed(CarTimer::GetBestQuarterMileTrapSpeedFromScripts()) + " / " +
                     speed(CarTimer::GetBestHalfMileTrapSpeedFromScripts());
-    if (auto& leader = LeaderControleScript::computerScript) figures->text += ", leader " + speed(leader->carSpeed);
+    if (auto& leader = LeaderControleScript::computerScript)
+      figures->text += ", leader " + speed(leader->carSpeed);
     finishPanels->SetActive(Race::finish);
     auto& car = CarControleScript::carScript;
     if (car && car->capture0To100 && !std::exchange(isTo100Shown, true))

@@ -17,7 +17,7 @@ using engine::Lerp;
 
 namespace {
 
-// The camera follows the driving.
+// Eases the camera's zoom offset towards the target.
 void PushCamera(float target) {
   if (!CameraRotate::inst) return;
   float& push = CameraRotate::inst->shiftZoomDif;

@@ -4,7 +4,7 @@
 namespace game {
 class Drivetrain;
 
-// How the body of a car leans and shakes with the driving; also the throttle of the player's.
+// Pitches and shakes the body of a car. On the player's car it also works the throttle.
 class CarAcceleration : public engine::Behaviour {
  public:
   Drivetrain* car = nullptr;  // the model on the same object
@@ -12,7 +12,7 @@ class CarAcceleration : public engine::Behaviour {
 
   void AccelerateCar();     // one step with the accelerator held
   void CompressionBrake();  // one step without it
-  void Settle();            // levels the body for good
+  void Settle();            // Levels the body and stops moving it.
 
   void Created() override;
   void Frame() override;

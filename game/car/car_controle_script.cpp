@@ -42,13 +42,13 @@ using engine::Object;
 
 namespace {
 
-constexpr float kMoved = 0.02f;  // m past the line: the car has left
+constexpr float kMoved = 0.02f;  // A car this many metres past the line has started.
 
 void Hide(Object& car, const char* path) {
   if (auto part = car.Find(path)) part->SetActive(false);
 }
 
-// A panel takes a value once after its flag was cleared.
+// Returns true once after a panel has cleared the flag.
 bool Take(bool& checked) { return !std::exchange(checked, true); }
 
 }  // namespace

@@ -39,11 +39,11 @@ class CarControleScript : public engine::Behaviour, public Drivetrain {
   void SteerRightRelease() {}
 
   void CalculateSpeed();
-  void ResetPotential();                // after a change of the car: all figures anew
-  void RestartPowerScan();              // peak power and top speed anew
+  void ResetPotential();                // Recomputes every figure after the car has changed.
+  void RestartPowerScan();              // Recomputes peak power and top speed.
   void DistanceFromShift(float speed);  // km/h
 
-  // The number of the car in play: the event's own in daily and week-end events.
+  // Returns the number of the car being driven. Daily and week-end events supply their own car.
   static int CarInPlay();
 
   int Order() const override { return -80; }
@@ -53,7 +53,7 @@ class CarControleScript : public engine::Behaviour, public Drivetrain {
   void Frame() override;
 
  protected:
-  // The online car differs in these.
+  // The online car overrides these.
   virtual bool IsInTheRace() const { return true; }  // Its run still counts.
   virtual float& SpeedRecord() { return speedRecord; }
   virtual float SpeedToMoveBy() { return currentSpeed; }

@@ -26,7 +26,7 @@ void Geometry(const CarUpgrades& record, Drivetrain& model) {
   model.carLiftCoefficient = record.defaultLiftCoefficient;
 }
 
-// A car as it left the works.
+// Writes the factory specification into the model.
 void Works(const StockCarSpecs& row, const CarUpgrades& record, Drivetrain& model) {
   model.engineInertia = row.engineInertia;
   model.bore = row.bore;

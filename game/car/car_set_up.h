@@ -16,8 +16,8 @@ struct CarSetUp {
   // Returns the nearest multiple of `step`; halves round away from zero.
   static float RoundNum(float num, float step);
 
-  // The specifications that SetupCar chooses from. Upgraded: what the player made of the car; stock: as it
-  // left the works. False for a number without one.
+  // SetupCar chooses among these. Upgraded includes the player's kits and tuning, and Stock is the factory
+  // specification. They return false for a number outside the catalogue.
   static bool Upgraded(int car, const UpgradeValues& upgrades, Drivetrain& model);
   static bool Stock(int car, Drivetrain& model);
   static bool Opponent(int car, const UpgradeValues& upgrades,

@@ -27,7 +27,7 @@ namespace {
 
 constexpr float kShortest = 0.001f, kLongest = 59.999f;
 
-// The car that is timed, and the online car's word to the other device.
+// The car that is timed, and the state that an online car sends to the other device.
 Drivetrain& TimedCar() {
   if (GMS::isMultiPlayer) return *MultiplayerCars::playerCarControleScript;
   return *CarControleScript::carScript;
@@ -95,7 +95,7 @@ void CarTimer::Frame() {
 void CarTimer::StopTimer() {
   if (!clock.running) return;
   clock.running = false;
-  // In the slow motion near the line the running display has the car's own time.
+  // During slow motion the clock runs ahead of the car, so the summed race time is kept.
   if (!(GMS::race && RaceFinish::zoomHasBeenActivated)) playTime = clock.Read();
 
   Drivetrain& car = TimedCar();

@@ -6,7 +6,7 @@ namespace game {
 // The clock of a run: the engine's own, without the time spent in the pause menu.
 class RunClock {
  public:
-  void Start();             // nothing while it runs
+  void Start();             // Does nothing if it is already running.
   void FollowSlowMotion();  // called every frame, it makes the clock count race time
   float Read() const;
   bool running = false;
@@ -55,7 +55,7 @@ class CarTimer : public engine::Behaviour {
   void CarRecords(int car);
 };
 
-// From green to the start line, and how long before green a false start came.
+// Measures the reaction from green until the car moves, or how early a false start was.
 class CarTimerReaction : public engine::Behaviour {
  public:
   inline static engine::Ref<CarTimerReaction> inst;

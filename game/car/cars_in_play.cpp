@@ -11,7 +11,7 @@ using engine::Object;
 using engine::Ref;
 
 namespace {
-// Of two cars, the one that counts now.
+// Returns the online car in an online race, and the offline car otherwise.
 template <class Online, class Offline>
 Ref<Object> Body(Ref<Object> Online::*online, Ref<Object> Offline::*offline) {
   if (GMS::isMultiPlayer) return Online::inst ? (*Online::inst).*online : nullptr;

@@ -10,5 +10,5 @@ engine::Ref<engine::Object> PlayerCar();
 engine::Ref<engine::Object> OpponentCar();
 Drivetrain* PlayerModel();
 Drivetrain* OpponentModel();
-Drivetrain* ModelOf(const engine::Object& part);  // of the car that it is a part of
+Drivetrain* ModelOf(const engine::Object& part);  // Returns the model of the car that contains this object.
 }  // namespace game

@@ -42,7 +42,7 @@ float Drivetrain::Mph(float atRpm, int gearIndex) const {
   return atRpm * tireDiameter / (gearRatio[gearIndex] * finalDrive * kRpmPerMph);
 }
 
-// A car driven by other wheels than it was built for gains or loses some of its engine's work.
+// Changing the drive type changes the efficiency of the drivetrain.
 float Drivetrain::mechanicalEffiencyDif(int stock, int fitted) {
   constexpr float kDif[3][3] = {{0, 0.02f, -0.02f}, {-0.02f, 0, -0.04f}, {0.02f, 0.04f, 0}};
   return kDif[std::clamp(stock, 0, 2)][std::clamp(fitted, 0, 2)];

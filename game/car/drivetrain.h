@@ -11,11 +11,11 @@ namespace game {
 constexpr float kMetersPerSecond = 0.277778f;  // in a km/h
 constexpr float kRoundedPi = 3.1416f, kInch = 0.0254f;
 
-// Speed over the way of exactly one frame. Every model that moves along the strip measures with it, once a
-// frame.
+// Measures speed from the distance covered in one frame. Call it once per frame.
 class SpeedMeter {
  public:
-  // km/h over the frame before, given the place now (m) and the length of the frame that begins (s).
+  // Returns the previous frame's speed in km/h. `z` is the position in metres, `frameTime` the new frame's
+  // duration.
   float Measure(float z, float frameTime);
 
  private:
@@ -23,7 +23,7 @@ class SpeedMeter {
   bool started = false;
 };
 
-// What changing up at an engine speed does.
+// The effect of an upshift at a given engine speed.
 struct ShiftFigures {
   float currentRpmBestShiftPoint = 0;  // the engine speed looked at
   float rpmAfterShiftPoint = 0;
@@ -51,8 +51,8 @@ struct RaceSamples {
   float shiftTimeTroughRace = 0;  // m driven while shifting
 };
 
-// A car in a straight line, in numbers: engine, gearbox, tyres and air. It knows no scene, so the player's
-// car, the online car and simulations without a picture share it.
+// The one-dimensional physics of a car: engine, gearbox, tyres and drag. It is independent of any scene, so
+// the player's car, the opponent, the online car and headless simulations share it.
 //
 // Gears by index: 0 reverse, 1 neutral, 2 the first forward gear; the top one has index topGear + 1.
 // Torque in lb.ft, power in hp, engine speeds in rpm, masses in kg, forces in N; currentSpeed in m/s and

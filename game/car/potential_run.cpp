@@ -94,7 +94,7 @@ void PotentialRun::Run(const Drivetrain& car, int n) {
     if (gear.rpm >= end) {
       Hold(car, n, car.engineMaxRpm);
     } else if (!Accelerate(car, n)) {
-      if (n > 1 && gear.distance == 0) {  // too tall a gear: back to the one before, to the end
+      if (n > 1 && gear.distance == 0) {  // This gear is too tall, so the previous one finishes the run.
         engine::Log::Error("NotEnoughSpeed , returning to last gear");
         gear.shiftDistance = 0;
         gear.done = forceLastGear = true;
@@ -108,7 +108,7 @@ void PotentialRun::Run(const Drivetrain& car, int n) {
   }
 }
 
-// False when the air holds the car back as hard as the engine pushes.
+// Returns false when the resistance is as large as the driving force.
 bool PotentialRun::Accelerate(const Drivetrain& car, int n) {
   Gear& gear = gears[n];
   float speed = Kph(car, gear.rpm, n);

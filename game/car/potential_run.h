@@ -4,7 +4,7 @@
 namespace game {
 class Drivetrain;
 
-// A quarter mile in the head: how long a standing car would take over 402 m, gear by gear.
+// Estimates, gear by gear, how long a car takes over 402 m from a standing start.
 class PotentialRun {
  public:
   static constexpr float kDistance = 402;

@@ -3,7 +3,7 @@
 
 namespace game {
 
-// The catalogue cars as they left the works.
+// The factory specifications of the catalogue cars.
 struct StockCarSpecs {
   float engineInertia, bore, stroke;  // mm
   int numberCylinders;

@@ -137,7 +137,7 @@ void WheelScript::WheelSize(Drivetrain& model) {
   resized = true;
 }
 
-// A tyre larger than the reference one weighs more, by a third of what it is larger.
+// The mass changes by 35 % of the difference in volume from the reference tyre.
 float WheelScript::MassRatio(float tireDiameter, float tireWidth) {
   float radius = tireDiameter * kInch * 0.5f;
   float reference = kWidth * kRoundedPi * kRadius * kRadius,
@@ -176,7 +176,7 @@ void WheelScript::WheelPosition(Drivetrain& model) {
   if (burn) PlaceOnRoad(*burn);
 }
 
-// Under the wheel and upright, also where the wheel is turned over.
+// Puts the effect upright at the contact patch. The right-hand wheels are upside down.
 void WheelScript::PlaceOnRoad(Object& effect) {
   effect.SetPosition(object().Position() - engine::Vec3(0, wheelRadius, 0));
   effect.SetRotation(engine::LookRotation(object().Forward()));
@@ -210,7 +210,7 @@ void WheelScript::Turn(const Drivetrain& model) {
   wheel->SetLocalEuler({angle, 0, 0});
 }
 
-// A wheel that turns fast is a blur, and its far shape will do.
+// A fast wheel is blurred and uses its low-detail mesh.
 void WheelScript::BlurWheels(const Drivetrain& model) {
   if (!wheel) return;
   bool isOver = GMS::isMultiPlayer ? RaceFinish::inst && RaceFinish::inst->bothCarsFinisedOnlyOnce
@@ -251,7 +251,7 @@ void WheelScript::EmitTyreSmoke() {
   if (skidTrail) PlaceOnRoad(*skidTrail);
 }
 
-// It stays on the road for a while.
+// The trail stays on the road for ten seconds.
 engine::Sequence WheelScript::EndSkidTrail() {
   skidding = false;
   auto trail = std::exchange(skidTrail, nullptr);

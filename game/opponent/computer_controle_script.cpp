@@ -141,7 +141,7 @@ void ComputerControleScript::CalculateSpeed() {
 
 // ---------------------------------------------------------------- the driver
 
-// Up towards the launch speed, and down again from just below it.
+// Blips the throttle: the revs rise almost to the launch rpm and fall again.
 void ComputerControleScript::RevAtTheLights() {
   if (!Race::christmasStart || computerReactionStart || carFinish) return;
   if (rpm <= launchRpm - 900.f) revUp = true;
@@ -155,7 +155,7 @@ void ComputerControleScript::ComputerReactionStart() {
   Run(Launch());
 }
 
-// Its tank is never emptier than the player's.
+// The opponent starts with at least as much nitro as the player.
 engine::Sequence ComputerControleScript::Launch() {
   co_await engine::Seconds(computerReactionTime);
   computerReactionStart = true;
@@ -232,8 +232,8 @@ void ComputerControleScript::CheckWheelSpin() {
     wheelSpin = wheelSpinFront = wheelSpinRear = false;
     return;
   }
-  bool slips =
-      driveWheelType != 2 && carTractiveEffort > tireMaxGrip;  // each axle by itself where both drive
+  bool slips = driveWheelType != 2 &&
+               carTractiveEffort > tireMaxGrip;  // With all-wheel drive each axle has its own flag.
   wheelSpin = (slips && accelerate) || speedRpm > engineMaxRpm + 500.f;
 }
 

@@ -43,7 +43,7 @@ struct Coat {
 };
 
 // clang-format off
-// Designs 1 to 10; which decal, wheels and spoiler come with them is drawn.
+// Designs 1 to 10. Their decal, wheels and spoiler are chosen at random.
 const struct RandomLook {
   Coat coat;
   int layer;  // of the decal; kLayers: none
@@ -171,7 +171,8 @@ void ComputerDesign::SetupDesign() {
   }
   lastComputerDesign = number;
   if (kept)
-    engine::Log::Info(std::string("ComputerDesign check for is copyDone = ") + (kept->copyDone ? "True" : "False"));
+    engine::Log::Info(std::string("ComputerDesign check for is copyDone = ") +
+                      (kept->copyDone ? "True" : "False"));
   look = kept && kept->copyDone ? *kept : ComputerDesignNumber(number);
   if (kept) *kept = look;
 }
@@ -234,8 +235,8 @@ void ComputerDesign::InstantiateComputerSpoiler(Object& car) {
   if (!mounted) return;
   SpoilerPosition position = look.spoilerPosition;
   float width = ComputerControleScript::computerScript->carWidth;
-  engine::Log::Info("computer size" + std::to_string(width / InstantiateSpoiler::startSize) + "-------------" +
-                    std::to_string(width));
+  engine::Log::Info("computer size" + std::to_string(width / InstantiateSpoiler::startSize) +
+                    "-------------" + std::to_string(width));
   InstantiateSpoiler::Fit(car, *mounted, width, position);
   PaintJob paint;
   if (look.hasCarPaint)

@@ -44,7 +44,7 @@ class ComputerDesign : public engine::Behaviour {
   void Created() override { inst = this; }
 
  private:
-  bool isAnnounced = false;  // the map has shown him; he drives the coming race
+  bool isAnnounced = false;  // The map has shown this opponent, so the race keeps his look.
 
   void SetupDesign();
   static CarDesign ComputerDesignNumber(int number);

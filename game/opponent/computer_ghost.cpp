@@ -32,7 +32,7 @@ void ComputerGhost::Frame() {
   auto& player = CarControleScript::carScript;
   if (!player || !player->touchedGround) return;
   if (!shape) MakeShape(player->object());
-  constexpr float kApart = 0.5f;  // m; on one spot they would only flicker
+  constexpr float kApart = 0.5f;  // The ghost hides within this many metres, where it would flicker.
   float gap = glm::distance(object().Position(), player->object().Position());
   GMS::SetActiveSafe(shape, gap > kApart);
 }

@@ -8,7 +8,7 @@ class ComputerGhost : public engine::Behaviour {
  public:
   void Frame() override;
 
-  // What there is to see of an object and all that is switched on below it; the copy has its own materials.
+  // Copies the meshes of an object and of its active children. The copy has its own materials.
   static engine::Object& CopyShape(const engine::Object& from, engine::Object& into);
 
  private:

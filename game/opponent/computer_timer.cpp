@@ -27,7 +27,7 @@ void ComputerTimer::Frame() {
 
 void ComputerTimer::StopTimer() {
   if (!std::exchange(clock.running, false) || !Car().carFinish) return;
-  // In the slow motion near the line the sum of the frames has the car's own time.
+  // During slow motion the clock runs ahead of the car, so the summed race time is kept.
   if (!RaceFinish::zoomHasBeenActivated) playTime = clock.Read();
   const Drivetrain& car = Car();
   playTime = GMS::RegularizeTime(playTime, car.time, car.finishPosZ, car.posZ, GMS::distance);

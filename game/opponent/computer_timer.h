@@ -3,7 +3,7 @@
 
 namespace game {
 
-// The opponent's clocks, as CarTimer and its like are the player's.
+// The opponent's timers. They mirror the player's in car_timer.h.
 class ComputerTimer : public engine::Behaviour {
  public:
   inline static engine::Ref<ComputerTimer> inst;

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// A car that drives away by itself, straight ahead, from the first frame on: one fixed engine, no race.
+// A self-driving car with a fixed specification. It accelerates straight ahead from its first frame.
 class LeaderControleScript : public engine::Behaviour {
  public:
   inline static engine::Ref<LeaderControleScript> computerScript;

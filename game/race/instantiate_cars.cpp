@@ -88,7 +88,7 @@ void InstantiateCars::RaceLoaded(const std::string& name) {
   car < 1 ? InstantiateCreateCar() : InstantiateCar(car);
   if (MainMenu::IsAnEventChosen()) {
     InstantiateComputerCar();
-  } else {  // the strip was opened by itself: a race of its tier
+  } else {  // The scene was started directly, so it hosts a plain race of its tier.
     MainMenu::menuRace = true;
     if (std::isdigit(name.back())) GMS::currentStage = name.back() - '0';
     SelectComputerAndDifficulty();

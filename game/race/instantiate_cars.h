@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Puts the cars into every scene that shows any, and chooses the opponent for an event. Stands in the first
-// scene and outlives all others.
+// Spawns the cars of every scene and chooses the opponent for an event. It is created in the first scene and
+// persists.
 class InstantiateCars : public engine::Behaviour {
  public:
   inline static engine::Ref<InstantiateCars> inst;

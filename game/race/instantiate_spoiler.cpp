@@ -35,7 +35,7 @@ Spec Of(int spoiler) {
   return {0, 0, 1, 0.25f, 1};
 }
 
-// From the mount along the top of the body. It stops at glass, and where the tail falls away.
+// Slides from the mount along the top of the body, and stops at glass or at the edge of the tail.
 engine::Vec3 SlideAlong(engine::Object& car, float wanted) {
   constexpr float kStep = 0.02f, kAbove = 2, kRay = 5, kDeepest = -0.06f;
   auto place = car.Find("CarBodyWithWheels/CarBody/SpoilerPosition");

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Mounts spoilers on cars, and knows what every spoiler is made like.
+// Mounts spoilers on cars and holds the specifications of every spoiler.
 struct InstantiateSpoiler {
   static constexpr float startSize = 1.6f;  // The models are made for a car of this width, in metres.
   inline static engine::Ref<engine::Object> playerSpoiler;  // of the player's car; empty without one

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/core/log.h"
 #include "engine/core/clock.h"
+#include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "game/car/cars_in_play.h"
 #include "game/car/drivetrain.h"
@@ -30,7 +30,7 @@ void MoveCarCinematic::Started() {
 }
 
 void MoveCarCinematic::Frame() {
-  constexpr float kTopSpeed = 2;  // m/s, and over the last metres as fast as there are metres left
+  constexpr float kTopSpeed = 2;  // In m/s. The car slows down over the last two metres.
   auto place = object().Position();
   float end = endPosition->Position().z;
   bool isOver = GMS::playerHome ? PlayerHome::inst && PlayerHome::inst->isAnimationFinish

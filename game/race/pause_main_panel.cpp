@@ -61,7 +61,7 @@ void PauseMainPanel::CameraAngle() {
   Run(CutToView());
 }
 
-// Time stands still, and with it every blend.
+// Camera blends don't advance while the game is paused, so this cuts instead.
 engine::Sequence PauseMainPanel::CutToView() {
   co_await GMS::frameDelay;
   for (auto& rig : engine::World::FindAll<engine::CameraRig>()) rig->Cut();

@@ -17,7 +17,7 @@
 namespace game {
 namespace {
 
-// Stands over a lane behind the line and says how its car did, once it is there.
+// A board over a lane beyond the finish line. It shows the result of that lane's car.
 class PostTimerFinish : public engine::Behaviour {
  public:
   void Frame() override {
@@ -84,7 +84,7 @@ class PostTimerFinish : public engine::Behaviour {
   // What was reached, and what was to be beaten.
   void ShowSolo() {
     bool isRight = CarControleScript::carScript->object().Position().x > 0;
-    if (isRight != (object().Position().x > 0)) return SetEnabled(false);  // nobody was there
+    if (isRight != (object().Position().x > 0)) return SetEnabled(false);  // This is the empty lane.
     if (MainMenu::menuSpeedAttack)
       Write(Speed(RaceSolo::inst->trapSpeed), Speed(SpeedAttackPanel::speedToBeat), true);
     else if (MainMenu::menuAccelerationAttack)

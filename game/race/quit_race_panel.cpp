@@ -48,7 +48,7 @@ void QuitRacePanel::QuitRaceAccept() {
   GMS::winningStreak = 0;
   ++(GMS::raceByTime ? GMS::losesByTime : GMS::losesByDistance);
 
-  if (MainMenu::menuTournament) {  // what it has brought so far is paid
+  if (MainMenu::menuTournament) {  // The pots won so far are paid out.
     ++GMS::tournamentLoses;
     GMS::money += GMS::tournamentCurrentMoneyPot;
     GMS::xp += float(GMS::tournamentCurrentXpPot);

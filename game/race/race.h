@@ -3,7 +3,7 @@
 
 namespace game {
 
-// Start lights and race control. Its flags tell everyone how far the race is.
+// Runs the start lights. Its flags hold the phase of the race for every other behaviour.
 class Race : public engine::Behaviour {
  public:
   inline static engine::Ref<Race> inst;
@@ -17,7 +17,7 @@ class Race : public engine::Behaviour {
   inline static bool isFinishingRace = false;                 // the camera waits at the line
   inline static bool resultsPanelOn = false;
   inline static bool falseStart = false;    // the player's car moved before green
-  inline static bool falseStartOn = false;  // and everyone was told
+  inline static bool falseStartOn = false;  // The false start has been announced.
   inline static bool canShift = false;      // gear and nitro requests count
   inline static bool launch = false;        // the launch was graded
   inline static bool nitroUsed = false;

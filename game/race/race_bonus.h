@@ -15,7 +15,7 @@ struct RaceDrive {
   static RaceDrive Last();  // the one that has just ended
 };
 
-// What that is worth besides the money of the event; the unit is 50 in the first tier, 100 in the second ...
+// The bonus that a drive earns on top of the event's money. Its unit is 50 times the tier.
 struct RaceBonus {
   float time = 0, distance = 0;
   int duo = 0;  // ahead in both

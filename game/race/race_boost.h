@@ -4,7 +4,8 @@
 
 namespace game {
 
-// Something from the mechanic for this race: offered while the camera's intro plays, and good for one race.
+// A button for one of the mechanic's boosts. It is offered during the intro, and the boost lasts for one
+// race.
 class RaceBoost : public engine::Behaviour {
  public:
   enum TypeOfBoost { torque, grip, shift };

@@ -35,7 +35,7 @@ class RaceControls : public engine::Behaviour {
     if (Input::KeyUp("Up")) cluster->Compression();
   }
 
-  // Nobody drives while the player is elsewhere.
+  // The race pauses when the window is minimised or loses focus.
   void Paused(bool paused) override {
     if (paused) PauseIfDriving();
   }

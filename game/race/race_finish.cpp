@@ -28,7 +28,7 @@ namespace {
 constexpr float kMetresPerSecond = 0.277778f;  // of 1 km/h
 constexpr float kSuspense = 2;                 // s from the player's finish to the decision
 
-// From the last frame before the line, as fast as the car was then.
+// Returns the time from the last sample to the line, at the car's speed and acceleration in that sample.
 float TimeToLine(const Drivetrain& car) {
   float way = GMS::distance - car.posZ, speed = car.speed * kMetresPerSecond;
   return 2 * way / (speed + std::sqrt(std::max(speed * speed + 2 * car.lastCarAcceleration * way, 0.f)));
@@ -104,7 +104,7 @@ void RaceFinish::WaitAtLine() {
   windParticle->SetActive(false);
 }
 
-// Cars that are close to each other at the line run slowly there; the clock of the game goes on as it does.
+// A close finish runs in slow motion. Only the race time slows down, not the engine's clock.
 void RaceFinish::ZoomFinish(const Car& player, const Car& computer) {
   constexpr float kSecondsAhead = 0.15f, kClose = 5, kOver = 1;
   // A car that only creeps over the line must not hold up the results.
@@ -185,7 +185,7 @@ void RaceFinish::WhoWonMultiplayer() {
     winnerByTime = winnerByDistance = winner = true;
     return;
   }
-  // Both devices know these figures alike, where the other car stands only roughly.
+  // Both devices agree on these times, while the other car's position is only approximate.
   auto sinceGreen = [](const CarControleMultiplayerScript& car, float time) {
     return time + (car.carFalseStart ? -car.state.CarFalseStartTimer : car.state.CarReactionTimer);
   };

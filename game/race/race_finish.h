@@ -4,8 +4,8 @@
 namespace game {
 class Drivetrain;
 
-// Ends a race: the camera at the line, the slow motion of a close finish, who won, and the places of the cars
-// in the results.
+// Ends a race: it switches to the finish camera, runs the slow motion of a close finish, decides the winner
+// and positions the cars for the results.
 class RaceFinish : public engine::Behaviour {
  public:
   inline static engine::Ref<RaceFinish> inst;
@@ -18,13 +18,13 @@ class RaceFinish : public engine::Behaviour {
   // How far ahead cameras look, in metres for each km/h.
   static constexpr float checkDistanceFinishRatio = 0.7f, checkDistanceRatio = 0.55f;
 
-  float checkDistance = 0;         // m; from here on the camera waits at the line
+  float checkDistance = 0;               // m; from here on the camera waits at the line
   bool bothCarsFinisedOnlyOnce = false;  // Online: the finish sequence has started.
-  bool readyToShowWinner = false;  // online: the other car has told how it finished
+  bool readyToShowWinner = false;        // online: the other car has told how it finished
 
   // Once both cars are over the line: how far they were when the first one reached it.
   void WhoWonProgression();
-  // Online: nobody waits any longer for who hasn't arrived.
+  // Ends an online race when the finish countdown has run out.
   void RaceMultiplayerTimerDone();
   static void StopCars();
 

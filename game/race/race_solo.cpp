@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/ui/widgets.h"
 #include "engine/core/clock.h"
 #include "engine/graphics/camera.h"
+#include "engine/ui/widgets.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/car_timer.h"
 #include "game/career/main_menu.h"
@@ -35,7 +35,7 @@ void RaceSolo::Reset() {
 void RaceSolo::Created() {
   inst = this;
   Reset();
-  if (!MainMenu::IsSoloChallenge()) MainMenu::menuTimeAttack = true;  // the strip was opened by itself
+  if (!MainMenu::IsSoloChallenge()) MainMenu::menuTimeAttack = true;  // The scene was started directly.
   challenge = &Challenge::Chosen();
 }
 
@@ -81,7 +81,7 @@ void RaceSolo::Launch() {
   if (challenge->measure == Challenge::kTo100) CarTimerTo100::inst->StartTimer();
 }
 
-// The last frame before the end remains in the car: from there the clocks find the exact moment.
+// Stores the last sample before the end in the car. The timers interpolate the exact moment from it.
 void RaceSolo::Watch(Drivetrain& car, float z) {
   bool isOver = z >= distance;
   if (challenge->measure == Challenge::kTo100) isOver |= car.carSpeed >= 100;
@@ -119,7 +119,7 @@ bool RaceSolo::Finish(Drivetrain& car, float z) {
   return playTime <= timeToBeat;
 }
 
-// Where a time counts for the whole way, the ghost drives it in that time; else it shows the way ahead.
+// In a time challenge the ghost covers the distance in the target time. Otherwise it stays ahead of the car.
 void RaceSolo::LateFrame() {
   if (!IsRunning() || !CameraRace::isAnimationFinish) return;
   auto& car = *CarControleScript::carScript;
@@ -139,7 +139,7 @@ void RaceSolo::LateFrame() {
   bool isTime = challenge->measure != Challenge::kSpeed;
   if (!isTime) TopPanelRace::inst->timerText->text = GMS::Format(playTime);
   targetDisplayWorld->text = isTime && left < 0 ? "+" + GMS::Format(-left) : challenge->Text(left);
-  constexpr float kSize = 0.00045f;  // of a letter's unit, a metre away: as large from wherever it is seen
+  constexpr float kSize = 0.00045f;  // The scale per metre of distance keeps the text's size on screen.
   float far = glm::distance(GMS::myMainCamera->object().Position(), place);
   targetCanvas->localScale = engine::Vec3(far * kSize);
   targetDisplayWorld->color = left > 0.25f * timeToBeat ? ColorsAndSprites::white : ColorsAndSprites::red;

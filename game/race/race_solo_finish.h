@@ -3,8 +3,8 @@
 
 namespace game {
 
-// What follows a solo challenge: the camera at the line, a word on the outcome, the results, and the car on
-// its place there.
+// Ends a solo challenge: it switches to the finish camera, shows the outcome, opens the results and parks the
+// car.
 class RaceSoloFinish : public engine::Behaviour {
  public:
   inline static engine::Ref<RaceSoloFinish> inst;

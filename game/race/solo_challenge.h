@@ -3,7 +3,7 @@
 
 namespace game {
 
-// A challenge against a figure, alone on the strip. There are four; the one whose menu flag is set is on.
+// One of the four solo challenges against a target time or speed. Its menu flag selects it.
 struct SoloChallenge {
   enum Measure { kTime, kTo100, kSpeed };
   bool& menu;

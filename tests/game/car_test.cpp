@@ -198,6 +198,10 @@ TEST(Timers, RepairImpossibleTimesOfEveryCar) {
   EXPECT_EQ(CarTimer::recordTime, 12);
   EXPECT_EQ(CarTimer::recordTimeMile, 40);
   EXPECT_EQ(CarTimerTo100::recordTo100, 20);
+
+  CarUpgrades::Of(60).recordTrapSpeed = 250;
+  EXPECT_EQ(CarTimer::GetBestQuarterMileTrapSpeedFromScripts(), 250);
+  EXPECT_EQ(CarTimer::GetBestHalfMileTrapSpeedFromScripts(), 100);
 }
 
 TEST(Speed, IsTheWayOfExactlyOneFrame) {
@@ -355,6 +359,12 @@ TEST(Curves, FollowTheSpeedsOfTheEngine) {
       }
     }
   }
+}
+
+TEST(Curves, TheSegmentAfterThePeakCanBeStraightened) {
+  engine::Curve curve({{0, 0.5f}, {0.4f, 1}, {0.8f, 0.6f}, {1, 0.5f}});
+  TorqueCurvesList::SetCurveLinear(curve);
+  EXPECT_NEAR(curve.Evaluate(0.5f), 0.9f, 1e-5f);
 }
 
 TEST(Curves, TheProjectCarsIsDrawnByItsThreeTorques) {

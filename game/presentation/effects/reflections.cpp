@@ -30,7 +30,8 @@ class CarReflections : public engine::Behaviour {
     cubeNumb = int(engine::RoundHalfEven(speed));
 
     if (GMS::isMultiPlayer ? !RaceFinish::inst : !GMS::race && !GMS::drive) return;
-    bool isFinished = GMS::isMultiPlayer ? RaceFinish::inst->bothCarsFinisedOnlyOnce : ResultsScreen::resultIsOn;
+    bool isFinished =
+        GMS::isMultiPlayer ? RaceFinish::inst->bothCarsFinisedOnlyOnce : ResultsScreen::resultIsOn;
     if (isFinished && !onlyOnce) ProbeRaceFinish();
     if (!isFinished && CameraRace::isAnimationFinish) ProbeRaceStart();
   }

@@ -6,7 +6,7 @@
 #include "game/state/gms.h"
 #include "game/wired.h"
 
-// Short words over a race; each one goes once it has been said.
+// The banners of a race. Each one removes itself after it has been shown.
 namespace game {
 namespace {
 using engine::Animator;
@@ -22,7 +22,7 @@ class Ready : public Behaviour {
 };
 BEHAVIOUR(Ready)
 
-// For who is still standing there.
+// Slides in for a player who is still in neutral after green.
 class Go : public Behaviour {
  public:
   void Frame() override {
@@ -81,7 +81,7 @@ class Finish : public Behaviour {
 };
 BEHAVIOUR(Finish)
 
-// What stands there until the lights begin.
+// Is shown until the start lights begin.
 class IntroPanel : public Behaviour {
  public:
   void Frame() override {

@@ -44,7 +44,7 @@ void CommentPanel::ReactionComment(int launchQuality, float time, int launchRpm)
   if (!inst || !car) return;
   bool isFalseStart = launchQuality < 0;
   auto& words = inst->launchTimeText->text;
-  if (GMS::raceByTime && (isFalseStart || GMS::race)) {  // the clock starts with the car: only its revs count
+  if (GMS::raceByTime && (isFalseStart || GMS::race)) {  // In a race by time the reaction doesn't count.
     inst->SayLaunch(car->launchPerformance);
     words = std::to_string(launchRpm) + GMS::rpmText;
   } else if (isFalseStart) {
@@ -89,7 +89,7 @@ void CommentPanel::Present(Comment& comment) {
   auto color = comment.gradient->color = comment.text->color;
   InstantiateParticles::InstantiateShiftParticles(comment.text->object(), color);
   if (ScaleAndOpacityEffect::inst) ScaleAndOpacityEffect::inst->ChangeColor(color);
-  Stop(comment.fading);  // of the one before, which would take this one away too early
+  Stop(comment.fading);  // The previous comment's fade would hide this one too early.
   comment.fading = Run(Fade(comment.entrance));
 }
 

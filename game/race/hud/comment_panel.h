@@ -5,18 +5,18 @@
 
 namespace game {
 
-// What is said about the driving: the launch, every change of gear, who won, and a new record. Without a
-// panel in the scene nothing is said.
+// Shows comments on the launch, each shift, the outcome and a new record. The static functions do nothing in
+// a scene without this panel.
 class CommentPanel : public engine::Behaviour {
  public:
   inline static engine::Ref<CommentPanel> inst;
 
-  // 0 poor, 1 good, 2 perfect by the revs, which the reaction time (s) betters or not; -1: false start. The
-  // car keeps the grade that comes out of it.
+  // `launchQuality` is 0 poor, 1 good, 2 perfect or -1 false start. Except in races by time, it is combined
+  // with the reaction time, and the resulting grade is stored in the car.
   static void ReactionComment(int launchQuality, float time, int launchRpm);
-  static void ShiftComment(int shiftQuality);  // -1 very poor, 0 poor, 1 good, 2 perfect, 3 penalty
-  static void WhoWonComment(int winner);       // 0 the player, 1 the opponent, 2 disqualified
-  static void PersonalBest(int best);          // 0 of all cars, 1 of this car
+  static void ShiftComment(int shiftQuality);           // -1 very poor, 0 poor, 1 good, 2 perfect, 3 penalty
+  static void WhoWonComment(int winner);                // 0 the player, 1 the opponent, 2 disqualified
+  static void PersonalBest(int best);                   // 0 of all cars, 1 of this car
   static void PostTimeAccelerationComment(float time);  // Shows a 0-100 time in place of the launch.
 
   void Created() override;

@@ -9,7 +9,7 @@
 #include "game/state/gms.h"
 #include "game/wired.h"
 
-// Small gauges, each of them on its own.
+// Small gauges that are independent of each other.
 namespace game {
 namespace {
 using engine::Behaviour, engine::Clamp01, engine::Clock, engine::Image, engine::Lerp;
@@ -84,7 +84,7 @@ class UIGear : public Behaviour {
 };
 BEHAVIOUR(UIGear)
 
-// What the engine is doing, as a line along the revs and in a word.
+// Shows the revs as a coloured bar, with a hint such as "shift up" or "wheel spin".
 class RpmDisplay : public Behaviour {
  public:
   void Frame() override {

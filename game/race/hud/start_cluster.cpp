@@ -30,7 +30,7 @@ const engine::Curve kPedalPulse = engine::Curve::Smooth({{0, 1}, {0.5f, 0.55f}, 
 CarControleScript* Car() { return CarControleScript::carScript.Get(); }
 int Rounded(float value) { return int(engine::RoundHalfEven(value)); }
 
-// Writes `text` when the value behind it is another one than last time.
+// Rewrites the text only when its value has changed.
 template <class T, class Make>
 void Write(engine::Text& text, T& last, T value, Make make) {
   if (value == last) return;
@@ -187,8 +187,8 @@ void StartCluster::ShowNitro() {
   });
 }
 
-// The pedal goes down with the finger and calls for it while nothing holds it. Once the car is under way it
-// can hold itself down: then its panel makes room.
+// The pedal shrinks while it is pressed and pulses while it is not. With the automatic throttle its panel
+// slides away once a gear is in.
 void StartCluster::ShowPedal(const Drivetrain& car) {
   pedalScale = Lerp(pedalScale, car.accelerate ? 0.85f : 1, 6 * Clock::deltaTime);
   pedalImage->object().localScale = engine::Vec3(pedalScale);

@@ -6,7 +6,7 @@
 namespace game {
 class Drivetrain;
 
-// Blinks a step with every call.
+// A blink that advances by one step per call.
 struct Blink {
   float speed = 1, power = 0;
   bool isLit = false;

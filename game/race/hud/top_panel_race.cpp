@@ -84,7 +84,7 @@ void TopPanelRace::ProgressionBar() {
   auto& cars = *InstantiateCars::inst;
   if (!cars.playerCar || !cars.computerCar) return;
   float player = cars.playerCar->Position().z, computer = cars.computerCar->Position().z;
-  // From the frame on in which the first car finishes, the places that decide the race stay.
+  // The positions freeze in the frame in which the first car finishes, because they decide the race.
   if (!progressionOnlyOnce) {
     progressionOnlyOnce = Race::isRaceFinish;
     CarControleScript::progression = player;

@@ -39,7 +39,7 @@ class TopPanelRace : public engine::Behaviour {
   Wired<engine::Text> distanceText{this, "distanceText"}, distanceUnitText{this, "distanceUnitText"};
 
   float lastDistance = 1e6f;
-  bool viewShown = false, progressionOnlyOnce = false;  // both places at the finish were written
+  bool viewShown = false, progressionOnlyOnce = false;  // The final positions have been written.
 
   void MovePanel();
   void ProgressionBar();

@@ -80,7 +80,7 @@ void Results::StartFunction() {
   skip = GMS::aTutorialIsOn;
 }
 
-// Who is still under way arrives as fast as it drives.
+// Estimates the times of an opponent who hasn't finished, from his current speed.
 void Results::StopOpponent() {
   auto& car = *ComputerControleScript::computerScript;
   if (car.carFinish) return;

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// What a race against an opponent brought: it moves its event on, pays once, and shows both drivers side by
+// The results of a race against an opponent. They advance the event, pay once and show both drivers side by
 // side.
 class Results : public ResultsScreen {
  public:

@@ -1,9 +1,9 @@
 #include "game/race/results/results_detail_panel.h"
 
-#include "game/race/hud/gear_change_slider.h"
-#include "game/presentation/game_sounds.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/online/multiplayer_results.h"
+#include "game/presentation/game_sounds.h"
+#include "game/race/hud/gear_change_slider.h"
 #include "game/race/results/results.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
@@ -39,7 +39,7 @@ void ResultsDetailPanel::Frame() {
                       ResultsScreen::inCharge->showMoreDetails, true, GMS::upDownPanelSpeed);
 }
 
-// A title without a row is not there.
+// Text fields beyond the last row are left empty.
 void ResultsDetailPanel::Show(const std::vector<Row>& rows, Texts& titles, Texts& values) {
   for (size_t i = 0; i < titles.size(); ++i) {
     titles[i]->text = i < rows.size() ? rows[i].title : "";

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// What the pay of a race, or the ranked points of an online one, are made of, beside the telemetry.
+// Breaks down the payout of a race, or the ranked points of an online race, beside the telemetry graphs.
 class ResultsDetailPanel : public engine::Behaviour {
  public:
   void ToggleDetails();  // closes it

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/core/log.h"
 #include "engine/core/clock.h"
+#include "engine/core/log.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/car_timer.h"
 #include "game/car/cars_in_play.h"

@@ -7,8 +7,8 @@
 namespace game {
 class Popup;
 
-// What the results of every kind of run have in common. First the cars are shown, which a touch ends; then
-// the panel slides in, and popups follow one after another.
+// The base of all results screens. A cutscene shows the cars until it ends or is skipped; then the panel
+// slides in and the popups follow one after another.
 class ResultsScreen : public engine::Behaviour {
  public:
   inline static engine::Ref<ResultsScreen> inCharge;  // the results of this scene
@@ -17,7 +17,7 @@ class ResultsScreen : public engine::Behaviour {
   bool isActive = false;
   bool showMoreDetails = false;  // the details lie over the results
 
-  static bool IsShown();  // panels have nothing to make way for
+  static bool IsShown();  // Returns true after the cutscene, unless a popup needs the room.
   static void Skip() { skip = true; }
   void Back();  // the back key
   virtual void SetWorldCanvasTime(bool playForComputer, bool isRightSide) {
@@ -38,7 +38,7 @@ class ResultsScreen : public engine::Behaviour {
   void Row(const std::string& name, const std::string& player, const std::string& opponent, int playerColor,
            int opponentColor);
   static void Caption(bool ofOpponent, bool isRightSide, const std::string& time);
-  void Open(bool won);  // first of all: what follows may end the event
+  void Open(bool won);  // Call this before the booking, which may end the event.
   virtual void AnimationSkip();
   virtual void ReportScores() {}
   static void SaveRecords();  // of all cars and of the one that ran

@@ -3,7 +3,7 @@
 
 namespace game {
 
-// What a solo challenge brought, beside its target. The prize comes with the popup of the completed event.
+// Shows the result of a solo challenge beside its target. The event-completed popup pays the prize.
 class ResultsSolo : public ResultsScreen {
  public:
   inline static engine::Ref<ResultsSolo> inst;

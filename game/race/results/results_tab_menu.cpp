@@ -1,9 +1,9 @@
 #include "game/race/results/results_tab_menu.h"
 
-#include "game/presentation/cameras/camera_race.h"
 #include "game/career/main_menu.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/online/multiplayer_cars.h"
+#include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/game_sounds.h"
 #include "game/race/race.h"
 #include "game/race/race_finish.h"
@@ -20,7 +20,7 @@ BEHAVIOUR(ResultsTabMenu, Skip, ResultsNext, RetryButton, WatchAd)
 namespace {
 constexpr int kLastObligatedStep = 6;
 
-// Who has seen the results of a first race needs no leading any more.
+// The compulsory part of the tutorial ends with the results of the first race.
 bool EndObligatedTutorial() {
   if (!TutorialRacePanel::obligatedPartDone) {
     TutorialRacePanel::number = kLastObligatedStep;

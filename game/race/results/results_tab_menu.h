@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The bar below the results of every kind of run: on, once more, and perks for the next races.
+// The bar below all results screens, with Next, Retry and the offer of race perks.
 class ResultsTabMenu : public engine::Behaviour {
  public:
   inline static engine::Ref<ResultsTabMenu> inst;
