@@ -79,7 +79,7 @@ void RaceBoost::RaceBoostButton() {
 
 void RaceBoost::Deactivate() {
   boostCountText->object().SetActive(false);
-  if (panelToHideTheRest) panelToHideTheRest->SetActive(true);
+  panelToHideTheRest->SetActive(true);
 }
 
 namespace {
@@ -99,7 +99,7 @@ class SingleKindBoost : public RaceBoost {
   }
 
   void Deactivate() override {
-    RaceBoost::Deactivate();
+    boostCountText->object().SetActive(false);
     valueText->object().SetActive(true);
     auto mainImage = object().Get<engine::Image>();
     mainImage->color.a = 0.25f;
