@@ -39,12 +39,14 @@ class ShiftUp : public Behaviour {
 };
 BEHAVIOUR(ShiftUp)
 
-// Warns that the revs are at the shift point only because the wheels spin.
+// Warns that the revs are at the shift point only because the engine runs ahead of the road.
 class WheelSpinWarning : public Behaviour {
  public:
   void Frame() override {
-    if (auto* car = PlayerModel())
-      Show(*this, IsSpinning(*car) && car->rpm >= car->rpmBestShiftPoint && !car->shiftUp);
+    auto* car = PlayerModel();
+    if (!car) return;
+    bool isPulling = car->gear > 1 && car->gearUp && car->accelerate;
+    Show(*this, isPulling && car->rpm >= car->rpmBestShiftPoint && !car->shiftUp);
   }
 };
 BEHAVIOUR(WheelSpinWarning)
