@@ -32,10 +32,18 @@ std::string Whole(float value) { return std::to_string(int(engine::RoundHalfEven
 
 class RaceBench : public Behaviour {
  public:
-  void Brake() { Car().BrakePressButton(); }
-  void ReleaseBrake() { Car().BrakeReleasedButton(); }
-  void Steer(bool isLeft) { isLeft ? Car().SteerLeftButton() : Car().SteerRightButton(); }
-  void ReleaseSteering(bool isLeft) { isLeft ? Car().SteerLeftRelease() : Car().SteerRightRelease(); }
+  void Brake() {
+    if (Car()) Car()->BrakePressButton();
+  }
+  void ReleaseBrake() {
+    if (Car()) Car()->BrakeReleasedButton();
+  }
+  void Steer(bool isLeft) {
+    if (Car()) isLeft ? Car()->SteerLeftButton() : Car()->SteerRightButton();
+  }
+  void ReleaseSteering(bool isLeft) {
+    if (Car()) isLeft ? Car()->SteerLeftRelease() : Car()->SteerRightRelease();
+  }
   void StraightenCurve() { TorqueCurvesList::SetCurveLinear(TorqueCurvesList::veCurve); }
   void DisableCars() { InstantiateCars::inst->DisableCars(); }
   void DestroyCars() { InstantiateCars::inst->DestroyCars(); }
@@ -73,11 +81,7 @@ class RaceBench : public Behaviour {
   Wired<Object> finishPanels{this, "finishPanels"};
   bool isTo100Shown = false;
 
-  // Once the cars are destroyed, the buttons act on nothing.
-  static CarControleScript& Car() {
-    static CarControleScript none;
-    return CarControleScript::carScript ? *CarControleScript::carScript : none;
-  }
+  static CarControleScript* Car() { return CarControleScript::carScript.Get(); }
 };
 BEHAVIOUR(RaceBench, Brake, ReleaseBrake, Steer, ReleaseSteering, StraightenCurve, DisableCars, DestroyCars,
           SendLeader, Pause, Resume, Quit, Units)

@@ -53,9 +53,9 @@ void CarOnShow::Created() {
     wheel->localScale = {axle.tyre / Wheel::kWidth, size, size};
     if (corner++ % 2) wheel->SetLocalEuler({0, 0, 180});
   }
-  InstantiateWheels::Paint(*made, look.wheelColor, look.caliperColor,
-                           look.canUseWheelsMetallicPaint ? look.wheelMetallicValue : 0,
-                           look.wheelSmoothnessValue);
+  InstantiateWheels::WheelsColor(*made, look.wheelColor, look.caliperColor,
+                                 look.canUseWheelsMetallicPaint ? look.wheelMetallicValue : 0,
+                                 look.wheelSmoothnessValue);
   if (auto mounted = InstantiateSpoiler::Mount(*made, look.spoilerNumber)) {
     InstantiateSpoiler::Fit(*made, *mounted, PlanOf(car).width, look);
     wing.Put(mounted->Get<MeshRenderer>()->OwnMaterial());

@@ -70,9 +70,9 @@ void CarScript::Dress(CarCustomization token, int driveWheelType) {
   auto& look = token.look;
   look.Body().Put(car.Find("CarBodyWithWheels/CarBody")->Get<MeshRenderer>()->OwnMaterial());
   InstantiateWheels::Mount(car, look.wheelNumber, driveWheelType);
-  InstantiateWheels::Paint(car, look.wheelColor, look.caliperColor,
-                           look.canUseWheelsMetallicPaint ? look.wheelMetallicValue : 0,
-                           look.wheelSmoothnessValue);
+  InstantiateWheels::WheelsColor(car, look.wheelColor, look.caliperColor,
+                                 look.canUseWheelsMetallicPaint ? look.wheelMetallicValue : 0,
+                                 look.wheelSmoothnessValue);
   if (auto spoiler = InstantiateSpoiler::Mount(car, look.spoilerNumber)) {
     InstantiateSpoiler::Fit(car, *spoiler, token.chassisWidth, look);
     look.Spoiler().Put(spoiler->Get<MeshRenderer>()->OwnMaterial());

@@ -227,7 +227,7 @@ void ComputerDesign::InstantiateComputerWheels(Object& car) {
   InstantiateWheels::Mount(car, look.computerWheelNumber,
                            ComputerControleScript::computerScript->driveWheelType);
   auto& set = kWheelSets[look.computerWheelSet];
-  if (!IsStockRace()) InstantiateWheels::Paint(car, set.rim, set.caliper, set.metallic, 0.95f);
+  if (!IsStockRace()) InstantiateWheels::WheelsColor(car, set.rim, set.caliper, set.metallic, 0.95f);
 }
 
 void ComputerDesign::InstantiateComputerSpoiler(Object& car) {

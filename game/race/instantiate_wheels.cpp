@@ -21,8 +21,8 @@ void InstantiateWheels::Mount(engine::Object& car, int wheels, int driveWheelTyp
   }
 }
 
-void InstantiateWheels::Paint(engine::Object& car, engine::Color rim, engine::Color caliper, float metallic,
-                              float smoothness) {
+void InstantiateWheels::WheelsColor(engine::Object& car, engine::Color rim, engine::Color caliper,
+                                    float metallic, float smoothness) {
   auto wheels = car.Find("CarBodyWithWheels/WheelColliders");
   for (auto& part : wheels->GetAllInChildren<engine::MeshRenderer>())
     for (size_t i = 0; i < part->materials.size(); ++i) {

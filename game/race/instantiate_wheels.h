@@ -14,8 +14,8 @@ struct InstantiateWheels {
   // The set on a car's four corners, in place of the one it has; the drive type tells which are driven.
   static void Mount(engine::Object& car, int wheels, int driveWheelType);
   // Paints this car's wheels only.
-  static void Paint(engine::Object& car, engine::Color rim, engine::Color caliper, float metallic,
-                    float smoothness);
+  static void WheelsColor(engine::Object& car, engine::Color rim, engine::Color caliper, float metallic,
+                          float smoothness);
 };
 
 }  // namespace game

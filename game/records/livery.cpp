@@ -54,7 +54,7 @@ void Livery::Frame() {
 void Livery::Wear(const CarLook& look) {
   look.Body().Put(object().Find("CarBodyWithWheels/CarBody")->Get<MeshRenderer>()->OwnMaterial());
   WearWheels(look);
-  WearSpoiler(look);
+  InstantiateSpoilers(look);
 }
 
 void Livery::WearWheels(const WheelLook& look) {
@@ -67,12 +67,12 @@ void Livery::WearWheels(const WheelLook& look) {
                              : isStock ? record.defaultDriveWheelType
                                        : record.driveWheelType);
   }
-  InstantiateWheels::Paint(object(), look.wheelColor, look.caliperColor,
-                           look.canUseWheelsMetallicPaint ? look.wheelMetallicValue : 0,
-                           look.wheelSmoothnessValue);
+  InstantiateWheels::WheelsColor(object(), look.wheelColor, look.caliperColor,
+                                 look.canUseWheelsMetallicPaint ? look.wheelMetallicValue : 0,
+                                 look.wheelSmoothnessValue);
 }
 
-void Livery::WearSpoiler(const CarLook& look) {
+void Livery::InstantiateSpoilers(const CarLook& look) {
   auto& mounted = InstantiateSpoiler::playerSpoiler;
   bool isNew = std::exchange(spoiler, look.spoilerNumber) != look.spoilerNumber;
   if (isNew) mounted = InstantiateSpoiler::Mount(object(), spoiler);

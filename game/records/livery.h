@@ -21,7 +21,7 @@ class Livery : public engine::Behaviour {
 
   void Wear(const CarLook& look);
   void WearWheels(const WheelLook& look);
-  void WearSpoiler(const CarLook& look);
+  void InstantiateSpoilers(const CarLook& look);
 };
 
 }  // namespace game
