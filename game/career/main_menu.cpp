@@ -78,6 +78,7 @@ void MainMenu::Glow() {
 
 void MainMenu::Choose(const MapEvent* event) {
   for (auto& one : MapEvent::All()) *one.isChosen = &one == event;
+  menuLeader = false;
 }
 
 void MainMenu::Enter(const std::string& name) {

@@ -20,6 +20,7 @@ class MainMenu : public engine::Behaviour {
                      menuTuneAttack = false, menuManualAttack = false, menuTimeAttack = false,
                      menuTimeAttackMile = false, menuAccelerationAttack = false, menuSpeedAttack = false;
   inline static bool menuMultiPlayer = false;
+  inline static bool menuLeader = false;  // No event of the map sets it. Its races are booked as plain races.
   static bool IsAnEventChosen() {
     return menuRace || menuLadder || menuTournament || menuTier || menuMV || menuChallenger || menuDaily ||
            menuWeekEnd || menuCarAttack || menuCosmeticAttack || menuGhostAttack || menuTuneAttack ||

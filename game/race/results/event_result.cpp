@@ -200,7 +200,7 @@ EventResult EventResult::Book(bool won) {
   }
   if (!won) return result;
 
-  if (Map::menuRace) {
+  if (Map::menuRace || Map::menuLeader) {
     result.money = GMS::moneyBet;
     ++GMS::bronzeMedal;
     if (GMS::difficulty == 3) Objectives::AddToObjectifCount(kHardRaceObjective);
