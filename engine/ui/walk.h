@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 
+#include "engine/graphics/camera.h"
 #include "engine/ui/widgets.h"
 
 namespace engine {

@@ -1,0 +1,250 @@
+// Random taps, drags and keys on every screen. It fails on a crash, a hang, a dead end, a logged error, a
+// broken number on the screen, or a currency that changes without a reason. For a longer run with other
+// seeds:
+//   MV2_SEED=100 MV2_MINUTES=600 build/play/playing --gtest_filter='*RandomPlay*'
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <map>
+#include <random>
+
+#include "engine/core/world.h"
+#include "engine/scene/scenes.h"
+#include "engine/storage/preferences.h"
+#include "engine/ui/walk.h"
+#include "game/race/race.h"
+#include "game/state/gms.h"
+#include "game/state/pref_arrays.h"
+#include "tests/playing/player.h"
+
+namespace {
+using namespace engine;
+using game::GMS, game::Race, std::string;
+
+class RandomPlayer : playing::Player {
+ public:
+  explicit RandomPlayer(int seed) : dice(seed) {}
+
+  void Play(double duration) {
+    while (seconds < duration) {
+      if (Scenes::Current() != scene) {
+        scene = Scenes::Current();
+        wantsToRace = Chance(0.6);
+        isHasty = Chance(0.4);
+        changedAt = seconds;
+        payments = 0;
+      }
+      if (Chance(0.02)) frameTime = OneOf({1 / 144.f, 1 / 60.f, 1 / 30.f, 1 / 30.f, 1 / 15.f, 0.1f});
+      CheckForDeadEnd();
+      CheckTexts();
+      if (!wantsToRace || !Drive()) Act();
+      if (Chance(isHasty ? 0.4 : 0.95)) Wait(Fraction() * (Chance(0.1) ? 3.f : 0.7f));
+    }
+  }
+
+ private:
+  float Fraction() { return float(dice() >> 8) / (1 << 24); }
+  bool Chance(double share) { return Fraction() < share; }
+  int Below(int count) { return int(dice() % count); }
+  template <class T>
+  T OneOf(std::initializer_list<T> all) {
+    return all.begin()[Below(int(all.size()))];
+  }
+  Vec2 Anywhere() { return Vec2{Fraction(), Fraction()} * Canvas::kSize; }
+
+  // Controls that were seldom touched come first, and those that lead on to a race.
+  Vec2 AnyControl() {
+    Object* chosen = nullptr;
+    float sum = 0;
+    for (auto* control : Touchable()) {
+      auto has = [&](const char* part) { return control->name.find(part) != string::npos; };
+      float weight = 1.f / float(2 + touched[scene + control->name]);
+      if (has("CheckOut") || has("Accept") || has("Zone")) weight += 0.25f;
+      if (wantsToRace && (has("GoRace") || has("ContinueMain") || has("Resume"))) weight += 3;
+      if (has("QuitGamePanelAccept") || (wantsToRace && has("QuitRacePanelAccept"))) weight = 0.02f;
+      sum += weight;
+      if (Chance(weight / sum)) chosen = control;
+    }
+    if (!chosen) return Anywhere();
+    ++touched[scene + chosen->name];
+    Remember(chosen->name);
+    return Interface::MiddleOf(*chosen);
+  }
+
+  void AnyKey() {
+    string key = OneOf({"Escape", "Escape", "Escape", "Space", "P", "P", "O", "C", "PageUp", "PageDown", "Up",
+                        "Return", "Backspace"});
+    Remember("key " + key);
+    Key(key);
+  }
+
+  bool Drive() {
+    if (!Race::start && Ready("AcceleratorPedalButton") && Chance(0.5)) {
+      Remember("launch");
+      Input::FeedKey("Up", true);
+      for (int i = 0; i < 80 && !Race::start; ++i) Wait(0.1f);
+      Key("P");
+    }
+    if (!(GMS::race || scene == "RaceSolo") || GMS::pause || !Race::start || Race::finish || Chance(0.2))
+      return false;
+    Wait(1 + 2 * Fraction());
+    Key(OneOf({"P", "P", "P", "Space"}));
+    return true;
+  }
+
+  void Act() {
+    float which = Fraction();
+    if (InputField::focused && which < 0.5f) {
+      Remember("type");
+      Input::FeedText(OneOf({"a", "É<b>%s{0}", "-99999999999", "1e99", "🏁", "WWWWWWWWWWWWWWWWWWWW", "../_"}));
+      Frame();
+    } else if (which < 0.52f) {
+      Tap(AnyControl());
+    } else if (which < 0.62f) {
+      Remember("twice");
+      Vec2 at = AnyControl();
+      Tap(at);
+      Wait(0.1f * Fraction());
+      Tap(at);
+    } else if (which < 0.71f) {
+      Remember("while holding");
+      Vec2 held = AnyControl();
+      Touch(1, held, Touch::kBegan);
+      Chance(0.6) ? Tap(AnyControl(), 2) : AnyKey();
+      Touch(1, held, Touch::kEnded);
+    } else if (which < 0.82f) {
+      Remember("drag");
+      Vec2 from = Chance(0.7) ? AnyControl() : Anywhere(), way = Anywhere() - Canvas::kSize / 2.f;
+      Drag(from, way, 1 + Below(10));
+    } else if (which < 0.86f) {
+      Remember("tap anywhere");
+      Tap(Anywhere());
+    } else if (which < 0.96f) {
+      AnyKey();
+    } else if (which < 0.97f) {
+      Remember("pinch");
+      Input::FeedPinch(float(Below(800) - 400));
+      Frame();
+    } else {
+      LeaveTheWindow();
+    }
+  }
+
+  void LeaveTheWindow() {
+    Input::LetGo();
+    World::Focus(false);
+    if (Chance(0.5)) {
+      Remember("lose focus");
+      Wait(2 * Fraction());
+    } else {
+      Remember("minimise");
+      World::Pause(true);
+      Utc() += OneOf({1, 30, 3600, 90000});
+      World::Pause(false);
+    }
+    World::Focus(true);
+    Frame();
+  }
+
+  // The same controls, or none, for three minutes lead nowhere.
+  void CheckForDeadEnd() {
+    string names;
+    for (auto* control : Touchable()) names += control->name;
+    if (std::exchange(controls, names) != names) changedAt = seconds;
+    if (seconds > changedAt + 40) wantsToRace = false;
+    Require(seconds < changedAt + 180, "this is a dead end");
+  }
+
+  void CheckTexts() {
+    string broken;
+    WalkCanvases([](const Canvas&) { return true; },
+                 [&](const Place& place) {
+                   for (auto* graphic : place.rectangle->Others().graphics)
+                     if (auto* text = dynamic_cast<Text*>(graphic); text && place.alpha > 0.05f)
+                       for (std::string_view bad : {"nan", "inf", "2147483", "2,147,483"})
+                         if (size_t at = text->text.find(bad); at != string::npos) {
+                           auto isLetter = [&](size_t i) {
+                             return i < text->text.size() && (text->text[i] & 0xC0);
+                           };
+                           if (!isLetter(at - 1) && !isLetter(at + bad.size()))
+                             broken = place.object->name + " shows " + text->text;
+                         }
+                 });
+    Require(broken.empty(), broken);
+  }
+
+  void AfterFrame() override {
+    if (!Input::Touches().empty() || Input::KeyDown("Escape") || Input::KeyDown("Return"))
+      touchedAt = seconds;
+    if (GMS::openSavedGames) savedGameAt = seconds;
+    std::array now{GMS::money, GMS::token, GMS::bronzeMedal, GMS::silverMedal, GMS::goldMedal};
+    auto before = std::exchange(purse, now);
+    if (GMS::logoScene || seconds < savedGameAt + 5 || now == before) return;
+    for (size_t i = 0; i < now.size(); ++i) {
+      string currency = std::array{"money", "tokens", "bronze", "silver", "gold"}[i];
+      Require(now[i] >= 0, currency + " went negative");
+      Require(now[i] >= before[i] || seconds < touchedAt + 0.5, currency + " fell without a touch");
+      Require(now[i] - before[i] <= (i ? 5000 : 2000000), currency + " jumped");
+    }
+    if (GMS::race && now[0] > before[0]) Require(++payments <= 4, "one race pays again and again");
+    if (GMS::loading) payments = 0;
+  }
+
+  std::mt19937 dice;
+  std::map<string, int> touched;
+  string scene, controls;
+  std::array<int, 5> purse{};
+  double changedAt = 0, touchedAt = 0, savedGameAt = 0;
+  int payments = 0;
+  bool wantsToRace = false, isHasty = false;
+};
+
+// A player in the fourth tier, with several cars and plenty of everything.
+void WriteRichProfile(const string& folder) {
+  Preferences::Open(folder);
+  // clang-format off
+  for (auto [key, value] : std::initializer_list<std::pair<const char*, int>>{
+      {"Money", 2500000}, {"Token", 3000}, {"BronzeMedal", 60}, {"SilverMedal", 60}, {"GoldMedal", 40},
+      {"MechanicTuneCount", 5}, {"TireGripBonusCount", 5}, {"ShiftBonusCount", 5}, {"Stage", 4},
+      {"CurrentStage", 3}, {"CarSelected", 11}, {"FirstCarBought", 1}, {"Wins", 90}, {"Loses", 30},
+      {"HelperScenario0Done", 1}, {"TutorialHomeNumber", 20}, {"HelperScenario1Done", 1},
+      {"TutorialMainMenuNumber", 20}, {"ScenarioMecanoIntroductionDone", 1}, {"TutorialTune", 0},
+      {"TutorialGarage", 0}, {"TutorialBodyshop", 0}, {"TutorialRace", 0}, {"TutorialRaceObligatedPart", 1},
+      {"GameReward0Done", 1}, {"MV4CurrentChallenger", 4}, {"Ladder3CurrentChallenger", 24},
+      {"Tier3CurrentChallenger", 5}})
+    Preferences::SetInt(key, value);
+  // clang-format on
+  for (string tier : {"1", "2", "3"}) {
+    Preferences::SetInt("MV" + tier + "CurrentChallenger", 6);
+    Preferences::SetInt("GameReward" + tier + "Done", 1);
+    for (auto* step : {"Intro", "Defeated", "DefeatedAlreadyShown"})
+      Preferences::SetInt("Boss" + tier + step, 1);
+  }
+  std::vector<bool> cars(61);
+  for (int car : {0, 1, 2, 6, 11, 16}) cars[car] = true;
+  game::PrefArrays::SetBoolArray("CarBought", cars);
+  for (string part : {"Engine", "Transmission", "Chassis", "Tire", "Nitro"})
+    for (auto* kind : {"Upgrade", "TopUpgrade"}) Preferences::SetInt("Car11" + part + kind, 4);
+  Preferences::SetString("Name", "NIGHTJAR");
+  Preferences::SetFloat("TotalPlayedTime", 36000);
+  Preferences::Close();
+}
+
+int Setting(const char* name, int otherwise) { return getenv(name) ? std::atoi(getenv(name)) : otherwise; }
+
+struct RandomPlay : testing::TestWithParam<string> {};
+
+TEST_P(RandomPlay, FindsNothing) {
+  constexpr int kSessionMinutes = 10;
+  string folder = testing::TempDir() + "mv2-random-" + std::to_string(getpid()) + GetParam();
+  if (GetParam() == "Rich") WriteRichProfile(folder);
+  int first = Setting("MV2_SEED", 1), sessions = Setting("MV2_MINUTES", 20) / kSessionMinutes;
+  for (int seed = first; seed < first + sessions; ++seed)
+    EXPECT_TRUE(
+        playing::Player::Session(folder, seed, [&] { RandomPlayer(seed).Play(kSessionMinutes * 60); }))
+        << "seed " << seed;
+  std::filesystem::remove_all(folder);
+}
+INSTANTIATE_TEST_SUITE_P(Players, RandomPlay, testing::Values("Fresh", "Rich"),
+                         [](auto& info) { return info.param; });
+}  // namespace
