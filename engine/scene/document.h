@@ -11,9 +11,10 @@ namespace engine {
 //
 //   <repeat count="5" as="i"> <text name="Row{i+1}" at="24 {96+i*72}"/> </repeat>
 //   <repeat each="Engine Gearbox Tires" as="part" index="i"> ... </repeat>
-//   <use template="UI/Card" part="Engine"/>     {part} or {part|fallback} in content/UI/Card.xml; attributes
-//   that
-//                                               the template doesn't ask for go to its outermost element
+//   <use template="UI/Card" part="Engine"/>
+//
+// The last one fills in {part} or {part|fallback} in content/UI/Card.xml. Attributes that the template doesn't
+// ask for go to its outermost element.
 struct Document {
   static constexpr const char* kPlace = ":place";
   pugi::xml_document xml;
