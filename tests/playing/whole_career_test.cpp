@@ -51,8 +51,8 @@ bool WantsCar() {
 }
 
 int KitPrice(int part) {
-  int base = GMS::BaseUpgradeCost(Mine().carTier, GMS::baseCost[part]);
-  return engine::RoundHalfEven(GMS::StageMultiplicator(Mine().upgrade[part] + 1, base));
+  float base = GMS::BaseUpgradeCost(Mine().carTier, GMS::baseCost[part]);
+  return GMS::StageMultiplicator(Mine().upgrade[part] + 1, base);
 }
 
 // The part whose next kit brings most for its price, or -1. The car stays within its championship's limit.
