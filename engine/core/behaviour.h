@@ -61,7 +61,7 @@ T Value::As() const {
   }
 }
 
-// Scripted part of an object. Order of callbacks: see World.
+// A scripted component. World describes the order of its callbacks.
 class Behaviour : public Component {
  public:
   void SetEnabled(bool value);
@@ -97,7 +97,7 @@ class Behaviour : public Component {
   };
   std::vector<Want> wants;
   std::vector<std::string>
-  FillWants();  // finds what is wired; answers the required names that it didn't find
+  FillWants();  // finds what is wired; returns the required names that it didn't find
 
  private:
   friend class World;

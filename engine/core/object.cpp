@@ -149,15 +149,6 @@ Ref<Object> Object::FindByName(std::string_view name) {
   return nullptr;
 }
 
-Ref<Object> Object::FindByTag(std::string_view tag) {
-  std::vector<Ref<Object>> found;
-  for (auto* root : AllRoots()) {
-    Collect(*root, tag, false, found);
-    if (!found.empty()) return found[0];
-  }
-  return nullptr;
-}
-
 std::vector<Ref<Object>> Object::FindAllByTag(std::string_view tag) {
   std::vector<Ref<Object>> found;
   for (auto* root : AllRoots()) Collect(*root, tag, true, found);

@@ -13,7 +13,7 @@ class Behaviour;
 class Component;
 class Rectangle;
 
-// A thing in a scene: name, place, components, children in order. On a canvas it also has a Rectangle.
+// A thing in a scene: name, transform, components, children in order. On a canvas it also has a Rectangle.
 class Object : public Referable {
  public:
   std::string name, tag;
@@ -40,7 +40,6 @@ class Object : public Referable {
   Ref<Object> Find(std::string_view path) const;  // "Child/Grandchild", active or not
 
   static Ref<Object> FindByName(std::string_view name);  // active objects only
-  static Ref<Object> FindByTag(std::string_view tag);
   static std::vector<Ref<Object>> FindAllByTag(std::string_view tag);
 
   // Components.
@@ -60,7 +59,7 @@ class Object : public Referable {
   Component& Attach(std::unique_ptr<Component> component);
   const std::vector<std::unique_ptr<Component>>& Components() const { return components; }
 
-  // World place, computed from the parents.
+  // World transform, computed from the parents.
   Mat4 ToParent() const;
   Mat4 ToWorld() const;
   Vec3 Position() const;

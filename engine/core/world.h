@@ -11,7 +11,7 @@ namespace engine {
 // Runs the scene tree. The order below is a contract; much of the game leans on it.
 //
 // A frame: interface events -> physics steps of 0.02 s that are due -> Frame() by Order(), then by creation
-// -> sequences whose wait has ended -> LateFrame() -> the picture -> end-of-frame waits in the order in which
+// -> sequences whose wait has ended -> LateFrame() -> drawing -> end-of-frame waits in the order in which
 // they began -> destruction and the commit of preferences.
 //
 // A scene change: the old scene ends completely -> all active objects of the new one get Created() and

@@ -10,12 +10,12 @@ class Camera : public Listed<Camera> {
   float fieldOfView = 60;  // vertical, degrees
   float nearPlane = 0.1f, farPlane = 2000;
   float depth = 0;        // lower ones draw first
-  Vec2 shift{0};          // of the whole picture; 1 is half the screen
-  float zoom = 1;         // scales the picture, whatever the field of view
+  Vec2 shift{0};          // of the whole view; 1 is half the screen
+  float zoom = 1;         // scales the view, whatever the field of view
   unsigned layers = ~0u;  // bit per layer
   Color background{0.02f, 0.02f, 0.025f};
   bool clearColor = true;
-  std::shared_ptr<Texture> target;  // instead of the window; it keeps the last picture when the camera stops
+  std::shared_ptr<Texture> target;  // instead of the window; it keeps the last frame when the camera stops
   bool effects = true;              // takes the full-screen effects along into its target
   bool flares = true;               // the lens-flare layer
   static Ref<Camera> Main();        // the active camera tagged "MainCamera", or the first one

@@ -14,7 +14,7 @@ struct Vertex2D {
   Vec2 position;  // aPosition: canvas units, y up, origin at the lower left of the canvas (in the world: at
                   // its pivot)
   Vec2 uv{0};     // aUv
-  Vec2 local{0};  // aLocal: place within the shape, from its middle
+  Vec2 local{0};  // aLocal: position within the shape, from its middle
   Vec4 shape{0};  // aShape: half width, half height, corner radius, stroke (0: filled)
   Vec4 look{0};   // aLook: kind, softness, middle and half width of an arc in radians
   uint8_t color[4]{};  // aColor: normalised, not premultiplied
@@ -27,7 +27,7 @@ struct Batch2D {
   std::shared_ptr<Material> material;   // null: shader "interface". Otherwise its shader and its properties
   Vec4 clip{-1e6f, -1e6f, 1e6f, 1e6f};  // uClip: min and max, in the units of `position`
   Vec4 fade{0};                         // uFade: width of the soft edge at left, bottom, right, top
-  Vec4 effect{0};        // uEffect: dissolve 0..1, width of its edge, blur of the picture in units, 0
+  Vec4 effect{0};        // uEffect: dissolve 0..1, width of its edge, blur of the texture in units, 0
   Color effectColor;     // uEffectColor: of the dissolving edge
   bool isPlain = false;  // only boxes without texture, for which a much cheaper shader will do
 };
@@ -37,7 +37,7 @@ struct Layer2D {
   uint32_t firstBatch = 0, batchCount = 0;
   bool world =
       false;      // drawn by each camera that sees `layer`, with uMatrix = projection * view * toWorld, after
-                  // what is transparent; otherwise over the whole picture after the full-screen effects
+                  // what is transparent; otherwise over the whole frame after the full-screen effects
   int layer = 0;  // of its object
   bool depthTest = false;
   Mat4 toWorld{1};

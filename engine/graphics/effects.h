@@ -5,7 +5,7 @@ namespace engine {
 class Camera;
 
 // Full-screen effects over the 3D view. What is off costs nothing; what only adds light or darkness is laid
-// over the picture where it stands, the others need a copy of it.
+// over the frame in place, the others need a copy of it.
 class Effects {
  public:
   bool NeedCopy() const;

@@ -4,7 +4,7 @@
 #include "engine/graphics/material.h"
 #include "engine/graphics/mesh.h"
 
-// What the renderer keeps on the graphics card. Handles made in a window that is closed since are empty.
+// What the renderer keeps on the GPU. Handles made in a window that is closed since are empty.
 namespace engine::gpu {
 extern int context;  // counts the openings of the renderer; 0 while there is none
 
@@ -23,7 +23,7 @@ struct MeshHandle {
 };
 const MeshHandle& Upload(const Mesh& mesh);
 
-// Where cameras draw. Pictures have their first row at the top, like those from files.
+// Where cameras draw. Textures have their first row at the top, like those from files.
 struct Target {
   int width = 0, height = 0, samples = 0;
   unsigned frame = 0, color = 0, depth = 0;  // textures, or with samples buffers to resolve

@@ -6,7 +6,7 @@
 #include "engine/core/math.h"
 
 namespace engine {
-// A picture that shaders sample: content file, generated picture or camera target.
+// What shaders sample: a content file, a generated image or a camera target.
 class Texture {
  public:
   std::string name;
@@ -18,8 +18,8 @@ class Texture {
   static std::shared_ptr<Texture> FromPixels(int width, int height, const unsigned char* rgba,
                                              bool mipmaps = true);
   static std::shared_ptr<Texture> Target(int width, int height, bool depth = true);  // cameras draw into it
-  // Generated pictures: `make` answers for paths that start with `prefix`, with null when it doesn't know
-  // one.
+  // Generated textures: `make` is called for paths that start with `prefix`, and returns null if it doesn't
+  // know one.
   static void Provide(std::string prefix, std::shared_ptr<Texture> (*make)(const std::string& path));
   std::shared_ptr<void> uploaded;  // the renderer's own
   std::shared_ptr<void> pixels;
@@ -44,7 +44,7 @@ class Material {
   // Materials by name: content/materials.xml or generated; a missing one is a visible stand-in.
   static std::shared_ptr<Material> Named(const std::string& name);
   std::shared_ptr<Material> Copy() const { return std::make_shared<Material>(*this); }
-  // Where a texture lies: texel = place * scale + offset.
+  // Where a texture lies: texel = position * scale + offset.
   void SetTextureScale(const std::string& texture, Vec2 scale);
   void SetTextureOffset(const std::string& texture, Vec2 offset);
 };

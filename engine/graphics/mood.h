@@ -4,7 +4,7 @@
 #include "engine/core/math.h"
 
 namespace engine {
-// What every shader knows while a picture is drawn: content/shaders/frame.glsl lists the same in the same
+// What every shader knows while a frame is drawn: content/shaders/frame.glsl lists the same in the same
 // order.
 struct FrameBlock {
   Mat4 viewProjection{1};
@@ -27,7 +27,7 @@ class Mood {
   bool indoors = false;
   std::string sky;  // its shader
   static Mood& Named(const std::string& name);
-  // Cube pictures, made on first use while `light` is the current frame's: what things reflect, from sharp to
+  // Cube maps, made on first use while `light` is the current frame's: what things reflect, from sharp to
   // dull, and outdoors the sky itself.
   unsigned Surroundings();
   unsigned Dome();

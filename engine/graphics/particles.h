@@ -11,7 +11,7 @@ namespace engine {
 // content/Particles/Smoke.xml. They leave along the forward axis of their object.
 class Particles : public Behaviour {
  public:
-  std::string texture = "soft";                           // one of the made ones, or a texture path
+  std::string texture = "soft";                           // a generated one, or a texture path
   float rate = 20, lifetime = 1, speed = 1, spread = 20;  // per second, s, m/s, degrees
   int spokes = 0;                     // they leave across instead, evenly in that many directions
   float rateOverDistance = 0;         // per metre that the object moves
@@ -35,7 +35,7 @@ class Particles : public Behaviour {
   bool onCanvas = false;  // over the interface, in canvas units
 
   // Where an effect of that object stands on a canvas: in the middle of the nearest rectangle, plus its own
-  // place below that; without a rectangle its position counts in canvas units from the lower left.
+  // position below that; without a rectangle its position counts in canvas units from the lower left.
   static Mat4 OnCanvas(const Object& object);
 
   void Play();  // from the start, with all effects below its object

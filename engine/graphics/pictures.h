@@ -3,7 +3,7 @@
 
 #include "engine/graphics/material.h"
 
-// The pictures that shaders can't do without, made from numbers.
+// The generated textures that the shaders depend on.
 namespace engine::Pictures {
 std::shared_ptr<Texture> Noise();  // 256 x 256 random values
 std::shared_ptr<Texture> Grain();  // a ground: grain, blotches, cracks, hollows; it repeats without a seam

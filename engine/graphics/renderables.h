@@ -15,7 +15,7 @@ class MeshRenderer : public Listed<MeshRenderer> {
   std::vector<std::shared_ptr<Material>> materials;
   Material& OwnMaterial(size_t index = 0);
   void SetMesh(std::shared_ptr<Mesh> mesh);  // also fills `materials` by the names of its parts
-  bool castsShadow = true, receivesShadow = true;
+  bool castsShadow = true;
 
  private:
   std::vector<char> own;

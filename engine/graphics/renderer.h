@@ -28,9 +28,9 @@ class Renderer {
   static bool Open(Mode mode, int width = 1280, int height = 720, const std::string& title = "");
   static void Close();
   static Mode CurrentMode();
-  static std::string Card();  // that draws; "": none
-  static void Draw();         // cameras by depth, then the canvases; shows the picture in a window
-  static Picture ReadBack();  // the picture drawn last
+  static std::string Card();  // Name of the GPU; empty if there is none.
+  static void Draw();         // cameras by depth, then the canvases; presents the frame in a window
+  static Picture ReadBack();  // Returns the frame drawn last.
   static Picture ReadBack(const Texture& target);
   static bool PumpEvents();              // the window's input goes to Input; false: it was closed
   static void Upload(const Mesh& mesh);  // ahead of the first use

@@ -23,14 +23,14 @@ class VirtualCamera : public Component {
   float dutch = 0;  // roll, degrees
   float shakeAmplitude = 0, shakeFrequency = 1;
   std::shared_ptr<std::vector<Vec3>>
-      path;                // a smooth way through these places, in the space of the parent object
-  float pathPosition = 0;  // in places, fractions between them
+      path;                // a smooth way through these points, in the space of the parent object
+  float pathPosition = 0;  // Counted in points, with fractions between them.
   Vec3 pathOffset{0};
   float blendSeconds = -1;  // of the change to this camera; below 0: as the rig says
-  Vec3 position{0};         // as computed this frame, also the place of its object
+  Vec3 position{0};         // as computed this frame, also the position of its object
   Quat rotation{1, 0, 0, 0};
 
-  float PathMaximum() const;     // the last place
+  float PathMaximum() const;     // The index of the last point.
   float PathLength() const;      // metres
   void Snap();                   // next time without damping, after a jump of its target
   void Update(float deltaTime);  // the rig does it once a frame
@@ -45,7 +45,7 @@ class VirtualCamera : public Component {
   friend class CameraRig;
   bool wasActive = false, settled = false;
   long activation = 0;
-  Vec3 lastTarget{0}, behind{0};  // place without damping, and what damping still holds back
+  Vec3 lastTarget{0}, behind{0};  // position without damping, and what damping still holds back
 };
 
 // On the object of a real Camera or below it: takes it where the leading virtual camera is. Runs after the

@@ -27,7 +27,7 @@ class Shader {
 
   // Optional features, compiled as variants, because a software renderer pays even for a branch not taken.
   enum Word { kTextured = 1, kMirrored = 2, kMasts = 4, kPassing = 8, kDiffuseTier = 16, kBumpTier = 32 };
-  Shader& With(unsigned words);  // the variant for those of the words that the file mentions
+  Shader& With(unsigned words);  // The variant with those defines, as far as the file uses them.
   unsigned mentions = 0;
   Shader* variants[64] = {};
 

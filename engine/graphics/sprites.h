@@ -5,7 +5,7 @@
 #include "engine/core/math.h"
 #include "engine/graphics/material.h"
 
-// What is made anew for every picture out of quads: particles, ribbons, streaks of light.
+// What is made anew for every frame out of quads: particles, ribbons, streaks of light.
 namespace engine {
 // The camera turns the quad, so one set of corners serves every camera:
 //   along = 0:  position + camera right * corner.x + camera up * corner.y
@@ -23,14 +23,14 @@ struct SpriteBatch {
   std::shared_ptr<Texture> texture;
   bool additive = false;
   bool lit = false;       // takes the light of its surroundings, as smoke does; else its colour as it is
-  bool onCanvas = false;  // over the interface, places in canvas units from the lower left
+  bool onCanvas = false;  // over the interface, positions in canvas units from the lower left
   int layer = 0;
   Vec3 middle{0};
   std::vector<SpriteVertex> vertices;  // triangles
 };
 
 struct Sprites {
-  // Everyone who has some adds to the list; the renderer asks once for each picture.
+  // Every source of sprites adds to the list; the renderer asks once for each frame.
   inline static std::vector<void (*)(std::vector<SpriteBatch>&)> sources;
   static std::vector<SpriteBatch> Collect() {
     std::vector<SpriteBatch> all;

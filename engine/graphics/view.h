@@ -28,7 +28,7 @@ struct DrawItem {
   const ReflectionProbe* probe = nullptr;
 };
 
-// Draws what cameras see. What all of them share is collected once a picture.
+// Draws what cameras see. What all of them share is collected once a frame.
 class View {
  public:
   void Collect(const Frame2D& interface);
@@ -65,7 +65,7 @@ class View {
   gpu::Target mirror;
   Mat4 facing{1};
   float drawDistance = 0;
-  unsigned words = 0;  // of the shaders in this picture
+  unsigned words = 0;  // The shader defines in force for this frame.
   bool canvasUploaded = false;
   unsigned frameBuffer = 0, spriteArray = 0, spriteBuffer = 0, canvasArray = 0, canvasBuffers[2] = {},
            atlas = 0;

@@ -21,7 +21,6 @@ std::vector<Touch> touches;
 std::string text, fedText;
 float pinch = 0, fedPinch = 0;
 std::optional<Vec2> wheel, fedWheel;
-Vec3 acceleration{0, 0, -1};
 
 // A finger's news of one frame: moves are one move, but a beginning or an end has its frame for itself, so a
 // tap shorter than a frame is still seen as both.
@@ -57,7 +56,6 @@ bool Input::Key(const std::string& key) { return Find(key) && Find(key)->held; }
 float Input::Pinch() { return pinch; }
 std::optional<Vec2> Input::Wheel() { return wheel; }
 float Input::TakePinch() { return std::exchange(pinch, 0.f); }
-Vec3 Input::Acceleration() { return acceleration; }
 
 void Input::FeedTouch(int finger, Vec2 position, Touch::Phase phase) {
   auto& f = fingers[finger];
@@ -77,7 +75,6 @@ void Input::FeedWheel(Vec2 position, float notches) {
   fedWheel = position;
   FeedPinch(notches * 40);
 }
-void Input::FeedAcceleration(Vec3 tilt) { acceleration = tilt; }
 std::string Input::TakeText() { return std::exchange(text, {}); }
 
 void Input::LetGo() {

@@ -7,7 +7,7 @@
 
 namespace engine {
 // Touch is the only pointer: the mouse is touch 0, its wheel a two-finger pinch unless a list takes it.
-// Places in canvas units, origin top left, 1280 x 720.
+// Positions are in canvas units, origin top left, 1280 x 720.
 struct Touch {
   enum Phase { kBegan, kMoved, kStationary, kEnded, kCanceled };
   int finger = 0;
@@ -19,13 +19,12 @@ struct Input {
   static const std::vector<Touch>& Touches();
   static bool KeyDown(
       const std::string& key);  // pressed this frame: "Escape" (the back key), "Space", "A" ...
-  static void TakeKey(const std::string& key);  // it is answered: nobody else sees it go down
+  static void TakeKey(const std::string& key);  // Marks the key as handled, so nobody else sees it go down.
   static bool KeyUp(const std::string& key);
   static bool Key(const std::string& key);  // held
   static float Pinch();                     // change of the distance between two fingers this frame
   static std::optional<Vec2> Wheel();       // where the mouse is while its wheel turns
   static float TakePinch();                 // nobody else sees it
-  static Vec3 Acceleration();               // tilt of the device; at rest (0, 0, -1)
 
   // Where input comes from: the window, a tour or a test.
   static void FeedTouch(int finger, Vec2 position, Touch::Phase phase);
@@ -33,7 +32,6 @@ struct Input {
   static void FeedText(const std::string& utf8);
   static void FeedPinch(float change);
   static void FeedWheel(Vec2 position, float notches);  // away from the user is positive
-  static void FeedAcceleration(Vec3 tilt);
   static void LetGo();            // the window lost the focus: touches are cancelled, keys released
   static std::string TakeText();  // what was typed this frame, for the field being edited
   static void BeginFrame();       // what was fed becomes this frame's input

@@ -7,7 +7,7 @@ namespace engine {
 //
 //   pref KEY int|float|text VALUE      a stored preference, while the game is not running
 //   env NAME VALUE                     an environment variable until the next quit; $DATA is the data folder
-//   seed NUMBER                        another run of chance (tours repeat exactly)
+//   seed NUMBER                        another random sequence (tours repeat exactly)
 //   start [SCENE]                      at the first scene, or straight in SCENE
 //   press|down|up NAME                 a finger in the middle of a control that can be touched
 //   hold NAME SECONDS, drag NAME DX DY, tap X Y, type NAME "TEXT", key Escape
@@ -16,7 +16,7 @@ namespace engine {
 //   wheel X Y NOTCHES                  the mouse wheel at that place; below 0 it scrolls down
 //   wait SECONDS, until SECONDS CONDITION, expect CONDITION
 //   pace NUMBER                        no faster than that many times as in life: for play with others
-//   shot FILE                          the picture as PNG
+//   shot FILE                          a screenshot, as PNG
 //   quit                               as a player leaves; a later start finds the same data
 //   kill                               ends the game like a crash: nothing more is saved
 //   minimize                           the window is minimised and restored

@@ -38,11 +38,6 @@ std::string PathOf(const std::string& name) {
 
 const std::string& Scenes::Current() { return Get().current; }
 
-int Scenes::CurrentIndex() {
-  auto found = std::ranges::find(Order(), Current());
-  return found == Order().end() ? -1 : int(found - Order().begin());
-}
-
 bool Scenes::Exists(const std::string& name) { return Document::Exists(PathOf(name)); }
 
 const std::vector<std::string>& Scenes::Order() {

@@ -21,7 +21,6 @@ class Scenes {
   static void Load(const std::string& name);  // at once; called during a frame, before the next one
   static std::shared_ptr<SceneLoad> LoadAsync(const std::string& name);
   static const std::string& Current();
-  static int CurrentIndex();  // place in order.txt, -1 before the first scene
   static bool Exists(const std::string& name);
   static const std::vector<std::string>& Order();
 

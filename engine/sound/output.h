@@ -17,7 +17,7 @@ struct Reverb {
   float decay = 1.5f, level = 0;
 };
 
-// The sound card, or a recording in its place.
+// The audio device, or a recording in its place.
 struct Output {
   static bool Open(bool capture);
   static void Close();

@@ -71,9 +71,6 @@ void SoundSource::PlayDelayed(float seconds) {
   Stop();
   Begin(this, clip, 1, false, -seconds);
 }
-void SoundSource::PlayOneShot(std::shared_ptr<Clip> what, float volume) {
-  Begin(this, std::move(what), volume, true, 0);
-}
 void SoundSource::Stop() {
   std::erase_if(voices, [this](auto& v) { return v.source == this; });
   time = 0;

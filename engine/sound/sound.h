@@ -21,7 +21,6 @@ class SoundSource : public Listed<SoundSource> {
   float time = 0;                     // place in the clip, seconds; can be set
   void Play();                        // from `time`; from the beginning when it plays already
   void PlayDelayed(float seconds);
-  void PlayOneShot(std::shared_ptr<Clip> clip, float volume = 1);  // beside what it plays
   void Stop();
   void Pause();
   void UnPause();
@@ -53,13 +52,13 @@ struct Mixer {
 };
 
 struct Sound {
-  static bool Open();  // false: no sound card; everything plays on silently
+  static bool Open();  // false: no audio device; everything plays on silently
   static void Close();
   static void Update();              // once a frame
   static void Suspend(bool silent);  // the program is in the background
   inline static float volume = 1;
 
-  // Instead of a sound card: what would be heard, to look at. Stereo at 44100.
+  // Instead of a audio device: what would be heard, to look at. Stereo at 44100.
   static bool OpenCapture();
   static std::vector<float> Capture(float seconds);
 };

@@ -208,8 +208,8 @@ Ref<Camera> CameraOf(const Canvas& canvas) {
   unsigned bit = 1u << (canvas.object().layer & 31);
   auto main = Camera::Main();
   if (main && (main->layers & bit)) return main;
-  for (auto& camera : World::FindAll<Camera>())
-    if (camera->enabled && (camera->layers & bit)) return camera;
+  for (auto* camera : Camera::All())
+    if (camera->activeAndEnabled() && (camera->layers & bit)) return camera;
   return nullptr;
 }
 

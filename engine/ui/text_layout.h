@@ -6,8 +6,8 @@
 #include "engine/ui/widgets.h"
 
 namespace engine {
-// Where the glyphs of a text stand; kept until something about the text changes. Places in canvas units from
-// the upper left corner of its rectangle, y down.
+// Where the glyphs of a text stand; kept until something about the text changes. Positions are in canvas
+// units from the upper left corner of its rectangle, y down.
 struct TextLayout {
   struct Glyph {
     uint32_t code;

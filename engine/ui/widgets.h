@@ -263,7 +263,6 @@ class Canvas : public Component {
  public:
   int sortingOrder = 0;
   enum Mode { kScreen, kWorld } mode = kScreen;
-  float planeDistance = 100;
   bool depthTest = false;  // in the world: hidden by what stands before it
   static const std::vector<Canvas*>& All();
   static constexpr Vec2 kSize{1280, 720};

@@ -163,8 +163,8 @@ class Lister {
     Add(OF(GMS, maxTireGripBonusCount));
     Add(OF(GMS, maxShiftBonusCount));
     Add(OF(GMS, maxMvPoints));
-    Add(OF(GMS, wins));
-    Add(OF(GMS, loses));
+    Add(OF(GMS, wins), 0, 0, kMost / 2);  // The sum of wins and losses must fit too.
+    Add(OF(GMS, loses), 0, 0, kMost / 2);
     Add(OF(GMS, winsOnline));
     Add(OF(GMS, losesOnline));
     Add(OF(GMS, winByTime));

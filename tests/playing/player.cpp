@@ -123,9 +123,10 @@ bool Player::Press(const std::string& name) {
   return true;
 }
 
-std::vector<Object*> Player::Touchable() {
+std::vector<Object*> Player::Touchable(const std::vector<std::string>& names) {
   std::vector<Object*> all;
   FindActive(World::Roots(), [&](Object& one) {
+    if (!names.empty() && !std::ranges::count(names, one.name)) return false;
     if (one.rectangle && one.rectangle->Others().control && Interface::WhyUntouchable(one).empty())
       all.push_back(&one);
     return false;

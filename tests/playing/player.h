@@ -32,7 +32,8 @@ class Player {
   void Key(const std::string& key);
   bool Press(const std::string& name);  // Waits until the control stands still; false if it can't be touched.
 
-  static std::vector<Object*> Touchable();
+  static std::vector<Object*> Touchable(
+      const std::vector<std::string>& names = {});  // All controls, or those.
   static Object* Ready(const std::string& name);
   static long NumberIn(const std::string& name);  // The digits of a text on the screen; -1 without any.
 

@@ -90,15 +90,16 @@ class CareerPlayer : playing::Player {
  private:
   // Closes a popup or follows a hint; false if there is none.
   bool Answer() {
-    auto controls = Touchable();
-    for (string name :
-         {"CollectButton", "RewardHurry", "LevelUpAccept", "EventCompletedAccept", "NotificationAccept",
-          "NewChallengerAccept", "ScenarioAccept", "VersusTouch", "cancelButton", "acceptButton",
-          "HpPanelAccept", "RateLater", "ClosePerks", "closeButton"})
-      if (std::ranges::count(controls, name, &Object::name) && Press(name)) {
-        Wait(0.25f);
-        return true;
-      }
+    static const std::vector<string> answers{
+        "CollectButton",      "RewardHurry",         "LevelUpAccept",  "EventCompletedAccept",
+        "NotificationAccept", "NewChallengerAccept", "ScenarioAccept", "VersusTouch",
+        "cancelButton",       "acceptButton",        "HpPanelAccept",  "RateLater",
+        "ClosePerks",         "closeButton"};
+    if (auto controls = Touchable(answers); !controls.empty()) {
+      Press(string(controls.back()->name));
+      Wait(0.25f);
+      return true;
+    }
     return !GMS::race && FollowHint();
   }
 
@@ -138,7 +139,8 @@ class CareerPlayer : playing::Player {
     if (part < 0)
       Press("backButton");
     else if (!GarageStage::open[part])
-      Press(std::array{"Engine", "Transmission", "Chassis", "Wheels", "Nitro"}[part] + string("MainSelectionPanel"));
+      Press(std::array{"Engine", "Transmission", "Chassis", "Wheels", "Nitro"}[part] +
+            string("MainSelectionPanel"));
     else
       Press(part != wanted ? "backStageButton" : inCart(part) ? "CheckOut" : "nextStageButton");
     Wait(0.4f);
@@ -217,7 +219,8 @@ class CareerPlayer : playing::Player {
     bool won = RaceFinish::winner;
     if (!won) lostWithKits[event + to_string(GMS::currentStage)] = Kits();
     WaitFor(
-        "the pay", [&] { return GMS::money != money || Ready("NextButton"); }, [&] { Answer() || Press("SkipResults"); });
+        "the pay", [&] { return GMS::money != money || Ready("NextButton"); },
+        [&] { Answer() || Press("SkipResults"); });
 
     long paid = GMS::money - money, shown = NumberIn("totalEarnNumberText"), prize = Results::inst->moneyGain;
     Require(shown < 0 || paid == shown,
