@@ -9,13 +9,10 @@ namespace engine {
 namespace {
 std::vector<Object*>& AllRoots() { return const_cast<std::vector<Object*>&>(World::Roots()); }
 
-void Collect(Object& from, std::string_view tag, bool all, std::vector<Ref<Object>>& found) {
+void Collect(Object& from, std::string_view tag, std::vector<Ref<Object>>& found) {
   if (!from.activeSelf()) return;
   if (from.tag == tag) found.push_back(from);
-  for (auto* child : from.Children()) {
-    if (!all && !found.empty()) return;
-    Collect(*child, tag, all, found);
-  }
+  for (auto* child : from.Children()) Collect(*child, tag, found);
 }
 
 Object* FindActive(Object& from, std::string_view name) {
@@ -151,7 +148,7 @@ Ref<Object> Object::FindByName(std::string_view name) {
 
 std::vector<Ref<Object>> Object::FindAllByTag(std::string_view tag) {
   std::vector<Ref<Object>> found;
-  for (auto* root : AllRoots()) Collect(*root, tag, true, found);
+  for (auto* root : AllRoots()) Collect(*root, tag, found);
   return found;
 }
 

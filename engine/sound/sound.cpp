@@ -13,13 +13,11 @@ namespace engine {
 namespace {
 constexpr float kSpeedOfSound = 340, kFastest = 300;  // metres per second; more is a jump, not a movement
 
-// What plays, whether there is a sound card or not.
+// What plays, whether there is an audio device or not.
 struct Voice {
   SoundSource* source;
   std::shared_ptr<Clip> clip;
-  float volume;  // of a one-shot
-  bool isOneShot;
-  double time;  // place in the clip; below 0: still to come
+  double time;  // position in the clip; below 0: still to come
   bool isPaused = false;
   float told = 0;  // the time last written to the source
   std::unique_ptr<Channel> channel = {};
@@ -30,13 +28,13 @@ std::chrono::steady_clock::time_point lastUpdate;
 
 Voice* Find(const SoundSource* source) {
   for (auto& v : voices)
-    if (v.source == source && !v.isOneShot) return &v;
+    if (v.source == source) return &v;
   return nullptr;
 }
 
-void Begin(SoundSource* source, std::shared_ptr<Clip> clip, float volume, bool isOneShot, double at) {
+void Begin(SoundSource* source, std::shared_ptr<Clip> clip, double at) {
   if (!clip || !source->activeAndEnabled()) return;
-  voices.push_back({source, std::move(clip), volume, isOneShot, at});
+  voices.push_back({source, std::move(clip), at});
 }
 
 struct Ear {
@@ -65,11 +63,11 @@ void SoundSource::OnDetach() {
 
 void SoundSource::Play() {
   if (isPlaying()) Stop();
-  Begin(this, clip, 1, false, time);
+  Begin(this, clip, time);
 }
 void SoundSource::PlayDelayed(float seconds) {
   Stop();
-  Begin(this, clip, 1, false, -seconds);
+  Begin(this, clip, -seconds);
 }
 void SoundSource::Stop() {
   std::erase_if(voices, [this](auto& v) { return v.source == this; });
@@ -130,17 +128,17 @@ void Sound::Update() {
   for (auto& v : voices) {
     auto& s = *v.source;
     bool isHeld = v.isPaused || (Clock::timeScale == 0 && !s.ignorePause);
-    if (!v.isOneShot && s.time != v.told) v.time = s.time;
+    if (s.time != v.told) v.time = s.time;
     if (!isHeld) v.time += double(passed) * (v.time < 0 ? 1 : s.pitch);
     float length = v.clip->Length();
-    if (s.loop && !v.isOneShot && length > 0) v.time = std::fmod(v.time, length);
-    if (!v.isOneShot) s.time = v.told = float(std::max(v.time, 0.0));
+    if (s.loop && length > 0) v.time = std::fmod(v.time, length);
+    s.time = v.told = float(std::max(v.time, 0.0));
 
     if (!Output::IsOpen() || v.time < 0) continue;
-    if (!v.channel) v.channel = std::make_unique<Channel>(v.clip, s.loop && !v.isOneShot);
+    if (!v.channel) v.channel = std::make_unique<Channel>(v.clip, s.loop);
     Hearing h;
     h.isHeld = isHeld;
-    h.gain = s.mute ? 0 : s.volume * v.volume * volume * std::pow(10.f, Mixer::Get(s.group) / 20);
+    h.gain = s.mute ? 0 : s.volume * volume * std::pow(10.f, Mixer::Get(s.group) / 20);
     h.gain *= Lerp(1.f, Near(s.distance, s.minDistance, s.maxDistance), s.spatial);
     h.pitch = s.pitch *
               Lerp(1.f, kSpeedOfSound / (kSpeedOfSound - std::min(s.approach, 200.f)), s.doppler * s.spatial);
@@ -151,7 +149,7 @@ void Sound::Update() {
   }
   std::erase_if(voices, [](auto& v) {
     bool isOver = v.time >= v.clip->Length();
-    if (isOver && !v.isOneShot) v.source->time = 0;
+    if (isOver) v.source->time = 0;
     if (isOver && v.channel) v.channel->LetEnd();
     return isOver;
   });

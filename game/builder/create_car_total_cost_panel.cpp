@@ -77,12 +77,18 @@ std::vector<CartPanel::Result> CreateCarTotalCostPanel::CheckDifferencePanels() 
     all.push_back({Tr("Gear" + std::to_string(n)), GMS::speedText, text(wasThere, Panel::lastMaxSpeed[n]),
                    text(isThere, car.maxSpeedInGear[n])});
   }
+  // The new figure reads as on the spec panel: in brackets, and blank at the usual pressure.
+  auto addBonus = [&](const char* key, const std::string& unit, float factor, float before, float after) {
+    add(key, unit, factor, 1, before, after);
+    auto& text = all.back().after;
+    text = after == 0 ? "" : (after > 0 ? "(+" : "(") + text + ")";
+  };
   if (Panel::lastNitroPowerBonus != car.torqueIncreaseFromNitroBonus)
-    add("Torque", GMS::torqueText, GMS::torqueConversion, 1, Panel::lastNitroPowerBonus,
-        car.torqueIncreaseFromNitroBonus);
+    addBonus("Torque", GMS::torqueText, GMS::torqueConversion, Panel::lastNitroPowerBonus,
+             car.torqueIncreaseFromNitroBonus);
   if (Panel::lastNitroCapacityBonus != car.capacityIncreaseFromNitro)
-    add("Capacity", GMS::weightText, GMS::weightConversion, 1, Panel::lastNitroCapacityBonus,
-        car.capacityIncreaseFromNitro);
+    addBonus("Capacity", GMS::weightText, GMS::weightConversion, Panel::lastNitroCapacityBonus,
+             car.capacityIncreaseFromNitro);
   return all;
 }
 
