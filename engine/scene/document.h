@@ -13,8 +13,8 @@ namespace engine {
 //   <repeat each="Engine Gearbox Tires" as="part" index="i"> ... </repeat>
 //   <use template="UI/Card" part="Engine"/>
 //
-// The last one fills in {part} or {part|fallback} in content/UI/Card.xml. Attributes that the template doesn't
-// ask for go to its outermost element.
+// The last one fills in {part} or {part|fallback} in content/UI/Card.xml. Attributes that the template
+// doesn't ask for go to its outermost element.
 struct Document {
   static constexpr const char* kPlace = ":place";
   pugi::xml_document xml;
