@@ -11,6 +11,7 @@ void main() {
 }
 #fragment
 uniform float _Power = 1.0;  // 0: it is out
+uniform float _Opacity = 0.3;  // The flames are so bright that 0.3 of them fills the range of the screen.
 uniform float _Height = 2.2;  // metres
 out vec4 result;
 
@@ -29,6 +30,7 @@ void main() {
   heat = smoothstep(0.0, 0.95, heat) * smoothstep(0.0, 0.2, _Power);
   vec3 c = mix(vec3(0.62, 0.17, 0.02), vec3(0.92, 0.52, 0.20), heat) * heat;
   c += vec3(0.24, 0.085, 0.02) * exp(-up * 1.3) * _Power;  // its light on the smoke
+  c *= _Opacity / 0.3;
   float dither = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))) - 0.5;
   result = vec4(c + dither / 255.0, 1.0);
 }

@@ -70,7 +70,16 @@ float Noise(vec2 p) {
 uniform float _SpriteIndex, _Frames;  // FLIPBOOK: the picture has that many frames side by side
 uniform float _Speed, _Tiles;         // PANNER: it repeats that often and is moved by that share of the width
 
+uniform float _Distortion_Amount, _SmokePower, uTime;  // HAZE: a picture on black, seen through hot air
+
 vec4 Picture(vec2 uv) {
+#ifdef HAZE
+  vec2 air = uv * vec2(22.0, 12.0) + vec2(0.0, uTime * 2.0);
+  float swirl = Noise(air);
+  vec3 light = texture(uPicture, uv + (vec2(swirl, Noise(air + 31.0)) - 0.5) * _Distortion_Amount).rgb;
+  float opacity = max(light.r, max(light.g, light.b));
+  return vec4(light / max(opacity, 0.004) * (1.0 - _SmokePower * swirl), min(opacity * 1.1, 1.0));
+#endif
 #ifdef FLIPBOOK
   uv.x = (uv.x + floor(_SpriteIndex)) / _Frames;
 #endif

@@ -29,6 +29,10 @@ inline float SmoothStep(float from, float to, float x) {
 inline float MoveTowards(float from, float to, float step) {
   return std::abs(to - from) <= step ? to : from + std::copysign(step, to - from);
 }
+inline Vec3 MoveTowards(Vec3 from, Vec3 to, float step) {
+  float distance = glm::distance(from, to);
+  return distance <= step ? to : from + (to - from) * (step / distance);
+}
 // Moves `value` towards `target` like a critically damped spring; `velocity` is kept by the caller.
 float SmoothDamp(float value, float target, float& velocity, float smoothTime, float deltaTime);
 Vec3 SmoothDamp(Vec3 value, Vec3 target, Vec3& velocity, float smoothTime, float deltaTime);

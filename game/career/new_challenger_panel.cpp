@@ -22,11 +22,6 @@ void NewChallengerPanel::Created() {
   newChallengerImage->color = ColorsAndSprites::stageColors[boss];
 }
 
-void NewChallengerPanel::Enabled() {
-  SpeakerPanel::Enabled();
-  GameSounds::PanelSound();
-}
-
 std::string NewChallengerPanel::Words() { return Tr("NewChallengerMainText"); }
 
 void NewChallengerPanel::AcceptNewChallenger() {

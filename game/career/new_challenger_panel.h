@@ -12,7 +12,6 @@ class NewChallengerPanel : public SpeakerPanel {
   void AcceptNewChallenger();
   void CloseNewChallenger();
   void Created() override;
-  void Enabled() override;
 
  protected:
   std::string Words() override;

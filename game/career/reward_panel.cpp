@@ -62,7 +62,6 @@ void RewardPanel::Reveal() {
   safe->SetActive(reward.IsMedal());
   stage->SetActive(true);
   time = 0;
-  GameSounds::RewardSound();
 }
 
 void RewardPanel::Frame() {

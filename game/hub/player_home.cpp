@@ -23,6 +23,7 @@
 #include "game/presentation/game_sounds.h"
 #include "game/presentation/render_texture_script.h"
 #include "game/race/instantiate_cars.h"
+#include "game/presentation/render_texture_script.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "game/state/startup/loading_panel.h"
@@ -71,6 +72,7 @@ void PlayerHome::ShowCar() {
   InstantiateCars::inst->InstantiateCarHome();
   GMS::potentialChecked = false;
   if (auto camera = CameraTarget::inst) camera->CamTargetPosition();
+  RenderTextureScript::TakeShot();
   if (auto panel = CarPanel::inst) {
     panel->RefreshCarPotential();
     panel->RefreshCarSpecifications();

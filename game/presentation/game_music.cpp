@@ -5,6 +5,7 @@
 
 #include "engine/core/clock.h"
 #include "engine/scene/scenes.h"
+#include "game/presentation/music_3d.h"
 #include "game/state/gms.h"
 
 namespace game {
@@ -99,7 +100,7 @@ void GameMusic::MuteMusic() {
 }
 
 void GameMusic::Frame() {
-  if (Scenes::Current() != "LogoScene" && Scenes::Current() != "StartGame") FadeOutOldTracks();
+  if (Scenes::Current() != "LogoScene" && Scenes::Current() != "StartGame") FadeOutLastTrack();
   if (canPlayMusic) {
     FadeInNewTrack();
     CountPlays();
@@ -107,14 +108,16 @@ void GameMusic::Frame() {
   FadeOutRaceFinishTrack();
 }
 
-void GameMusic::FadeOutOldTracks() {
+void GameMusic::FadeOutLastTrack() {
   for (int i = 0; i < int(album.size()); ++i)
     if (auto& old = *album[i]; old.isPlaying() && !(canPlayMusic && i == track) && FadeOut(old)) old.Stop();
 }
 
 void GameMusic::FadeInNewTrack() {
   auto& now = *album[track];
-  if (now.isPlaying() && now.volume < 1) now.volume += Clock::deltaTime * fadeSpeed;
+  if (Music3D::inst && Music3D::inst->IsHeard())  // In the test drive the album gives way to it.
+    FadeOut(now);
+  else if (now.isPlaying() && now.volume < 1) now.volume += Clock::deltaTime * fadeSpeed;
 }
 
 void GameMusic::FadeOutRaceFinishTrack() {

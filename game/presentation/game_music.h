@@ -30,7 +30,7 @@ class GameMusic : public engine::Behaviour {
  private:
   void OnSceneLoaded();
   void StartTrack();
-  void FadeOutOldTracks();
+  void FadeOutLastTrack();
   void FadeInNewTrack();
   void FadeOutRaceFinishTrack();
   void CountPlays();

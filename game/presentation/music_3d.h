@@ -7,11 +7,15 @@ namespace game {
 // and that stays with the player through the results into the next scene.
 class Music3D : public engine::Behaviour {
  public:
+  inline static engine::Ref<Music3D> inst;
   engine::Wired<engine::SoundSource> startMusic{this, "startMusic"}, endMusic{this, "MusicFinish"};
   engine::Wired<engine::SoundSource> audienceSound{this, "audienceSound"};
   float distance = 402;  // m to the finish line
   float positionZ = 0;   // of the player's car
 
+  bool IsHeard() const { return startMusic->isPlaying() || (endMusic && endMusic->isPlaying()); }
+
+  void Created() override { inst = this; }
   void Started() override;
   void Frame() override;
 

@@ -1,7 +1,31 @@
 #pragma once
 #include "engine/core/behaviour.h"
+#include "engine/ui/widgets.h"
 
 namespace game {
+// A panel's entrance when it first comes into view: the object's image flashes and stretches, then its first
+// child, the content, forms out of it. See UI/parts/Flashing.
+class SinglePanelUIEffect : public engine::Behaviour {
+ public:
+  engine::Setting<bool> isHorizontal{this, "isHorizontal"};  // The flash stretches along x, or else along y.
+  engine::Setting<bool> canDebug{this, "canDebug"};
+  void Created() override;
+  void Enabled() override;
+  void Frame() override;
+  void Disabled() override;
+
+ private:
+  void Flash(float progress);
+  void DissolveIn(float progress);
+  void Settle(float progress);
+  engine::Ref<engine::Image> myImage;
+  engine::Ref<engine::CanvasGroup> canvasGroup;
+  engine::Ref<engine::Dissolve> dissolverScript;
+  engine::Color blueishColor;  // The image's own.
+  bool effectStarted = false;
+  float time = 0;  // It is below 0 during the random wait.
+};
+
 // One short pulse whenever it is switched on: something has changed.
 class OverScaleUIEffect : public engine::Behaviour {
  public:

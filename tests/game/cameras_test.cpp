@@ -196,6 +196,27 @@ TEST_F(RaceCamerasTest, FinishCameraIsAtTheLineWithTheCar) {
   }
 }
 
+TEST_F(RaceCamerasTest, FinishCameraStandsBesideTheCarAtEveryFrameRate) {
+  for (float distance : {402.336f, 804.672f})
+    for (float rate : {30.f, 60.f, 144.f}) {
+      Start();
+      SkipIntro();
+      GMS::distance = distance;
+      Clock::deltaTime = 1 / rate;
+      constexpr float kSpeed = 200;  // km/h
+      CarControleScript::carScript->carSpeed = kSpeed;
+      Rig().LateFrame();
+      Rig().TurnOnFinishRaceCamera();
+      auto& camera = CameraOf("finishRaceCamera");
+      for (float z = distance - kSpeed * RaceFinish::checkDistanceFinishRatio; z < distance; z += kSpeed / 3.6f / rate) {
+        Put(Player(), z);
+        Rig().LateFrame();
+        camera.Update(Clock::deltaTime);
+      }
+      EXPECT_NEAR(camera.position.z - distance, 5, 2) << distance << " m at " << rate;
+    }
+}
+
 TEST_F(RaceCamerasTest, APhotoFinishIsSeenFromTheLine) {
   Start();
   SkipIntro();
@@ -346,6 +367,17 @@ TEST_F(OrbitTest, ItStaysAboveTheFloor) {
   EXPECT_GT(orbit.yDeg, -10);
 }
 
+TEST_F(OrbitTest, ItStaysUnderTheCeiling) {
+  auto& orbit = Orbit();
+  orbit.stageTo = Vec3(9, 4.5f, 9);
+  orbit.yDeg = 70, orbit.desiredDistance = 8;
+  for (int i = 0; i < 200; ++i) {
+    Frame();
+    ASSERT_LE(orbit.object().Position().y, 4.5f);
+  }
+  EXPECT_NEAR(orbit.object().Position().y, 3.5f, 0.2f);
+}
+
 TEST_F(OrbitTest, ARaceRemembersItsViewByLane) {
   for (int lane : {0, 1}) {
     engine::Scenes::Start("Race1");
@@ -472,8 +504,8 @@ TEST_F(TargetTest, BodyShopAimsAtWhatIsStyledAndBacksUpAtADoubleTap) {
     BodyShop::Section section;
     PaintJob::Layer decals;
     float yaw, pitch, distance, yawLeast;
-  } cases[] = {{BodyShop::kWheels, PaintJob::kComplete, 120, 0, 2, 45},
-               {BodyShop::kLogos, PaintJob::kComplete, -180, 90, 12.5f, -180},
+  } cases[] = {{BodyShop::kLogos, PaintJob::kComplete, -180, 90, 12.5f, -180},
+               {BodyShop::kWheels, PaintJob::kComplete, 120, 0, 2, 45},
                {BodyShop::kLogos, PaintJob::kHood, -180, 80, 4.5f, -180},
                {BodyShop::kLogos, PaintJob::kSide, -90, 0, 6.5f, -135},
                {BodyShop::kSpoilers, PaintJob::kComplete, 55, 32, 3, -120},

@@ -6,6 +6,7 @@
 #include "game/services/check_for_internet_script.h"
 #include "game/state/gms.h"
 #include "game/state/startup/loading_panel.h"
+#include "game/state/startup/exploded_parts_manager.h"
 #include "game/state/startup/logo_scene.h"
 #include "game/state/startup/start_game_script.h"
 #include "game/tutorial/tutorial_race_panel.h"
@@ -216,6 +217,27 @@ TEST_F(Startup, ATouchSkipsTheLogoOnce) {
   EXPECT_EQ(Scenes::Current(), "StartGame");
 }
 
+TEST_F(Startup, TheTitleShakesChangesItsWordsAndOpensTheFlares) {
+  Enter("Test");
+  Scenes::Load("StartGame");
+  for (int i = 0; i < 1000 && !ExplodedPartsManager::inst->finishExplode; ++i) Frame();
+  auto& camera = Find("guiCamera");
+  auto rest = camera.Position();
+  Seconds(1.4f);
+  EXPECT_EQ(camera.Position(), rest);
+  EXPECT_NEAR(glm::distance(Find("Main Camera").Position(), {13.2f, 0.78f, 0}), 0, 0.01f) << "the last path's end";
+  Seconds(0.4f);
+  EXPECT_GT(glm::distance(camera.Position(), rest), 0.5f);
+  Seconds(4.1f);
+  EXPECT_TRUE(IsShown("miroTitleText"));
+  Seconds(0.3f);
+  EXPECT_FALSE(IsShown("miroTitleText") || IsShown("finalFlare0"));
+  Seconds(3);
+  EXPECT_NEAR(Find<Text>("finalMiroTitleText").fontSize, 300, 0.5f);
+  EXPECT_TRUE(IsShown("finalFlare0"));
+  EXPECT_NEAR(Find("finalFlare1").localScale.x, 1, 0.01f);
+}
+
 TEST_F(Startup, TheTitlePutsItsCarTogetherAndATouchLeaves) {
   Define("PlayerHome");
   for (float seconds : {2.f, 16.f}) {
@@ -225,7 +247,8 @@ TEST_F(Startup, TheTitlePutsItsCarTogetherAndATouchLeaves) {
     Seconds(seconds);
     bool isWhole = seconds > 10;
     EXPECT_EQ(Find("wholeCar").activeSelf(), isWhole);
-    EXPECT_EQ(Find("iiTitleText").activeSelf(), isWhole);
+    EXPECT_EQ(IsShown("finalVaneTitleText"), isWhole);
+    EXPECT_TRUE(IsShown("touchText"));
     EXPECT_EQ(StartGameScript::inst->introSound->mute, !GMS::soundsOn);
     Input::FeedTouch(0, {640, 360}, Touch::kBegan);
     EXPECT_LT(Until("PlayerHome", 10), 1.5f);

@@ -5,7 +5,9 @@
 #include "game/garage/car_panel.h"
 #include "game/hub/shared/black_screen.h"
 #include "game/hub/shared/instantiate_panel.h"
+#include "game/presentation/cameras/camera_drive.h"
 #include "game/presentation/cameras/camera_race.h"
+#include "game/race/hud/top_panel_race.h"
 #include "game/presentation/game_sounds.h"
 #include "game/records/car_upgrades.h"
 #include "game/state/gms.h"
@@ -13,7 +15,7 @@
 #include "game/tutorial/scenario_mecano.h"
 
 namespace game {
-BEHAVIOUR(TestDrive, TestDriveBack, OpenTestRun, OpenTestDriveNotes, OpenCarSpecification, CameraCheck)
+BEHAVIOUR(TestDrive, CameraAngle, TestDriveBack, OpenTestRun, OpenTestDriveNotes, OpenCarSpecification, CameraCheck)
 
 void TestDrive::Created() {
   inst = this;
@@ -94,6 +96,13 @@ void TestDrive::OpenCarSpecification() {
   showTabMenu = !showTabMenu;
   GMS::SetActiveSafe(openIconPanel, !showTabMenu);
   GMS::SetActiveSafe(closeIconPanel, showTabMenu);
+}
+
+void TestDrive::CameraAngle() {
+  GameSounds::EntrySound();
+  int& view = CameraDrive::inst->cameraView;
+  view = view == CameraDrive::kOrbit ? CameraDrive::kAutomatic : CameraDrive::kOrbit;
+  cameraImage->sprite = TopPanelRace::CameraSprite(view);
 }
 
 void TestDrive::CameraCheck() {

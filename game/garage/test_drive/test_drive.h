@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
+#include "engine/ui/widgets.h"
 #include "game/wired.h"
 
 namespace game {
@@ -17,6 +18,7 @@ class TestDrive : public engine::Behaviour {
   void OpenTestDriveNotes();
   void OpenCarSpecification();
   void CameraCheck();  // Toggles the view without panels.
+  void CameraAngle();  // Changes between the free and the automatic view.
 
   void Created() override;
   void Frame() override;
@@ -24,6 +26,7 @@ class TestDrive : public engine::Behaviour {
   void Disabled() override { inst = nullptr; }
 
  private:
+  engine::Wired<engine::Image> cameraImage{this, "cameraImage"};
   Wired<engine::Rectangle> topPanel{this, "topPanel"}, cameraCheckButton{this, "cameraCheckButton"},
       testRunButton{this, "testRunButton"}, carTestSpecificationPanel{this, "carTestSpecificationPanel"},
       slipDisplay{this, "slipDisplay"};

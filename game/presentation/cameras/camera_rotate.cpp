@@ -192,7 +192,14 @@ void CameraRotate::Place(float easing) {
   object().SetPosition(place);
 }
 
-// Out of the floor, and a metre away from the cars.
+// The nearest point between the walls and under the ceiling. Plan views look in through the roof.
+Vec3 CameraRotate::InsideStage(Vec3 point) const {
+  constexpr float kPlanViewPitch = 45;
+  if (yMinLimit >= kPlanViewPitch) return point;
+  return glm::min(glm::max(point, Vec3(stageFrom->x, point.y, stageFrom->z)), *stageTo);
+}
+
+// Keeps the camera out of the floor, and a metre away from the cars and the stage.
 void CameraRotate::KeepClear() {
   constexpr float kLowest = 0.15f;
   Vec3 place = object().Position();
@@ -202,7 +209,14 @@ void CameraRotate::KeepClear() {
     yDeg += 1;
   }
   touchedCar = false;
-  if (GMS::garage || GMS::createCar || hasReachedPosition) return;
+  if (GMS::garage || GMS::createCar) return;
+  object().SetPosition(InsideStage(object().Position()));
+  if (hasReachedPosition) return;
+  // These probes start where the camera is heading; otherwise its easing would carry it much too close.
+  auto meetsStage = [&](Vec3 direction) {
+    Vec3 end = place + rotation * (direction - kForward * (desiredDistance - currentDistance));
+    return InsideStage(end) != end;
+  };
   auto meets = [&](Vec3 direction) {
     for (auto& car : {PlayerCar(), OpponentCar()})
       if (car && MeetBody(*car, place, rotation * direction) <= 1) return true;
@@ -215,6 +229,10 @@ void CameraRotate::KeepClear() {
     xDeg -= 0.5f;
   else if (meets(kRight))
     xDeg += 0.5f;
+  else if (desiredDistance > minDistance && meetsStage(-kForward))
+    desiredDistance -= 0.1f;
+  else if (yDeg < yMaxLimit && meetsStage({0, -1, 0}))
+    yDeg += 0.5f;
   else
     touchedCar = false;
 }

@@ -26,6 +26,8 @@ class CameraRotate : public engine::Behaviour {
   Setting<float> yMinLimit{this, "yMinLimit", -80.f}, yMaxLimit{this, "yMaxLimit", 80.f};
   Setting<float> rotateOnOff{this, "rotateOnOff", 1.f};  // idle time before it turns by itself; 0: never
   Setting<float> rotationSpeed{this, "rotationSpeed", 0.35f};
+  // The corners of the free space between the walls and under the ceiling.
+  Setting<engine::Vec3> stageFrom{this, "stageFrom", engine::Vec3(-1e6f)}, stageTo{this, "stageTo", engine::Vec3(1e6f)};
   engine::Wired<engine::Object> targetObject{this, "Target", false};  // in races and drives the car
 
   engine::Vec3 targetOffset{0};
@@ -61,6 +63,7 @@ class CameraRotate : public engine::Behaviour {
   void Pinch();
   void Place(float easing);
   void KeepClear();
+  engine::Vec3 InsideStage(engine::Vec3 point) const;
 };
 
 }  // namespace game

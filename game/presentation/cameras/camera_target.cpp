@@ -10,6 +10,7 @@
 #include "game/hub/player_home.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/cameras/camera_rotate.h"
+#include "game/presentation/render_texture_script.h"
 #include "game/state/gms.h"
 
 namespace game {
@@ -33,10 +34,9 @@ void CameraTarget::CamTargetPosition() {
 
 void CameraTarget::CameraTargetCar() {
   auto& orbit = *CameraRotate::inst;
-  bool isNarrow = CarPanel::showTabMenu;  // there are columns on both sides
-  orbit.xDeg = isNarrow ? -212 : -145;
+  orbit.xDeg = CarPanel::showTabMenu ? -220 : -145;
   orbit.yDeg = 2;
-  orbit.desiredDistance = isNarrow ? 8 : 6;
+  orbit.desiredDistance = 6;
   CamTargetPosition();
 }
 
@@ -65,7 +65,7 @@ void CameraTarget::MakeRoom(const engine::Object& car) {
   float place = CarPanel::showTabMenu || GMS::cameraCheck ? kMiddle : kBesideColumn;
   float middle = camera.WorldToScreen(center->Position()).x, zoom = 1;
   if (CarPanel::showTabMenu && !GMS::cameraCheck) {  // Between two columns all of it has to fit.
-    constexpr float kHalfWidth = 0.95f, kBetweenColumns = 432, kLeastZoom = 0.6f;
+    constexpr float kHalfWidth = 0.95f, kBetweenColumns = 432, kLeastZoom = 0.4f;
     float left = middle, right = middle;
     for (float x : {-kHalfWidth, kHalfWidth})
       for (float z : {0.f, 2 * center->localPosition.z}) {
@@ -85,6 +85,7 @@ void CameraTarget::EndIntro() {
   auto start = engine::Object::FindByName("StartPosition1"), stage = engine::Object::FindByName("Player1");
   if (start && stage) start->SetPosition(stage->Position());
   PlayerHome::inst->isAnimationFinish = true;
+  RenderTextureScript::TakeShot();
   CameraTargetCar();
 }
 

@@ -17,7 +17,7 @@ class CameraTargetBodyShop : public CarFocus {
   struct View;
   static const View kViews[];
   engine::Ref<engine::Object> destination;
-  int lastMenuNumber = 0;  // of the view applied last
+  int lastMenuNumber = -1;  // of the view applied last
 
   void Show(int number);
 };

@@ -1,6 +1,9 @@
 #include "game/presentation/cameras/camera_target_drive.h"
 
+#include "engine/core/clock.h"
 #include "engine/core/random.h"
+#include "engine/graphics/camera.h"
+#include "game/garage/test_drive/test_drive.h"
 #include "game/car/cars_in_play.h"
 #include "game/presentation/cameras/camera_drive.h"
 #include "game/presentation/cameras/camera_race.h"
@@ -25,13 +28,28 @@ void CameraTargetDrive::Started() {
   if (!shots.empty() && engine::Random::Range(0, 2) == 0) shots[0]->Parent()->localScale.x = -1;
 }
 
-void CameraTargetDrive::CameraTargetCar() { ShowLength(Wheelbase()); }
+void CameraTargetDrive::CameraTargetCar() {
+  if (auto wheel = PartOfCar("CarBodyWithWheels/WheelColliders/WheelFL_collider"))
+    maxOffsetX = std::abs(wheel->Position().x) * 0.5f;
+  ShowLength(Wheelbase());
+}
+
+// In the test drive the whole car stays clear of the panels around it.
+void CameraTargetDrive::Aim(const engine::Object& car) {
+  constexpr float kZoomBetweenPanels = 0.58f;
+  auto& director = *CameraDrive::inst;
+  if (!director.isInTestDrive) return Slide(car, 0);
+  Slide(car, TestDrive::showTabMenu ? -maxOffsetX * glm::dot(object().Forward(), car.Forward()) : 0);
+  bool hasPanels = director.cameraView == CameraDrive::kOrbit && !GMS::cameraCheck;
+  if (auto camera = GMS::myMainCamera)
+    camera->zoom = engine::Lerp(camera->zoom, hasPanels ? kZoomBetweenPanels : 1, engine::Clock::deltaTime * camSpeed);
+}
 
 void CameraTargetDrive::LateFrame() {
   auto car = PlayerCar();
   if (!car) return;
   if (CameraRace::isAnimationFinish)
-    Slide(*car, 0);
+    Aim(*car);
   else if (intro.Play(car->Position().z, shots, object()))
     CameraDrive::inst->AnimationFinish();
 }

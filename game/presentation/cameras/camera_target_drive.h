@@ -19,6 +19,9 @@ class CameraTargetDrive : public CarFocus {
  private:
   engine::WiredList<engine::Object> shots{this, "DriveInShots", false};
   DriveIn intro;
+  float maxOffsetX = 0;  // How far the look moves aside for the read-outs, in metres.
+
+  void Aim(const engine::Object& car);
 };
 
 }  // namespace game

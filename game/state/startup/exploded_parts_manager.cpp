@@ -2,7 +2,6 @@
 
 #include <map>
 
-#include "engine/core/clock.h"
 #include "engine/core/random.h"
 #include "engine/graphics/renderables.h"
 #include "game/models/car_model.h"
@@ -12,15 +11,13 @@
 #include "game/state/startup/start_game_script.h"
 
 namespace game {
-using engine::Clock, engine::Material, engine::Mesh, engine::MeshRenderer, engine::Object, engine::Ref;
+using engine::Material, engine::Mesh, engine::MeshRenderer, engine::Object, engine::Ref;
 using engine::Vec2, engine::Vec3;
 BEHAVIOUR(ExplodedPartsManager)
 
 namespace {
 constexpr float kMaxSpeed = 6, kMinWait = 0.02f, kFaster = 0.15f, kSooner = 0.01f;
-constexpr float kNear = 0.01f;  // metres
 constexpr float kDull = 0.15f;  // glow on the way
-const engine::Curve kGlow = engine::Curve::Smooth({{0, 0.4f}, {0.15f, 1}, {1, 0}});
 
 // What a triangle belongs to, in the order in which the parts arrive. `at` is its place in the car's box,
 // 0..1 from its left, bottom and rear.
@@ -172,33 +169,34 @@ void ExplodedPartsManager::TakeApart() {
   }
 
   for (auto& [number, pieces] : all) {
-    auto& part = parts.emplace_back();
-    part.glow = Material::Named("exploded")->Copy();
-    part.glow->colors[MaterialPropertyCache::glowColor] = {1, 0.5f, 0.16f};
-    part.glow->floats[MaterialPropertyCache::visibility] = kDull;
+    auto& body = Object::Create("Part" + std::to_string(number), &object());
+    body.SetActive(false);
+    auto& part = body.Add<ExplodedPartsScript>();
+    parts.push_back(part);
+    part.explodedMat = Material::Named("exploded")->Copy();
+    part.explodedMat->colors[MaterialPropertyCache::glowColor] = {1, 0.5f, 0.16f};
+    part.explodedMat->floats[MaterialPropertyCache::visibility] = kDull;
     Vec3 from(1e9f), to(-1e9f);
     for (auto& [holder, piece] : pieces)
       for (auto& vertex : piece.mesh->vertices) {
         Vec3 at = holder->PointToWorld(vertex.position);
         from = glm::min(from, at), to = glm::max(to, at);
       }
-    part.object = Object::Create("Part" + std::to_string(number), &object());
-    part.object->SetPosition((from + to) * 0.5f);
-    part.home = part.object->localPosition;
+    body.SetPosition((from + to) * 0.5f);
+    part.home = body.localPosition;
     for (auto& [holder, piece] : pieces)
       for (bool isForming : {false, true}) {
         auto& shape = Object::Create("Shape", holder);
-        shape.SetParent(part.object.Get(), true);
+        shape.SetParent(&body, true);
         auto& renderer = shape.Add<MeshRenderer>();
         renderer.SetMesh(piece.mesh);
         renderer.materials = piece.materials;
         if (isForming) {
-          for (auto& material : renderer.materials) material = part.glow;
+          for (auto& material : renderer.materials) material = part.explodedMat;
           renderer.castsShadow = false;
         }
         (isForming ? part.forming : part.finished).push_back(renderer);
       }
-    part.object->SetActive(false);
   }
   for (auto* one : mechanics) one->DestroyNow();
   wholeCar->SetActive(false);
@@ -210,16 +208,16 @@ void ExplodedPartsManager::Started() {
 }
 
 engine::Sequence ExplodedPartsManager::SendParts() {
-  co_await engine::Seconds(0.5f);
-  for (size_t i = 0; i < parts.size(); ++i) {
-    auto& part = parts[i];
-    Vec3 outward = part.home - Vec3(0, 0.5f, 0);
-    part.object->localPosition = part.home * 2.f + glm::normalize(outward + Vec3(0.01f)) * 2.5f +
-                                 Vec3(0, engine::Random::Range(0.4f, 1.6f), 0);
-    part.object->SetLocalEuler({engine::Random::Range(-60.f, 60.f), engine::Random::Range(-90.f, 90.f), 0});
-    part.object->SetActive(true);
-    for (auto& renderer : part.finished) renderer->enabled = false;
-    part.state = Part::kMoving;
+  StartGameScript::inst->introSound->Play();
+  co_await engine::Seconds(1);
+  for (auto& part : parts) {
+    auto& body = part->object();
+    Vec3 outward = part->home - Vec3(0, 0.5f, 0);
+    body.localPosition = part->home * 2.f + glm::normalize(outward + Vec3(0.01f)) * 2.5f +
+                         Vec3(0, engine::Random::Range(0.4f, 1.6f), 0);
+    body.SetLocalEuler({engine::Random::Range(-60.f, 60.f), engine::Random::Range(-90.f, 90.f), 0});
+    for (auto& renderer : part->finished) renderer->enabled = false;
+    body.SetActive(true);
     waitTime = std::clamp(waitTime - kSooner, kMinWait, 1.f);
     speed = std::clamp(speed + kFaster, 0.f, kMaxSpeed);
     co_await engine::Seconds(waitTime);
@@ -227,36 +225,10 @@ engine::Sequence ExplodedPartsManager::SendParts() {
   finishExplodeMechanic = true;
 }
 
-void ExplodedPartsManager::Move(Part& part) {
-  if (part.state == Part::kMoving) {
-    float share = engine::Clamp01(Clock::deltaTime * speed);
-    auto& place = part.object->localPosition;
-    place = engine::Lerp(place, part.home, share);
-    part.object->localRotation = glm::slerp(part.object->localRotation, engine::Quat(1, 0, 0, 0), share);
-    if (glm::distance(place, part.home) > kNear) return;
-    place = part.home;
-    part.object->localRotation = {1, 0, 0, 0};
-    for (auto& renderer : part.finished) renderer->enabled = true;
-    if (auto title = StartGameScript::inst) title->PlayPartSound();
-    part.state = Part::kForming;
-  }
-  if (part.state != Part::kForming) return;
-  part.time += Clock::deltaTime;
-  float glow = kGlow.Evaluate(part.time);
-  part.glow->floats[MaterialPropertyCache::visibility] = kDull + 0.4f * glow;
-  part.glow->floats[MaterialPropertyCache::rimPower] = 3 - 2 * glow;
-  part.glow->floats[MaterialPropertyCache::dissolve] = part.time;
-  if (part.time < 1) return;
-  for (auto& renderer : part.forming) renderer->enabled = false;
-  part.state = Part::kDone;
-  if (++arrived == parts.size()) {  // the same car, whole again
-    finishExplode = true;
-    wholeCar->SetActive(true);
-    for (auto& each : parts) each.object->SetActive(false);
-  }
-}
-
+// When the last part has its finish, the whole car takes the place of the parts.
 void ExplodedPartsManager::Frame() {
-  for (auto& part : parts) Move(part);
+  if (!std::ranges::all_of(parts, [](auto& part) { return part->IsFinished(); })) return;
+  wholeCar->SetActive(true);
+  StartGameScript::inst->EnableCarGroup();
 }
 }  // namespace game

@@ -15,7 +15,7 @@
 
 namespace game {
 using engine::Clock, engine::Renderer, engine::Sequence, engine::Until;
-BEHAVIOUR(LogoScene, StartGame)
+BEHAVIOUR(LogoScene, StartGame, StartEndCoroutine)
 
 namespace {
 constexpr float kPatience = 5, kPatienceForAds = 15;  // seconds
@@ -73,6 +73,7 @@ Sequence LogoScene::LogoStartupSteps() {
   co_await Claw(griffesMain, 0.25f, false);
   co_await Claw(griffesSecondary, 0.4f, false);
   co_await Claw(griffesLast, 1, true);
+  co_await GMS::secondDelay;
   startFade = true;
 }
 
@@ -88,15 +89,17 @@ void LogoScene::StartGame() {
   if (isUp && !GMS::openInformation) LoadingPanel::inst->StartLoadingStartGame();
 }
 
+Sequence LogoScene::StartEndCoroutine() {
+  co_await GMS::smallSecondDelay;
+  StartGame();
+}
+
 void LogoScene::Frame() {
   if (engine::Input::KeyDown("Escape") && GMS::openConnection && !GMS::loading)
     ConnectionPanel::inst->Accept();
   if (startFadeDisclaimer)
     disclaimerCanvasGroup->alpha = std::max(disclaimerCanvasGroup->alpha - Clock::deltaTime, 0.f);
-  for (auto* claw : claws) {
-    claw->fillAmount = std::min(claw->fillAmount + Clock::deltaTime * speed, 1.f);
-    if (claw->fillAmount == 1) claw->color.a = std::max(claw->color.a - Clock::deltaTime * speed, 0.f);
-  }
+  for (auto* claw : claws) claw->fillAmount = std::min(claw->fillAmount + Clock::deltaTime * speed, 1.f);
   if (!startFade) return;
   blackScreen->enabled = true;
   blackScreen->color.a = std::min(blackScreen->color.a + Clock::deltaTime, 1.f);
