@@ -53,7 +53,7 @@ bool Program::Open(Renderer::Mode mode, int width, int height, const std::string
 
 bool Program::Frame(float seconds, bool draw) {
   Input::BeginFrame();
-  World::Step(seconds, draw ? Renderer::Draw : DrawForTheGame);
+  World::Step(captureDeltaTime > 0 ? captureDeltaTime : seconds, draw ? Renderer::Draw : DrawForTheGame);
   Sound::Update();
   Preferences::Commit();
   return !World::quitRequested;

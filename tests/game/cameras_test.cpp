@@ -394,6 +394,33 @@ TEST_F(OrbitTest, ARaceRemembersItsViewByLane) {
   EXPECT_FLOAT_EQ(CameraRotate::lastXDegLeft, 50) << "the other lane has its own";
 }
 
+TEST_F(WorldTest, SpotCamerasCircleAndZoomInTheViewWithoutPanels) {
+  for (std::string kind : {"CameraCreateCar", "CameraHome", "CameraGarage"}) {
+    Scene(R"(<object name="target"/><object name="target2"/><object name="Eye" behaviour=")" + kind + R"("/>)");
+    GMS::cameraCheck = true;
+    auto& eye = Find("Eye");
+    for (auto [notches, distance] : {std::pair(100.f, 8.f), std::pair(-100.f, 3.6f)}) {
+      Frame();
+      engine::Input::FeedWheel({640, 360}, notches);
+      Frame();
+      EXPECT_NEAR(glm::length(eye.Position()), std::hypot(distance, 3.f), 0.01f) << kind;
+    }
+    float yaw = eye.LocalEuler().y;
+    Seconds(2);
+    EXPECT_NEAR(eye.LocalEuler().y - yaw, 2, 0.05f) << kind;
+  }
+}
+
+TEST_F(WorldTest, CinematicCameraGoesRoundItsWaypointsUntilTheIntroIsOver) {
+  Scene(R"(<object name="Eye" behaviour="CameraCinematic"/>
+           <object name="wayPoints"><object position="3 0 0"/><object position="-3 0 0"/></object>)");
+  Seconds(6);
+  EXPECT_NEAR(Find("Eye").Position().x, 1, 0.05f) << "it turned a metre before the first";
+  CameraRace::isAnimationFinish = true;
+  Seconds(2);
+  EXPECT_NEAR(Find("Eye").Position().x, 1, 0.05f);
+}
+
 // ---------------------------------------------------------------- blur
 
 TEST_F(RaceCamerasTest, WhatIsAroundTheCarBlursWithSpeedAndCloseUp) {

@@ -7,6 +7,7 @@
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/cameras/camera_drive.h"
 #include "game/presentation/cameras/camera_race.h"
+#include "game/presentation/cameras/spot_cameras.h"
 #include "game/race/hud/top_panel_race.h"
 #include "game/presentation/game_sounds.h"
 #include "game/records/car_upgrades.h"
@@ -108,6 +109,7 @@ void TestDrive::CameraAngle() {
 void TestDrive::CameraCheck() {
   GameSounds::MenuButton();
   GMS::cameraCheck = !GMS::cameraCheck;
+  SpotCamera::cameraComeBack = !GMS::cameraCheck;
 }
 
 }  // namespace game

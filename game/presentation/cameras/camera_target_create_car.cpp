@@ -15,11 +15,11 @@ void CameraTargetCreateCar::CamTarget() {
     bool isWhole;  // the look slides along it
   } kSections[] = {{{-145, 20, 3, 1.3f, 6, 0.05f}, "EngineModelBoundingBox", false},
                    {{-180, 90, 11, -1, 14}, "Player1", false},
-                   {{-163, 28, 4.4f, 2, 6}, "TransmissionModel", false},
+                   {{-145, 20, 3.5f, 2, 6}, "TransmissionModel", true},
                    {{-145, 2, 6, 4, 8}, nullptr, true},
                    {{-120, 10, 3.5f, 2, 6, 0.15f}, "TireModel", false},
-                   {{-163, 28, 4.4f, 2, 6, 0.1f}, "NitroModelBoundingBox", false},
-                   {{-160, 24, 6.5f, 2, 7}, "MainBoundingBox", false}};
+                   {{-145, 20, 3.5f, 2, 6, 0.1f}, "NitroModelBoundingBox", true},
+                   {{-145, 20, 4.5f, 2, 7}, "MainBoundingBox", true}};
   auto& open = CreateCar::open;
   auto section = CreateCar::showTabMenu ? std::find(open.begin(), open.end(), true) - open.begin()
                                         : int(CreateCar::kSections);

@@ -24,6 +24,8 @@ void CameraTargetDrive::Created() {
   CameraRace::isAnimationFinish = false;
 }
 
+void CameraTargetDrive::Disabled() { CameraRace::isAnimationFinish = false; }
+
 void CameraTargetDrive::Started() {
   if (!shots.empty() && engine::Random::Range(0, 2) == 0) shots[0]->Parent()->localScale.x = -1;
 }

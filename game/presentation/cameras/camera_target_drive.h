@@ -15,6 +15,7 @@ class CameraTargetDrive : public CarFocus {
   void Created() override;
   void Started() override;
   void LateFrame() override;
+  void Disabled() override;
 
  private:
   engine::WiredList<engine::Object> shots{this, "DriveInShots", false};
