@@ -23,7 +23,8 @@ struct CamMoveForward : Behaviour {
     constexpr float kSpeed = 60;  // m/s
     for (auto& touch : Input::Touches()) {
       Vec2 side = glm::sign(touch.position - Canvas::kSize / 2.f);
-      if (side.x < 0) object().SetPosition(object().Position() - object().Forward() * side.y * kSpeed * Clock::deltaTime);
+      if (side.x < 0)
+        object().SetPosition(object().Position() - object().Forward() * side.y * kSpeed * Clock::deltaTime);
       if (side.x <= 0) continue;
       yaw->localRotation *= Euler({0, touch.delta.x, 0});
       pitch->localRotation *= Euler({touch.delta.y, 0, 0});
@@ -41,7 +42,8 @@ struct DotProduct : Behaviour {
   void LateFrame() override {
     if (!target) return;
     float yaw = EulerAngles(object().Rotation()).y;
-    yaw += std::remainder(EulerAngles(target->Rotation()).y - yaw, 360.f) * Clamp01(rotationDamping * Clock::deltaTime);
+    yaw += std::remainder(EulerAngles(target->Rotation()).y - yaw, 360.f) *
+           Clamp01(rotationDamping * Clock::deltaTime);
     Vec3 position = target->Position() - Euler({0, yaw, 0}) * Vec3(0, 0, distance);
     position.y = Lerp(object().Position().y, target->Position().y + height, heightDamping * Clock::deltaTime);
     object().SetPosition(position);
@@ -116,7 +118,9 @@ struct GenLockedRecorder : Behaviour {
     Program::captureDeltaTime = float(1 / GameTimeRate);
   }
 
-  double Now() const { return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count(); }
+  double Now() const {
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+  }
   void Warn(const std::string& what) const {
     if (framesToSkip == 0) Log::Info(what + " (at " + Decimals(float(Now()), 3) + ")");
   }

@@ -23,7 +23,6 @@
 #include "game/presentation/game_sounds.h"
 #include "game/presentation/render_texture_script.h"
 #include "game/race/instantiate_cars.h"
-#include "game/presentation/render_texture_script.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "game/state/startup/loading_panel.h"

@@ -117,7 +117,8 @@ void GameMusic::FadeInNewTrack() {
   auto& now = *album[track];
   if (Music3D::inst && Music3D::inst->IsHeard())  // In the test drive the album gives way to it.
     FadeOut(now);
-  else if (now.isPlaying() && now.volume < 1) now.volume += Clock::deltaTime * fadeSpeed;
+  else if (now.isPlaying() && now.volume < 1)
+    now.volume += Clock::deltaTime * fadeSpeed;
 }
 
 void GameMusic::FadeOutRaceFinishTrack() {

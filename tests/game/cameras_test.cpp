@@ -208,7 +208,8 @@ TEST_F(RaceCamerasTest, FinishCameraStandsBesideTheCarAtEveryFrameRate) {
       Rig().LateFrame();
       Rig().TurnOnFinishRaceCamera();
       auto& camera = CameraOf("finishRaceCamera");
-      for (float z = distance - kSpeed * RaceFinish::checkDistanceFinishRatio; z < distance; z += kSpeed / 3.6f / rate) {
+      for (float z = distance - kSpeed * RaceFinish::checkDistanceFinishRatio; z < distance;
+           z += kSpeed / 3.6f / rate) {
         Put(Player(), z);
         Rig().LateFrame();
         camera.Update(Clock::deltaTime);
@@ -396,7 +397,8 @@ TEST_F(OrbitTest, ARaceRemembersItsViewByLane) {
 
 TEST_F(WorldTest, SpotCamerasCircleAndZoomInTheViewWithoutPanels) {
   for (std::string kind : {"CameraCreateCar", "CameraHome", "CameraGarage"}) {
-    Scene(R"(<object name="target"/><object name="target2"/><object name="Eye" behaviour=")" + kind + R"("/>)");
+    Scene(R"(<object name="target"/><object name="target2"/><object name="Eye" behaviour=")" + kind +
+          R"("/>)");
     GMS::cameraCheck = true;
     auto& eye = Find("Eye");
     for (auto [notches, distance] : {std::pair(100.f, 8.f), std::pair(-100.f, 3.6f)}) {

@@ -5,8 +5,8 @@
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/services/check_for_internet_script.h"
 #include "game/state/gms.h"
-#include "game/state/startup/loading_panel.h"
 #include "game/state/startup/exploded_parts_manager.h"
+#include "game/state/startup/loading_panel.h"
 #include "game/state/startup/logo_scene.h"
 #include "game/state/startup/start_game_script.h"
 #include "game/tutorial/tutorial_race_panel.h"
@@ -225,7 +225,8 @@ TEST_F(Startup, TheTitleShakesChangesItsWordsAndOpensTheFlares) {
   auto rest = camera.Position();
   Seconds(1.4f);
   EXPECT_EQ(camera.Position(), rest);
-  EXPECT_NEAR(glm::distance(Find("Main Camera").Position(), {13.2f, 0.78f, 0}), 0, 0.01f) << "the last path's end";
+  EXPECT_NEAR(glm::distance(Find("Main Camera").Position(), {13.2f, 0.78f, 0}), 0, 0.01f)
+      << "the last path's end";
   Seconds(0.4f);
   EXPECT_GT(glm::distance(camera.Position(), rest), 0.5f);
   Seconds(4.1f);

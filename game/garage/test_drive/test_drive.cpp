@@ -8,15 +8,16 @@
 #include "game/presentation/cameras/camera_drive.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/cameras/spot_cameras.h"
-#include "game/race/hud/top_panel_race.h"
 #include "game/presentation/game_sounds.h"
+#include "game/race/hud/top_panel_race.h"
 #include "game/records/car_upgrades.h"
 #include "game/state/gms.h"
 #include "game/state/startup/loading_panel.h"
 #include "game/tutorial/scenario_mecano.h"
 
 namespace game {
-BEHAVIOUR(TestDrive, CameraAngle, TestDriveBack, OpenTestRun, OpenTestDriveNotes, OpenCarSpecification, CameraCheck)
+BEHAVIOUR(TestDrive, CameraAngle, TestDriveBack, OpenTestRun, OpenTestDriveNotes, OpenCarSpecification,
+          CameraCheck)
 
 void TestDrive::Created() {
   inst = this;

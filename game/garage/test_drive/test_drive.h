@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
-#include "engine/ui/widgets.h"
 #include "game/wired.h"
 
 namespace game {

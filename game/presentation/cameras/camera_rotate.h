@@ -27,7 +27,8 @@ class CameraRotate : public engine::Behaviour {
   Setting<float> rotateOnOff{this, "rotateOnOff", 1.f};  // idle time before it turns by itself; 0: never
   Setting<float> rotationSpeed{this, "rotationSpeed", 0.35f};
   // The corners of the free space between the walls and under the ceiling.
-  Setting<engine::Vec3> stageFrom{this, "stageFrom", engine::Vec3(-1e6f)}, stageTo{this, "stageTo", engine::Vec3(1e6f)};
+  Setting<engine::Vec3> stageFrom{this, "stageFrom", engine::Vec3(-1e6f)},
+      stageTo{this, "stageTo", engine::Vec3(1e6f)};
   engine::Wired<engine::Object> targetObject{this, "Target", false};  // in races and drives the car
 
   engine::Vec3 targetOffset{0};

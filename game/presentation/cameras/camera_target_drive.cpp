@@ -3,8 +3,8 @@
 #include "engine/core/clock.h"
 #include "engine/core/random.h"
 #include "engine/graphics/camera.h"
-#include "game/garage/test_drive/test_drive.h"
 #include "game/car/cars_in_play.h"
+#include "game/garage/test_drive/test_drive.h"
 #include "game/presentation/cameras/camera_drive.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/state/gms.h"
@@ -44,7 +44,8 @@ void CameraTargetDrive::Aim(const engine::Object& car) {
   Slide(car, TestDrive::showTabMenu ? -maxOffsetX * glm::dot(object().Forward(), car.Forward()) : 0);
   bool hasPanels = director.cameraView == CameraDrive::kOrbit && !GMS::cameraCheck;
   if (auto camera = GMS::myMainCamera)
-    camera->zoom = engine::Lerp(camera->zoom, hasPanels ? kZoomBetweenPanels : 1, engine::Clock::deltaTime * camSpeed);
+    camera->zoom =
+        engine::Lerp(camera->zoom, hasPanels ? kZoomBetweenPanels : 1, engine::Clock::deltaTime * camSpeed);
 }
 
 void CameraTargetDrive::LateFrame() {

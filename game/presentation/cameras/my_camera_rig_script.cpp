@@ -168,7 +168,8 @@ void MyCameraRigScript::Chase(float carZ) {
   if (GMS::race)
     offset = {std::clamp(autoCamOffset.x, -1.f, 1.f), std::clamp(autoCamOffset.y, 0.f, 0.5f),
               std::clamp(autoCamOffset.z + 1.75f, -8.f, 4.f)};
-  offset.z += std::max(carZ - pathLength, 0.f) / automaticRaceCamera->localScale.z;  // The test track has no end.
+  offset.z +=
+      std::max(carZ - pathLength, 0.f) / automaticRaceCamera->localScale.z;  // The test track has no end.
   autoCam->pathPosition =
       carZ / pathLength * autoCam->PathMaximum() * GMS::raceCurve.Evaluate(carZ / kLaunch);
 

@@ -34,7 +34,8 @@ struct ComponentSpot {
 const ComponentSpot* OpenComponentSpot() {
   static constexpr ComponentSpot kSpots[] = {
       {CarPart::kEngine, CreateCar::kEngine, "EngineModel", "EngineModel", "EngineCameraPosition"},
-      {CarPart::kTransmission, CreateCar::kTransmission, "TransmissionModel", "TransmissionModel", "TransmissionCameraPosition"},
+      {CarPart::kTransmission, CreateCar::kTransmission, "TransmissionModel", "TransmissionModel",
+       "TransmissionCameraPosition"},
       {CarPart::kChassis, CreateCar::kChassis, "ChassisModel", "CarBody", "ChassisCameraPosition"},
       {CarPart::kTires, CreateCar::kWheels, "TireModel", "TireModel", "TiresCameraPosition"},
       {CarPart::kNitro, CreateCar::kNitro, "NitroModel", "NitroModel", "NitroCameraPosition"}};
@@ -99,7 +100,8 @@ void SpotCamera::ReturnToSpawnPoint() {
 void SpotCamera::FlyTo(const char* targetName, const char* spotName) {
   if (auto found = Object::FindByName(targetName)) target = found;
   if (auto spot = Object::FindByName(spotName))
-    object().SetPosition(engine::Lerp(object().Position(), spot->Position(), Clock::deltaTime * kFlightSpeed));
+    object().SetPosition(
+        engine::Lerp(object().Position(), spot->Position(), Clock::deltaTime * kFlightSpeed));
 }
 
 void CameraCreateCar::Frame() {
@@ -176,7 +178,8 @@ void CameraMainMenu::Started() {
 
 void CameraMainMenu::Frame() {
   constexpr float kBehindPanel = 334;
-  differentDistance = Splash::touchControls && Input::Touches().size() == 2 ? differentDistance - Input::Pinch() : 0;
+  differentDistance =
+      Splash::touchControls && Input::Touches().size() == 2 ? differentDistance - Input::Pinch() : 0;
   float wheel = Splash::keyboardControls ? WheelMovement() : 0;
   pos = mapScroll->localPosition;
   pos.z = MainMenu::inst && MainMenu::inst->animatePanel

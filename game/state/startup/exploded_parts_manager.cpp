@@ -120,7 +120,8 @@ void ExplodedPartsManager::TakeApart() {
   engine::Mat4 toCar = glm::inverse(wholeCar->ToWorld());
   auto renderers = wholeCar->GetAllInChildren<MeshRenderer>(false);
   std::erase_if(renderers, [](auto& r) {  // The contact shadow and the glows are not parts.
-    return !r->enabled || r->materials.empty() || (!r->castsShadow && r->materials[0]->blend != Material::kOpaque);
+    return !r->enabled || r->materials.empty() ||
+           (!r->castsShadow && r->materials[0]->blend != Material::kOpaque);
   });
 
   Vec3 low(1e9f), high(-1e9f);

@@ -18,7 +18,7 @@ class LogoScene : public engine::Behaviour {
       paperTearSoundLong{this, "paperTearSoundLong"};
   engine::Setting<float> speed{this, "speed", 2.5f};  // of the claw marks
 
-  void StartGame();  // at once, as soon as everything is up
+  void StartGame();                      // at once, as soon as everything is up
   engine::Sequence StartEndCoroutine();  // The same after a moment.
 
   void Created() override;

@@ -157,7 +157,8 @@ void StartGameScript::Leave() {
 void StartGameScript::Animate() {
   FlashLights();
   if (moveTarget)
-    target->SetPosition(engine::MoveTowards(target->Position(), targetFinishPos->Position(), Clock::deltaTime));
+    target->SetPosition(
+        engine::MoveTowards(target->Position(), targetFinishPos->Position(), Clock::deltaTime));
   if (endTitleConversion) {
     GlideTo(*finalMiroTitleText, *miroTitleTextEndPosition);
     GlideTo(*finalVaneTitleText, *vaneTitleTextEndPosition);

@@ -35,7 +35,8 @@ class StartGameScript : public engine::Behaviour {
   Wired<engine::Image> bckgImage{this, "bckgImage"}, finalImage{this, "finalImage"};
   Wired<engine::MeshRenderer> fireImage{this, "fireImage"};
   Wired<engine::Light> pointLight{this, "pointLight"};
-  Wired<engine::Particles> powerAuraParticle{this, "powerAuraParticle"}, sparksParticle{this, "sparksParticle"};
+  Wired<engine::Particles> powerAuraParticle{this, "powerAuraParticle"},
+      sparksParticle{this, "sparksParticle"};
   Wired<engine::Light> lightFlashing1{this, "lightFlashing1"}, lightFlashing2{this, "lightFlashing2"};
   Wired<Object> oniExploded{this, "Parts"}, touchText{this, "touchText"};
   Wired<Object> target{this, "target"}, targetFinishPos{this, "targetFinishPos"};
