@@ -1,6 +1,7 @@
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
 #include "game/hub/player_home.h"
+#include "game/presentation/render_texture_script.h"
 #include "game/state/gms.h"
 
 namespace game {
@@ -12,6 +13,7 @@ class ChangeCarPanel : public engine::Behaviour {
   void LateFrame() override {
     Show(*mainCarImage, GMS::carSelected);
     Show(*currentCarImage, PlayerHome::carDisplay);
+    currentCarImage->texture = RenderTextureScript::myRenderTexture;  // It shows the car's own livery.
     arrow->enabled = mainCarImage->enabled;
     object().Get<engine::Animator>()->SetBool("Show", !GMS::cameraCheck);
   }

@@ -102,6 +102,7 @@ void PlayerHome::NextCar() { Browse(1); }
 void PlayerHome::BackCar() { Browse(-1); }
 
 void PlayerHome::CarSelected() {
+  RenderTextureScript::TakeShot();
   GameSounds::MenuButton();
   GameSounds::StartEngine();
   GMS::carSelected = carDisplay;
