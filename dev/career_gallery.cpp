@@ -3,6 +3,7 @@
 #include "game/career/main_menu.h"
 #include "game/career/map_event.h"
 #include "game/career/notification_panel.h"
+#include "game/career/requirement_script.h"
 #include "game/career/scenario_versus.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/state/gms.h"
@@ -25,7 +26,7 @@ class CareerGallery : public engine::Behaviour {
   }
   void Boss(int tier) {
     GMS::currentStage = tier;
-    ScenarioVersus::Open(ScenarioVersus::kIntroduction);
+    ScenarioVersus::BossIntro();
   }
   void Lose(bool tournament) {
     GMS::tournamentCurrentMoneyPot = GMS::mvCurrentMoneyPot = 12500;
@@ -39,8 +40,25 @@ class CareerGallery : public engine::Behaviour {
     for (int tier = 2; tier <= 7; ++tier) GMS::showedFirstTimeZone[tier] = true;
     LoadingPanel::inst->StartLoadingMainMenu();
   }
+  // Lists the requirements that no item of the game uses yet.
+  void SpareRequirements() {
+    using Script = RequirementScript;
+    auto line = [](bool isMet, const std::string& text) {
+      return (isMet ? "<sprite=check>" : "<sprite=lock>") + text + "    ";
+    };
+    requirementsText->text.clear();
+    for (int i = Script::kGhostAttack; i <= Script::kTopSpeedAttack; ++i)
+      requirementsText->text += line(Script::CheckForRequirement(Script::Task(i)),
+                                     Script::CheckForRequirementString(Script::Task(i)));
+    requirementsText->text +=
+        line(GMS::hasUnlockTier6 && GMS::hasUnlockTier7, Script::CheckForRequirementStage6And7String());
+  }
   void Forfeit() { InstantiateMainMenuPanel::InstantiateTournamentForfeitPanel(); }
   void Challenger() { InstantiateMainMenuPanel::InstantiateNewChallengerPanel(); }
+
+ private:
+  engine::Wired<engine::Text> requirementsText{this, "requirementsText"};
 };
-BEHAVIOUR(CareerGallery, LevelUp, Complete, Welcome, Boss, Lose, AllTiers, Forfeit, Challenger)
+BEHAVIOUR(CareerGallery, LevelUp, Complete, Welcome, Boss, Lose, AllTiers, Forfeit, Challenger,
+          SpareRequirements)
 }  // namespace game

@@ -22,9 +22,9 @@ BEHAVIOUR(EventCompletedPanel, CloseEventCompleted)
 struct EventCompletedPanel::Ending {
   bool& menu;
   const char* name;         // in the keys of its texts
-  const Reward* prize;      // of each won race; null: only the last one brings something
-  int medal = -1;           // for the last one; -1: the prize is all
-  const bool* isOver = {};  // it goes on until then; null: it is over
+  const Reward* prize;      // Paid for each won race; null if only the last race pays.
+  int medal = -1;           // Paid for the last race; -1 if there is no medal.
+  const bool* isOver = {};  // The event stays chosen until this is true; null ends it at once.
 };
 
 const EventCompletedPanel::Ending& EventCompletedPanel::Chosen() {
@@ -81,8 +81,8 @@ void EventCompletedPanel::Enabled() {
 std::string EventCompletedPanel::Words() {
   auto& ending = Chosen();
   bool isLast = GMS::raceForMedal && ending.medal >= 0 && ending.prize;
-  return Tr("EventComplete" + std::string(ending.name) + (isLast ? "CompletedMainText" : "MainText")) +
-         (MainMenu::menuMV ? Unlocked() : "");
+  const char* end = !isLast ? "MainText" : MainMenu::menuWeekEnd ? "CompleteMainText" : "CompletedMainText";
+  return Tr("EventComplete" + std::string(ending.name) + end) + (MainMenu::menuMV ? Unlocked() : "");
 }
 
 // What a won championship opens.
@@ -108,14 +108,14 @@ std::string EventCompletedPanel::Unlocked() {
 
 void EventCompletedPanel::CloseEventCompleted() {
   GameSounds::EntrySound();
-  RewardPanel::Show(ShowNext, RewardPanel::kEvent);
+  RewardPanel::ShowReward(ShowNext, RewardPanel::kEvent);
   InstantiatePanel::DisableEventCompletedPanel();
 }
 
 // An event that goes on stays chosen: its panel is open again on the map.
 void EventCompletedPanel::ShowNext() {
   GMS::raceForMedal = false;
-  if (MainMenu::menuMV && Results::mvWon) ScenarioVersus::Open(ScenarioVersus::kDefeat);
+  if (MainMenu::menuMV && Results::mvWon) ScenarioVersus::BossDefeated();
   auto& ending = Chosen();
   if (!ending.isOver || *ending.isOver) ending.menu = false;
 }

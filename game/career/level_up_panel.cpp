@@ -30,11 +30,13 @@ std::string LevelUpPanel::Words() { return Tr("LevelUpMainText", {std::to_string
 
 void LevelUpPanel::CloseLevelUp() {
   GameSounds::AcceptSound();
-  RewardPanel::Show([] { GMS::openLevelUp = false; }, RewardPanel::kLevel);
+  RewardPanel::ShowReward(ShowNextPanel, RewardPanel::kLevel);
   InstantiatePanel::DisableLevelUpPanel();
 }
 
-// Oil and nitro are full again.
+void LevelUpPanel::ShowNextPanel() { GMS::openLevelUp = false; }
+
+// A new level refills oil and nitro, so their gauges are redrawn.
 void LevelUpPanel::Disabled() {
   auto bar = GMSPanel::inst;
   if (!bar) return;

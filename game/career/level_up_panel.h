@@ -7,6 +7,7 @@ class LevelUpPanel : public SpeakerPanel {
  public:
   static void OweGifts();
   void CloseLevelUp();
+  static void ShowNextPanel();  // Lets the popups go on that waited for the gifts to be collected.
   void Enabled() override;
   void Disabled() override;
 

@@ -45,7 +45,7 @@ void MainMenu::Disabled() {
 
 void MainMenu::Frame() {
   Glow();
-  backButton->key = aPanelIsActive() ? "" : "Escape";  // not home from a panel that still slides in
+  backButton->key = aPanelIsActive() ? "" : "Escape";  // A panel that is still sliding in gets the key.
   if (!difficultyFinished) Rate();
   if (!BlackScreen::isFinish) return;
   if (!animatePanel)
@@ -56,7 +56,7 @@ void MainMenu::Frame() {
   }
 }
 
-// The panel of the chosen event, and the last one until it has slid away.
+// Shows the chosen event's panel. A closed panel stays active until it has slid out.
 void MainMenu::LateFrame() {
   for (auto& panel : eventPanels) {
     constexpr float kAway = 600;
@@ -65,7 +65,6 @@ void MainMenu::LateFrame() {
   }
 }
 
-// From the one colour to the other and back, all the time.
 void MainMenu::Glow() {
   float speed = 8 * Clock::deltaTime;
   if (glowPower < 0) glowUp = true;
@@ -90,6 +89,7 @@ void MainMenu::Enter(const std::string& name) {
   if (isOnline && !GMS::internetConnection && CheckForInternetScript::inst)
     CheckForInternetScript::inst->CheckForInternetAndWeekEndOnly();
   if (event.IsOffline()) {
+    if (event.isChosen == &menuWeekEnd) GameSounds::MenuButton();
     if (!isSilent) GameSounds::CancelSound();
     return InstantiatePanel::InstantiateConnectionPanel();
   }
@@ -106,7 +106,7 @@ void MainMenu::Enter(const std::string& name) {
   if (!event.CanEnter(GMS::currentStage) || std::ranges::none_of(eventPanels, isItsOwn)) return;
   Choose(&event);
 
-  if (menuMV && !GMS::bossIntro[GMS::currentStage]) ScenarioVersus::Open(ScenarioVersus::kIntroduction);
+  if (menuMV) ScenarioVersus::BossIntro();
   if (isOnline) {
     GMS::lanMode = GMS::lastLanModeForMultiplayer;
     GMS::tierDomain = GMS::lastTierFilterForMultiplayer;
@@ -161,7 +161,7 @@ int MainMenu::RateRecord() {
   return gap <= -0.5f ? 1 : gap <= -0.2f ? 2 : gap < 0 ? 3 : gap < 0.2f ? 4 : 5;
 }
 
-// The two cars, by the seconds that one is faster, and the driver.
+// Rates a race by the time gap between the two cars and by the opponent's skill.
 int MainMenu::RateCars() {
   auto& cars = *InstantiateCars::inst;
   if (cars.playerCar && cars.computerCar)
@@ -192,7 +192,7 @@ void MainMenu::AccessBracketHp() {
 
 // ---------------------------------------------------------------- tiers that open
 
-// What was reached since the last visit opens before the player's eyes, the highest tier last and alone.
+// Opens the tiers reached since the last visit. The camera flies to the highest one and reveals it.
 void MainMenu::OpenZones() {
   for (int tier = 2; tier <= 7; ++tier) {
     auto zone = Zone::OfTier(tier);

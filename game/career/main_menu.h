@@ -5,6 +5,7 @@
 #include "engine/core/event.h"
 #include "engine/ui/widgets.h"
 #include "game/hub/shared/requested_popups.h"
+#include "game/state/numbered.h"
 
 namespace game {
 struct MapEvent;
@@ -21,6 +22,10 @@ class MainMenu : public engine::Behaviour {
                      menuTimeAttackMile = false, menuAccelerationAttack = false, menuSpeedAttack = false;
   inline static bool menuMultiPlayer = false;
   inline static bool menuLeader = false;  // No event of the map sets it. Its races are booked as plain races.
+  inline static bool firstTime = true;    // The map has not been shown yet in this run.
+  // The next challenger of each tier. These refer to the counters of GMS, so they are never out of date.
+  static const PerTier<int>&ladderCurrentChallengerRef, &tournamentCurrentChallengerRef,
+      &tierCurrentChallengerRef, &mvCurrentChallengerRef;
   static bool IsAnEventChosen() {
     return menuRace || menuLadder || menuTournament || menuTier || menuMV || menuChallenger || menuDaily ||
            menuWeekEnd || menuCarAttack || menuCosmeticAttack || menuGhostAttack || menuTuneAttack ||
@@ -47,8 +52,8 @@ class MainMenu : public engine::Behaviour {
   inline static bool difficultyFinished = false;
   inline static engine::Event<> difficultyChanged;
 
-  bool animatePanel = false;  // the camera flies to a zone: popups wait
-  engine::Color glowColor;    // pulses: the current challenger
+  bool animatePanel = false;  // Popups wait while the camera flies to a zone.
+  engine::Color glowColor;    // The pulsing colour of the current challenger's bar.
 
   void Enter(const std::string& event);  // its button
   void GoNewChallenger();
@@ -71,9 +76,9 @@ class MainMenu : public engine::Behaviour {
       glowFinalColor{this, "glowFinalColor"};
   float glowPower = 0;
   bool glowUp = false;
-  float difPotentialTime = 0;  // s that the player's car is slower
+  float difPotentialTime = 0;  // Seconds by which the player's car is slower.
   int remapDifficulty = 0;
-  int zoneToMakeEffect = 0;  // the camera flies there to open it
+  int zoneToMakeEffect = 0;  // The tier that opens once the camera has arrived.
   bool isIntroduced = false, hasStartedEffects = false;
   RequestedPopups requestedPopups;
 

@@ -16,6 +16,7 @@
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/hub/shared/ui_panel_control_script.h"
 #include "game/presentation/cameras/camera_rotate.h"
+#include "game/presentation/cameras/spot_cameras.h"
 #include "game/race/instantiate_cars.h"
 #include "game/save/mv2_saved_game.h"
 #include "game/services/mv2_achievements_and_leaderboards.h"
@@ -43,10 +44,11 @@ void MainMenu::Started() {
     GMS::obligatedUpdate = false;
     OpenZones();
   }
+  if (std::exchange(firstTime, false)) CameraMainMenu::pos = {};  // There is no earlier zoom to return to.
   MV2AchievementsAndLeaderboards::RevealBossLeader();
 }
 
-// One for each event that was finished.
+// Shows one interstitial ad for each finished event.
 void MainMenu::ShowInterstitial() {
   // The next challenger must not wait for an ad that never comes.
   if (!platform::Ads::Get().Serves(platform::Ads::kInterstitial))
@@ -66,7 +68,7 @@ void MainMenu::ShowInterstitial() {
 
 void MainMenu::DrawNewChallenger() {
   int draw = engine::Random::Range(0, 8);
-  // An ad follows him, where there are any.
+  // Where interstitials are served, one must be ready to follow his race.
   bool isReady = GMS::internetConnection && !MV2Ads::IsAnInterstitialAdAwaited();
   GMS::openNewChallenger = isReady && !NewChallengerPanel::showInterstitial &&
                            GMS::totalTimePlayed > GMS::timePlayedToShowAnyOffers && draw == 5 &&
@@ -75,7 +77,7 @@ void MainMenu::DrawNewChallenger() {
 
 // ---------------------------------------------------------------- popups, one at a time
 
-// The manager explains the map to who is here for the first time.
+// The manager explains the map on the first visit.
 bool MainMenu::Introduce() {
   if (ScenarioHelper::helperScenario1Done || std::exchange(isIntroduced, true)) return false;
   ScenarioHelper::helperScenarioNumber = 1;
@@ -113,7 +115,11 @@ void MainMenu::ShowOwnPopup() {
 void MainMenu::HandleTutorialCauseOfLoadedGame() {
   Choose(nullptr);
   isIntroduced = false;
-  Introduce();
+  if (Introduce()) {
+    firstTime = true;
+    CameraRotate::lastMenuXDeg = -200, CameraRotate::lastMenuYDeg = 45,
+    CameraRotate::lastTimeMenuDistance = 5;
+  }
   for (auto& zone : engine::World::FindAll<Zone>()) zone->SetOpen(zone->IsReached());
   OpenZones();
 }

@@ -13,6 +13,11 @@
 #include "game/state/my_time_manager.h"
 
 namespace game {
+const PerTier<int>& MainMenu::ladderCurrentChallengerRef = GMS::ladderCurrentChallenger;
+const PerTier<int>& MainMenu::tournamentCurrentChallengerRef = GMS::tournamentCurrentChallenger;
+const PerTier<int>& MainMenu::tierCurrentChallengerRef = GMS::tierCurrentChallenger;
+const PerTier<int>& MainMenu::mvCurrentChallengerRef = GMS::mvCurrentChallenger;
+
 namespace {
 using Map = MainMenu;
 using Time = MyTimeManager;
@@ -20,13 +25,13 @@ constexpr const char *kTier = "Tier", *kSpecial = "Special", *kChallenge = "Chal
 
 const MapEvent kEvents[] = {
     {"Races", &Map::menuRace, "RacePanelMainText", kTier, "race"},
-    {"Ladder", &Map::menuLadder, "LadderPanelMainText", kTier, "up", &GMS::ladderCurrentChallenger, nullptr,
-     &GMS::ladderTotalChallengers},
+    {"Ladder", &Map::menuLadder, "LadderPanelMainText", kTier, "up", &Map::ladderCurrentChallengerRef,
+     nullptr, &GMS::ladderTotalChallengers},
     {"Tournament", &Map::menuTournament, "TournamentPanelMainText", kTier, "versus",
-     &GMS::tournamentCurrentChallenger, nullptr, &GMS::tournamentTotalChallengers},
-    {"Championship", &Map::menuMV, "ChampionshipPanelMainText", kTier, "10", &GMS::mvCurrentChallenger,
+     &Map::tournamentCurrentChallengerRef, nullptr, &GMS::tournamentTotalChallengers},
+    {"Championship", &Map::menuMV, "ChampionshipPanelMainText", kTier, "10", &Map::mvCurrentChallengerRef,
      nullptr, &GMS::mvTotalChallengers},
-    {"TierCup", &Map::menuTier, "TierCupMainText", kTier, "cup", &GMS::tierCurrentChallenger, nullptr,
+    {"TierCup", &Map::menuTier, "TierCupMainText", kTier, "cup", &Map::tierCurrentChallengerRef, nullptr,
      &GMS::tierTotalChallengers},
     {"DailyChallenge", &Map::menuDaily, "DailyPanelMainText", kSpecial, "calendar", nullptr,
      &GMS::dailyCurrentChallenger, &GMS::dailyTotalChallengers, true, &GMS::dailyChallengeDone,

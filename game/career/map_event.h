@@ -18,7 +18,7 @@ struct MapEvent {
   // The next challenger, from 1, and how many there are.
   const PerTier<int>* counters = nullptr;
   const int *counter = nullptr, *total = nullptr;
-  // Needs the internet; done, it rests for a while.
+  // An online event needs a connection and has a cooldown once it is done.
   bool isOnline = false;
   const bool* isDone = nullptr;
   bool* showInterstitial = nullptr;  // the ad after it was shown

@@ -18,6 +18,7 @@ namespace game {
 BEHAVIOUR(MenuTemplatePanel, GoRace, Close)
 BEHAVIOUR(MenuDifficultyPanel)
 BEHAVIOUR(ChallengerPanel)
+BEHAVIOUR(TournamentDiscovered)
 
 const MapEvent& MenuTemplatePanel::Event() const { return MapEvent::Named(*event); }
 
@@ -59,7 +60,7 @@ void MenuTemplatePanel::RefreshRaceInformation() {
   if (mode && GMS::kph)
     length = (mode->isQuarterMile ? "402 " : "804 ") + GMS::fullDistanceText;
   else if (mode)
-    length = (mode->isQuarterMile ? "1/4 " : "1/2 ") + Tr("Mile");
+    length = (mode->isQuarterMile ? "1/4 " : "1/2 ") + Tr("mile");
   distanceText->text = length;
 }
 
@@ -73,13 +74,16 @@ MenuTemplatePanel::Requirement MenuTemplatePanel::PotentialBetween(float min, fl
           GMS::potentialChecked};
 }
 
+void MenuTemplatePanel::GoRaceButtonState() {
+  goButton->color = ColorsAndSprites::raceRequirementColors[!GMS::hasRaceRequirement];
+}
+
 void MenuTemplatePanel::CheckRequirement() {
   auto required = Required();
   GMS::hasRaceRequirement = required.isMet;
-  auto color = ColorsAndSprites::raceRequirementColors[!required.isMet];
-  goButton->color = color;
+  GoRaceButtonState();
   if (!requirementText) return;
-  requirementImage->color = color;
+  requirementImage->color = goButton->color;
   requirementText->icon = required.isMet ? "check" : "lock";
   std::string label = required.label.empty() ? "Cars" : required.label;
   requirementText->text =
@@ -150,7 +154,7 @@ void ChallengerPanel::Frame() {
   carPicture->color.a = engine::MoveTowards(carPicture->color.a, shown, 4 * engine::Clock::deltaTime);
 }
 
-// It needs a moment to stand on its wheels.
+// The opponent's car needs a moment to settle on its wheels before it is rendered.
 engine::Sequence ChallengerPanel::TakePicture() {
   carPicture->texture = nullptr;
   carPicture->color.a = 0;

@@ -10,7 +10,7 @@ namespace game {
 struct MapEvent;
 
 // The panel of an event on the world map: what it is, what a car needs for it, how hard it is, BACK and GO.
-// It stands there while its event is chosen. A panel of its own derives from this one and says what differs:
+// It is shown while its event is chosen. Each kind of event derives from it and overrides what differs:
 //
 //   <use template="UI/MainMenu/EventPanel" name="LadderPanel" behaviour="LadderPanel" event="Ladder">
 //     ... what only this event shows, in the room from y 192 to 360 ...
@@ -20,7 +20,7 @@ class MenuTemplatePanel : public engine::Behaviour {
   engine::Setting<std::string> event{this, "event"};  // of map_event.h
   const MapEvent& Event() const;
 
-  virtual void GoRace();  // starts, or the mechanic tells what the car lacks
+  virtual void GoRace();  // Starts the race, or has the mechanic explain what the car lacks.
   void Close();           // BACK and the back key
   void Refresh();         // for the next challenger
   void CheckRequirement();
@@ -42,13 +42,13 @@ class MenuTemplatePanel : public engine::Behaviour {
   struct RaceMode {
     bool isQuarterMile, isByTime;
   };
-  virtual std::optional<RaceMode> Mode() { return {}; }  // none: drawn at the start
+  virtual std::optional<RaceMode> Mode() { return {}; }  // Without a mode, one is drawn at random at GO.
 
   virtual void Progress() {}  // works out bets and prizes and shows them, whenever the panel opens
   virtual void Start() { EnterRace(); }
   void EnterRace();
 
-  // The single race has others in their place.
+  // These are optional: the single race has buttons in their place.
   Wired<engine::Text> distanceText{this, "distanceText", false}, winModeText{this, "winModeText", false};
 
  private:
@@ -59,7 +59,11 @@ class MenuTemplatePanel : public engine::Behaviour {
   int subscription = 0;
 
   void RefreshRaceInformation();
+  void GoRaceButtonState();
 };
+
+// Marks the tournament's panel. It has no logic.
+class TournamentDiscovered : public engine::Behaviour {};
 
 // How hard the chosen event is.
 class MenuDifficultyPanel : public engine::Behaviour {

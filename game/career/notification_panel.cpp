@@ -36,7 +36,7 @@ std::string NotificationPanel::Words() { return Tr("NotificationPanelMainText");
 
 void NotificationPanel::CloseNotifications() {
   GameSounds::AcceptSound();
-  RewardPanel::Show();
+  RewardPanel::ShowReward();
   InstantiatePanel::DisableNotificationPanel();
 }
 }  // namespace game

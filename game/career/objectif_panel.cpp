@@ -69,8 +69,9 @@ int ObjectifPanel::CheckIfThereIsAnUnClaimedObjectif() {
     task.count = std::min(task.count, task.maxCount);
     task.isCompleted = task.count == task.maxCount;
   }
+  unClaimedObjectif = int(std::ranges::count_if(objectifList, &Objectif::IsClaimable));
   if (auto menu = SubSelectionPanel::inst) menu->RefreshObjectifNotification();
-  return int(std::ranges::count_if(objectifList, &Objectif::IsClaimable));
+  return unClaimedObjectif;
 }
 
 void ObjectifPanel::Changed() {
@@ -86,6 +87,12 @@ void ObjectifPanel::AddToObjectifCount(int id) {
 
 // ---------------------------------------------------------------- the panel
 
+void ObjectifPanel::Titles() {
+  RefreshObjectifs();
+  for (size_t i = 0; i < kIds; ++i)
+    engine::FindNear(*rows[i], "Reward")->Get<engine::Text>()->text = RewardOf(objectifList[i]).Text();
+}
+
 void ObjectifPanel::RefreshObjectifs() {
   CheckIfThereIsAnUnClaimedObjectif();
   for (size_t i = 0; i < kIds; ++i) {
@@ -95,7 +102,6 @@ void ObjectifPanel::RefreshObjectifs() {
     auto count = " (" + std::to_string(task.count) + "/" + std::to_string(task.maxCount) + ")";
     part("Text")->Get<engine::Text>()->text =
         task.isCompleted ? GMS::SpecUnitString(text) : text + GMS::SpecUnitString(count);
-    part("Reward")->Get<engine::Text>()->text = RewardOf(task).Text();
     part("Reward")->SetActive(!task.isCompleted);
     part("Claim")->SetActive(task.IsClaimable());
     part("Done")->SetActive(task.isCompleted);
@@ -104,14 +110,22 @@ void ObjectifPanel::RefreshObjectifs() {
 
 void ObjectifPanel::ClaimPrize(int row) {
   auto& task = objectifList[size_t(row)];
-  if (!task.IsClaimable()) return;
+  if (isClaimingPrize || !task.IsClaimable()) return;
+  isClaimingPrize = true;
   RewardPanel::Owe({RewardOf(task)});
   task.hasBeenClaimed = true;
   if (task.id == kTotal) objectifList.clear();
   Changed();
   InstantiateParticles::InstantiateShiftParticles(rows[size_t(row)], ColorsAndSprites::resultsColors[3]);
   GameSounds::RefreshSound();
+  Titles();
+  RewardPanel::ShowReward([] {
+    if (inst) inst->HasClaimedPrizeDone();
+  });
+}
+
+void ObjectifPanel::HasClaimedPrizeDone() {
+  isClaimingPrize = false;
   RefreshObjectifs();
-  RewardPanel::Show();
 }
 }  // namespace game

@@ -23,19 +23,25 @@ class ObjectifPanel : public engine::Behaviour {
  public:
   enum Id { kTotal, kRedeem, kDaily, kAd, kTournament, kHardRace, kIds };
   inline static constexpr int maxNumberOfObjectif = kIds;
+  inline static engine::Ref<ObjectifPanel> inst;
   inline static std::vector<Objectif> objectifList;
+  inline static int unClaimedObjectif = 0;
 
   static Objectif NewObjectif(int number);
   static void CreateObjectivesIfListDoesntExist();
-  static void AddToObjectifCount(int id);          // one step further
-  static int CheckIfThereIsAnUnClaimedObjectif();  // how many wait; mends a damaged list
+  static void AddToObjectifCount(int id);          // Counts one step of that task.
+  static int CheckIfThereIsAnUnClaimedObjectif();  // Recounts, and replaces a damaged list.
 
   void ClaimPrize(int row);
-  void Enabled() override { RefreshObjectifs(); }
+  void HasClaimedPrizeDone();
+  void Titles();  // Refreshes the rows and writes their rewards.
+  void RefreshObjectifs();
+  void Created() override { inst = this; }
+  void Enabled() override { Titles(); }
 
  private:
   engine::WiredList<engine::Object> rows{this, "Objectives"};
-  void RefreshObjectifs();
+  bool isClaimingPrize = false;
   static void Changed();
 };
 }  // namespace game

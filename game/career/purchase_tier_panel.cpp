@@ -38,20 +38,22 @@ void PurchaseTierPanel::PurchaseTier() {
   for (auto& price : prices)
     if (price.owned < price.cost) return DontHaveEnoughPanel::Show(InApp::kTokenPage);
   for (auto& price : prices) price.owned -= price.cost;
-  GameSounds::BuySound();
   (GMS::purchaseTier == 6 ? GMS::hasUnlockTier6 : GMS::hasUnlockTier7) = true;
   GMS::SaveTierPurchases();
   GMS::SaveCurrency();
   MyAnalyticsScript::TierPurchased(GMS::purchaseTier);
   if (auto bar = GMSPanel::inst) bar->RefreshCurrency();
-  Close();
+  TierBought();
   if (auto map = MainMenu::inst) map->JustPurchasedZone(GMS::purchaseTier);
 }
 
 void PurchaseTierPanel::ClosePurchaseTier() {
   GameSounds::CancelSound();
-  Close();
+  InstantiatePanel::DisablePurchaseTierPanel();
 }
 
-void PurchaseTierPanel::Close() { InstantiatePanel::DisablePurchaseTierPanel(); }
+void PurchaseTierPanel::TierBought() {
+  GameSounds::BuySound();
+  InstantiatePanel::DisablePurchaseTierPanel();
+}
 }  // namespace game

@@ -14,6 +14,6 @@ class PurchaseTierPanel : public engine::Behaviour {
   void Enabled() override;
 
  private:
-  static void Close();
+  static void TierBought();
 };
 }  // namespace game

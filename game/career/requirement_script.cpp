@@ -8,20 +8,7 @@
 
 namespace game {
 namespace {
-enum Task {
-  kNone,
-  kMet,
-  kStage,
-  kRank,
-  kCarAttack,
-  kLadder,
-  kDaily,
-  kTournament,
-  kLevel,
-  kWeekEnd,
-  kRaces,
-  kTierCup
-};
+using enum RequirementScript::Task;
 
 int IfAbove(int counter, int total, int tier) { return counter > total ? tier : 0; }
 
@@ -55,31 +42,69 @@ const struct {
     {75, [](int) { return GMS::wins; }, "RequirementRacesMainText", "RequirementRacesSubText"},
     {1, [](int tier) { return IfAbove(GMS::tierCurrentChallenger[tier], GMS::tierTotalChallengers, tier); },
      "RequirementTierCupMainText", ""},
+    {3, [](int) { return GMS::totalGhostDone; }, "RequirementRacesCompleteMainText",
+     "RequirementGhostAttackSubText"},
+    {3, [](int) { return GMS::totalCosmeticDone; }, "RequirementRacesCompleteMainText",
+     "RequirementCosmeticAttackSubText"},
+    {3, [](int) { return GMS::totalTuneDone; }, "RequirementRacesCompleteMainText",
+     "RequirementTuneAttackSubText"},
+    {1, [](int tier) { return GMS::hasUnlockTier6 ? tier : 0; }, "RequirementTier6Text", ""},
+    {1, [](int tier) { return GMS::hasUnlockTier7 ? tier : 0; }, "RequirementTier7Text", ""},
+    {1,
+     [](int tier) {
+       return IfAbove(GMS::timeAttackCurrentChallenger, GMS::timeAttackTotalChallengers, tier);
+     },
+     "RequirementTimeAttackMainText", ""},
+    {1,
+     [](int tier) {
+       return IfAbove(GMS::timeAttackMileCurrentChallenger, GMS::timeAttackMileTotalChallengers, tier);
+     },
+     "RequirementTimeAttackMileMainText", ""},
+    {1,
+     [](int tier) {
+       return IfAbove(GMS::accelerationAttackCurrentChallenger, GMS::accelerationAttackTotalChallengers,
+                      tier);
+     },
+     "RequirementAccelerationAttackMainText", ""},
+    {1,
+     [](int tier) {
+       return IfAbove(GMS::speedAttackCurrentChallenger, GMS::speedAttackTotalChallengers, tier);
+     },
+     "RequirementTopSpeedAttackMainText", ""},
 };
 }  // namespace
 
 struct Requirements::Item {
   int number;
-  Task task = kNone;
+  RequirementScript::Task task = kNone;
   int tier = 1;
-  const int* part = nullptr;  // which share of a tier's content is open: the second brings the car
+  const int* part = nullptr;  // If set, the car also needs the second part of its tier's content.
 
-  bool IsMet() const {
-    return kTasks[task].done(tier) >= kTasks[task].perTier * tier && (!part || *part > 1);
-  }
-  std::string Text() const {
-    auto& [perTier, done, before, after] = kTasks[task];
-    std::string count = std::to_string(perTier * tier);
-    if (task == kNone || task == kMet) return "";
-    if (task == kStage) return RequirementScript::CheckForRequirementStageString(tier);
-    if (task == kRank)
-      return "<sprite=points> " + GMS::ColorToHexForRichText(ColorsAndSprites::mvPointColor) + count +
-             " +</color>";
-    std::string text = Tr(before) + " " + count;
-    if (task == kLevel) text += " +";
-    return *after ? text + " " + Tr(after) : text;
-  }
+  bool IsMet() const { return RequirementScript::CheckForRequirement(task, tier) && (!part || *part > 1); }
 };
+
+bool RequirementScript::CheckForRequirement(Task task, int tier) {
+  if ((task == kLadder || task == kTierCup) && (tier < 1 || tier > 7)) return false;
+  return kTasks[task].done(tier) >= kTasks[task].perTier * tier;
+}
+
+std::string RequirementScript::CheckForRequirementString(Task task, int tier) {
+  auto& [perTier, done, before, after] = kTasks[task];
+  std::string count = std::to_string(perTier * tier);
+  if (task == kNone || task == kMet) return "";
+  if (task == kStage) return CheckForRequirementStageString(tier);
+  if (task >= kStage6) return Tr(before);
+  if (task == kRank)
+    return "<sprite=points> " + GMS::ColorToHexForRichText(ColorsAndSprites::mvPointColor) + count +
+           " +</color>";
+  std::string text = Tr(before) + " " + count;
+  if (task == kLevel) text += " +";
+  return *after ? text + " " + Tr(after) : text;
+}
+
+std::string RequirementScript::CheckForRequirementStage6And7String() {
+  return Tr("RequirementTier6And7Text");
+}
 
 namespace {
 using Item = Requirements::Item;
@@ -130,7 +155,7 @@ void Requirements::Construct() {
       if (!Needs(n)) isSeen[n] = false;
   for (auto& item : items) {
     isMet[item.number] = item.IsMet();
-    text[item.number] = item.Text();
+    text[item.number] = RequirementScript::CheckForRequirementString(item.task, item.tier);
   }
   CheckForNotificationsSeen();
 }

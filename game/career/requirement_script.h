@@ -29,21 +29,49 @@ class Requirements : public Unlocks {
   bool isConstructed = false;  // once in this run
 };
 
-// Each comes with its car.
+// A chassis is unlocked by owning its car.
 struct ChassisRequirements : Unlocks {
   void Construct();
   void CheckForNotificationsSeen();
 };
 
-// What the player must have done for certain cars and body shop items. Whoever shows an item that is met but
-// not seen celebrates it; then he makes isSeen the same as isMet and has the kind counted again.
+// What the player must have done for certain cars and body shop items. A screen that shows an item which is
+// met but not yet seen plays the unlock effect, copies isMet to isSeen and recounts that kind.
 struct RequirementScript {
+  enum Task {
+    kNone,
+    kMet,
+    kStage,
+    kRank,
+    kCarAttack,
+    kLadder,
+    kDaily,
+    kTournament,
+    kLevel,
+    kWeekEnd,
+    kRaces,
+    kTierCup,
+    kGhostAttack,
+    kCosmeticAttack,
+    kTuneAttack,
+    kStage6,
+    kStage7,
+    kTimeAttack,
+    kTimeAttackMile,
+    kAccelerationAttack,
+    kTopSpeedAttack
+  };
+
   static Requirements cars, carPaint, complete, hood, side, wheels, spoiler;
   inline static ChassisRequirements chassis;
   inline static engine::Event<> notificationsChanged;  // badges show other numbers
 
   static void ConstructAllRequirements();
   static int TotalForBodyShop();  // of its badge
+  // The tier scales the task. The tasks from kStage6 on don't depend on it.
+  static bool CheckForRequirement(Task task, int tier = 1);
+  static std::string CheckForRequirementString(Task task, int tier = 1);
   static std::string CheckForRequirementStageString(int tier);
+  static std::string CheckForRequirementStage6And7String();
 };
 }  // namespace game

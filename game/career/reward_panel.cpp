@@ -24,7 +24,7 @@ void RewardPanel::Owe(std::vector<Reward> won, Source source) {
 
 void RewardPanel::Pay(Source source) { owed[source].Pay(); }
 
-void RewardPanel::Show(std::function<void()> then, Source source) {
+void RewardPanel::ShowReward(std::function<void()> then, Source source) {
   collected = std::move(then);
   shown = source;
   rewards = prizes[source];

@@ -11,17 +11,17 @@
 namespace game {
 // What the player has won comes out of its case, one piece after the other; then COLLECT takes it all.
 //   RewardPanel::Owe({Reward::Of(Reward::kTokens, 3)});
-//   RewardPanel::Show([] { what follows });
+//   RewardPanel::ShowReward([] { what follows });
 class RewardPanel : public engine::Behaviour {
  public:
   // A race can bring a level and an event's prize at once, so each has a place of its own.
   enum Source { kClaim, kLevel, kEvent, kSources };
   // Call it where the prize is earned: it is stored at once, together with the progress that earned it.
   static void Owe(std::vector<Reward> won, Source source = kClaim);
-  static void Show(std::function<void()> collected = {}, Source source = kClaim);
+  static void ShowReward(std::function<void()> collected = {}, Source source = kClaim);
   static void Pay(Source source = kClaim);  // Does nothing if it is paid already.
 
-  void Hurry();  // a touch: on to the next piece
+  void Hurry();  // A touch skips to the next prize.
   void CollectButton();
 
   void Enabled() override;

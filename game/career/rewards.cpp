@@ -12,7 +12,7 @@ namespace {
 const struct {
   int& owned;
   const char* icon;
-  int amounts[Reward::kSizes];
+  int amounts[Rewards::maxReward];
 } kKinds[] = {{GMS::money, "money", {2500, 5000, 10000, 15000, 20000}},  // times the stage
               {GMS::token, "tokens", {3, 5, 8, 12, 20}},
               {GMS::mechanicTuneCount, "mechanic", {1, 1, 3, 3, 5}},
@@ -21,25 +21,37 @@ const struct {
               {GMS::bronzeMedal, "bronze", {3, 5, 10, 15, 20}},
               {GMS::silverMedal, "silver", {1, 1, 1, 2, 3}},
               {GMS::goldMedal, "gold", {1, 1, 1, 1, 1}}};
+
+bool IsCategory(int category) { return category >= 0 && category < Rewards::maxCategory; }
 }  // namespace
 
 const Reward Reward::kEventDone{kTokens, 12};
 
-Reward Reward::Of(int category, int size) {
-  int amount = kKinds[category].amounts[size];
-  return {category, category == kMoney ? amount * GMS::stage : amount};
+int Rewards::RewardValue(int category, int reward) {
+  if (!IsCategory(category) || reward < 0 || reward >= maxReward) return 0;
+  return kKinds[category].amounts[reward] * (category == Reward::kMoney ? GMS::stage : 1);
 }
+
+void Rewards::CollectReward(int category, int amount) {
+  if (IsCategory(category)) kKinds[category].owned += amount;
+}
+
+std::string Rewards::SpriteString(int category) {
+  return IsCategory(category) ? std::string("<sprite=") + kKinds[category].icon + ">" : "";
+}
+
+Reward Reward::Of(int category, int size) { return {category, Rewards::RewardValue(category, size)}; }
 
 Reward Reward::Draw(int first, int last) {
   int category = engine::Random::Range(first, last + 1);
-  return Of(category, engine::Random::Range(2, kSizes));
+  return Of(category, engine::Random::Range(2, Rewards::maxReward));
 }
 
 std::string Reward::Icon() const { return kKinds[category].icon; }
 
 std::string Reward::Text() const {
-  return GMS::ColorToHexForRichText(ColorsAndSprites::rewardFontColor[category]) + "<sprite=" + Icon() + ">" +
-         GMS::CurrencyFormat(amount);
+  return GMS::ColorToHexForRichText(ColorsAndSprites::rewardFontColor[category]) +
+         Rewards::SpriteString(category) + GMS::CurrencyFormat(amount);
 }
 
 std::string Reward::Name() const { return Tr("Reward_" + Icon()); }
@@ -54,5 +66,5 @@ int Reward::Pile() const {
 
 int& Reward::Wallet() const { return kKinds[category].owned; }
 
-void Reward::Collect() const { Wallet() += amount; }
+void Reward::Collect() const { Rewards::CollectReward(category, amount); }
 }  // namespace game

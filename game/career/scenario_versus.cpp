@@ -11,21 +11,28 @@
 
 namespace game {
 BEHAVIOUR(ScenarioVersus, Accept, Skip)
+BEHAVIOUR(ComputerScenarioPanel)
 
-bool ScenarioVersus::Open(Kind kind) {
-  int tier = GMS::currentStage;
-  const bool isRead[] = {GMS::bossIntro[tier], false, GMS::bossDefeatedAlreadyShown[tier]};
-  if (isRead[kind]) return false;
+void ComputerScenarioPanel::Enabled() { object().Get<engine::Animator>()->Play(); }
+
+bool ScenarioVersus::Open(int tier, Kind kind) {
   versusScenarioNumber = 3 * (tier - 1) + kind;
   return InstantiatePanel::scenarioVersusPanel.Show();
 }
 
+bool ScenarioVersus::BossIntro() {
+  return !GMS::bossIntro[GMS::currentStage] && Open(GMS::currentStage, kIntroduction);
+}
+
+bool ScenarioVersus::BossChallenged() { return Open(GMS::currentStage, kChallenge); }
+
+bool ScenarioVersus::BossDefeated() {
+  return !GMS::bossDefeatedAlreadyShown[GMS::currentStage] && Open(GMS::currentStage, kDefeat);
+}
+
 bool ScenarioVersus::OpenMissedDefeat() {
-  for (int tier = 1; tier <= 7; ++tier) {
-    if (!GMS::bossDefeated[tier] || GMS::bossDefeatedAlreadyShown[tier]) continue;
-    versusScenarioNumber = 3 * (tier - 1) + kDefeat;
-    return InstantiatePanel::scenarioVersusPanel.Show();
-  }
+  for (int tier = 1; tier <= 7; ++tier)
+    if (GMS::bossDefeated[tier] && !GMS::bossDefeatedAlreadyShown[tier]) return Open(tier, kDefeat);
   return false;
 }
 
@@ -34,7 +41,6 @@ void ScenarioVersus::Enabled() {
   titleText->SetKey("Challenger" + tier);
   computerImage->sprite = "boss" + tier;
   computerImage->color = ColorsAndSprites::stageColors[Tier()];
-  computerImage->object().Get<engine::Animator>()->Play();
   ScenarioPanel::Enabled();
 }
 
@@ -53,7 +59,7 @@ void ScenarioVersus::Finish() {
   if (Now() == kChallenge) Race();
 }
 
-// His race costs oil, and late bosses want half a mile.
+// The boss race costs oil. In tiers 6 and 7 it is run over half a mile.
 void ScenarioVersus::Race() {
   GMS::oilLife = std::max(GMS::oilLife - GMS::oilCost, 0.f);
   GMS::quarterMile = GMS::currentStage < 6;

@@ -2,13 +2,22 @@
 #include "game/tutorial/scenario_panel.h"
 
 namespace game {
+// The boss's portrait, which animates in together with his dialog.
+class ComputerScenarioPanel : public engine::Behaviour {
+ public:
+  void Enabled() override;
+};
+
 // What the boss of a tier says: before his championship, before the race against him, and after he has lost.
 class ScenarioVersus : public ScenarioPanel {
  public:
   enum Kind { kIntroduction, kChallenge, kDefeat };
   inline static int versusScenarioNumber = 0;  // 3 for each tier: its first one is 3 * (tier - 1)
-  static bool Open(Kind kind);                 // false when he has nothing to say
-  static bool OpenMissedDefeat();              // The game may have ended before a beaten boss had spoken.
+  // Each opens a dialog of the current tier's boss. They return false if he has nothing to say.
+  static bool BossIntro();
+  static bool BossChallenged();
+  static bool BossDefeated();
+  static bool OpenMissedDefeat();  // The game may have ended before a beaten boss had spoken.
 
   void Enabled() override;
 
@@ -24,6 +33,7 @@ class ScenarioVersus : public ScenarioPanel {
 
   static int Tier() { return versusScenarioNumber / 3 + 1; }
   static Kind Now() { return Kind(versusScenarioNumber % 3); }
+  static bool Open(int tier, Kind kind);
   static void Race();
 };
 }  // namespace game

@@ -100,6 +100,6 @@ void MVPanel::Start() {
   int tier = GMS::currentStage;
   if (Event().Challenger(tier) < GMS::mvTotalChallengers) return EnterRace();
   GMS::bossChallenged[tier] = true;
-  if (!ScenarioVersus::Open(ScenarioVersus::kChallenge)) EnterRace();
+  if (!ScenarioVersus::BossChallenged()) EnterRace();
 }
 }  // namespace game

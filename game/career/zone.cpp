@@ -54,7 +54,7 @@ void Zone::SetOpen(bool value) {
   placeText->color = value ? Colors::white : Colors::muted;
 }
 
-// Where the camera looks when it is called there, upright for its eye.
+// Places the zone where the camera looks when it focuses on it, upright as seen from there.
 void Zone::Created() {
   constexpr float kHeight = 0.03f;
   all.push_back(*this);

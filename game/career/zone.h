@@ -38,7 +38,7 @@ class Zone : public engine::Behaviour {
 
   static constexpr float kCloseUp = 2.5f;  // Arrows appear when the camera is nearer than this.
   static engine::Ref<Zone> OfTier(int tier);
-  bool IsOffered() const;  // with the game's content of today
+  bool IsOffered() const;  // Whether the stage limit lets it appear on the map.
   bool IsForSale() const;
   bool IsReached() const { return tier < 6 ? GMS::stage >= tier : !IsForSale(); }
   void SetOpen(bool value);  // its events instead of the lock
@@ -59,7 +59,7 @@ class Zone : public engine::Behaviour {
   float Facing() const;  // 1 straight at the camera, 0 on the horizon
   float LabelOpacity() const;
   void KeepLabelBelowTopBar();
-  void Fade(float most);  // by that much
+  void Fade(float most);  // Changes each opacity by at most this much.
 };
 
 }  // namespace game

@@ -91,8 +91,7 @@ void SubSelectionPanel::RefreshMedalNotification() {
 }
 
 void SubSelectionPanel::RefreshObjectifNotification() {
-  objectifNotificationCount = int(std::ranges::count_if(
-      ObjectifPanel::objectifList, [](auto& one) { return one.isCompleted && !one.hasBeenClaimed; }));
+  objectifNotificationCount = ObjectifPanel::unClaimedObjectif;
   objectifNotificationText->text = std::to_string(objectifNotificationCount);
   RefreshTotal();
 }

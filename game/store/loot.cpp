@@ -24,7 +24,7 @@ using enum Reward::Category;
 using Guide = TutorialHomePanel;
 
 namespace {
-constexpr int kLarge = Reward::kSizes - 1;
+constexpr int kLarge = Rewards::maxReward - 1;
 
 const struct {
   const char *title, *description;
@@ -82,7 +82,7 @@ void Give(Reward reward) {
   ShowWealth();
   RewardPanel::Owe({reward});
   if (auto store = InApp::inst) store->RestartAdvertising();
-  if (!GMS::drive) return RewardPanel::Show(ShowWealth);
+  if (!GMS::drive) return RewardPanel::ShowReward(ShowWealth);
   // The car may be moving, so there is no time to open a case.
   RewardPanel::Pay();
   RedeemedTokenPanel::reward = reward;
@@ -162,6 +162,7 @@ void Loot::Redeem() {
     return DontHaveEnoughPanel::Show(InApp::kMedalPage);
   GameSounds::BuySound();
   ObjectifPanel::AddToObjectifCount(ObjectifPanel::kRedeem);
+  if (auto objectives = ObjectifPanel::inst) objectives->RefreshObjectifs();
   GiveRandomReward();
 }
 

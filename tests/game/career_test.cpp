@@ -83,6 +83,27 @@ TEST_F(CareerTest, WhatOpensCarsAndItems) {
   EXPECT_FALSE(Script::carPaint.isMet[27]);  // offered with a later tier only
 }
 
+TEST_F(CareerTest, TasksThatNoItemUsesAreMetAtTheirThreshold) {
+  using Script = RequirementScript;
+  const struct {
+    Script::Task task;
+    int& counter;
+    int needed;
+  } cases[] = {{Script::kGhostAttack, GMS::totalGhostDone, 6},
+               {Script::kCosmeticAttack, GMS::totalCosmeticDone, 6},
+               {Script::kTuneAttack, GMS::totalTuneDone, 6},
+               {Script::kTimeAttack, GMS::timeAttackCurrentChallenger, 21},
+               {Script::kTimeAttackMile, GMS::timeAttackMileCurrentChallenger, 21},
+               {Script::kAccelerationAttack, GMS::accelerationAttackCurrentChallenger, 21},
+               {Script::kTopSpeedAttack, GMS::speedAttackCurrentChallenger, 21}};
+  for (auto& c : cases) {
+    c.counter = c.needed - 1;
+    EXPECT_FALSE(Script::CheckForRequirement(c.task, 2)) << c.task;
+    c.counter = c.needed;
+    EXPECT_TRUE(Script::CheckForRequirement(c.task, 2)) << c.task;
+  }
+}
+
 TEST_F(CareerTest, NewItemsAreCountedUntilSeenOrOwned) {
   auto& kind = RequirementScript::carPaint;  // 12 and 24 ask for nothing
   kind.isSeen[7] = true;                     // left over from another version

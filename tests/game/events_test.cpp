@@ -28,7 +28,7 @@
 
 using namespace game;
 using Map = MainMenu;
-using Wealth = std::array<int, Reward::kCategories>;
+using Wealth = std::array<int, Rewards::maxCategory>;
 
 namespace {
 struct PrizeTest : WorldTest {
@@ -174,19 +174,19 @@ TEST_F(PrizeTest, BossesSpeakOnceAndThenRace) {
     }
     EXPECT_FALSE(GMS::openVersusScenario);
   };
-  EXPECT_TRUE(ScenarioVersus::Open(ScenarioVersus::kIntroduction));
+  EXPECT_TRUE(ScenarioVersus::BossIntro());
   EXPECT_EQ(TextIn("ScenarioVersusPanel(Clone)", "nameText"), "Marnee");
   read(3);
   EXPECT_EQ(engine::Preferences::GetInt("Boss3Intro"), 1);
-  EXPECT_FALSE(ScenarioVersus::Open(ScenarioVersus::kIntroduction));
-  EXPECT_TRUE(ScenarioVersus::Open(ScenarioVersus::kDefeat));
+  EXPECT_FALSE(ScenarioVersus::BossIntro());
+  EXPECT_TRUE(ScenarioVersus::BossDefeated());
   read(2);
-  EXPECT_FALSE(ScenarioVersus::Open(ScenarioVersus::kDefeat));
+  EXPECT_FALSE(ScenarioVersus::BossDefeated());
 
   for (int tier : {5, 6}) {
     GMS::currentStage = tier;
     GMS::oilLife = 15, GMS::raceByTime = true, GMS::loading = false;
-    EXPECT_TRUE(ScenarioVersus::Open(ScenarioVersus::kChallenge));
+    EXPECT_TRUE(ScenarioVersus::BossChallenged());
     Map::menuMV = true;
     read(2);
     EXPECT_EQ(GMS::oilLife, 5);

@@ -401,7 +401,7 @@ TEST_F(HubTest, TabsKeepTheirPanelsAndCountWhatIsNew) {
   GMS::bronzeMedalNotification = 2;
   menu.RefreshMedalNotification();
   menu.RefreshNotificationCount(3);
-  ObjectifPanel::objectifList = {{.isCompleted = true}, {.isCompleted = true, .hasBeenClaimed = true}, {}};
+  ObjectifPanel::unClaimedObjectif = 1;
   menu.RefreshObjectifNotification();
   EXPECT_EQ(Says("redeemMedalNotificationText"), "3");
   EXPECT_EQ(Says("objectifNotificationText"), "1");
