@@ -13,7 +13,8 @@ BEHAVIOUR(HpPanel, CloseHP)
 std::string HpPanel::MainText() {
   if (MainMenu::menuTier) return Tr("TierRequirementMainText", {std::to_string(GMS::currentStage)});
   if (MainMenu::menuCarAttack)
-    return Tr("CarRequirementMainText", {CarSetUp::CarName(GMS::carAttackRandomCarSelected)});
+    return Tr("CarRequirementMainText1") + " " + CarSetUp::CarName(GMS::carAttackRandomCarSelected) + " " +
+           Tr("CarRequirementMainText2");
   if (MainMenu::menuCosmeticAttack) return Tr("CosmeticRequirementMainText");
   if (MainMenu::menuManualAttack)
     return Tr(GMS::oilLife < GMS::oilCost ? "OilRequirementMainText" : "ManualRequirementMainText");

@@ -26,7 +26,10 @@ void LevelUpPanel::Enabled() {
   GameSounds::LevelUpSound();
 }
 
-std::string LevelUpPanel::Words() { return Tr("LevelUpMainText", {std::to_string(GMS::level)}); }
+std::string LevelUpPanel::Words() {
+  return Tr("LevelUpMainText1") + " <color=accent><size=32><b>" + std::to_string(GMS::level) +
+         "</b></size></color>.\n" + Tr("LevelUpMainText2");
+}
 
 void LevelUpPanel::CloseLevelUp() {
   GameSounds::AcceptSound();

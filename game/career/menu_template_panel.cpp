@@ -105,6 +105,7 @@ void MenuTemplatePanel::EnterRace() {
   using Map = MainMenu;
   bool hasMenuSound = Map::menuLadder || Map::menuDaily || Map::menuWeekEnd || Map::menuTimeAttackMile;
   hasMenuSound ? GameSounds::MenuButton() : GameSounds::EntrySound();
+  if (Map::menuDaily) GMS::raceForMedal = true;
   auto mode = Mode();
   GMS::quarterMile = mode ? mode->isQuarterMile : GMS::RandomBool();
   GMS::raceByTime = mode ? mode->isByTime : GMS::RandomBool();

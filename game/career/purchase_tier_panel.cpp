@@ -23,6 +23,7 @@ void PurchaseTierPanel::Enabled() {
   titleText->text = Tr(tier + "Text");
   titleText->color = ColorsAndSprites::stageColors[GMS::purchaseTier];
   mainText->text = Tr(tier + "MainText");
+  for (auto* line : {"1", "2", "3"}) mainText->text += "\n" + Tr(tier + "MainText" + line);
   priceText->text = price(color[7], "<sprite=gold>", GMS::tierPurchaseGoldMedalCost) +
                     price(color[1], "<sprite=tokens>", GMS::tierPurchaseTokenCost) +
                     price(color[0], "<sprite=money>", GMS::tierPurchaseMoneyCost);

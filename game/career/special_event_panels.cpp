@@ -23,6 +23,7 @@ MenuTemplatePanel::Requirement DailyChallengePanel::Required() {
 }
 
 void DailyChallengePanel::Progress() {
+  GMS::raceForMedal = false;
   dayNumberText->text = GMS::day ? "<sprite=calendar>" + std::to_string(GMS::day) : "";
   GMS::dailyBet = int(GMS::BaseUpgradeCost(Tier(), 5000));
   prizeText->text = "<sprite=money>" + GMS::CurrencyFormat(GMS::dailyBet) + "  " + randomReward.NamedText();
@@ -61,6 +62,7 @@ MenuTemplatePanel::Requirement CarAttackPanel::Required() {
 }
 
 void CarAttackPanel::Progress() {
+  GMS::raceForMedal = false;
   CarAttackRewards();
   prizeText->text = randomReward.NamedText();
 }
