@@ -180,7 +180,7 @@ TEST_F(BuilderTest, TheCartListsEveryFigureThatChanges) {
   ASSERT_EQ(Find("cartResults").Children().size(), 12u);
   EXPECT_TRUE(Says("resultName11").starts_with("Capacity"));
   EXPECT_EQ(Says("resultBefore11"), "0");
-  EXPECT_EQ(Says("resultAfter11"), "-5.5");  // lb
+  EXPECT_EQ(Says("resultAfter11"), "(-5.5)");  // lb
 }
 
 // A career that was reset allows less than the car has.
