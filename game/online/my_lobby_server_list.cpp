@@ -1,10 +1,13 @@
 #include <algorithm>
+#include <charconv>
 
 #include "engine/ui/widgets.h"
+#include "game/car/car_set_up.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/online/my_lobby_extensions.h"
 #include "game/online/my_lobby_manager.h"
 #include "game/presentation/game_sounds.h"
+#include "game/records/car_upgrades.h"
 #include "game/state/gms.h"
 #include "game/wired.h"
 
@@ -18,12 +21,17 @@ class MyLobbyServerEntry : public engine::Behaviour {
     constexpr size_t kShownLetters = 8;
     room = match.name;
     roomText->text = room.substr(0, kShownLetters);
-    potentialText->text = MyLobbyExtensions::TokenOf(match)->carPower;
+    auto token = *MyLobbyExtensions::TokenOf(match);
+    potentialText->text = token.carPower;
+    int car = -1;  // It stays so if the host sent no number.
+    std::from_chars(token.carSelected.data(), token.carSelected.data() + token.carSelected.size(), car);
+    carText->text = CarUpgrades::Has(car) ? CarSetUp::CarName(car) : "--";
   }
   void Challenge() { Network::JoinRoom(room); }
 
  private:
-  Wired<engine::Text> roomText{this, "entryRoomText"}, potentialText{this, "entryPotentialText"};
+  Wired<engine::Text> roomText{this, "entryRoomText"}, carText{this, "entryCarText"},
+      potentialText{this, "entryPotentialText"};
   std::string room;
 };
 BEHAVIOUR(MyLobbyServerEntry, Challenge)

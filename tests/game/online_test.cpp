@@ -4,6 +4,7 @@
 
 #include "engine/graphics/renderables.h"
 #include "game/bodyshop/car_style.h"
+#include "game/car/car_set_up.h"
 #include "game/car/car_timer.h"
 #include "game/car/cars_in_play.h"
 #include "game/car/wheel_script.h"
@@ -299,6 +300,7 @@ TEST_F(Online, TheRoomListHasPagesAndJoins) {
   Press("NextRoomsButton");
   Frame();
   EXPECT_TRUE(IsShown("PreviousRoomsButton") && !IsShown("NextRoomsButton") && !IsShown("RoomEntry1"));
+  EXPECT_EQ(Says("entryCarText"), CarSetUp::CarName(GMS::carSelected));
   Press("ChallengeButton");
   EXPECT_EQ(peer.joined, "d");
 }

@@ -15,6 +15,7 @@
 
 #include "engine/core/world.h"
 #include "engine/program/tour.h"
+#include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
 #include "platform/relay_server.h"
 #include "platform/relay_wire.h"
@@ -323,6 +324,7 @@ struct OnlineTours : testing::TestWithParam<Meeting> {
       constexpr int kAhead = 4;
       for (++frame; frame > SharedFrames().network + kAhead;) usleep(200);
     });
+    engine::Scenes::hasDevelopmentScenes = name.starts_with("menu");
     engine::Tour tour;
     tour.file = engine::Files::Content("../tests/tours/online/" + name + ".tour");
     const char* shots = std::getenv("MV2_SHOTS");
@@ -362,6 +364,6 @@ TEST_P(OnlineTours, TwoGamesMeet) {
 
 INSTANTIATE_TEST_SUITE_P(All, OnlineTours,
                          testing::Values(Meeting{"ranked", true}, Meeting{"private", false},
-                                         Meeting{"removed", false}),
+                                         Meeting{"removed", false}, Meeting{"menu", false}),
                          [](auto& info) { return info.param.name; });
 }  // namespace
