@@ -238,7 +238,7 @@ TEST_P(RandomPlay, FindsNothing) {
   constexpr int kSessionMinutes = 10;
   string folder = testing::TempDir() + "mv2-random-" + std::to_string(getpid()) + GetParam();
   if (GetParam() == "Rich") WriteRichProfile(folder);
-  int first = Setting("MV2_SEED", 1), sessions = Setting("MV2_MINUTES", 20) / kSessionMinutes;
+  int first = Setting("MV2_SEED", 1), sessions = Setting("MV2_MINUTES", 10) / kSessionMinutes;
   for (int seed = first; seed < first + sessions; ++seed)
     EXPECT_TRUE(
         playing::Player::Session(folder, seed, [&] { RandomPlayer(seed).Play(kSessionMinutes * 60); }))

@@ -5,6 +5,7 @@
 #include "engine/input/input.h"
 #include "game/hub/shared/notices.h"
 #include "game/state/gms.h"
+#include "game/state/localizatron.h"
 #include "game/state/startup/loading_panel.h"
 #include "game/store/mv2_ads.h"
 #include "platform/ads.h"
@@ -42,6 +43,7 @@ Sequence BringUp(const char* user = "") {
 void LogoScene::Created() { inst = this; }
 
 void LogoScene::Started() {
+  Localizatron::Instance();
   dissolveEffect->edge = kEmbers;
   Run(LogoStartupSteps());
 }
