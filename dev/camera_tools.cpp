@@ -5,9 +5,11 @@
 #include "engine/core/log.h"
 #include "engine/core/strings.h"
 #include "engine/graphics/camera.h"
+#include "engine/graphics/renderer.h"
 #include "engine/input/input.h"
 #include "engine/program/program.h"
 #include "engine/ui/widgets.h"
+#include "game/car/car_controle_script.h"
 #include "game/state/gms.h"
 
 // Cameras and capture tools for developers. The scene CameraGallery has them all.
@@ -33,6 +35,14 @@ struct CamMoveForward : Behaviour {
 };
 BEHAVIOUR(CamMoveForward)
 
+// Holds the scene's damping for the cameras that follow a car.
+struct SmoothFollow : Behaviour {
+  inline static Ref<SmoothFollow> inst;
+  Setting<float> rotationDamping{this, "rotationDamping", 3.f};
+  void Created() override { inst = this; }
+};
+BEHAVIOUR(SmoothFollow)
+
 // Follows its target from behind and above, with damped yaw and height.
 struct DotProduct : Behaviour {
   Wired<Object> target{this, "target"};
@@ -41,6 +51,7 @@ struct DotProduct : Behaviour {
 
   void LateFrame() override {
     if (!target) return;
+    if (CarControleScript::carScript && SmoothFollow::inst) rotationDamping = *SmoothFollow::inst->rotationDamping;
     float yaw = EulerAngles(object().Rotation()).y;
     yaw += std::remainder(EulerAngles(target->Rotation()).y - yaw, 360.f) *
            Clamp01(rotationDamping * Clock::deltaTime);
@@ -102,10 +113,12 @@ struct GenLockedRecorder : Behaviour {
   double currentRate = 0;
 
   void Enabled() override {
+    Renderer::SetVerticalSync(false);
     frameRateBefore = std::exchange(Clock::targetFrameRate, 9999);
     framesToSkip = SkipFirstFrames;
   }
   void Disabled() override {
+    Renderer::SetVerticalSync(true);
     Clock::targetFrameRate = frameRateBefore;
     Program::captureDeltaTime = 0;
   }

@@ -358,6 +358,10 @@ glm::ivec2 Renderer::ScreenSize() {
   return glm::max(size, 1);
 }
 
+void Renderer::SetVerticalSync(bool isOn) {
+  if (CurrentMode() != kNone) SDL_GL_SetSwapInterval(isOn);
+}
+
 void Renderer::SetFullScreen(bool isOn) {
   auto& s = Get();
   if (s.mode == kWindow && isOn != IsFullScreen(s.window))

@@ -38,6 +38,7 @@ class Renderer {
   static bool IsWarm(const std::string& collection);
 
   static glm::ivec2 ScreenSize();  // in pixels, without the black bars
+  static void SetVerticalSync(bool isOn);
   static void SetFullScreen(bool isOn);
   static void SetResolutionScale(float scale);  // of the 3D view on the screen; textures keep their size
   static float ResolutionScale();

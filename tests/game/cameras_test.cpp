@@ -5,6 +5,7 @@
 #include "engine/graphics/renderer.h"
 #include "engine/graphics/rig.h"
 #include "engine/scene/templates.h"
+#include "engine/ui/widgets.h"
 #include "game/bodyshop/body_shop.h"
 #include "game/builder/create_car.h"
 #include "game/car/car_controle_script.h"
@@ -138,7 +139,7 @@ TEST_F(RaceCamerasTest, RunnerStaysBetweenTheCarsAndNearThePlayers) {
     Put(Opponent(), opponent);
     RaceFinish::inst->checkDistance = 392;
     Director().LateFrame();
-    Vec3 at = Find("Runner").Position();
+    Vec3 at = Find("RunnerForCamera").Position();
     EXPECT_NEAR(at.x, 0, 1e-5f);
     EXPECT_FLOAT_EQ(at.y, 0.5f);
     EXPECT_NEAR(at.z, runner, 1e-3f) << player << " " << opponent;
@@ -234,7 +235,7 @@ TEST_F(RaceCamerasTest, APhotoFinishIsSeenFromTheLine) {
   EXPECT_FLOAT_EQ(eye.z, GMS::distance);
   EXPECT_FLOAT_EQ(eye.y, 0.25f);
   Frame();
-  EXPECT_GE(Find("Runner").Position().z, Player().Position().z);
+  EXPECT_GE(Find("RunnerForCamera").Position().z, Player().Position().z);
   Put(Player(), 404);
   Frame();
   EXPECT_EQ(Leading(), "zoomFinishCamera") << "until both are over";
@@ -411,6 +412,35 @@ TEST_F(WorldTest, SpotCamerasCircleAndZoomInTheViewWithoutPanels) {
     Seconds(2);
     EXPECT_NEAR(eye.LocalEuler().y - yaw, 2, 0.05f) << kind;
   }
+}
+
+TEST_F(WorldTest, SpotCamerasLookAtTheOpenSection) {
+  BodyShop::open[BodyShop::kWheels] = GarageStage::open[CarPart::kEngine] = true;
+  Scene(R"(<object name="Home" behaviour="CameraHome"/><object name="Garage" behaviour="CameraGarage"/>
+           <object name="CameraSpawnPoint"/><object name="target"/><object name="target2"/>
+           <object name="WheelFLPosition" position="1 0 2"/><object name="CameraWheelsPosition" position="4 0 2"/>
+           <object name="EngineModel" position="0 0 -3"/><object name="EngineCameraPosition"/>)");
+  GMS::bodyShop = true;
+  Seconds(3);
+  EXPECT_LT(glm::distance(Find("Home").Position(), Vec3(4, 0, 2)), 0.01f);
+  EXPECT_NEAR(Find("Home").Forward().x, -1, 0.01f);
+  EXPECT_NEAR(Find("Garage").Forward().z, -1, 0.01f);
+}
+
+TEST_F(WorldTest, APanelMakesItsEntranceOnceWhenItComesIntoView) {
+  Scene(R"(<canvas><use template="UI/parts/Flashing" name="Panel" at="2000 100" size="200 100">
+             <group name="Content" alpha="1" anchor="stretch"/></use></canvas>)");
+  auto& content = Find<engine::CanvasGroup>("Content");
+  Seconds(2);
+  EXPECT_EQ(content.alpha, 0);
+  Find("Panel").rectangle->anchoredPosition.x = -1500;
+  Seconds(1.8f);
+  EXPECT_EQ(content.alpha, 1);
+  EXPECT_FALSE(Find<engine::Image>("Panel").enabled);
+  Find("Panel").SetActive(false);
+  Find("Panel").SetActive(true);
+  Frame();
+  EXPECT_EQ(content.alpha, 1);
 }
 
 TEST_F(WorldTest, CinematicCameraGoesRoundItsWaypointsUntilTheIntroIsOver) {

@@ -550,7 +550,7 @@ TEST_F(Looks, ItsEngineIsHeardOnTheStrip) {
 }
 
 TEST_F(Looks, AGhostHasTheShapeOfThePlayersCarAndRidesAlone) {
-  Object& runner = Object::Create("Runner");
+  Object& runner = Object::Create("RunnerForCamera");
   auto& ghost = Object::Create("Ghost", &runner).Add<ComputerGhost>();
   Object& player = *engine::Templates::Create("Cars/Car_2");
   auto& model = player.Add<CarControleScript>();

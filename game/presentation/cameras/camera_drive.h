@@ -16,7 +16,7 @@ class CameraDrive : public RaceViews {
   void LateFrame() override;
 
  private:
-  engine::Wired<engine::Object> runner{this, "Runner", false};
+  engine::Wired<engine::Object> runner{this, "RunnerForCamera", false};
 
   void Show();
 };

@@ -2,6 +2,7 @@
 
 #include "game/bodyshop/body_shop.h"
 #include "game/presentation/cameras/camera_rotate.h"
+#include "game/state/gms.h"
 
 namespace game {
 BEHAVIOUR(CameraTargetBodyShop)
@@ -64,6 +65,7 @@ void CameraTargetBodyShop::BackUpForBetterView() {
 }
 
 void CameraTargetBodyShop::Frame() {
+  if (backdrop) backdrop->SetRotation(GMS::QuaternionSafeLookRotation(object().Forward() * engine::Vec3(-1, 0, -1)));
   if (!destination) return;
   Slide(*destination, 0);
   targetDestination = destination->Position();

@@ -17,6 +17,7 @@ class CameraTargetBodyShop : public CarFocus {
   struct View;
   static const View kViews[];
   engine::Ref<engine::Object> destination;
+  engine::Wired<engine::Object> backdrop{this, "ShowRoomBackdrop", false};
   int lastMenuNumber = -1;  // of the view applied last
 
   void Show(int number);

@@ -56,6 +56,7 @@ void MyCameraRigScript::TurnOffMultiplayerCamera() {
   GMS::SetActiveSafe(multiplayerWaitPlayableDirector, false);
 }
 
+void MyCameraRigScript::TurnOffResultCamera() { GMS::SetActiveSafe(resultCamera, false); }
 void MyCameraRigScript::TurnOnResultCamera() {
   if (IsShown(*resultCamera)) return;
   resultCamera->SetActive(true);

@@ -23,6 +23,7 @@ class MyCameraRigScript : public engine::Behaviour {
   void TurnOnZoomFinishCamera();
   void TurnOffZoomFinishCamera();
   void TurnOnResultCamera();
+  void TurnOffResultCamera();
   void TurnOnMultiplayerCamera();
   void TurnOffMultiplayerCamera();
   void PlayIntroAnimation();

@@ -28,7 +28,7 @@ void RaceViews::ShowView(int& lastCameraView) {
   } else if (!resultsAreOn) {
     rig.TurnOffFinishRaceCamera();
   }
-  if (cameraView != kResults) return;
+  if (cameraView != kResults) return rig.TurnOffResultCamera();
   if (!resultsAreOn) {
     resultsAreOn = true;
     if (GMS::race && GMS::aTutorialIsOn)
