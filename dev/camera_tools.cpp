@@ -51,7 +51,8 @@ struct DotProduct : Behaviour {
 
   void LateFrame() override {
     if (!target) return;
-    if (CarControleScript::carScript && SmoothFollow::inst) rotationDamping = *SmoothFollow::inst->rotationDamping;
+    if (CarControleScript::carScript && SmoothFollow::inst)
+      rotationDamping = *SmoothFollow::inst->rotationDamping;
     float yaw = EulerAngles(object().Rotation()).y;
     yaw += std::remainder(EulerAngles(target->Rotation()).y - yaw, 360.f) *
            Clamp01(rotationDamping * Clock::deltaTime);

@@ -65,7 +65,8 @@ void CameraTargetBodyShop::BackUpForBetterView() {
 }
 
 void CameraTargetBodyShop::Frame() {
-  if (backdrop) backdrop->SetRotation(GMS::QuaternionSafeLookRotation(object().Forward() * engine::Vec3(-1, 0, -1)));
+  if (backdrop)
+    backdrop->SetRotation(GMS::QuaternionSafeLookRotation(object().Forward() * engine::Vec3(-1, 0, -1)));
   if (!destination) return;
   Slide(*destination, 0);
   targetDestination = destination->Position();
