@@ -4,6 +4,7 @@
 #include <chrono>
 #include <cmath>
 #include <map>
+#include <tuple>
 
 #include "engine/core/clock.h"
 #include "engine/graphics/camera.h"
@@ -20,6 +21,7 @@ struct Voice {
   double time;  // position in the clip; below 0: still to come
   bool isPaused = false;
   float told = 0;  // the time last written to the source
+  Hearing hearing = {};
   std::unique_ptr<Channel> channel = {};
 };
 std::vector<Voice> voices;
@@ -53,6 +55,25 @@ Ear Listen() {
 float Near(float distance, float full, float none) {
   float t = Clamp01((none - distance) / std::max(none - full, 0.001f));
   return t * t;
+}
+
+// The audible voices get the channels, by priority and then by loudness.
+void AssignChannels() {
+  std::vector<Voice*> ranked;
+  for (auto& v : voices)
+    if (v.time >= 0) ranked.push_back(&v);
+  std::ranges::stable_sort(ranked, {}, [](const Voice* v) {
+    return std::tuple(v->hearing.isHeld || v->hearing.gain == 0, v->source->priority, -v->hearing.gain);
+  });
+  for (size_t rank = 0; rank < ranked.size(); ++rank) {
+    auto& v = *ranked[rank];
+    if (rank >= Sound::voiceLimit) {
+      v.channel.reset();
+      continue;
+    }
+    if (!v.channel) v.channel = std::make_unique<Channel>(v.clip, v.source->loop);
+    v.channel->Update(v.hearing, v.time);
+  }
 }
 }  // namespace
 
@@ -134,9 +155,7 @@ void Sound::Update() {
     if (s.loop && length > 0) v.time = std::fmod(v.time, length);
     s.time = v.told = float(std::max(v.time, 0.0));
 
-    if (!Output::IsOpen() || v.time < 0) continue;
-    if (!v.channel) v.channel = std::make_unique<Channel>(v.clip, s.loop);
-    Hearing h;
+    Hearing& h = v.hearing;
     h.isHeld = isHeld;
     h.gain = s.mute ? 0 : s.volume * volume * std::pow(10.f, Mixer::Get(s.group) / 20);
     h.gain *= Lerp(1.f, Near(s.distance, s.minDistance, s.maxDistance), s.spatial);
@@ -145,8 +164,8 @@ void Sound::Update() {
     h.spatial = s.spatial;
     if (s.distance > 0.01f)
       h.direction = glm::inverse(ear.rotation) * ((s.object().Position() - ear.position) / s.distance);
-    v.channel->Update(h, v.time);
   }
+  if (Output::IsOpen()) AssignChannels();
   std::erase_if(voices, [](auto& v) {
     bool isOver = v.time >= v.clip->Length();
     if (isOver) v.source->time = 0;

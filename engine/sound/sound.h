@@ -16,6 +16,8 @@ class SoundSource : public Listed<SoundSource> {
   float spatial = 0;                         // 0 heard everywhere, 1 from its place
   float minDistance = 1, maxDistance = 500;  // full until the first, nothing from the second on
   float doppler = 1;
+  static constexpr int kHighestPriority = 0, kLowestPriority = 256;
+  int priority = 128;                 // Decides which sounds are heard when there are too many.
   bool ignorePause = false;           // goes on while the time scale is 0
   std::string group = "SoundVolume";  // which volume of the mixer rules it
   float time = 0;                     // place in the clip, seconds; can be set
@@ -57,6 +59,7 @@ struct Sound {
   static void Update();              // once a frame
   static void Suspend(bool silent);  // the program is in the background
   inline static float volume = 1;
+  inline static size_t voiceLimit = 32;  // Sounds beyond it keep their time, but are not heard.
 
   // Instead of a audio device: what would be heard, to look at. Stereo at 44100.
   static bool OpenCapture();

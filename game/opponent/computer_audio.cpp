@@ -18,8 +18,8 @@ float EaseOut(float share) { return 1 - (1 - share) * (1 - share); }
 
 void ComputerAudio::Frame() {
   if (speaker && GMS::pause) speaker->DestroyNow();
-  if (!speaker && !GMS::pause && GMS::soundsOn && GMS::race) StartSound();
-  if (speaker) Mix();
+  if (!speaker && !GMS::pause && GMS::soundsOn) StartSound();
+  if (speaker && GMS::race) Mix();  // Elsewhere the layers stay at volume 0.
 }
 
 void ComputerAudio::StartSound() {
@@ -34,6 +34,7 @@ void ComputerAudio::StartSound() {
     source.loop = true;
     source.volume = 0;
     source.spatial = 1;
+    source.doppler = 0;
     source.minDistance = 5;
     source.maxDistance = maxRolloffDistance;
     source.time = engine::Random::Range(0.f, source.clip->Length());
@@ -51,6 +52,7 @@ void ComputerAudio::Mix() {
     auto& source = *layers[layer];
     source.pitch = IsHighLayer(layer) ? pitch * highPitchMultiplier : pitch;
     source.doppler = useDoppler ? dopplerLevel : 0;
+    if (engineSoundStyle == FourChannel) source.priority = engine::SoundSource::kLowestPriority;
     source.volume = engineSoundStyle == Simple
                         ? 1
                         : EaseOut(IsHighLayer(layer) ? high : 1 - high) *

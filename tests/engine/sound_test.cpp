@@ -109,6 +109,24 @@ TEST_F(SoundTest, FollowsItsObjectAndTheGamesPause) {
   Hear(0.1f);
 }
 
+TEST_F(SoundTest, TheVoiceLimitSilencesTheLowestPriority) {
+  ASSERT_TRUE(Sound::OpenCapture());
+  Sound::voiceLimit = 1;
+  auto& quiet = place.Add<SoundSource>();
+  source.clip = quiet.clip = Tone(4);
+  quiet.volume = 0.25f;
+  source.Play();
+  quiet.Play();
+  while (!source.clip->Want()->ready) std::this_thread::yield();
+  float loud = Hear(0.4f).first;
+  EXPECT_GT(loud, 0.15f) << "among equals the louder one is heard";
+  source.priority = SoundSource::kLowestPriority;
+  EXPECT_NEAR(Hear(0.4f).first, loud / 4, 0.01f);
+  EXPECT_NEAR(source.time, 0.8f, 0.01f);
+  quiet.mute = true;
+  EXPECT_NEAR(Hear(0.4f).first, loud, 0.01f) << "a silent sound takes no voice";
+}
+
 TEST_F(SoundTest, VolumesAndPlacesAreHeard) {
   ASSERT_TRUE(Sound::OpenCapture());
   source.clip = Tone(4);

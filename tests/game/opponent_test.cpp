@@ -542,6 +542,7 @@ TEST_F(Looks, ItsEngineIsHeardOnTheStrip) {
   for (int i = 0; i < ComputerAudio::kLayers; ++i) {
     EXPECT_NEAR(audio.layers[i]->volume, layers[i].volume, 1e-4f) << i;
     EXPECT_NEAR(audio.layers[i]->pitch, layers[i].pitch, 1e-4f) << i;
+    EXPECT_EQ(audio.layers[i]->priority, 256);
   }
   GMS::pause = true;
   EXPECT_EQ(loudness(car, 900), 0);
