@@ -86,7 +86,7 @@ class Drivetrain : public UpgradeValues, public ShiftFigures, public RaceSamples
 
   // --- fitted parts and geometry
   float wheelMass = 10, extraTireGrip = 0;  // of one wheel; of the fitted tyres
-  float spoilerMass = 0, spoilerArea = 0, spoilerLiftCoefficient = 0;
+  float spoilerMass = 0, spoilerArea = 0, spoilerLiftArea = 0, spoilerLiftCoefficient = 0;
   float B = 1.3f, C = 1.3f, L = 2.6f;  // m from the balance point to the front and rear axle, their sum
   float centerOfMassHeight = 0.5f;
   float tyrePressure = 32, airDensity = 1.225f;

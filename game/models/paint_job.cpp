@@ -14,7 +14,15 @@ using engine::Texture;
 namespace {
 const std::string kSlots[] = {"CarPaint", "Complete", "Hood", "Side"};
 
-// The latest own pictures are kept: while a car is being painted they are asked for in every frame.
+using Ids = MaterialPropertyCache;
+constexpr struct {
+  Ids::Id texture, color, metallic, glossiness, isPhoto;
+} kLayerIds[] = {{Ids::completeDecal, Ids::completeColor, Ids::completeMetallic, Ids::completeGlossiness,
+                  "_CompleteIsPhoto"},
+                 {Ids::hoodDecal, Ids::hoodColor, Ids::hoodMetallic, Ids::hoodGlossiness, "_HoodIsPhoto"},
+                 {Ids::sideDecal, Ids::sideColor, Ids::sideMetallic, Ids::sideGlossiness, "_SideIsPhoto"}};
+
+// The player's latest pictures are cached, because the body shop asks for them in every frame.
 struct {
   std::string file;
   std::shared_ptr<Texture> picture;
@@ -22,8 +30,10 @@ struct {
 
 std::shared_ptr<Texture> Picture(int slot, int number, const std::string& ownPicture) {
   const std::string path = "Decals/" + kSlots[slot] + "/" + kSlots[slot];
-  if (number != PaintJob::kOwnPicture)
-    return number > 0 ? Texture::Load(path + std::to_string(number)) : nullptr;
+  if (number != PaintJob::kOwnPicture) {
+    const std::string item = path + std::to_string(number);
+    return number > 0 && Texture::Exists(item) ? Texture::Load(item) : nullptr;
+  }
   if (auto own = PaintJob::OwnPicture(slot, ownPicture)) return own;
   auto& placeholder =
       *std::array{&Settings::nullCarPaintCustomImage, &Settings::nullCompleteCustomImage,
@@ -43,9 +53,10 @@ std::shared_ptr<Texture> PaintJob::OwnPicture(int slot, const std::string& file)
 }
 
 void PaintJob::Put(Material& body) const {
-  auto pictured = Picture(0, pattern, ownPicture);
-  body.floats[MaterialPropertyCache::toggleMainTexture] = pictured != nullptr;
-  body.textures[MaterialPropertyCache::mainTexture] = pictured;
+  RefreshTextures(body);
+  LogoPlacement(body);
+  bool pictured = pattern > 0 || pattern == kOwnPicture;
+  body.floats[MaterialPropertyCache::toggleMainTexture] = pictured;
   body.colors[MaterialPropertyCache::mainColor] = pictured ? engine::Color() : main;
   body.colors[MaterialPropertyCache::secondaryColor] = pictured ? engine::Color() : second;
   body.floats[MaterialPropertyCache::fresnelPower] = pictured ? 0 : power;
@@ -55,14 +66,25 @@ void PaintJob::Put(Material& body) const {
 
   for (int i = 0; i < kLayers; ++i) {
     const Decal& decal = decals[i];
-    std::string layer = "_" + kSlots[1 + i], picture = layer + "Decal";
-    body.textures[picture] = Picture(1 + i, decal.number, decal.ownPicture);
-    body.floats[layer + "IsPhoto"] = decal.number == kOwnPicture && OwnPicture(1 + i, decal.ownPicture);
-    body.SetTextureOffset(picture, decal.offset);
-    body.SetTextureScale(picture, engine::Vec2(decal.scale));
-    body.colors[layer + "Color"] = decal.color;
-    body.floats[layer + "Metallic"] = decal.metallic;
-    body.floats[layer + "Glossiness"] = decal.smoothness;
+    body.colors[kLayerIds[i].color] = decal.color;
+    body.floats[kLayerIds[i].metallic] = decal.number != 0 ? decal.metallic : 0;
+    body.floats[kLayerIds[i].glossiness] = decal.smoothness;
+  }
+}
+
+void PaintJob::RefreshTextures(Material& body) const {
+  body.textures[MaterialPropertyCache::mainTexture] = Picture(0, pattern, ownPicture);
+  for (int i = 0; i < kLayers; ++i) {
+    const Decal& decal = decals[i];
+    body.textures[kLayerIds[i].texture] = Picture(1 + i, decal.number, decal.ownPicture);
+    body.floats[kLayerIds[i].isPhoto] = decal.number == kOwnPicture && OwnPicture(1 + i, decal.ownPicture);
+  }
+}
+
+void PaintJob::LogoPlacement(Material& body) const {
+  for (int i = 0; i < kLayers; ++i) {
+    body.SetTextureOffset(kLayerIds[i].texture, decals[i].offset);
+    body.SetTextureScale(kLayerIds[i].texture, engine::Vec2(decals[i].scale));
   }
 }
 

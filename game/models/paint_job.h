@@ -8,7 +8,7 @@
 namespace game {
 // What the body of a car wears: its paint, and three layers of decals over it.
 struct PaintJob {
-  engine::Color main, second;  // the second one shows where the body turns away
+  engine::Color main, second;  // The second colour shows at grazing angles.
   float power = 0;             // of the second colour
   float metallic = 0, smoothness = 0.98f, coat = 0.5f;
   static constexpr int kOwnPicture = -1;  // instead of a number: a picture of the player's own
@@ -26,10 +26,12 @@ struct PaintJob {
   };
   std::array<Decal, kLayers> decals;
 
-  void Put(engine::Material& body) const;
-  // Of the pattern (0) or a layer (1 + layer); empty when the file can't be read.
+  void Put(engine::Material& body) const;  // Sets everything, the next two included.
+  void RefreshTextures(engine::Material& body) const;
+  void LogoPlacement(engine::Material& body) const;
+  // Slot 0 is the pattern and 1 + layer a decal. Returns null if the file can't be read.
   static std::shared_ptr<engine::Texture> OwnPicture(int slot, const std::string& file);
-  static void ForgetOwnPicture(int slot);  // its file is read anew
-  static PaintJob Stock(int car);          // as its designers painted it
+  static void ForgetOwnPicture(int slot);  // The next use reads the file again.
+  static PaintJob Stock(int car);          // The paint that the car's model comes with.
 };
 }  // namespace game

@@ -4,8 +4,18 @@
 #include "engine/scene/templates.h"
 #include "game/car/wheel_script.h"
 #include "game/presentation/effects/material_property_cache.h"
+#include "game/state/gms.h"
 
 namespace game {
+namespace {
+void SetWheelShaders(engine::Object& car, const char* variant) {
+  auto wheels = car.Find("CarBodyWithWheels/WheelColliders");
+  if (!wheels) return;
+  for (auto& part : wheels->GetAllInChildren<engine::MeshRenderer>())
+    for (auto& material : part->materials)
+      if (material->name == "wheel" || material->name == "tire") material->shader = material->name + variant;
+}
+}  // namespace
 
 void InstantiateWheels::Mount(engine::Object& car, int wheels, int driveWheelType) {
   int corner = 0;
@@ -33,6 +43,9 @@ void InstantiateWheels::WheelsColor(engine::Object& car, engine::Color rim, engi
       material.floats[MaterialPropertyCache::metallic] = metallic;
       material.floats[MaterialPropertyCache::glossiness] = smoothness;
     }
+  SetWheelShaders(car, GMS::race || GMS::drive ? "" : ":NO_BLEND");
 }
+
+void InstantiateWheels::ResetWheelAndTireShader(engine::Object& car) { SetWheelShaders(car, ""); }
 
 }  // namespace game

@@ -11,11 +11,13 @@ namespace game {
 struct InstantiateWheels {
   inline static int wheelsSelected = 1;  // the set on the player's car
 
-  // The set on a car's four corners, in place of the one it has; the drive type tells which are driven.
+  // Replaces the car's four wheels. The drive type decides which of them are driven.
   static void Mount(engine::Object& car, int wheels, int driveWheelType);
-  // Paints this car's wheels only.
+  // Paints this car's wheels only. Off the strip they get shaders without the blur of a fast wheel.
   static void WheelsColor(engine::Object& car, engine::Color rim, engine::Color caliper, float metallic,
                           float smoothness);
+  // Tyres share their material, so a car that leaves gives it the default shader back.
+  static void ResetWheelAndTireShader(engine::Object& car);
 };
 
 }  // namespace game

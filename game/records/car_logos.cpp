@@ -1,7 +1,6 @@
 #include "game/records/car_logos.h"
 
 #include <optional>
-#include <utility>
 
 #include "game/records/car_upgrades.h"
 #include "game/state/splash.h"
@@ -10,9 +9,9 @@
 namespace game {
 namespace {
 
-// The stored parts, each a list of keys and fields to go through.
 const std::string kLayers[] = {"Complete", "Hood", "Side"};
 
+// The stored groups. Each visits its keys and fields.
 constexpr auto kPaint = [](auto& look, auto each) {
   each(look.car == 0 ? "Color" : "CarColor", look.carColor);
   each("CanUseSecondaryColor", look.canUseSecondaryColor);
@@ -24,8 +23,6 @@ constexpr auto kPaint = [](auto& look, auto each) {
   each("Smoothness", look.smoothnessValue);
   each("CoatSmoothness", look.coatSmoothnessValue);
   each("CarPaintLogoNumber", look.carPaintLogoNumber);
-};
-constexpr auto kPaintPicture = [](auto& look, auto each) {
   each("CarPaintCustomImagePath", look.carPaintCustomImagePath);
 };
 constexpr auto kDecals = [](auto& look, auto each) {
@@ -41,15 +38,14 @@ constexpr auto kDecals = [](auto& look, auto each) {
     each(layer + "LogoSmoothness", decal.smoothnessValue);
     each("CanUse" + layer + "MetallicPaint", decal.canUseMetallicPaint);
     each(layer + "Metallic", decal.metallicValue);
+    each(layer + "CustomImagePath", decal.customImagePath);
   }
 };
-constexpr auto kDecalPictures = [](auto& look, auto each) {
-  for (int i = 0; i < PaintJob::kLayers; ++i)
-    each(kLayers[i] + "CustomImagePath", look.decals[i].customImagePath);
+constexpr auto kChassis = [](auto& look, auto each) {
+  if (look.car == 0) each("ChassisNumber", look.chassisNumber);
 };
-constexpr auto kChassis = [](auto& look, auto each) { each("ChassisNumber", look.chassisNumber); };
-constexpr auto kWheels = [](auto& look, auto each) { each("WheelNumber", look.wheelNumber); };
-constexpr auto kWheelPaint = [](auto& look, auto each) {
+constexpr auto kWheels = [](auto& look, auto each) {
+  each("WheelNumber", look.wheelNumber);
   each("CaliperColor", look.caliperColor);
   each("WheelsColor", look.wheelColor);
   each("CanUseWheelsMetallicPaint", look.canUseWheelsMetallicPaint);
@@ -70,11 +66,13 @@ constexpr auto kSpoilerPosition = [](auto& look, auto each) {
   each("SpoilerScaleValue", look.spoilerScaleValue);
 };
 
-std::string LiveryPrefix(int car) { return car == 0 ? "PlayerCar" : "Car" + std::to_string(car); }
+void SaveGroup(const CarLogos& look, auto group) {
+  if (Splash::IsPlayerPrefs) group(look, Store{KeyPrefix(look.car)});
+}
 
-template <class... Parts>
-void Save(const CarLogos& look, Parts... parts) {
-  if (Splash::IsPlayerPrefs) (parts(look, Store{LiveryPrefix(look.car)}), ...);
+void LoadGroup(CarLogos& look, auto group, bool& isLoaded) {
+  group(look, Restore{KeyPrefix(look.car)});
+  isLoaded = true;
 }
 
 }  // namespace
@@ -87,23 +85,37 @@ CarLogos& CarLogos::Unloaded(int car) {
 }
 
 CarLogos& CarLogos::Of(int car) {
-  static std::array<bool, kCatalogueCars + 1> isLoaded{};
   auto& look = Unloaded(car);
-  if (!std::exchange(isLoaded[car], true)) look.Load();
+  if (!look.loadColor) look.LoadColors();
+  if (!look.loadDecals) look.LoadDecals();
+  if (!look.loadChassis) look.LoadChassis();
+  if (!look.loadWheels) look.LoadWheels();
+  if (!look.loadSpoiler) look.LoadSpoiler();
   return look;
 }
 
 void CarLogos::Load() {
-  auto load = [this](auto... parts) { (parts(*this, Restore{LiveryPrefix(car)}), ...); };
-  load(kPaint, kPaintPicture, kDecals, kDecalPictures, kChassis, kWheels, kWheelPaint, kSpoiler,
-       kSpoilerPosition);
+  LoadColors();
+  LoadDecals();
+  LoadChassis();
+  LoadWheels();
+  LoadSpoiler();
 }
 
-void CarLogos::SaveColors() const { Save(*this, kPaint, kPaintPicture); }
-void CarLogos::SaveDecals() const { Save(*this, kDecals, kDecalPictures); }
-void CarLogos::SaveChassis() const { Save(*this, kChassis); }
-void CarLogos::SaveWheels() const { Save(*this, kWheels, kWheelPaint); }
-void CarLogos::SaveSpoiler() const { Save(*this, kSpoiler); }
-void CarLogos::SaveSpoilerPosition() const { Save(*this, kSpoilerPosition); }
+void CarLogos::LoadColors() { LoadGroup(*this, kPaint, loadColor); }
+void CarLogos::LoadDecals() { LoadGroup(*this, kDecals, loadDecals); }
+void CarLogos::LoadChassis() { LoadGroup(*this, kChassis, loadChassis); }
+void CarLogos::LoadWheels() { LoadGroup(*this, kWheels, loadWheels); }
+void CarLogos::LoadSpoiler() {
+  LoadGroup(*this, kSpoiler, loadSpoiler);
+  LoadGroup(*this, kSpoilerPosition, loadSpoiler);
+}
+
+void CarLogos::SaveColors() const { SaveGroup(*this, kPaint); }
+void CarLogos::SaveDecals() const { SaveGroup(*this, kDecals); }
+void CarLogos::SaveChassis() const { SaveGroup(*this, kChassis); }
+void CarLogos::SaveWheels() const { SaveGroup(*this, kWheels); }
+void CarLogos::SaveSpoiler() const { SaveGroup(*this, kSpoiler); }
+void CarLogos::SaveSpoilerPosition() const { SaveGroup(*this, kSpoilerPosition); }
 
 }  // namespace game

@@ -45,7 +45,7 @@ constexpr Coat kCoats[] = {
 }  // namespace
 
 CarLook CarLook::Factory(int car) {
-  const Coat& coat = kCoats[car < int(std::size(kCoats)) ? car : 1];  // the others are white like the first
+  const Coat& coat = kCoats[car < int(std::size(kCoats)) ? car : 1];  // Later cars are painted like car 1.
   CarLook look;
   look.carColor = look.spoilerColor = coat.main;
   look.secondaryColor = coat.second;
@@ -76,8 +76,8 @@ PaintJob CarLook::Body() const {
     to.smoothness = from.smoothnessValue;
     to.scale = from.sValue;
     engine::Vec2 shift(-from.xValue, from.yValue);
-    to.offset =
-        (1 - from.sValue) * 0.5f + (layer == PaintJob::kSide ? -shift : shift);  // grows from its middle
+    float centering = (1 - from.sValue) * 0.5f;  // A decal is scaled about its middle.
+    to.offset = centering + (layer == PaintJob::kSide ? -shift : shift);
   }
   return job;
 }

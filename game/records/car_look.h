@@ -7,11 +7,11 @@
 
 namespace game {
 
-// How a car looks, in the parts that the body shop installs and stores by themselves. Patterns and decals are
-// numbers: 0 none, -1 a picture of the player's own.
+// A car's look, split into the groups that the body shop installs and stores separately. Patterns and decals
+// go by number: 0 is none, and -1 is the player's own picture.
 
 struct PaintColors {
-  engine::Color carColor, secondaryColor;  // the second one shows where the body turns away
+  engine::Color carColor, secondaryColor;  // The second colour shows at grazing angles.
   bool canUseSecondaryColor = true;
   float secondaryColorPower = 0.7f, secondaryColorOpacity = 1;
   bool operator==(const PaintColors&) const = default;
@@ -20,7 +20,7 @@ struct PaintColors {
 struct PaintLook : PaintColors {
   bool canUseMetallicPaint = true;
   float metallicValue = 0, smoothnessValue = 1, coatSmoothnessValue = 0.5f;
-  int carPaintLogoNumber = 0;  // a pattern in place of the colours
+  int carPaintLogoNumber = 0;  // A pattern replaces the colours.
   std::string carPaintCustomImagePath = Settings::defaultCustomImagePath;
   bool operator==(const PaintLook&) const = default;
 };
@@ -46,7 +46,7 @@ struct WheelLook {
 
 struct SpoilerLook {
   int spoilerNumber = 0;
-  bool carToSpoilerPaint = true;  // painted like the body; otherwise:
+  bool carToSpoilerPaint = true;  // It wears the body's paint instead of the values below.
   engine::Color spoilerColor;
   bool canUseSpoilerMetallicPaint = false;
   float spoilerMetallicValue = 0, spoilerSmoothnessValue = 1;
@@ -61,12 +61,12 @@ struct SpoilerPosition {
 
 struct CarLook : PaintLook, WheelLook, SpoilerLook, SpoilerPosition {
   std::array<DecalLook, PaintJob::kLayers> decals;
-  int chassisNumber = 0;  // the body that the project car wears
+  int chassisNumber = 0;  // The project car's body.
   bool operator==(const CarLook&) const = default;
 
   PaintJob Body() const;
   PaintJob Spoiler() const;
-  static CarLook Factory(int car);  // as it is delivered
+  static CarLook Factory(int car);  // The car's default look.
 };
 
 }  // namespace game

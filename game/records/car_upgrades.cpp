@@ -126,8 +126,6 @@ void Nitro(CarUpgrades& u, Each each) {
   each("NitroX", u.nitroX);
   if (u.car != 0) each("NitroCapacity", u.nitroCapacity);
 }
-
-std::string Prefix(int car) { return car == 0 ? "PlayerCar" : "Car" + std::to_string(car); }
 }  // namespace
 
 CarUpgrades& CarUpgrades::Of(int car) {
@@ -163,48 +161,49 @@ void CarUpgrades::LoadCar() {
   if (car == 0) {
     loadCar |= CreateCar::LoadCar();
   } else {
-    loadCar |= Restore{Prefix(car), Restore::kBuiltIn}.Group([this](auto each) { Stages(*this, each); });
+    loadCar |= Restore{KeyPrefix(car), Restore::kBuiltIn}.Group([this](auto each) { Stages(*this, each); });
   }
 }
 
 void CarUpgrades::LoadCarTune() {
   LoadLaunchRpmLimiter();
   if (car != 0)
-    loadTune |= Restore{Prefix(car), Restore::kBuiltIn}.Group([this](auto each) { Tune(*this, each); });
+    loadTune |= Restore{KeyPrefix(car), Restore::kBuiltIn}.Group([this](auto each) { Tune(*this, each); });
 }
 
 void CarUpgrades::LoadLaunchRpmLimiter() {
-  if (car != 0) LaunchLimit(*this, Restore{Prefix(car), Restore::kBuiltIn});
+  if (car != 0) LaunchLimit(*this, Restore{KeyPrefix(car), Restore::kBuiltIn});
 }
 
 void CarUpgrades::LoadRecords() {
-  loadRecords |= Restore{Prefix(car), Restore::kBuiltIn}.Group([this](auto each) { Records(*this, each); });
+  loadRecords |=
+      Restore{KeyPrefix(car), Restore::kBuiltIn}.Group([this](auto each) { Records(*this, each); });
 }
 
 void CarUpgrades::LoadNitro() {
-  loadNitro |= Restore{car == 0 ? "" : Prefix(car), Restore::kBuiltIn}.Group(
+  loadNitro |= Restore{car == 0 ? "" : KeyPrefix(car), Restore::kBuiltIn}.Group(
       [this](auto each) { Nitro(*this, each); });
 }
 
 void CarUpgrades::SaveChanges() {
-  if (Splash::IsPlayerPrefs && car != 0) Stages(*this, Store{Prefix(car)});
+  if (Splash::IsPlayerPrefs && car != 0) Stages(*this, Store{KeyPrefix(car)});
 }
 
 void CarUpgrades::SaveTuneChanges() {
-  if (Splash::IsPlayerPrefs && car != 0) Tune(*this, Store{Prefix(car)});
+  if (Splash::IsPlayerPrefs && car != 0) Tune(*this, Store{KeyPrefix(car)});
   SaveLaunchRpmLimiter();
 }
 
 void CarUpgrades::SaveLaunchRpmLimiter() {
-  if (Splash::IsPlayerPrefs && car != 0) LaunchLimit(*this, Store{Prefix(car)});
+  if (Splash::IsPlayerPrefs && car != 0) LaunchLimit(*this, Store{KeyPrefix(car)});
 }
 
 void CarUpgrades::SaveRecords() {
-  if (Splash::IsPlayerPrefs) Records(*this, Store{Prefix(car)});
+  if (Splash::IsPlayerPrefs) Records(*this, Store{KeyPrefix(car)});
 }
 
 void CarUpgrades::SaveNitro() {
-  if (Splash::IsPlayerPrefs) Nitro(*this, Store{car == 0 ? "" : Prefix(car)});
+  if (Splash::IsPlayerPrefs) Nitro(*this, Store{car == 0 ? "" : KeyPrefix(car)});
 }
 
 }  // namespace game

@@ -8,6 +8,9 @@
 
 namespace game {
 
+// All of a car's preference keys begin with this.
+inline std::string KeyPrefix(int car) { return car == 0 ? "PlayerCar" : "Car" + std::to_string(car); }
+
 // What the game keeps of every car: its stock constants, what the player did to it, its records and its
 // nitro. Cars 1..60 are the catalogue's. Car 0 is the project car: it has no stages, its build lives in
 // CreateCar and its body fit follows the body it wears.

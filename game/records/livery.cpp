@@ -26,8 +26,7 @@ void Livery::AddTo(engine::Object& carObject, int car) {
 
 void Livery::Created() {
   const CarLogos& installed = CarLogos::Of(car);
-  CarStyle::look = installed;
-  if (car == 0) CarStyle::chassisNumber = installed.chassisNumber;
+  SetUpCarStyle();
   auto decal = [&](PaintJob::Layer layer) { return installed.decals[layer].logoNumber; };
   GMS::totalMoneyBonus = Bonus::CarPaintMoneyBonus(installed.carPaintLogoNumber);
   GMS::totalXpBonus =
@@ -41,7 +40,7 @@ void Livery::Created() {
     drawn.wheelNumber =
         MainMenu::menuDaily ? GMS::dailyRandomWheelsSelected : GMS::weekEndRandomWheelsSelected;
     drawn.wheelSmoothnessValue = 0.95f;
-    WearWheels(drawn);
+    WheelsSelection(drawn);
   } else {
     Wear(CarStyle::look);
   }
@@ -51,13 +50,20 @@ void Livery::Frame() {
   if (GMS::bodyShop) Wear(BodyShop::shown);
 }
 
+void Livery::Disabled() { InstantiateWheels::ResetWheelAndTireShader(object()); }
+
+void Livery::SetUpCarStyle() const {
+  CarStyle::look = CarLogos::Of(car);
+  if (car == 0) CarStyle::chassisNumber = CarStyle::look.chassisNumber;
+}
+
 void Livery::Wear(const CarLook& look) {
   look.Body().Put(object().Find("CarBodyWithWheels/CarBody")->Get<MeshRenderer>()->OwnMaterial());
-  WearWheels(look);
+  WheelsSelection(look);
   InstantiateSpoilers(look);
 }
 
-void Livery::WearWheels(const WheelLook& look) {
+void Livery::WheelsSelection(const WheelLook& look) {
   if (std::exchange(wheels, look.wheelNumber) != look.wheelNumber) {
     InstantiateWheels::wheelsSelected = wheels;
     auto& record = CarUpgrades::Of(car);
@@ -76,14 +82,22 @@ void Livery::InstantiateSpoilers(const CarLook& look) {
   auto& mounted = InstantiateSpoiler::playerSpoiler;
   bool isNew = std::exchange(spoiler, look.spoilerNumber) != look.spoilerNumber;
   if (isNew) mounted = InstantiateSpoiler::Mount(object(), spoiler);
-  if (mounted && (isNew || spoilerPosition != look))
-    InstantiateSpoiler::Fit(object(), *mounted, CarUpgrades::Of(car).defaultChassisWidth, look);
-  spoilerPosition = look;
   if (mounted && !GMS::garage && !GMS::createCar)
     look.Spoiler().Put(mounted->Get<MeshRenderer>()->OwnMaterial());
+  PlayerResize(look, isNew);
+}
+
+void Livery::PlayerResize(const CarLook& look, bool isNew) {
+  // Fitting casts rays at the body, so it is done only after a change.
+  if (auto& mounted = InstantiateSpoiler::playerSpoiler; mounted && (isNew || spoilerPosition != look))
+    InstantiateSpoiler::Fit(object(), *mounted, CarUpgrades::Of(car).defaultChassisWidth, look);
+  spoilerPosition = look;
 
   auto& model = *CarControleScript::carScript;
-  model.spoilerMass = InstantiateSpoiler::SpoilerBaseWeight(spoiler) * (look.spoilerScaleValue + 1.f);
+  float size = look.spoilerScaleValue + 1;
+  model.spoilerMass = InstantiateSpoiler::SpoilerBaseWeight(spoiler) * size;
+  model.spoilerLiftArea =
+      InstantiateSpoiler::SpoilerWingSpan(spoiler) * InstantiateSpoiler::SpoilerThickness(spoiler) * size;
   model.spoilerLiftCoefficient = InstantiateSpoiler::SpoilerLiftCoefficient(spoiler);
 }
 

@@ -4,8 +4,7 @@
 
 namespace game {
 
-// Dresses the player's car: paint, decals, wheels and spoiler. In the body shop it wears what is being
-// chosen.
+// Puts the paint, decals, wheels and spoiler on the player's car. In the body shop it previews the choices.
 class Livery : public engine::Behaviour {
  public:
   static void AddTo(engine::Object& carObject, int car);
@@ -14,14 +13,18 @@ class Livery : public engine::Behaviour {
 
   void Created() override;
   void Frame() override;
+  void Disabled() override;
 
  private:
-  int car, wheels = 0, spoiler = 0;  // numbers of those that are mounted
+  int car;
+  int wheels = 0, spoiler = 0;  // The numbers of the mounted models.
   SpoilerPosition spoilerPosition;
 
+  void SetUpCarStyle() const;
   void Wear(const CarLook& look);
-  void WearWheels(const WheelLook& look);
+  void WheelsSelection(const WheelLook& look);
   void InstantiateSpoilers(const CarLook& look);
+  void PlayerResize(const CarLook& look, bool isNew);
 };
 
 }  // namespace game

@@ -217,6 +217,10 @@ TEST_F(LiveryTest, PaintAndDecalsReachTheBody) {
   EXPECT_EQ(body.floats["_ToggleMainTexture"], 1);
   EXPECT_EQ(body.textures["_MainTexture"]->name, "Decals/CarPaint/CarPaint4");
   EXPECT_EQ(body.colors["_MainColor"], Color());
+
+  look.decals[PaintJob::kSide].logoNumber = 999;
+  put();
+  EXPECT_FALSE(body.textures["_SideDecal"]) << "there is no such decal";
 }
 
 TEST_F(LiveryTest, APictureOfOnesOwnHasAStandInWhileItIsMissing) {
@@ -242,6 +246,8 @@ TEST_F(LiveryTest, ThePlayersCarWearsIt) {
   EXPECT_TRUE(HasWheels(car, 24));
   EXPECT_EQ(Rim(car).colors.at("_MainColor"), look.wheelColor);
   EXPECT_EQ(Rim(car).floats.at("_Metallic"), 0) << "switched off";
+  EXPECT_EQ(Rim(car).shader, "wheel:NO_BLEND");
+  EXPECT_EQ(engine::Material::Named("tire")->shader, "tire:NO_BLEND");
   EXPECT_EQ(CarControleScript::carScript->spoilerMass, 10) << "8 kg and a quarter";
   ASSERT_TRUE(InstantiateSpoiler::playerSpoiler);
   auto& spoiler = *InstantiateSpoiler::playerSpoiler;
@@ -256,7 +262,10 @@ TEST_F(LiveryTest, ThePlayersCarWearsIt) {
   MainMenu::menuDaily = true;
   GMS::dailyRandomWheelsSelected = 9;
   car.DestroyNow();
+  EXPECT_EQ(engine::Material::Named("tire")->shader, "tire");
+  GMS::race = true;
   Object& drawn = Spawn(7);
+  EXPECT_EQ(Rim(drawn).shader, "wheel");
   EXPECT_TRUE(HasWheels(drawn, 9));
   EXPECT_EQ(Paint(drawn).colors.at("_MainColor"), PaintJob::Stock(7).main);
   EXPECT_FALSE(InstantiateSpoiler::playerSpoiler);
