@@ -1,4 +1,3 @@
-// What the challenge zones and the tier-6 zone ask of the player's own car, or of himself.
 #include "game/career/attack_panels.h"
 
 #include <algorithm>
@@ -21,17 +20,18 @@ BEHAVIOUR(ManualAttackPanel, GoRace, Close)
 
 using engine::Random, engine::RoundHalfEven;
 namespace {
-// One of several wishes; those that the car fulfils are ticked off.
-struct Wish {
+// One of the conditions of an attack. Those that the car meets are ticked off.
+struct Condition {
   bool isMet;
   std::string text;
 };
 
-MenuTemplatePanel::Requirement All(const char* label, std::initializer_list<Wish> wishes) {
+MenuTemplatePanel::Requirement All(const char* label, std::initializer_list<Condition> conditions) {
   MenuTemplatePanel::Requirement all{true, label};
-  for (auto& wish : wishes) {
-    all.isMet &= wish.isMet;
-    all.value += (all.value.empty() ? "" : "   ") + wish.text + (wish.isMet ? " <sprite=check>" : "");
+  for (auto& condition : conditions) {
+    all.isMet &= condition.isMet;
+    all.value +=
+        (all.value.empty() ? "" : "   ") + condition.text + (condition.isMet ? " <sprite=check>" : "");
   }
   return all;
 }
@@ -55,22 +55,21 @@ void CosmeticAttackPanel::RandomizeCosmeticRequirements() {
 }
 
 MenuTemplatePanel::Requirement CosmeticAttackPanel::Required() {
-  auto wish = [](const char* key, int wanted, int worn) {
-    return Wish{wanted == worn, Tr(key, {std::to_string(wanted)})};
+  auto condition = [](const char* key, int wanted, int worn) {
+    return Condition{wanted == worn, Tr(key, {std::to_string(wanted)})};
   };
   auto& look = CarStyle::look;
-  return All("CosmeticRequirementTitleText", {wish("PaintNumber", carPaintReqNumber, look.carPaintLogoNumber),
-                                              wish("WheelsNumber", wheelReqNumber, look.wheelNumber),
-                                              wish("SpoilerNumber", spoilerReqNumber, look.spoilerNumber)});
+  auto all = All("CosmeticRequirementTitleText",
+                 {condition("PaintNumber", carPaintReqNumber, look.carPaintLogoNumber),
+                  condition("WheelsNumber", wheelReqNumber, look.wheelNumber),
+                  condition("SpoilerNumber", spoilerReqNumber, look.spoilerNumber)});
+  GMS::canRaceInCosmeticAttack = all.isMet;
+  return all;
 }
 
 void CosmeticAttackPanel::DrawFirstRequirements() {
+  static bool onlyOnce = false;
   if (!std::exchange(onlyOnce, true)) RandomizeCosmeticRequirements();
-}
-
-void CosmeticAttackPanel::Progress() {
-  DrawFirstRequirements();
-  prizeText->text = Reward::kEventDone.NamedText();
 }
 
 // ---------------------------------------------------------------- tuning
@@ -84,17 +83,19 @@ void TuneAttackPanel::RandomizeTuneRequirements() {
 MenuTemplatePanel::Requirement TuneAttackPanel::Required() {
   auto& car = *CarControleScript::carScript;
   float power = RoundHalfEven(engineReqNumber);
-  return All(
-      "TuneRequirementTitleText",
-      {{GMS::carHp <= power, "≤ " + Whole(power * GMS::powerConversion) + " " + GMS::powerText},
-       {car.carMass >= chassisReqNumber,
-        "≥ " + Whole(chassisReqNumber * GMS::weightConversion) + " " + GMS::weightText},
-       {car.extraTireGrip <= wheelReqNumber, Tr("Grip") + " ≤ " + GMS::DecimalText(wheelReqNumber, 1)}});
+  auto all =
+      All("TuneRequirementTitleText",
+          {{GMS::carHp <= power, "≤ " + Whole(power * GMS::powerConversion) + " " + GMS::powerText},
+           {car.carMass >= chassisReqNumber,
+            "≥ " + Whole(chassisReqNumber * GMS::weightConversion) + " " + GMS::weightText},
+           {car.extraTireGrip <= wheelReqNumber, Tr("Grip") + " ≤ " + GMS::DecimalText(wheelReqNumber, 1)}});
+  GMS::canRaceInTuneAttack = all.isMet;
+  return all;
 }
 
-void TuneAttackPanel::Progress() {
+void TuneAttackPanel::Created() {
+  static bool onlyOnce = false;
   if (!std::exchange(onlyOnce, true)) RandomizeTuneRequirements();
-  prizeText->text = Reward::kEventDone.NamedText();
 }
 
 // ---------------------------------------------------------------- gearbox
@@ -105,7 +106,6 @@ MenuTemplatePanel::Requirement ManualAttackPanel::Required() {
 }
 
 void ManualAttackPanel::Progress() {
-  prizeText->text = Reward::kEventDone.NamedText();
   progressText->text =
       Whole(RoundHalfEven(Event().Progress(GMS::currentStage) * 100)) + " % " + Tr("Complete");
   medalPanel->text = "+ " + Reward{Reward::kGold, 1}.NamedText();

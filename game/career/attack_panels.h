@@ -3,58 +3,56 @@
 #include "game/career/rewards.h"
 
 namespace game {
-// Three races against the player's own car.
-class GhostAttackPanel : public MenuTemplatePanel {
- public:
-  inline static bool showInterstitial = false;  // the ad after the event was shown
-  inline static Reward randomReward{Reward::kMechanicTune, 3};
-  engine::Wired<engine::Text> prizeText{this, "prizeText"};
-
+// The ghost, cosmetic and tune attacks each have three quarter-mile races that are won by distance. Each
+// `showInterstitial` is set once the ad that follows the attack has been shown.
+class AttackPanel : public MenuTemplatePanel {
  protected:
   std::optional<RaceMode> Mode() override { return RaceMode{true, false}; }
+};
+
+// The opponent is the player's own car.
+class GhostAttackPanel : public AttackPanel {
+ public:
+  inline static bool showInterstitial = false;
+  inline static Reward randomReward{Reward::kMechanicTune, 3};
+
+ protected:
   void Progress() override;
 };
 
-// Three races for a car with a certain paint, wheels and spoiler.
-class CosmeticAttackPanel : public MenuTemplatePanel {
+// The car must wear a certain paint, wheels and spoiler.
+class CosmeticAttackPanel : public AttackPanel {
  public:
-  inline static bool showInterstitial = false;  // the ad after the event was shown
+  inline static bool showInterstitial = false;
   inline static int carPaintReqNumber = 1, wheelReqNumber = 1, spoilerReqNumber = 1;
-  engine::Wired<engine::Text> prizeText{this, "prizeText"};
+
   static void RandomizeCosmeticRequirements();
-  static void DrawFirstRequirements();  // once in a run, for the panel or the opponent, whoever asks first
+  static void DrawFirstRequirements();  // Draws them once in a run. The opponent's look needs them, too.
+
+  void Created() override { DrawFirstRequirements(); }
 
  protected:
   Requirement Required() override;
-  std::optional<RaceMode> Mode() override { return RaceMode{true, false}; }
-  void Progress() override;
-
- private:
-  inline static bool onlyOnce = false;  // they were drawn in this run
 };
 
-// Three races for a car within limits of power, weight and grip.
-class TuneAttackPanel : public MenuTemplatePanel {
+// The car must keep within limits of power, weight and grip.
+class TuneAttackPanel : public AttackPanel {
  public:
-  inline static bool showInterstitial = false;  // the ad after the event was shown
+  inline static bool showInterstitial = false;
   inline static float engineReqNumber = 1, chassisReqNumber = 1, wheelReqNumber = 1;  // hp, kg, extra grip
-  engine::Wired<engine::Text> prizeText{this, "prizeText"};
+
   static void RandomizeTuneRequirements();
 
+  void Created() override;
+
  protected:
   Requirement Required() override;
-  std::optional<RaceMode> Mode() override { return RaceMode{true, false}; }
-  void Progress() override;
-
- private:
-  inline static bool onlyOnce = false;  // they were drawn in this run
 };
 
-// Twenty races for those who change gears themselves.
+// Twenty races for players who change gears themselves.
 class ManualAttackPanel : public MenuTemplatePanel {
  public:
-  engine::Wired<engine::Text> prizeText{this, "prizeText"}, progressText{this, "progressText"},
-      medalPanel{this, "medalPanel"};
+  engine::Wired<engine::Text> progressText{this, "progressText"}, medalPanel{this, "medalPanel"};
 
  protected:
   Requirement Required() override;

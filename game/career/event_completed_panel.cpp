@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/log.h"
 #include "game/career/attack_panels.h"
 #include "game/career/main_menu.h"
 #include "game/career/new_challenger_panel.h"
@@ -21,7 +22,7 @@ BEHAVIOUR(EventCompletedPanel, CloseEventCompleted)
 
 struct EventCompletedPanel::Ending {
   bool& menu;
-  const char* name;         // in the keys of its texts
+  const char* name;         // It is part of the keys of its texts.
   const Reward* prize;      // Paid for each won race; null if only the last race pays.
   int medal = -1;           // Paid for the last race; -1 if there is no medal.
   const bool* isOver = {};  // The event stays chosen until this is true; null ends it at once.
@@ -85,7 +86,7 @@ std::string EventCompletedPanel::Words() {
   return Tr("EventComplete" + std::string(ending.name) + end) + (MainMenu::menuMV ? Unlocked() : "");
 }
 
-// What a won championship opens.
+// Returns the lines that tell what a won championship has unlocked.
 std::string EventCompletedPanel::Unlocked() {
   auto line = [](engine::Color color, const std::string& text) {
     return "\n" + GMS::ColorToHexForRichText(color) + "** " + text + " **</color>";
@@ -100,7 +101,7 @@ std::string EventCompletedPanel::Unlocked() {
   if (next == 8)
     text = line(gold, Tr("GameFinishText"));
   else if (tier)
-    text = line(gold, Tr("IsNowUnlocked", {std::to_string(tier)}));
+    text = line(gold, Tr("Tier") + " " + std::to_string(tier) + " " + Tr("IsNowUnlocked"));
   if (next >= 2 && next <= 6)
     text += line(ColorsAndSprites::currentChallengerColor, Tr(kProjectCar[next - 2]));
   return text;
@@ -114,6 +115,7 @@ void EventCompletedPanel::CloseEventCompleted() {
 
 // An event that goes on stays chosen: its panel is open again on the map.
 void EventCompletedPanel::ShowNext() {
+  engine::Log::Info("Event completed panel is active and show next");
   GMS::raceForMedal = false;
   if (MainMenu::menuMV && Results::mvWon) ScenarioVersus::BossDefeated();
   auto& ending = Chosen();

@@ -5,7 +5,7 @@ namespace game {
 // A race has ended an event or won a step of a challenge: the manager brings the prize.
 class EventCompletedPanel : public SpeakerPanel {
  public:
-  static void OwePrize();  // Of the chosen event, when its race is booked. It also requests this popup.
+  static void OwePrize();  // Call it when the chosen event's race is booked. It requests this popup.
   void CloseEventCompleted();
   void Enabled() override;
 

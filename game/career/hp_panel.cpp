@@ -11,7 +11,8 @@ namespace game {
 BEHAVIOUR(HpPanel, CloseHP)
 
 std::string HpPanel::MainText() {
-  if (MainMenu::menuTier) return Tr("TierRequirementMainText", {std::to_string(GMS::currentStage)});
+  if (MainMenu::menuTier)
+    return Tr("TierRequirementMainText") + " " + std::to_string(GMS::currentStage) + ".";
   if (MainMenu::menuCarAttack)
     return Tr("CarRequirementMainText1") + " " + CarSetUp::CarName(GMS::carAttackRandomCarSelected) + " " +
            Tr("CarRequirementMainText2");

@@ -4,6 +4,7 @@
 #include "game/hub/shared/gms_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
+#include "game/services/mv2_achievements_and_leaderboards.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 
@@ -12,7 +13,7 @@ BEHAVIOUR(LevelUpPanel, CloseLevelUp)
 
 void LevelUpPanel::OweGifts() {
   RewardPanel::Owe({{Reward::kGold, 1},
-                    {Reward::kTokens, 12},
+                    Reward::Of(Reward::kTokens, 3),
                     {Reward::kMechanicTune, 1},
                     {Reward::kTireGrip, 1},
                     {Reward::kShiftTime, 1}},
@@ -22,6 +23,7 @@ void LevelUpPanel::OweGifts() {
 void LevelUpPanel::Enabled() {
   SpeakerPanel::Enabled();
   if (auto bar = GMSPanel::inst) bar->RefreshPlayer();
+  MV2AchievementsAndLeaderboards::AchievementsLevel();
   GameSounds::FireWorkSound();
   GameSounds::LevelUpSound();
 }

@@ -2,6 +2,7 @@
 
 #include "engine/core/world.h"
 #include "game/career/main_menu.h"
+#include "game/career/rewards.h"
 #include "game/career/tier_event_panels.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/shared/instantiate_panel.h"
@@ -85,7 +86,9 @@ void ForfeitTournamentPanel::Open() { InstantiateMainMenuPanel::InstantiateTourn
 void ForfeitTournamentPanel::Enabled() {
   SpeakerPanel::Enabled();
   potText->text = LostEventPanel::PotText(GMS::tournamentCurrentMoneyPot, GMS::tournamentCurrentXpPot);
-  for (size_t i = 0; i < potImage.size(); ++i) potImage[i]->SetActive(int(i) <= GMS::tournamentPrize / 10000);
+  auto& pile =
+      Rewards::bronzeImageList[size_t(std::min(GMS::tournamentPrize / 10000, Rewards::maxMoneySprite))];
+  for (size_t i = 0; i < potImage.size(); ++i) potImage[i]->SetActive(int(i) < pile.count);
 }
 
 std::string ForfeitTournamentPanel::Words() { return Tr("ForfeitMainText"); }

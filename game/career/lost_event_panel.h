@@ -14,7 +14,7 @@ class LostEventPanel : public SpeakerPanel {
   void GiveUp();
 
   static std::string PotText(int money, int xp);
-  static void EndTournament();  // the next one begins with a new first opponent
+  static void EndTournament();  // The next one begins with a new first opponent.
 
   void Created() override { inst = this; }
   void Enabled() override;
@@ -42,7 +42,7 @@ class ForfeitTournamentPanel : public SpeakerPanel {
 
  private:
   engine::Wired<engine::Text> potText{this, "potText"};
-  engine::WiredList<engine::Object> potImage{this, "potImage"};  // a pile of notes
+  engine::WiredList<engine::Object> potImage{this, "potImage"};  // The notes of a pile of money.
   static void Close();
 };
 }  // namespace game

@@ -24,6 +24,7 @@
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "game/state/startup/loading_panel.h"
+#include "game/store/mv2_ads.h"
 #include "game/tutorial/tutorial_main_menu_panel.h"
 
 namespace game {
@@ -77,14 +78,15 @@ void MainMenu::Glow() {
 
 void MainMenu::Choose(const MapEvent* event) {
   for (auto& one : MapEvent::All()) *one.isChosen = &one == event;
-  menuLeader = false;
+  menuDrive = menuUpgrades = menuBodyShop = menuLeader = false;
 }
 
 void MainMenu::Enter(const std::string& name) {
   auto& event = MapEvent::Named(name);
   bool isOnline = event.isChosen == &menuMultiPlayer, isRace = event.isChosen == &menuRace;
   if (isRace && !TutorialMainMenuPanel::Accept(TutorialMainMenuPanel::kRace)) return;
-  bool isSilent = event.isChosen == &menuDaily || event.isChosen == &menuCarAttack;  // when it doesn't open
+  // These two make no sound when they don't open.
+  bool isSilent = event.isChosen == &menuDaily || event.isChosen == &menuCarAttack;
   animatePanel = true;
   if (isOnline && !GMS::internetConnection && CheckForInternetScript::inst)
     CheckForInternetScript::inst->CheckForInternetAndWeekEndOnly();
@@ -112,10 +114,13 @@ void MainMenu::Enter(const std::string& name) {
     GMS::tierDomain = GMS::lastTierFilterForMultiplayer;
     GMS::quarterMile = GMS::lastQuarterMileSelectedForMultiplayer;
   }
-  if (isRace) return;  // the bet chooses the opponent
+  if (isRace) return;  // The stake chooses the opponent.
   auto& cars = *InstantiateCars::inst;
   menuDaily || menuWeekEnd ? cars.RandomCar() : cars.ReInstantiateLastCar();
   if (!isOnline) cars.SelectComputerAndDifficulty();
+  // An interstitial follows these events, so it is loaded while the player races.
+  bool isFollowedByAd = menuDaily || menuGhostAttack || menuCosmeticAttack || menuTuneAttack;
+  if (isFollowedByAd && MV2Ads::IsAnInterstitialAdAwaited()) MV2Ads::LoadInterstitialAds();
 }
 
 void MainMenu::GoNewChallenger() {
@@ -144,7 +149,7 @@ void MainMenu::Rate() {
   difficultyFinished = rating != 0;
 }
 
-// The player's record against what is to be beaten.
+// Rates a solo challenge by the gap between the player's record and the target.
 int MainMenu::RateRecord() {
   struct Record {
     float own, none, target;

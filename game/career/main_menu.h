@@ -21,8 +21,9 @@ class MainMenu : public engine::Behaviour {
                      menuTuneAttack = false, menuManualAttack = false, menuTimeAttack = false,
                      menuTimeAttackMile = false, menuAccelerationAttack = false, menuSpeedAttack = false;
   inline static bool menuMultiPlayer = false;
-  inline static bool menuLeader = false;  // No event of the map sets it. Its races are booked as plain races.
-  inline static bool firstTime = true;    // The map has not been shown yet in this run.
+  // No event of the map sets these, but choosing one clears them.
+  inline static bool menuDrive = false, menuUpgrades = false, menuBodyShop = false, menuLeader = false;
+  inline static bool firstTime = true;  // The map has not been shown yet in this run.
   // The next challenger of each tier. These refer to the counters of GMS, so they are never out of date.
   static const PerTier<int>&ladderCurrentChallengerRef, &tournamentCurrentChallengerRef,
       &tierCurrentChallengerRef, &mvCurrentChallengerRef;
@@ -32,16 +33,16 @@ class MainMenu : public engine::Behaviour {
            menuManualAttack || menuTimeAttack || menuTimeAttackMile || menuAccelerationAttack ||
            menuSpeedAttack || menuMultiPlayer;
   }
-  // Against a time or a speed, alone on the strip.
+  // In a solo challenge the player races alone, against a time or a speed.
   static bool IsSoloChallenge() {
     return menuTimeAttack || menuTimeAttackMile || menuAccelerationAttack || menuSpeedAttack;
   }
-  static bool aPanelIsActive() { return IsAnEventChosen() && !menuChallenger; }  // the panel of an event
-  static void Choose(const MapEvent* event);                                     // null: none
-  static void AccessBracketHp();  // does the potential of the car fit the event?
+  static bool aPanelIsActive() { return IsAnEventChosen() && !menuChallenger; }
+  static void Choose(const MapEvent* event);  // Sets the event's flag and clears the others. Null clears all.
+  static void AccessBracketHp();              // Checks whether the car's potential fits the event.
   inline static int totalUpgradesAvailable = 0;
   inline static bool bodyshopFirstTime = false, garageCreateCarFirstTime = false, garageFirstTime = false,
-                     testDriveFirstTime = false;  // hints shown
+                     testDriveFirstTime = false;  // The hub has shown these hints.
 
   // How hard the chosen event is: 0 not known yet, 1 very easy .. 5 very hard. Whoever opens an event clears
   // difficultyFinished.
@@ -55,13 +56,13 @@ class MainMenu : public engine::Behaviour {
   bool animatePanel = false;  // Popups wait while the camera flies to a zone.
   engine::Color glowColor;    // The pulsing colour of the current challenger's bar.
 
-  void Enter(const std::string& event);  // its button
+  void Enter(const std::string& event);  // Called by the event's button.
   void GoNewChallenger();
-  void MainMenuBack();                     // to the hub
-  void JustPurchasedZone(int tier);        // 6 or 7
-  void HandleTutorialCauseOfLoadedGame();  // another saved game was loaded
+  void MainMenuBack();                     // Returns to the hub.
+  void JustPurchasedZone(int tier);        // Reveals tier 6 or 7.
+  void HandleTutorialCauseOfLoadedGame();  // Call it after a saved game was loaded.
 
-  int Order() const override { return -1; }  // before the panels
+  int Order() const override { return -1; }  // It runs before the panels.
   void Created() override;
   void Started() override;
   void Frame() override;
@@ -89,7 +90,7 @@ class MainMenu : public engine::Behaviour {
   void Difficulty(int rating);
   void OpenZones();
   engine::Sequence ShowEffects(int tier);
-  // On arrival and while the map is quiet; main_menu_arrivals.cpp.
+  // These run on arrival and while the map is quiet. They are in main_menu_arrivals.cpp.
   static void ShowInterstitial();
   static void DrawNewChallenger();
   bool Introduce();

@@ -1,4 +1,4 @@
-// What meets the player on the world map.
+// The ads, introductions and popups that greet the player on the world map.
 #include <algorithm>
 
 #include "engine/core/clock.h"

@@ -31,7 +31,7 @@ const MapEvent kEvents[] = {
      &Map::tournamentCurrentChallengerRef, nullptr, &GMS::tournamentTotalChallengers},
     {"Championship", &Map::menuMV, "ChampionshipPanelMainText", kTier, "10", &Map::mvCurrentChallengerRef,
      nullptr, &GMS::mvTotalChallengers},
-    {"TierCup", &Map::menuTier, "TierCupMainText", kTier, "cup", &Map::tierCurrentChallengerRef, nullptr,
+    {"TierCup", &Map::menuTier, "TierCupMainTextPart1", kTier, "cup", &Map::tierCurrentChallengerRef, nullptr,
      &GMS::tierTotalChallengers},
     {"DailyChallenge", &Map::menuDaily, "DailyPanelMainText", kSpecial, "calendar", nullptr,
      &GMS::dailyCurrentChallenger, &GMS::dailyTotalChallengers, true, &GMS::dailyChallengeDone,
@@ -92,7 +92,8 @@ bool MapEvent::IsComplete(int tier) const {
 
 bool MapEvent::CanEnter(int tier) const {
   if (isChosen == &Map::menuWeekEnd && !GMS::isWeekEnd) return false;
-  if (isChosen == &Map::menuMV && GMS::stage < tier) return false;  // a tier that was bought ahead
+  if (isChosen == &Map::menuMV && GMS::stage < tier)
+    return false;  // The tier was bought ahead of the career.
   return !IsComplete(tier);
 }
 
@@ -101,14 +102,36 @@ bool MapEvent::IsOffline() const {
   return isOnline && !GMS::internetConnection;
 }
 
+int* MapEvent::TokenPrize() const {
+  const std::pair<const bool&, int&> prizes[] = {{Map::menuTimeAttack, GMS::timeAttackPrize},
+                                                 {Map::menuTimeAttackMile, GMS::timeAttackMilePrize},
+                                                 {Map::menuAccelerationAttack, GMS::accelerationAttackPrize},
+                                                 {Map::menuSpeedAttack, GMS::speedAttackPrize},
+                                                 {Map::menuGhostAttack, GMS::ghostAttackPrize},
+                                                 {Map::menuCosmeticAttack, GMS::cosmeticAttackPrize},
+                                                 {Map::menuTuneAttack, GMS::tuneAttackPrize},
+                                                 {Map::menuManualAttack, GMS::manualAttackPrize}};
+  for (auto& [flag, prize] : prizes)
+    if (&flag == isChosen) return &prize;
+  return nullptr;
+}
+
 std::string MapEvent::Title(int tier) const { return Tr(name, {std::to_string(tier)}); }
 
+std::string MapEvent::ShortTitle(int tier) const {
+  if (isChosen == &Map::menuCosmeticAttack) return Tr("Cosmetic");
+  return isChosen == &Map::menuTuneAttack ? Tr("Tune") : Title(tier);
+}
+
 std::string MapEvent::Explanation() const {
+  if (isChosen == &Map::menuTier)
+    return Tr(text) + " " + std::to_string(GMS::currentStage) + Tr("TierCupMainTextPart3") + " " +
+           std::to_string(GMS::maxCarStage) + ". " + Tr("TierCupMainTextPart4");
   std::string key = text;
-  if (isChosen == &Map::menuMV && GMS::maxStage == GMS::stage) key += "2";  // there is no tier after it
+  if (isChosen == &Map::menuMV && GMS::maxStage == GMS::stage) key += "2";  // No tier follows it.
   if (isChosen == &Map::menuAccelerationAttack && GMS::kph) key = "AccelerationAttackKphPanelMainText";
   auto run = GMS::GroupedText(SpeedAttackPanel::distanceForSpeed * GMS::distance4Conversion) + " " +
              GMS::distance4Text;
-  return Tr(key, {std::to_string(GMS::currentStage), std::to_string(GMS::maxCarStage), run});
+  return Tr(key, {run});
 }
 }  // namespace game

@@ -8,12 +8,12 @@
 namespace game {
 struct Cooldown;
 
-// An event of the career: one row for the map, its panel and its line on the label of its zone.
+// An event of the career. The map, the event's panel and its line on the zone's label all read this row.
 struct MapEvent {
-  const char* name;  // also the key of its title
-  bool* isChosen;    // MainMenu's flag
-  const char* text;  // key of what its panel explains
-  const char* zone;  // key; "Tier" for events that each tier has
+  const char* name;  // It is also the text key of its title.
+  bool* isChosen;    // Its flag in MainMenu.
+  const char* text;  // The text key of its explanation.
+  const char* zone;  // The text key of its zone; "Tier" for the events that every tier has.
   const char* icon;
   // The next challenger, from 1, and how many there are.
   const PerTier<int>* counters = nullptr;
@@ -21,19 +21,21 @@ struct MapEvent {
   // An online event needs a connection and has a cooldown once it is done.
   bool isOnline = false;
   const bool* isDone = nullptr;
-  bool* showInterstitial = nullptr;  // the ad after it was shown
+  bool* showInterstitial = nullptr;  // The ad that follows it has been shown.
   const Cooldown* cooldown = nullptr;
 
   static std::span<const MapEvent> All();
   static const MapEvent& Named(std::string_view name);
-  static const MapEvent* Chosen();  // null when there is none
+  static const MapEvent* Chosen();  // Returns null if none is chosen.
 
-  int Challenger(int tier) const;  // 0 for events without challengers
+  int Challenger(int tier) const;  // Returns 0 for events without challengers.
   float Progress(int tier) const;  // 0..1
   bool IsComplete(int tier) const;
   bool CanEnter(int tier) const;
-  bool IsOffline() const;  // it needs the internet, and there is none
+  bool IsOffline() const;   // It needs a connection, and there is none.
+  int* TokenPrize() const;  // Returns its prize in GMS, or null if it is not an attack that pays tokens.
   std::string Title(int tier) const;
+  std::string ShortTitle(int tier) const;  // It fits a line of its zone.
   std::string Explanation() const;
 };
 }  // namespace game

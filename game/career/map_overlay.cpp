@@ -19,7 +19,7 @@ BEHAVIOUR(OffscreenTarget, Select)
 namespace {
 // A stretch of the screen's edge on which arrows line up. Those at the top and bottom leave room for a label.
 struct ArrowLane {
-  int along;  // the axis
+  int along;  // The axis that the lane runs along.
   float across, low, high;
 };
 enum { kLeftLane, kRightLane, kBottomLanes, kTopLanes = 4 };
@@ -27,7 +27,7 @@ constexpr ArrowLane kArrowLanes[] = {{1, 56, 64, 588},   {1, 1224, 64, 588}, {0,
                                      {0, 64, 924, 1124}, {0, 588, 156, 356}, {0, 588, 924, 1124}};
 }  // namespace
 
-// ---------------------------------------------------------------- ways
+// ---------------------------------------------------------------- routes
 
 void UIWorldMapLineRenderer::Started() {
   auto from = Zone::OfTier(tier - 1), to = Zone::OfTier(tier);

@@ -3,12 +3,12 @@
 #include "engine/ui/widgets.h"
 #include "game/career/zone.h"
 
-// What the world map has besides its zones.
+// The routes between the zones of the world map, and the arrows that lead to them.
 namespace game {
-// The way from one tier to the next: a line where it is open, dots where it isn't yet.
+// The route from one tier to the next. It is a line once it is open, and dotted before.
 class UIWorldMapLineRenderer : public engine::Behaviour {
  public:
-  engine::Setting<int> tier{this, "tier"};  // where it leads
+  engine::Setting<int> tier{this, "tier"};  // The tier that it leads to.
   void Started() override;
   void Frame() override;
 
@@ -36,7 +36,7 @@ class OffscreenTarget : public engine::Behaviour {
   int lane = 0;
   bool isNeeded = false;
 
-  static void Arrange();  // all of them, none over another
+  static void Arrange();  // Spreads all arrows so that none covers another.
   void Look();
   void Move();
 };

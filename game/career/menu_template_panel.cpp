@@ -3,6 +3,7 @@
 #include "engine/core/clock.h"
 #include "game/career/main_menu.h"
 #include "game/career/map_event.h"
+#include "game/career/rewards.h"
 #include "game/hub/shared/black_screen.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/shared/instantiate_panel.h"
@@ -36,6 +37,10 @@ void MenuTemplatePanel::Refresh() {
   mainText->text = own.Explanation();
   tierText->text = Tr(own.zone) + (own.zone == std::string("Tier") ? " " + std::to_string(tier) : "");
   GMS::raceForMedal = own.total && own.Challenger(tier) == *own.total;
+  if (int* tokens = own.TokenPrize()) {
+    *tokens = Rewards::RewardValue(Reward::kTokens, 3);
+    prizeText->text = Reward{Reward::kTokens, *tokens}.NamedText();
+  }
   Progress();
   if (distanceText) RefreshRaceInformation();
   CheckRequirement();

@@ -9,26 +9,26 @@
 namespace game {
 struct MapEvent;
 
-// The panel of an event on the world map: what it is, what a car needs for it, how hard it is, BACK and GO.
+// The panel of an event on the world map, with its explanation, requirement, difficulty and two buttons.
 // It is shown while its event is chosen. Each kind of event derives from it and overrides what differs:
 //
 //   <use template="UI/MainMenu/EventPanel" name="LadderPanel" behaviour="LadderPanel" event="Ladder">
-//     ... what only this event shows, in the room from y 192 to 360 ...
+//     ... what only this event shows, between y 192 and 360 ...
 //   </use>
 class MenuTemplatePanel : public engine::Behaviour {
  public:
-  engine::Setting<std::string> event{this, "event"};  // of map_event.h
+  engine::Setting<std::string> event{this, "event"};  // The name of a MapEvent.
   const MapEvent& Event() const;
 
   virtual void GoRace();  // Starts the race, or has the mechanic explain what the car lacks.
-  void Close();           // BACK and the back key
-  void Refresh();         // for the next challenger
+  void Close();           // Called by the back button and the back key.
+  void Refresh();         // Shows the next challenger.
   void CheckRequirement();
 
-  struct Requirement {  // of the car
+  struct Requirement {
     bool isMet = true;
-    std::string label, value;  // "Cars: Any" unless they say something else
-    bool isKnown = true;       // GO waits for it
+    std::string label, value;  // Without a label, the line reads "Cars: Any".
+    bool isKnown = true;       // GO does nothing until it is known.
   };
   static Requirement PotentialBetween(float min, float max);
 
@@ -44,11 +44,12 @@ class MenuTemplatePanel : public engine::Behaviour {
   };
   virtual std::optional<RaceMode> Mode() { return {}; }  // Without a mode, one is drawn at random at GO.
 
-  virtual void Progress() {}  // works out bets and prizes and shows them, whenever the panel opens
+  virtual void Progress() {}  // Computes and shows the prizes whenever the panel opens.
   virtual void Start() { EnterRace(); }
   void EnterRace();
 
   // These are optional: the single race has buttons in their place.
+  Wired<engine::Text> prizeText{this, "prizeText", false};
   Wired<engine::Text> distanceText{this, "distanceText", false}, winModeText{this, "winModeText", false};
 
  private:
@@ -65,7 +66,7 @@ class MenuTemplatePanel : public engine::Behaviour {
 // Marks the tournament's panel. It has no logic.
 class TournamentDiscovered : public engine::Behaviour {};
 
-// How hard the chosen event is.
+// Shows how hard the chosen event is.
 class MenuDifficultyPanel : public engine::Behaviour {
  public:
   engine::Wired<engine::Text> difficultyText{this, "difficultyText"};
@@ -78,19 +79,19 @@ class MenuDifficultyPanel : public engine::Behaviour {
   int subscription = 0;
 };
 
-// Which challenger comes next in the chosen event, and how many there are.
+// Shows which challenger comes next in the chosen event, and how many there are.
 class ChallengerPanel : public engine::Behaviour {
  public:
   engine::Wired<engine::Image> completedChallengerImageFill{this, "completedChallengerImageFill"},
       currentChallengerImageFill{this, "currentChallengerImageFill"};
   engine::Wired<engine::Text> currentChallengerText{this, "currentChallengerText"},
-      computerNameText{this, "computerNameText", false};  // none in challenges without an opponent
+      computerNameText{this, "computerNameText", false};  // Solo challenges have none.
   engine::Wired<engine::Image> carPicture{this, "carPicture", false};
   void Enabled() override { pictured = nullptr; }
   void Frame() override;
 
  private:
-  engine::Ref<engine::Object> pictured;  // the car
+  engine::Ref<engine::Object> pictured;  // The car that the picture shows.
   engine::Sequence TakePicture();
 };
 }  // namespace game

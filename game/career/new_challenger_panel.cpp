@@ -13,7 +13,7 @@
 namespace game {
 BEHAVIOUR(NewChallengerPanel, AcceptNewChallenger, CloseNewChallenger)
 
-// The same driver and prize for the whole visit of the map.
+// The driver and the prize stay the same for the whole visit of the map.
 void NewChallengerPanel::Created() {
   showInterstitial = false;
   randomReward = Reward::Draw(Reward::kMechanicTune, Reward::kGold);

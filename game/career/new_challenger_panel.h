@@ -6,7 +6,7 @@ namespace game {
 // Now and then an unknown driver asks for a race.
 class NewChallengerPanel : public SpeakerPanel {
  public:
-  inline static bool showInterstitial = false;  // an ad is due after his race
+  inline static bool showInterstitial = false;  // An interstitial is due after his race.
   inline static Reward randomReward{Reward::kBronze, 10};
 
   void AcceptNewChallenger();

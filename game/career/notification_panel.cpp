@@ -11,7 +11,9 @@ BEHAVIOUR(NotificationPanel, CloseNotifications)
 
 namespace {
 std::vector<Reward> Gift(int level) {
-  Reward money = Reward::Of(Reward::kMoney, level == 1 ? 2 : 3), tokens{Reward::kTokens, 60};
+  int size = level == 1 ? 2 : 3;
+  Reward money{Reward::kMoney, Rewards::RewardValue(Reward::kMoney, size), size - 1},
+      tokens{Reward::kTokens, 60, 3};
   switch (level) {
     case 3:
       return {money, tokens};
@@ -27,7 +29,7 @@ std::vector<Reward> Gift(int level) {
 
 void NotificationPanel::Enabled() {
   SpeakerPanel::Enabled();
-  GMS::SaveLogOutTimeStamp();  // the same absence isn't rewarded twice
+  GMS::SaveLogOutTimeStamp();  // The same absence isn't rewarded twice.
   GMS::totalTimeLoggedOutForNotification = 0;
   RewardPanel::Owe(Gift(reward));
 }

@@ -5,7 +5,7 @@ namespace game {
 // The manager welcomes a player who was away for days, with a gift.
 class NotificationPanel : public SpeakerPanel {
  public:
-  inline static int reward = 0;  // 1 .. 5, the longer the larger
+  inline static int reward = 0;  // The gift's level, 1 to 5. It grows with the absence.
 
   void CloseNotifications();
   void Enabled() override;

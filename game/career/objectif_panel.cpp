@@ -20,7 +20,7 @@ struct Kind {
   const char* title;
   int maxCount, rewardCategory, reward;
 };
-// What a stored list says about rewards isn't trusted.
+// Rewards come from this table and not from the stored list, which may have been edited.
 const Kind& KindOf(int id) {
   static constexpr Kind kKinds[] = {
       {"ObjectifTotalTitleText", 5, Reward::kGold, 0}, {"Objectif1TitleText", 2, Reward::kBronze, 1},

@@ -17,8 +17,8 @@ struct Objectif {
   bool IsClaimable() const { return isCompleted && !hasBeenClaimed; }
 };
 
-// The objectives, which go on without their panel. The first one counts the others: when it is claimed, all
-// begin anew.
+// The objectives, which are counted whether or not the panel exists. The first one counts the others, and
+// claiming it renews the list.
 class ObjectifPanel : public engine::Behaviour {
  public:
   enum Id { kTotal, kRedeem, kDaily, kAd, kTournament, kHardRace, kIds };

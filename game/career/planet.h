@@ -7,7 +7,7 @@ class Planet : public engine::Behaviour {
  public:
   inline static engine::Ref<Planet> inst;
   inline static constexpr float kRadius = 1;
-  inline static constexpr float kDistanceBesidePanel = 3.45f;  // of the camera
+  inline static constexpr float kDistanceBesidePanel = 3.45f;  // The camera's distance.
   inline static constexpr float opacityThreshold = 0.1f;       // Anything fainter is switched off.
   engine::Wired<engine::Object> cam{this, "Main Camera"}, clouds{this, "Clouds"}, sun{this, "Sun"};
 
@@ -19,7 +19,7 @@ class Planet : public engine::Behaviour {
   void LateFrame() override;
 
  private:
-  inline static float sunAngle = -1;  // degrees; below 0 until the first visit
-  float room = 0;                     // 0..1: made for the panel of an event
+  inline static float sunAngle = -1;  // In degrees. It is negative until the first visit.
+  float room = 0;                     // How far it has moved aside for an event's panel, 0 to 1.
 };
 }  // namespace game

@@ -2,7 +2,8 @@
 #include "game/career/menu_template_panel.h"
 
 namespace game {
-// The single race of a tier: the player chooses the stake, which brings its driver, and how they race.
+// The single race of a tier. The player chooses the stake, and with it the opponent, the distance and the
+// win mode.
 class RacePanel : public MenuTemplatePanel {
  public:
   inline static engine::Ref<RacePanel> inst;

@@ -7,6 +7,8 @@
 #include "game/state/localizatron.h"
 
 namespace game {
+BEHAVIOUR(RequirementPanel)
+
 namespace {
 using enum RequirementScript::Task;
 
@@ -18,7 +20,7 @@ const struct {
   int (*done)(int tier);
   const char *before, *after;
 } kTasks[] = {
-    {1, [](int) { return 0; }, "", ""},  // comes with a later tier
+    {1, [](int) { return 0; }, "", ""},  // An item without a task stays locked.
     {0, [](int) { return 0; }, "", ""},
     {1,
      [](int tier) {
@@ -26,7 +28,7 @@ const struct {
        return isOpen ? GMS::stage - 1 : 0;
      },
      "", ""},
-    {1000, [](int) { return GMS::mvPoints; }, "", ""},
+    {RequirementScript::mvPointsPerTier, [](int) { return GMS::mvPoints; }, "", ""},
     {1, [](int) { return GMS::totalCarAttackDone; }, "RequirementRacesCompleteMainText",
      "RequirementCarAttackSubText"},
     {1,
@@ -36,18 +38,19 @@ const struct {
      "RequirementDailySubText"},
     {3, [](int) { return GMS::tournamentWins; }, "RequirementRacesCompleteMainText",
      "RequirementTournamentSubText"},
-    {10, [](int) { return GMS::level; }, "RequirementLevelMainText", ""},
-    {1, [](int) { return GMS::totalWeekEndDone; }, "RequirementRacesCompleteMainText",
-     "RequirementWeekEndSubText"},
-    {75, [](int) { return GMS::wins; }, "RequirementRacesMainText", "RequirementRacesSubText"},
+    {RequirementScript::levelUpPerTier, [](int) { return GMS::level; }, "RequirementLevelMainText", ""},
+    {RequirementScript::weekEndPerTier, [](int) { return GMS::totalWeekEndDone; },
+     "RequirementRacesCompleteMainText", "RequirementWeekEndSubText"},
+    {RequirementScript::racesPerTier, [](int) { return GMS::wins; }, "RequirementRacesMainText",
+     "RequirementRacesSubText"},
     {1, [](int tier) { return IfAbove(GMS::tierCurrentChallenger[tier], GMS::tierTotalChallengers, tier); },
      "RequirementTierCupMainText", ""},
-    {3, [](int) { return GMS::totalGhostDone; }, "RequirementRacesCompleteMainText",
-     "RequirementGhostAttackSubText"},
-    {3, [](int) { return GMS::totalCosmeticDone; }, "RequirementRacesCompleteMainText",
-     "RequirementCosmeticAttackSubText"},
-    {3, [](int) { return GMS::totalTuneDone; }, "RequirementRacesCompleteMainText",
-     "RequirementTuneAttackSubText"},
+    {RequirementScript::specialChallengesPerTier, [](int) { return GMS::totalGhostDone; },
+     "RequirementRacesCompleteMainText", "RequirementGhostAttackSubText"},
+    {RequirementScript::specialChallengesPerTier, [](int) { return GMS::totalCosmeticDone; },
+     "RequirementRacesCompleteMainText", "RequirementCosmeticAttackSubText"},
+    {RequirementScript::specialChallengesPerTier, [](int) { return GMS::totalTuneDone; },
+     "RequirementRacesCompleteMainText", "RequirementTuneAttackSubText"},
     {1, [](int tier) { return GMS::hasUnlockTier6 ? tier : 0; }, "RequirementTier6Text", ""},
     {1, [](int tier) { return GMS::hasUnlockTier7 ? tier : 0; }, "RequirementTier7Text", ""},
     {1,
@@ -172,7 +175,7 @@ void Requirements::CheckForNotificationsSeen() {
 
 void ChassisRequirements::Construct() {
   std::copy_n(GMS::carBought.begin(), GMS::numberOfCars + 1, isMet.begin());
-  isSeen[0] = isSeen[1] = true;  // the project car's own and the first car's
+  isSeen[0] = isSeen[1] = true;  // The project car's and the first car's chassis are never announced.
   CheckForNotificationsSeen();
 }
 

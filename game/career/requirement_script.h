@@ -2,14 +2,15 @@
 #include <span>
 #include <string>
 
+#include "engine/core/behaviour.h"
 #include "engine/core/event.h"
 #include "game/state/numbered.h"
 
 namespace game {
 // Which items of a kind are open to the player, by number.
 struct Unlocks {
-  Owned isMet{}, isSeen{};             // seen: the player has noticed it
-  int totalNotificationToDisplay = 0;  // open, and neither owned nor noticed yet
+  Owned isMet{}, isSeen{};             // An item is seen once a screen has shown it unlocked.
+  int totalNotificationToDisplay = 0;  // Counts the unlocked items that are neither owned nor seen.
 };
 
 // Items that must be earned before they can be bought.
@@ -18,15 +19,15 @@ class Requirements : public Unlocks {
   struct Item;
   Requirements(const Owned& owned, std::span<const Item> items) : owned(owned), items(items) {}
 
-  Numbered<std::string, 100> text;  // what must be done for it
-  bool Needs(int number) const;     // it must be earned
+  Numbered<std::string, 100> text;  // Each item's requirement, in the player's language.
+  bool Needs(int number) const;     // Whether the item must be earned.
   void Construct();
-  void CheckForNotificationsSeen();  // after a change of isSeen
+  void CheckForNotificationsSeen();  // Recounts the badge. Call it after changing isSeen.
 
  private:
   const Owned& owned;
   std::span<const Item> items;
-  bool isConstructed = false;  // once in this run
+  bool isConstructed = false;
 };
 
 // A chassis is unlocked by owning its car.
@@ -62,16 +63,22 @@ struct RequirementScript {
     kTopSpeedAttack
   };
 
+  static constexpr int mvPointsPerTier = 1000, racesPerTier = 75, levelUpPerTier = 10, weekEndPerTier = 1,
+                       specialChallengesPerTier = 3;
+
   static Requirements cars, carPaint, complete, hood, side, wheels, spoiler;
   inline static ChassisRequirements chassis;
-  inline static engine::Event<> notificationsChanged;  // badges show other numbers
+  inline static engine::Event<> notificationsChanged;  // Raised after each recount.
 
   static void ConstructAllRequirements();
-  static int TotalForBodyShop();  // of its badge
+  static int TotalForBodyShop();  // Returns the number on the body shop's badge.
   // The tier scales the task. The tasks from kStage6 on don't depend on it.
   static bool CheckForRequirement(Task task, int tier = 1);
   static std::string CheckForRequirementString(Task task, int tier = 1);
   static std::string CheckForRequirementStageString(int tier);
   static std::string CheckForRequirementStage6And7String();
 };
+
+// Marks the box in which a screen shows a requirement. It has no logic.
+class RequirementPanel : public engine::Behaviour {};
 }  // namespace game

@@ -13,7 +13,7 @@
 namespace game {
 BEHAVIOUR(RewardPanel, Hurry, CollectButton)
 
-// ---------------------------------------------------------------- who gets it
+// ---------------------------------------------------------------- owing and paying
 
 void RewardPanel::Owe(std::vector<Reward> won, Source source) {
   Pay(source);
@@ -33,7 +33,7 @@ void RewardPanel::ShowReward(std::function<void()> then, Source source) {
   if (auto go = std::exchange(collected, nullptr)) go();
 }
 
-// ---------------------------------------------------------------- one piece after the other
+// ---------------------------------------------------------------- the reveal
 
 void RewardPanel::Enabled() {
   next = 0;
@@ -44,13 +44,17 @@ void RewardPanel::Enabled() {
 
 void RewardPanel::Reveal() {
   if (next >= rewards.size()) return;
-  stage->SetActive(false);  // its effects begin anew
+  stage->SetActive(false);  // This restarts its effects.
   auto& reward = rewards[next++];
-  auto color = ColorsAndSprites::rewardFontColor[reward.category];
+  auto color = Rewards::RewardFontColor(reward.category);
+  auto& picture = Rewards::bronzeImageList[size_t(Rewards::RewardSprite(reward.category, reward.size))];
+  constexpr float kIcon = 150, kWidestStep = 116, kPileWidth = 640;
+  float step = std::min(kWidestStep, (kPileWidth - kIcon) / float(std::max(picture.count - 1, 1)));
+  pile[0]->object().Parent()->Get<engine::LayoutGroup>()->spacing = step - kIcon;
   for (int i = 0; i < int(pile.size()); ++i) {
     auto& piece = *pile[size_t(i)];
-    piece.object().SetActive(i < reward.Pile());
-    piece.sprite = reward.Icon();
+    piece.object().SetActive(i < picture.count);
+    piece.sprite = picture.icon;
     piece.color = color;
   }
   glow->color = amountText->color = color;
@@ -75,7 +79,7 @@ void RewardPanel::Frame() {
 }
 
 void RewardPanel::Hurry() {
-  constexpr float kOpened = 0.7f;  // s: enough to see what it is
+  constexpr float kOpened = 0.7f;  // These seconds are enough to see what it is.
   if (time > kOpened) time = seconds;
 }
 

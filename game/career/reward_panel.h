@@ -9,12 +9,12 @@
 #include "game/wired.h"
 
 namespace game {
-// What the player has won comes out of its case, one piece after the other; then COLLECT takes it all.
+// Reveals prizes from a crate or a safe, one after the other. The Collect button then pays them all.
 //   RewardPanel::Owe({Reward::Of(Reward::kTokens, 3)});
-//   RewardPanel::ShowReward([] { what follows });
+//   RewardPanel::ShowReward([] { /* runs after Collect */ });
 class RewardPanel : public engine::Behaviour {
  public:
-  // A race can bring a level and an event's prize at once, so each has a place of its own.
+  // A race can bring a level and an event's prize at once, so each has a slot of its own.
   enum Source { kClaim, kLevel, kEvent, kSources };
   // Call it where the prize is earned: it is stored at once, together with the progress that earned it.
   static void Owe(std::vector<Reward> won, Source source = kClaim);
@@ -28,7 +28,7 @@ class RewardPanel : public engine::Behaviour {
   void Frame() override;
 
  private:
-  engine::Setting<float> seconds{this, "seconds", 1.6f};  // for each piece
+  engine::Setting<float> seconds{this, "seconds", 1.6f};  // The length of each reveal.
   Wired<engine::Object> stage{this, "Stage"}, crate{this, "Crate"}, safe{this, "Safe"},
       rays{this, "RewardRays"}, collectButton{this, "CollectButton"};
   Wired<engine::Text> amountText{this, "RewardAmount"}, nameText{this, "RewardName"},

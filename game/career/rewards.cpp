@@ -13,7 +13,7 @@ const struct {
   int& owned;
   const char* icon;
   int amounts[Rewards::maxReward];
-} kKinds[] = {{GMS::money, "money", {2500, 5000, 10000, 15000, 20000}},  // times the stage
+} kKinds[] = {{GMS::money, "money", {2500, 5000, 10000, 15000, 20000}},  // Money is multiplied by the stage.
               {GMS::token, "tokens", {3, 5, 8, 12, 20}},
               {GMS::mechanicTuneCount, "mechanic", {1, 1, 3, 3, 5}},
               {GMS::tireGripBonusCount, "grip", {1, 1, 3, 3, 5}},
@@ -25,7 +25,15 @@ const struct {
 bool IsCategory(int category) { return category >= 0 && category < Rewards::maxCategory; }
 }  // namespace
 
-const Reward Reward::kEventDone{kTokens, 12};
+const Reward Reward::kEventDone{kTokens, 12, 3};
+
+const std::vector<Rewards::Pile> Rewards::bronzeImageList = [] {
+  std::vector<Pile> piles;
+  for (auto& kind : kKinds)
+    for (int count = 1; count <= (&kind == kKinds ? maxMoneySprite + 1 : maxReward); ++count)
+      piles.push_back({kind.icon, count});
+  return piles;
+}();
 
 int Rewards::RewardValue(int category, int reward) {
   if (!IsCategory(category) || reward < 0 || reward >= maxReward) return 0;
@@ -36,11 +44,19 @@ void Rewards::CollectReward(int category, int amount) {
   if (IsCategory(category)) kKinds[category].owned += amount;
 }
 
+int Rewards::RewardSprite(int category, int reward) {
+  if (!IsCategory(category)) return 0;
+  if (category == Reward::kMoney) return std::clamp(reward + GMS::stage - 1, 0, maxMoneySprite);
+  return maxMoneySprite + (category - 1) * maxReward + 1 + (category >= Reward::kBronze ? 0 : reward);
+}
+
+engine::Color Rewards::RewardFontColor(int category) { return ColorsAndSprites::rewardFontColor[category]; }
+
 std::string Rewards::SpriteString(int category) {
   return IsCategory(category) ? std::string("<sprite=") + kKinds[category].icon + ">" : "";
 }
 
-Reward Reward::Of(int category, int size) { return {category, Rewards::RewardValue(category, size)}; }
+Reward Reward::Of(int category, int size) { return {category, Rewards::RewardValue(category, size), size}; }
 
 Reward Reward::Draw(int first, int last) {
   int category = engine::Random::Range(first, last + 1);
@@ -50,19 +66,13 @@ Reward Reward::Draw(int first, int last) {
 std::string Reward::Icon() const { return kKinds[category].icon; }
 
 std::string Reward::Text() const {
-  return GMS::ColorToHexForRichText(ColorsAndSprites::rewardFontColor[category]) +
-         Rewards::SpriteString(category) + GMS::CurrencyFormat(amount);
+  return GMS::ColorToHexForRichText(Rewards::RewardFontColor(category)) + Rewards::SpriteString(category) +
+         GMS::CurrencyFormat(amount);
 }
 
 std::string Reward::Name() const { return Tr("Reward_" + Icon()); }
 
 std::string Reward::NamedText() const { return Text() + " <size=20>" + Name(); }
-
-int Reward::Pile() const {
-  constexpr int kSteps[] = {2, 5, 10, 15};
-  int units = category == kMoney ? amount / 5000 : amount;
-  return int(std::upper_bound(std::begin(kSteps), std::end(kSteps), units) - kSteps) + 1;
-}
 
 int& Reward::Wallet() const { return kKinds[category].owned; }
 

@@ -2,32 +2,42 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/math.h"
+
 namespace game {
 // Something to win: an amount of one kind.
 struct Reward {
   enum Category { kMoney, kTokens, kMechanicTune, kTireGrip, kShiftTime, kBronze, kSilver, kGold };
 
   int category = kMoney, amount = 0;
+  int size = 0;  // The reward index, which chooses its picture.
 
   static Reward Of(int category, int size);  // Takes the amount from the table of `Rewards`.
   static Reward Draw(int first, int last);   // Draws a large prize of one of these categories.
-  static const Reward kEventDone;            // what every challenge pays
+  static const Reward kEventDone;            // Every attack pays this.
 
   bool IsMedal() const { return category >= kBronze; }
-  std::string Icon() const;  // the name of its icon
+  std::string Icon() const;  // Returns the name of its icon.
   std::string Text() const;  // Icon and amount; the colour tag is left open.
   std::string Name() const;
-  std::string NamedText() const;  // the same, followed by its name
-  int Pile() const;               // How many icons the popup piles up, 1 to 5.
-  int& Wallet() const;            // where the player keeps this kind
+  std::string NamedText() const;  // Returns Text() followed by the name.
+  int& Wallet() const;            // Returns the player's balance of this kind.
   void Collect() const;           // Credits the amount without saving.
 };
 
 // The amounts that events and the store give, by category and size.
 struct Rewards {
-  static constexpr int maxCategory = Reward::kGold + 1, maxReward = 5;
+  static constexpr int maxCategory = Reward::kGold + 1, maxReward = 5, maxMoneySprite = 10;
+  // A picture of a reward is a pile of equal icons. Money has eleven of them, and every other category five.
+  struct Pile {
+    const char* icon;
+    int count;
+  };
+  static const std::vector<Pile> bronzeImageList;
   static int RewardValue(int category, int reward);  // Returns 0 outside the table.
   static void CollectReward(int category, int amount);
+  static int RewardSprite(int category, int reward);  // Returns an index into bronzeImageList.
   static std::string SpriteString(int category);
+  static engine::Color RewardFontColor(int category);
 };
 }  // namespace game

@@ -12,7 +12,7 @@ class ComputerScenarioPanel : public engine::Behaviour {
 class ScenarioVersus : public ScenarioPanel {
  public:
   enum Kind { kIntroduction, kChallenge, kDefeat };
-  inline static int versusScenarioNumber = 0;  // 3 for each tier: its first one is 3 * (tier - 1)
+  inline static int versusScenarioNumber = 0;  // It is 3 * (tier - 1) plus the kind.
   // Each opens a dialog of the current tier's boss. They return false if he has nothing to say.
   static bool BossIntro();
   static bool BossChallenged();

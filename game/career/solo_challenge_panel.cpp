@@ -1,7 +1,6 @@
 #include "game/career/solo_challenge_panel.h"
 
 #include "game/career/map_event.h"
-#include "game/career/rewards.h"
 #include "game/race/solo_challenge.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
@@ -29,6 +28,5 @@ void SoloChallengePanel::Progress() {
                 std::to_string(int(engine::RoundHalfEven(challenge.target * GMS::speedConversion))),
                 GMS::speedText)
           : GMS::TargetTimeText(Tr("TimeToBeat"), GMS::Format(challenge.target), challenge.Title());
-  prizeText->text = Reward::kEventDone.NamedText();
 }
 }  // namespace game

@@ -5,10 +5,10 @@ namespace game {
 // Twenty runs alone on the strip, against a time or a speed that gets harder from one to the next.
 class SoloChallengePanel : public MenuTemplatePanel {
  public:
-  engine::Setting<float> first{this, "first"},
-      end{this, "end"};  // s; km/h. The end itself is never asked for
+  // The first target, and the one that would follow the last, in seconds or km/h.
+  engine::Setting<float> first{this, "first"}, end{this, "end"};
   engine::Setting<bool> isHalfMile{this, "isHalfMile"};
-  engine::Wired<engine::Text> targetText{this, "targetText"}, prizeText{this, "prizeText"};
+  engine::Wired<engine::Text> targetText{this, "targetText"};
   void Enabled() override;
 
  protected:

@@ -1,4 +1,4 @@
-// What the special zone offers: races on any strip, at any distance, by time or by distance.
+// The events of the special zone. Their strip, distance and win mode are drawn at random.
 #include "game/career/special_event_panels.h"
 
 #include <algorithm>

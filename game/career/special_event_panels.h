@@ -6,9 +6,9 @@ namespace game {
 // Three races in a borrowed car, once a day.
 class DailyChallengePanel : public MenuTemplatePanel {
  public:
-  inline static bool showInterstitial = false;  // the ad after the event was shown
+  inline static bool showInterstitial = false;  // The ad that follows the event has been shown.
   inline static Reward randomReward{Reward::kSilver, 1};
-  engine::Wired<engine::Text> prizeText{this, "prizeText"}, dayNumberText{this, "dayNumberText"};
+  engine::Wired<engine::Text> dayNumberText{this, "dayNumberText"};
 
  protected:
   Requirement Required() override;
@@ -18,9 +18,8 @@ class DailyChallengePanel : public MenuTemplatePanel {
 // Ten races in borrowed cars, on Saturdays and Sundays.
 class WeekEndChallengePanel : public MenuTemplatePanel {
  public:
-  inline static bool showInterstitial = false;  // the ad after the event was shown
+  inline static bool showInterstitial = false;  // The ad that follows the event has been shown.
   inline static Reward randomReward{Reward::kMechanicTune, 3};
-  engine::Wired<engine::Text> prizeText{this, "prizeText"};
 
  protected:
   Requirement Required() override;
@@ -31,10 +30,9 @@ class WeekEndChallengePanel : public MenuTemplatePanel {
 // Three races in cars that the event picks; the player must own them.
 class CarAttackPanel : public MenuTemplatePanel {
  public:
-  inline static bool showInterstitial = false;  // the ad after the event was shown
+  inline static bool showInterstitial = false;  // The ad that follows the event has been shown.
   inline static Reward randomReward{Reward::kShiftTime, 1};
-  engine::Wired<engine::Text> prizeText{this, "prizeText"};
-  static void CarAttackRewards();  // another car and another prize, once after each won race
+  static void CarAttackRewards();  // Draws another car and another prize after each won race.
 
  protected:
   Requirement Required() override;

@@ -1,5 +1,6 @@
 #include "game/career/tier_event_panels.h"
 
+#include "engine/core/log.h"
 #include "game/career/lost_event_panel.h"
 #include "game/career/map_event.h"
 #include "game/career/scenario_versus.h"
@@ -29,9 +30,12 @@ MenuTemplatePanel::Requirement PotentialOfTier() {
 MenuTemplatePanel::Requirement LadderPanel::Required() { return PotentialOfTier(); }
 
 void LadderPanel::Progress() {
-  GMS::ladderBet =
-      Rounded(TierFactor() * float(moneyIncrement) * float(Event().Challenger(GMS::currentStage)) +
-              float(GMS::betMedium));
+  int currentChallenger = Event().Challenger(GMS::currentStage);
+  float incrementMultiplicator = TierFactor();
+  GMS::ladderBet = Rounded(incrementMultiplicator * float(moneyIncrement) * float(currentChallenger) +
+                           float(GMS::betMedium));
+  engine::Log::Info("ladder currentChallenger " + std::to_string(currentChallenger));
+  engine::Log::Info("ladder incrementMultiplicator " + GMS::DecimalText(incrementMultiplicator, 2));
   prizeText->text = Money(GMS::ladderBet);
 }
 

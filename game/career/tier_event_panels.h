@@ -1,26 +1,25 @@
 #pragma once
 #include "game/career/menu_template_panel.h"
 
-// The events that each tier has besides its races. They differ in what they ask of the car, in their strip
-// and in what they pay; the race results book it.
+// The events that each tier has besides its races. They differ in what they ask of the car, in their distance
+// and in what they pay; the race results book the prizes.
 namespace game {
 // Every challenger pays more than the one before.
 class LadderPanel : public MenuTemplatePanel {
  public:
   engine::Setting<int> moneyIncrement{this, "moneyIncrement", 200};
-  engine::Wired<engine::Text> prizeText{this, "prizeText"};
 
  protected:
   Requirement Required() override;
   void Progress() override;
 };
 
-// What its challengers would have paid goes into a pot for who beats them all.
+// The prizes of the beaten challengers go into a pot, which is paid at the end.
 class TournamentPanel : public MenuTemplatePanel {
  public:
-  engine::Wired<engine::Text> prizeText{this, "prizeText"}, currentMoneyPot{this, "currentMoneyPot"};
+  engine::Wired<engine::Text> currentMoneyPot{this, "currentMoneyPot"};
   engine::Wired<engine::Object> forfeitButton{this, "ForfeitTournament"};
-  void Forfeit();  // for the pot
+  void Forfeit();  // Offers to end the tournament for its pot.
 
  protected:
   Requirement Required() override;
@@ -28,11 +27,8 @@ class TournamentPanel : public MenuTemplatePanel {
   void Progress() override;
 };
 
-// For the cars of the tier only; each win pays the same.
+// Only cars of the tier may enter, and each win pays the same.
 class TierCupPanel : public MenuTemplatePanel {
- public:
-  engine::Wired<engine::Text> prizeText{this, "prizeText"};
-
  protected:
   Requirement Required() override;
   std::optional<RaceMode> Mode() override { return RaceMode{true, true}; }
@@ -42,7 +38,7 @@ class TierCupPanel : public MenuTemplatePanel {
 // The last challenger is the tier's boss, who speaks first.
 class MVPanel : public MenuTemplatePanel {
  public:
-  engine::Wired<engine::Text> prizeText{this, "prizeText"}, currentMoneyPot{this, "currentMoneyPot"};
+  engine::Wired<engine::Text> currentMoneyPot{this, "currentMoneyPot"};
   engine::Wired<engine::Image> bossImage{this, "bossImage"};
 
  protected:

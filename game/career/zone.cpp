@@ -86,7 +86,7 @@ float Zone::LabelOpacity() const {
          GMS::Proportionalize(Facing(), 0.75f, 1, 0, 1);
 }
 
-// Only one label is up at a time, and only while it can be read. Otherwise the markers stand in.
+// Only one label is up at a time, and only while it can be read. Otherwise the markers are shown.
 const Zone* Zone::InFront() {
   const Zone* front = nullptr;
   float best = 0.5f;
@@ -199,7 +199,7 @@ void ZoneEvent::Refresh() {
     status = std::to_string(int(engine::RoundHalfEven(progress * 100))) + "%";
   bool isClosed = isOffline || (own.isOnline && !own.CanEnter(tier)) ||
                   (own.isChosen == &MainMenu::menuMultiPlayer && !GMS::multiplayerAvailable);
-  titleText->text = own.Title(tier);
+  titleText->text = own.ShortTitle(tier);
   titleText->color = isClosed ? ColorsAndSprites::red : ColorsAndSprites::white;
   statusText->text = status;
   imageFill->fillAmount = progress;

@@ -4,7 +4,7 @@
 #include "game/state/gms.h"
 
 namespace game {
-// An event on the label of its zone: how far it is, or why it is closed.
+// An event's line on the label of its zone. It shows the progress, or why the event is closed.
 class ZoneEvent : public engine::Behaviour {
  public:
   engine::Setting<std::string> event{this, "event"};
@@ -18,17 +18,17 @@ class ZoneEvent : public engine::Behaviour {
   void Frame() override;
 
  private:
-  float updateTimer = 0;  // s to the next refresh
+  float updateTimer = 0;  // Seconds until the next refresh.
 };
 
 // A place on the planet. From afar it is a marker, from close by a label with its events; in between one
 // fades into the other.
 class Zone : public engine::Behaviour {
  public:
-  engine::Setting<int> tier{this, "tier"};    // 0: none
-  engine::Setting<int> stage{this, "stage"};  // its events race like that tier; 0: it has none to choose
+  engine::Setting<int> tier{this, "tier"};    // It is 0 outside the tiers.
+  engine::Setting<int> stage{this, "stage"};  // The tier that its events are raced at; 0 leaves it as it is.
   engine::Setting<std::string> letter{this, "letter"};
-  engine::Setting<float> xDeg{this, "xDeg"}, yDeg{this, "yDeg"};  // of the camera that looks at it
+  engine::Setting<float> xDeg{this, "xDeg"}, yDeg{this, "yDeg"};  // The angles of the camera that faces it.
   engine::Wired<engine::CanvasGroup> label{this, "Label"}, marker{this, "Marker"};
   engine::Wired<engine::Object> events{this, "Events"}, lock{this, "Lock"};
   engine::WiredList<ZoneEvent> lines{this, "Events"};
@@ -41,11 +41,11 @@ class Zone : public engine::Behaviour {
   bool IsOffered() const;  // Whether the stage limit lets it appear on the map.
   bool IsForSale() const;
   bool IsReached() const { return tier < 6 ? GMS::stage >= tier : !IsForSale(); }
-  void SetOpen(bool value);  // its events instead of the lock
+  void SetOpen(bool value);  // An open zone shows its events instead of the lock.
 
-  void Select();          // its button
-  void Focus();           // the camera flies there
-  void SetStage() const;  // the next event is raced at this zone's tier, for the medium bet
+  void Select();          // Called by its marker and its arrow.
+  void Focus();           // Flies the camera there.
+  void SetStage() const;  // The next event is raced at this zone's tier, for the medium bet.
   void PurchaseTier();
 
   void Created() override;
@@ -56,7 +56,7 @@ class Zone : public engine::Behaviour {
  private:
   inline static std::vector<engine::Ref<Zone>> all;
   static const Zone* InFront();
-  float Facing() const;  // 1 straight at the camera, 0 on the horizon
+  float Facing() const;  // Returns 1 when it faces the camera, and 0 on the horizon.
   float LabelOpacity() const;
   void KeepLabelBelowTopBar();
   void Fade(float most);  // Changes each opacity by at most this much.

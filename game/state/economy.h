@@ -75,7 +75,7 @@ struct Economy {
   inline static int tierPurchaseGoldMedalCost = 10, tierPurchaseTokenCost = 100;
   inline static int tierPurchaseMoneyCost = 1000000;
 
-  // Not read by anything. The prizes of the attacks are Reward::kEventDone.
+  // The event panels write these when they open.
   inline static int tournamentBet = 500, mvBet = 500;
   inline static int timeAttackPrize = 5000, timeAttackMilePrize = 5000, accelerationAttackPrize = 5000;
   inline static int speedAttackPrize = 5000, tuneAttackPrize = 5000, manualAttackPrize = 5000;

@@ -22,6 +22,7 @@ class MV2Ads : public engine::Behaviour {
   static bool IsAnInterstitialAdAwaited();  // They are served here, but none has loaded yet.
   static bool IsARewardedVideoAdReady();
   static void RestartAllAdsAndInterstitialRequestCounts();
+  static void LoadInterstitialAds() { Load(platform::Ads::kInterstitial); }
   static void ShowInterstitialAds();
   static bool ShowRewardedAds(int item);  // Returns false if no ad is ready; no callback follows then.
 

@@ -1,6 +1,5 @@
 #include "game/store/redeemed_token_panel.h"
 
-#include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/shared/gms_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
@@ -9,8 +8,9 @@ namespace game {
 BEHAVIOUR(RedeemedTokenPanel, CloseRedeemToken)
 
 void RedeemedTokenPanel::Enabled() {
-  rewardImage->sprite = reward.Icon();
-  rewardImage->color = ColorsAndSprites::rewardFontColor[reward.category];
+  rewardImage->sprite =
+      Rewards::bronzeImageList[size_t(Rewards::RewardSprite(reward.category, reward.size))].icon;
+  rewardImage->color = Rewards::RewardFontColor(reward.category);
   rewardValueText->text = reward.Text();
   prizeAnim->Play();
 }

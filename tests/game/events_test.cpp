@@ -67,14 +67,18 @@ struct PrizeTest : WorldTest {
 
 TEST_F(PrizeTest, AmountsGrowWithTheCareer) {
   const struct {
-    int category, size, stage, amount;
-  } cases[] = {{Reward::kMoney, 0, 1, 2500},  {Reward::kMoney, 4, 1, 20000},    {Reward::kMoney, 4, 3, 60000},
-               {Reward::kTokens, 3, 3, 12},   {Reward::kMechanicTune, 1, 1, 1}, {Reward::kTireGrip, 2, 5, 3},
-               {Reward::kShiftTime, 4, 1, 5}, {Reward::kBronze, 1, 2, 5},       {Reward::kSilver, 2, 1, 1},
-               {Reward::kSilver, 4, 1, 3},    {Reward::kGold, 4, 7, 1}};
+    int category, size, stage, amount, sprite;
+  } cases[] = {{Reward::kMoney, 0, 1, 2500, 0},      {Reward::kMoney, 4, 1, 20000, 4},
+               {Reward::kMoney, 4, 3, 60000, 6},     {Reward::kTokens, 3, 3, 12, 14},
+               {Reward::kMechanicTune, 1, 1, 1, 17}, {Reward::kTireGrip, 2, 5, 3, 23},
+               {Reward::kShiftTime, 4, 1, 5, 30},    {Reward::kBronze, 1, 2, 5, 31},
+               {Reward::kSilver, 2, 1, 1, 36},       {Reward::kSilver, 4, 1, 3, 36},
+               {Reward::kGold, 4, 7, 1, 41},         {Reward::kMoney, 4, 8, 160000, 10}};
   for (auto& c : cases) {
     GMS::stage = c.stage;
     EXPECT_EQ(Reward::Of(c.category, c.size).amount, c.amount) << c.category << " " << c.size;
+    ASSERT_EQ(Rewards::RewardSprite(c.category, c.size), c.sprite);
+    EXPECT_EQ(Rewards::bronzeImageList[size_t(c.sprite)].icon, Reward{c.category}.Icon());
   }
 }
 
