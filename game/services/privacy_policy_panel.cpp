@@ -13,6 +13,8 @@
 namespace game {
 using namespace engine;
 
+void PrivacyPolicyPanel::Destroyed() { GMS::openPrivacyPolicy = false; }
+
 void PrivacyPolicyPanel::Show() {
   const std::string* addresses[] = {&GMS::websiteURL, &GMS::pushServicePrivacyPolicyURL,
                                     &GMS::adNetwork1PrivacyPolicyURL, &GMS::enginePrivacyPolicyURL,

@@ -122,7 +122,7 @@ void GMS::OnSceneLoaded(const std::string& name) {
 
   pauseStartTime = pauseTime = 0;
   hasQuitRace = false;
-  openInformation = openShare = openUserReport = false;  // They have gone with their scene.
+  ForgetClosedPopups();
   maxCarStage = 7;
   mvPointsGainBonus = mvPointsBonusActivated ? mvPointsGainMaxBonus : 1;
   Log::Info("rank down watch ad done = " + FlagText(mvWatchAdDone));

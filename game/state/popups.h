@@ -32,5 +32,13 @@ struct Popups {
   // Never set, and not read by anything.
   inline static bool openOutOfStock = false, openManualRequirement = false;
   inline static bool openShareVideo = false, openRate = false;
+
+  // A scene can end under an open popup, as when the player quits from the pause menu over the store. A flag
+  // left set would hide panels that wait for that popup to close. Requests stay for the next screen.
+  static void ForgetClosedPopups() {
+    openInApp = openRefill = openDontHaveEnough = openRedeemMedal = openWatchAdForRaces = false;
+    openQuitRace = openStandings = openConnection = openLegend = false;
+    openUserReport = openShare = openSavedGames = openInformation = false;
+  }
 };
 }  // namespace game
