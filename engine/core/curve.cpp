@@ -29,7 +29,7 @@ float Curve::Evaluate(float time) const {
   auto next =
       std::upper_bound(keys.begin(), keys.end(), time, [](float t, const Key& k) { return t < k.time; });
   const Key &a = next[-1], &b = *next;
-  if (std::isinf(a.out) || std::isinf(b.in)) return a.value;  // a step
+  if (std::isinf(a.out) || std::isinf(b.in)) return a.value;  // An infinite tangent makes a step.
   float length = b.time - a.time;
   float t = (time - a.time) / length, t2 = t * t, t3 = t2 * t;
   return (2 * t3 - 3 * t2 + 1) * a.value + (t3 - 2 * t2 + t) * length * a.out + (3 * t2 - 2 * t3) * b.value +

@@ -10,7 +10,7 @@ float SmoothDamp(float value, float target, float& velocity, float smoothTime, f
   float pull = (velocity + omega * change) * deltaTime;
   velocity = (velocity - omega * pull) * decay;
   float result = target + (change + pull) * decay;
-  if ((target - value > 0) == (result > target)) {  // never past the target
+  if ((target - value > 0) == (result > target)) {  // It must not overshoot.
     result = target;
     velocity = 0;
   }
@@ -34,7 +34,7 @@ Vec3 EulerAngles(Quat q) {
   if (std::abs(f.y) < 0.99999f) {
     y = std::atan2(f.x, f.z);
     z = std::atan2(r.y, u.y);
-  } else {  // looking straight up or down: all turning counts as y
+  } else {  // Looking straight up or down, the whole rotation counts as yaw.
     y = std::atan2(-r.z, r.x);
     z = 0;
   }

@@ -90,7 +90,7 @@ void Object::SetActive(bool value) {
 void Object::SetParent(Object* to, bool keepWorldPlace) {
   if (to == parent || gone) return;
   for (auto* o = to; o; o = o->parent)
-    if (o == this) return;  // never below itself
+    if (o == this) return;  // An object can't become its own descendant.
   Vec3 position, scale;
   Quat rotation;
   if (keepWorldPlace) {

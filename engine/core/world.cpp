@@ -7,7 +7,7 @@
 
 namespace engine {
 namespace {
-constexpr double kTolerance = 1e-4;  // seconds; sums of frame times never hit a wait exactly
+constexpr double kTolerance = 1e-4;  // In seconds. A sum of frame times never equals a wait exactly.
 
 void Report(const Component* who, const char* what, const char* error, bool once = false) {
   std::string line = (who ? World::NameOf(*who) + ", " : "") + what + ": " + error;
@@ -43,15 +43,15 @@ struct World::Running {
   std::coroutine_handle<Sequence::promise_type> top;
   Wait* wait = nullptr;
   double due = 0;
-  long since = 0;   // frame in which the wait began
-  long ticket = 0;  // waits in the order in which they began
+  long since = 0;   // The frame in which the wait began.
+  long ticket = 0;  // Orders the waits by when they began.
   bool isRunning = false, isStopped = false;
   ~Running() { Sequence::Drop(top); }
 };
 
 struct World::State {
   std::vector<Object*> roots;
-  // The enabled ones. Sorted at the start of each phase; until then new ones wait at the end.
+  // The enabled behaviours. They are sorted at the start of each phase; until then new ones stay at the end.
   std::vector<Behaviour*> behaviours;
   bool isUnsorted = false;
   std::vector<std::unique_ptr<Running>> sequences;
@@ -103,7 +103,7 @@ void World::Step(float seconds, const std::function<void()>& draw) {
   if (draw) Guarded(nullptr, "the picture", draw);
   ResumeEnded(true);
 
-  for (size_t i = 0; i < s.doomed.size(); ++i)  // what goes may doom others
+  for (size_t i = 0; i < s.doomed.size(); ++i)  // Destroying an object may add others to the list.
     if (auto* o = s.doomed[i].Get()) Destroy(*o);
   s.doomed.clear();
   Bury();
@@ -233,7 +233,7 @@ void World::Destroy(Object& top) {
     auto& o = *ref;
     o.dying = o.gone = true;
     for (auto& c : o.components) {
-      if (auto* b = c->AsBehaviour()) Retire(*b);  // its last callbacks may have switched it on again
+      if (auto* b = c->AsBehaviour()) Retire(*b);  // Its last callbacks may have enabled it again.
       c->OnDetach();
       c->Forget();
     }
@@ -242,7 +242,7 @@ void World::Destroy(Object& top) {
   Get().buried.push_back(&top);
 }
 
-// Memory of what was destroyed stays until no callback of it can still be running.
+// Frees destroyed objects, once none of their callbacks can still be running.
 void World::Bury() {
   for (auto* o : std::exchange(Get().buried, {})) delete o;
 }
@@ -274,7 +274,7 @@ void World::Resume(Running& r) {
   while (true) {
     at.resume();
     if (!at.done()) {
-      if (!at.promise().inner) break;  // it waits
+      if (!at.promise().inner) break;  // The sequence is waiting.
       at = at.promise().inner;
     } else if (at.promise().outer) {
       at = at.promise().outer;

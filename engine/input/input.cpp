@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 struct Finger {
-  std::deque<Touch> news;  // fed, not yet part of a frame
+  std::deque<Touch> news;  // Events that no frame has consumed yet.
   Touch now;
   bool down = false;
 };
@@ -22,8 +22,8 @@ std::string text, fedText;
 float pinch = 0, fedPinch = 0;
 std::optional<Vec2> wheel, fedWheel;
 
-// A finger's news of one frame: moves are one move, but a beginning or an end has its frame for itself, so a
-// tap shorter than a frame is still seen as both.
+// Consumes a finger's events for one frame. Moves are merged, but a press or a release gets a frame of its
+// own, so a tap shorter than a frame is still seen as both.
 void Advance(Finger& f) {
   f.now.delta = Vec2(0);
   f.now.phase = Touch::kStationary;
@@ -60,7 +60,8 @@ float Input::TakePinch() { return std::exchange(pinch, 0.f); }
 void Input::FeedTouch(int finger, Vec2 position, Touch::Phase phase) {
   auto& f = fingers[finger];
   bool down = f.news.empty() ? f.down : f.news.back().phase <= Touch::kStationary;
-  if (phase == Touch::kStationary || down == (phase == Touch::kBegan)) return;  // a mouse that only hovers
+  // A hovering mouse is no touch.
+  if (phase == Touch::kStationary || down == (phase == Touch::kBegan)) return;
   f.news.push_back({finger, position, Vec2(0), phase});
 }
 

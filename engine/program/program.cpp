@@ -21,11 +21,11 @@ namespace engine {
 namespace {
 using Time = std::chrono::steady_clock;
 const Time::time_point began = Time::now();
-constexpr float kLongestFrame = 0.1f;  // after a hitch the game goes on where it was
+constexpr float kLongestFrame = 0.1f;  // After a hitch the game continues instead of jumping ahead.
 
 double Since(Time::time_point start) { return std::chrono::duration<double>(Time::now() - start).count(); }
 
-// In frames that nobody looks at, a camera that makes a picture for the game still gets its first one.
+// In frames that are not drawn, a camera with a render target still renders once, since the game may read it.
 void DrawForTheGame() {
   static std::vector<Ref<Camera>> known;
   std::vector<Ref<Camera>> now;
@@ -101,13 +101,13 @@ void Program::Bench(const std::string& scene) {
   }
   double logic = Since(start) / kFrames;
   Frame(kFrame);
-  Renderer::Draw();  // The first frames in a row compile their shaders.
+  Renderer::Draw();  // The first frames compile the shaders.
   Renderer::ReadBack();
   start = Time::now();
   auto cpuStart = std::clock();
   for (int i = 0; i < kPictures; ++i) {
     Renderer::Draw();
-    Renderer::ReadBack();  // waits until it is drawn
+    Renderer::ReadBack();  // This waits for the GPU.
   }
   double drawing = Since(start) / kPictures;
   double cpu = double(std::clock() - cpuStart) / CLOCKS_PER_SEC / kPictures;

@@ -25,7 +25,7 @@
 namespace engine {
 namespace {
 constexpr float kFrame = 1 / 60.f;
-constexpr float kPatience = 2;  // seconds for a control to arrive
+constexpr float kPatience = 2;  // Seconds to wait for a control to slide in.
 
 struct Failure : std::runtime_error {
   using std::runtime_error::runtime_error;
@@ -49,7 +49,7 @@ struct Line {
   }
 };
 
-// Spaces separate; what stands in quotes is one word.
+// Splits at spaces; a quoted text is one word.
 std::vector<std::string> Words(const std::string& line) {
   std::vector<std::string> words;
   for (size_t i = 0; i < line.size(); ++i) {
@@ -72,7 +72,7 @@ void FindAll(const std::vector<Object*>& among, const std::string& name, std::ve
   }
 }
 
-// Something of it is to be seen.
+// Returns whether any part of the object is visible.
 bool IsShown(const Object& object) {
   if (!object.activeInHierarchy()) return false;
   if (!object.rectangle) return true;
@@ -92,8 +92,8 @@ bool IsShown(const Object& object) {
   return shown;
 }
 
-// "Panel/Button" for one of several of the same name. The one that can be touched comes first, then one that
-// is shown.
+// "Panel/Button" picks one of several objects of the same name. A touchable one is preferred, then a visible
+// one.
 Object* FindObject(const std::string& name) {
   auto slash = name.rfind('/');
   std::vector<Object*> all;
@@ -246,7 +246,7 @@ class Session {
     World::Pause(false);
   }
 
-  // Where a finger goes to touch the control, once it has arrived there.
+  // Waits until the control stands still, and returns where to touch it.
   Vec2 Reach(const std::string& name) {
     Vec2 last(-1);
     std::string why;
@@ -260,7 +260,7 @@ class Session {
       }
       Frame();
     }
-    if (why.empty()) return last;  // always on the move
+    if (why.empty()) return last;  // The control never stops moving.
     throw Failure(why);
   }
   void Touch(int finger, Vec2 at, engine::Touch::Phase phase) {
@@ -307,7 +307,7 @@ class Session {
     constexpr int kSteps = 15;
     Touch(0, from, engine::Touch::kBegan);
     for (int i = 1; i <= kSteps; ++i) Touch(0, from + way * (float(i) / kSteps), engine::Touch::kMoved);
-    Frames(0.1f);  // at rest, so that a list doesn't fly on
+    Frames(0.1f);  // The finger rests, so that a list gets no momentum.
     Touch(0, from + way, engine::Touch::kEnded);
   }
   void Type(const Line& line) {
@@ -389,7 +389,7 @@ class Session {
   std::chrono::time_point<std::chrono::steady_clock, std::chrono::duration<double>> pacedSince;
   long pacedFrames = 0;
   std::map<std::string, std::pair<int, Vec2>> fingers;
-  std::string found;  // what was there in place of what was wanted
+  std::string found;  // The actual value, for the failure message.
 };
 
 std::vector<Line> ReadLines(const std::string& file) {
@@ -432,8 +432,8 @@ int Play(const Tour& tour, const Line* line, const Line* end) {
 }
 }  // namespace
 
-// Each run of the game has a process of its own: its state is static, and a player's next start begins
-// afresh.
+// Each run of the game has its own process, because the game's state is static and a new start must not
+// inherit it.
 int Tour::Run() {
   bool ownData = data.empty();
   if (ownData) data = std::filesystem::temp_directory_path() / ("tour-" + std::to_string(getpid()));

@@ -11,12 +11,12 @@
 
 namespace engine {
 namespace {
-constexpr int kDeepest = 24;  // templates within templates
+constexpr int kDeepest = 24;  // The limit for nested templates.
 
 struct Source {
   std::string path;
   pugi::xml_document xml;
-  std::vector<ptrdiff_t> lines;  // where each line begins
+  std::vector<ptrdiff_t> lines;  // The offset of each line.
   std::string error;
 
   std::string Place(ptrdiff_t offset) const {
@@ -66,7 +66,7 @@ struct Scope {
   }
 };
 
-// Sums and products of numbers and names: "96+i*72".
+// Evaluates sums and products of numbers and names, such as "96+i*72".
 class Sum {
  public:
   Sum(std::string_view text, Scope& scope) : text(text), scope(scope) {}
@@ -119,7 +119,7 @@ class Sum {
 class Builder {
  public:
   Document& document;
-  std::string around;  // where the template that is being filled in is used
+  std::string around;  // Where the current template is used, for messages.
 
   void Children(const Source& source, const pugi::xml_node& from, pugi::xml_node to, Scope& scope,
                 int depth) {

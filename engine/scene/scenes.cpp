@@ -92,7 +92,7 @@ void Scenes::BeforeFrame() {
 void Scenes::Activate(const std::string& name, const Document* document, bool persistentOnly) {
   if (!document) return Log::Error("there is no scene " + name);
   for (auto& error : document->errors) Log::ErrorOnce(error);
-  if (!document->xml.document_element()) return;  // a broken file changes nothing
+  if (!document->xml.document_element()) return;  // A broken file leaves the current scene running.
   World::EndScene();
   Get().current = name;
   Elements::Stage([&] { Elements::BuildScene(*document, persistentOnly); });

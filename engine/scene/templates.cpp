@@ -28,15 +28,16 @@ std::map<std::string, Elements::Build, std::less<>>& Vocabulary() {
   return all;
 }
 
-// What is known only while a file is being built.
+// State that exists only while a file is being built.
 struct Building;
 Building* now = nullptr;
 struct Building {
   Building() { now = this; }
   ~Building() { now = nullptr; }
-  std::vector<std::pair<Ref<Object>, bool>> tops;  // switched off until everything stands; then on or not
-  std::unordered_set<const void*> placed;          // nodes whose children have been built
-  std::unordered_map<const Object*, std::string> from;  // where objects with behaviours stand in the file
+  // Root objects stay inactive until everything is built; the flag says whether they are activated then.
+  std::vector<std::pair<Ref<Object>, bool>> tops;
+  std::unordered_set<const void*> placed;               // Nodes whose children have been built.
+  std::unordered_map<const Object*, std::string> from;  // The file position of each object with behaviours.
   std::vector<std::tuple<Ref<Object>, std::string, std::string>> handlers;
   std::vector<std::string> problems;
   std::string at;
@@ -75,7 +76,7 @@ void AddBehaviours(Object& object, const pugi::xml_node& node) {
   }
 }
 
-// "GarageStage.SelectPart(2)"
+// A handler named in a file, such as "GarageStage.SelectPart(2)".
 struct Call {
   std::string behaviour, method;
   Value value;
@@ -99,7 +100,7 @@ struct Call {
     return found == known->handlers.end() ? nullptr : &found->second;
   }
 
-  // The nearest outward; one that is named may also stand elsewhere.
+  // Finds the nearest behaviour among the parents. One that is named may be anywhere in the scene.
   Behaviour* Find(const Object& from) const {
     for (auto* o = &from; o; o = o->Parent())
       for (auto& b : o->GetAll<Behaviour>())
@@ -112,7 +113,7 @@ struct Call {
         });
     return found;
   }
-  bool MayStandElsewhere() const {  // when the time comes
+  bool MayStandElsewhere() const {  // Then it is looked up when it is called.
     auto known = BehaviourClass::All().find(behaviour);
     return known != BehaviourClass::All().end() && known->second.handlers.contains(method);
   }
@@ -128,7 +129,7 @@ std::vector<Call> Calls(std::string_view text) {
   return calls;
 }
 
-// Shows where something is missing: its path on a canvas, a box in the world.
+// Puts a placeholder for a missing template: its path on a canvas, or a box in the world.
 void StandIn(const std::string& path, Object& object) {
   pugi::xml_document made;
   bool isFlat = path.starts_with("UI/") || (object.Parent() && object.Parent()->rectangle);
@@ -150,7 +151,7 @@ Ref<Object> Elements::BuildOne(const pugi::xml_node& node, Object* parent) {
   std::string element = node.name(), at = Where(node);
   bool isTop = !parent || parent->activeInHierarchy();
   auto& object = Object::Create(node.attribute("name").as_string(element.c_str()), parent);
-  object.active = false;  // nothing wakes before all of it stands
+  object.active = false;  // No behaviour wakes before the whole file is built.
   Describe(object, node);
   auto known = Vocabulary().find(element);
   now->at = at;
@@ -218,7 +219,7 @@ std::vector<std::string> Elements::Resolve() {
 }
 
 void Elements::Stage(const std::function<void()>& make) {
-  if (now) return make();  // part of something larger
+  if (now) return make();  // An enclosing build will activate it.
   std::vector<std::pair<Ref<Object>, bool>> tops;
   {
     Building building;
@@ -260,7 +261,7 @@ std::function<void(const Value&)> Elements::Handler(Object& control, const std::
 
 Ref<Object> Templates::Create(const std::string& path, Object* parent) {
   auto document = Document::Read(path);
-  pugi::xml_document made;  // other content: as <use template="..."/> in a file
+  pugi::xml_document made;  // Generated content is built like a <use template="..."/> in a file.
   if (!document) made.append_child("use").append_attribute("template") = path.c_str();
   Ref<Object> result;
   Elements::Stage([&] {

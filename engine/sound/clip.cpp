@@ -26,7 +26,7 @@ std::map<std::string, Known>& Generated() {
   return known;
 }
 
-// With those that are written down, which are read when the first sound is asked for.
+// Includes the sounds described in content/sounds, which are read at the first request.
 const std::map<std::string, Known>& AllKnown() {
   static const bool isRead = [] {
     auto read = [](const char* file) { return Files::Read(Files::Content(file)).value_or(""); };
@@ -93,7 +93,7 @@ class Maker {
 };
 Maker makers[2];
 
-// 16-bit, 24-bit and float WAV files.
+// Reads 16-bit, 24-bit and float WAV files.
 bool ReadWav(const std::string& bytes, Clip& clip, Clip::Samples& samples) {
   auto number = [&](size_t at, int size) {
     uint32_t n = 0;
@@ -153,7 +153,7 @@ std::shared_ptr<Clip> Clip::Load(const std::string& name) {
   clip->name = name;
   std::string file = Files::Content("sounds/" + name + ".wav");
   auto known = AllKnown().find(name);
-  if (Files::Exists(file)) {  // an artist's own before the generated one
+  if (Files::Exists(file)) {  // A recording takes precedence over the generated sound.
     clip->samples = std::make_shared<Samples>();
     if (ReadWav(Files::Read(file).value_or(""), *clip, *clip->samples)) return clip;
     Log::ErrorOnce("Sound " + file + " can't be read");

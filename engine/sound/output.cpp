@@ -21,7 +21,7 @@ ALCdevice* device = nullptr;
 ALCcontext* context = nullptr;
 bool isCapture = false, hadCard = false, isSuspended = false;
 Time::time_point nextLook;
-int opened = 0;  // times; buffers of an earlier one are gone with it
+int opened = 0;  // Counts how often the device was opened; its buffers end with each opening.
 ALuint effect = 0, slot = 0;
 Reverb current;
 
@@ -29,7 +29,7 @@ struct Leaving {
   ALuint source;
   Time::time_point until;
 };
-std::vector<Leaving> leaving;  // fading out or playing to their end
+std::vector<Leaving> leaving;  // Sources that are fading out or playing to their end.
 
 void Free(ALuint source) {
   alSourceStop(source);
@@ -156,7 +156,7 @@ Channel::Channel(std::shared_ptr<Clip> clip, bool loop)
 
 Channel::~Channel() {
   if (!source || !context) return;
-  alSourcef(source, AL_GAIN, 0);  // the card glides there; stopping at once would click
+  alSourcef(source, AL_GAIN, 0);  // The mixer ramps the gain; stopping at once would click.
   leaving.push_back({source, Time::now() + std::chrono::milliseconds(60)});
 }
 
@@ -165,7 +165,7 @@ void Channel::LetEnd() {
   source = 0;
 }
 
-// Long clips go to the card in parts of a second.
+// Long clips are streamed in buffers of one second.
 void Channel::Feed() {
   ALint used = 0, queued = 0;
   alGetSourcei(source, AL_BUFFERS_PROCESSED, &used);
@@ -194,7 +194,7 @@ void Channel::Update(const Hearing& h, double time) {
     if (h.isHeld || !isThere || from >= clip->frames) return;
     alGetError();
     alGenSources(1, &source);
-    if (alGetError() != AL_NO_ERROR) {  // more at once than the card can mix
+    if (alGetError() != AL_NO_ERROR) {  // The device has no more sources.
       source = 0;
       return;
     }
@@ -227,7 +227,7 @@ void Channel::Update(const Hearing& h, double time) {
   Vec3 place = isPositional ? Vec3(h.direction.x, h.direction.y, -h.direction.z) : Vec3(0);
   alSource3f(source, AL_POSITION, place.x, place.y, place.z);
   alSourcef(source, AL_SOURCE_RADIUS,
-            isPositional ? Lerp(2.f, 0.7f, h.spatial) : 0);  // never in one ear alone
+            isPositional ? Lerp(2.f, 0.7f, h.spatial) : 0);  // The radius keeps a near sound in both ears.
   alSourcei(source, AL_SOURCE_SPATIALIZE_SOFT, isPositional ? AL_TRUE : AL_AUTO_SOFT);
   alSource3i(source, AL_AUXILIARY_SEND_FILTER, isPositional ? ALint(slot) : AL_EFFECTSLOT_NULL, 0,
              AL_FILTER_NULL);
@@ -236,7 +236,8 @@ void Channel::Update(const Hearing& h, double time) {
 
   ALint state = 0;
   alGetSourcei(source, AL_SOURCE_STATE, &state);
-  bool hasEnded = state == AL_STOPPED && !clip->IsLong();  // a long one only waits for its next part
+  // A long clip that stops is only waiting for its next buffer.
+  bool hasEnded = state == AL_STOPPED && !clip->IsLong();
   if (!h.isHeld && state != AL_PLAYING && !hasEnded) alSourcePlay(source);
   if (h.isHeld && state == AL_PLAYING && wasHeld) alSourcePause(source);
   wasHeld = h.isHeld;

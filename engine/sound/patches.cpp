@@ -13,7 +13,7 @@ float Number(const std::string& text, float pitch, Noise& chance) {
     return chance.Range(Number(text.substr(0, range), pitch, chance),
                         Number(text.substr(range + 2), pitch, chance));
   if (text.size() == 2 && text[0] >= 'a' && text[0] <= 'g') {
-    constexpr int kSteps[] = {9, 11, 0, 2, 4, 5, 7};  // a to g above c
+    constexpr int kSteps[] = {9, 11, 0, 2, 4, 5, 7};  // Semitones above C of the notes A to G.
     return 440 * std::pow(2.f, float(kSteps[text[0] - 'a'] - 9) / 12 + float(text[1] - '4'));
   }
   float number = std::strtof(text.c_str(), nullptr);

@@ -12,15 +12,16 @@
 
 namespace engine {
 namespace {
-constexpr float kSpeedOfSound = 340, kFastest = 300;  // metres per second; more is a jump, not a movement
+// In metres per second. Anything faster counts as a teleport and has no Doppler effect.
+constexpr float kSpeedOfSound = 340, kFastest = 300;
 
-// What plays, whether there is an audio device or not.
+// A playing sound. It advances even without an audio device.
 struct Voice {
   SoundSource* source;
   std::shared_ptr<Clip> clip;
-  double time;  // position in the clip; below 0: still to come
+  double time;  // The position in the clip; it is negative during a delay.
   bool isPaused = false;
-  float told = 0;  // the time last written to the source
+  float told = 0;  // The time last written to the source.
   Hearing hearing = {};
   std::unique_ptr<Channel> channel = {};
 };
@@ -51,7 +52,7 @@ Ear Listen() {
   return ear ? Ear{ear->object().Position(), ear->object().Rotation()} : Ear();
 }
 
-// Loud up to the first distance, then falling ever slower to nothing at the second.
+// The roll-off: full volume up to `full`, then an easing fall to silence at `none`.
 float Near(float distance, float full, float none) {
   float t = Clamp01((none - distance) / std::max(none - full, 0.001f));
   return t * t;
@@ -124,7 +125,7 @@ void Sound::Update() {
     Output::Open(false);
   }
 
-  // Where sound is heard real time counts, so that the logic doesn't drift from the ear.
+  // With an audio device, real time counts, so that the playback position matches what is heard.
   auto now = std::chrono::steady_clock::now();
   float passed = Clock::unscaledDeltaTime;
   if (Output::IsCard()) passed = std::chrono::duration<float>(now - lastUpdate).count();

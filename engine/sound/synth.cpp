@@ -36,7 +36,7 @@ void Render(const Layer& l, Stereo& into, uint32_t seed) {
   float grain = 0;
   auto glide = [](float from, float to, float t) { return to > 0 ? from * std::pow(to / from, t) : from; };
   float frequency = l.from, drift = 0, driftTo = 0;
-  int end = l.fall > 0 ? count / 5 : kRate / 250;  // what still sounds then fades out
+  int end = l.fall > 0 ? count / 5 : kRate / 250;  // The length of the final fade.
   for (int i = 0; i < count; ++i) {
     float t = float(i) / count, seconds = float(i) / kRate;
     if (i % 16 == 0) {
@@ -49,7 +49,7 @@ void Render(const Layer& l, Stereo& into, uint32_t seed) {
     float s;
     if (l.wave == Wave::kNoise) {
       s = noise();
-    } else if (l.wave == Wave::kCrackle) {  // `from` grains a second
+    } else if (l.wave == Wave::kCrackle) {  // The frequency is the number of grains per second.
       if (noise() * 0.5f + 0.5f < frequency / kRate) grain = noise.Range(0.3f, 1);
       s = noise() * grain;
       grain *= 0.985f;
@@ -91,7 +91,7 @@ Stereo Render(const Patch& patch) {
 
 void Level(std::span<float> samples, int channels, float loudness) {
   size_t window = size_t(kRate / 20) * channels;
-  Filter ear[2];  // hears little of the lowest notes
+  Filter ear[2];  // Loudness is measured without the bass, which is barely heard.
   for (auto& e : ear) e.Set(150);
   std::vector<float> power(samples.size());
   double loudest = 0, sum = 0;
@@ -105,7 +105,7 @@ void Level(std::span<float> samples, int channels, float loudness) {
       loudness / std::max(1e-6f, float(std::sqrt(loudest / double(std::min(window, samples.size())))));
   for (auto& s : samples) {
     s *= gain;
-    float over = std::fabs(s) - 0.6f;  // from here on towards 0.95
+    float over = std::fabs(s) - 0.6f;  // Soft clipping from 0.6 up to 0.95.
     if (over > 0) s = std::copysign(0.6f + 0.35f * std::tanh(over / 0.35f), s);
   }
 }

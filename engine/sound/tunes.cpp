@@ -12,8 +12,8 @@
 
 namespace engine::synth {
 namespace {
-constexpr int kSteps = 16;  // of a bar
-constexpr float kTail = 1;  // seconds after the last bar
+constexpr int kSteps = 16;  // Steps in a bar.
+constexpr float kTail = 1;  // Seconds after the last bar.
 
 struct Voice {
   std::string name, drum;
@@ -22,7 +22,7 @@ struct Voice {
   Words bars;
   float voices = 1, detune = 0, width = 0;
   float attack = 0.005f, decay = 0.5f, sustain = 0.5f, release = 0.1f;
-  float cut = 0, open = 0, openDecay = 0.2f, ring = 0.7f;  // cut below 0: times the pitch
+  float cut = 0, open = 0, openDecay = 0.2f, ring = 0.7f;  // A negative `cut` is a multiple of the pitch.
   float sub = 0, fm = 0, ratio = 1, fmDecay = 0.3f, vibrato = 0, drive = 0;
   float octave = 4, volume = 0.2f, pan = 0, room = 0, echo = 0, duck = 0, gate = 0.92f, above = 0;
 };
@@ -40,8 +40,8 @@ const std::map<std::string, float Voice::*>& Keys() {
 #undef MV_KEY
 
 struct Chord {
-  int root;                // steps above c
-  std::vector<int> tones;  // above the root
+  int root;                // Semitones above C.
+  std::vector<int> tones;  // Semitones above the root.
 };
 struct Section {
   int bars;
@@ -75,7 +75,7 @@ Chord ReadChord(const std::string& name) {
   return {root, kind == kinds.end() ? std::vector{0, 7, 12} : kind->second};
 }
 
-// One note of a voice on its way through its envelopes.
+// One playing note with its envelopes.
 class Note {
  public:
   Note(const Voice& voice, float frequency, float strength, int start, int length)
@@ -90,7 +90,7 @@ class Note {
     }
   }
 
-  // Adds what it sounds in this block; false once it has died away.
+  // Mixes the note into the block. Returns false once it has died away.
   bool Render(Stereo& into) {
     float scale = strength / std::sqrt(float(tones.size()));
     for (size_t i = 0; i < into.size() / 2; ++i, ++at) {
@@ -186,7 +186,7 @@ class Player {
     auto give = [&](int frames) {
       Stereo block = Mix(frames);
       float last = float(total) * kSteps * step;
-      for (int i = 0; i < frames; ++i) {  // it is gone when the next piece begins
+      for (int i = 0; i < frames; ++i) {  // The piece fades out before the next one begins.
         float fade = std::clamp((last - float(done + i)) / (0.6f * kRate), 0.f, 1.f);
         block[2 * i] *= fade;
         block[2 * i + 1] *= fade;
@@ -250,7 +250,7 @@ class Player {
     }
     int size = int(chord.tones.size());
     if (c != 'c') return {base + chord.root + chord.tones[degree % size] + 12 * (degree / size)};
-    std::vector<int> all;  // turned so that the next chord lies near
+    std::vector<int> all;  // The chord is inverted to lie near the next one.
     for (int tone : chord.tones) all.push_back(base + (chord.root + tone) % 12 + (tone > 12 ? 12 : 0));
     return all;
   }
@@ -277,7 +277,7 @@ class Player {
       auto &left = echo[0][echoAt], &right = echo[1][echoAt];
       float l = left, r = right;
       mix[s] += l, mix[s + 1] += r;
-      left = toEcho[s] + r * 0.42f;  // from side to side
+      left = toEcho[s] + r * 0.42f;  // The echo alternates between the sides.
       right = toEcho[s + 1] * 0.3f + l * 0.42f;
       if (++echoAt == echo[0].size()) echoAt = 0;
       room.Add(toRoom[s] + l * 0.2f, toRoom[s + 1] + r * 0.2f, mix[s], mix[s + 1]);
@@ -291,7 +291,7 @@ class Player {
     return mix;
   }
 
-  // How much the last kick still pushes the others down.
+  // Returns how much the last kick still ducks the other voices.
   float Pressed(int at) const {
     float pressed = 0;
     for (int kick : kicks)

@@ -56,7 +56,7 @@ std::optional<std::string> Files::Read(const std::string& file, size_t limit) {
   return bytes;
 }
 
-// The new bytes take the file's place only once they are safely there.
+// The file is replaced only after the new content has been written completely.
 bool Files::Write(const std::string& file, const std::string& bytes) {
   fs::path to(file), part = to.parent_path() / ("." + to.filename().string() + ".part");
   std::error_code error;

@@ -81,7 +81,7 @@ struct JpegReader {
     jpeg.err = jpeg_std_error(&errors);
     jpeg.client_data = &failed;
     errors.error_exit = [](j_common_ptr j) { std::longjmp(*static_cast<std::jmp_buf*>(j->client_data), 1); };
-    errors.emit_message = [](j_common_ptr j, int) {  // of the warnings, only a cut-off file counts
+    errors.emit_message = [](j_common_ptr j, int) {  // Of all warnings, only a truncated file is an error.
       if (j->err->msg_code == JWRN_JPEG_EOF) j->err->error_exit(j);
     };
     if (setjmp(failed)) return false;
@@ -128,7 +128,7 @@ bool IsWhole(const Picture& p) {
 }  // namespace
 
 std::string Picture::EncodePng() const {
-  stbi_write_force_png_filter = 1;  // trying all five takes longer and makes larger files
+  stbi_write_force_png_filter = 1;  // Trying all five filters is slower and gives larger files.
   std::string file;
   if (IsWhole(*this)) stbi_write_png_to_func(Add, &file, width, height, 4, pixels.data(), width * 4);
   return file;

@@ -23,14 +23,14 @@ namespace fs = std::filesystem;
 using Value = std::variant<int, float, std::string>;
 constexpr size_t kLongestKey = 200, kLongestText = 1u << 20;
 
-std::map<std::string, Value> values;  // all of them; the file only follows
-std::set<std::string> changed;        // since the last commit
-std::string file;                     // empty: nothing is kept
+std::map<std::string, Value> values;  // All values are held in memory; the file mirrors them.
+std::set<std::string> changed;        // Keys changed since the last commit.
+std::string file;                     // Empty if nothing is stored.
 sqlite3* db = nullptr;
 std::chrono::steady_clock::time_point retry;
 int folderLock = -1;
 bool isInUse = false, wasDamaged = false, cannotWrite = false;
-bool mayWrite = true;  // Never over a file that could not be read, or that another process has.
+bool mayWrite = true;  // False if the file could not be read, or another process has it.
 
 struct Statement {
   Statement(const char* sql) { sqlite3_prepare_v2(db, sql, -1, &handle, nullptr); }
@@ -46,7 +46,7 @@ void CloseFile() {
   db = nullptr;
 }
 
-// The kinds are SQLite's own: integer, real, text. What this game can't have written is left alone.
+// Values have SQLite's types integer, real and text. Rows that the game can't have written are ignored.
 bool ReadRow(sqlite3_stmt* row) {
   std::string key(reinterpret_cast<const char*>(sqlite3_column_text(row, 0)), sqlite3_column_bytes(row, 0));
   switch (sqlite3_column_type(row, 1)) {
@@ -75,7 +75,8 @@ bool ReadRow(sqlite3_stmt* row) {
 bool OpenFile() {
   if (sqlite3_open(file.c_str(), &db) != SQLITE_OK) return false;
   sqlite3_busy_timeout(db, 200);
-  // With the log ahead a commit is one append: no frame waits for the disk, and a killed game loses nothing.
+  // With write-ahead logging a commit is one append: no frame waits for the disk, and a killed game loses
+  // nothing.
   return Do("PRAGMA journal_mode = WAL") && Do("PRAGMA synchronous = NORMAL") &&
          Do("CREATE TABLE IF NOT EXISTS preferences (key TEXT NOT NULL PRIMARY KEY, value) WITHOUT ROWID");
 }
@@ -88,7 +89,8 @@ bool ReadFile() {
   }
   if (foreign) Log::Warning("Preferences: " + std::to_string(foreign) + " foreign values left alone");
   if (step == SQLITE_DONE) return true;
-  Statement behind("SELECT key, value FROM preferences ORDER BY key DESC");  // what lies after the damage
+  // Reading backwards recovers the rows behind the damage.
+  Statement behind("SELECT key, value FROM preferences ORDER BY key DESC");
   while (behind.Step() == SQLITE_ROW) ReadRow(behind.handle);
   return false;
 }
@@ -273,7 +275,7 @@ bool Preferences::Commit() {
     return true;
   }
   Log::ErrorOnce(std::string("Preferences: not written yet: ") + sqlite3_errstr(result));
-  retry = now + std::chrono::seconds(1);  // a full disk: what changed waits, the game goes on
+  retry = now + std::chrono::seconds(1);  // On a full disk the changes wait and the game goes on.
   return false;
 }
 }  // namespace engine

@@ -130,7 +130,7 @@ void ScrollView::OnDrag(Vec2, Vec2 delta) {
   delta = object().rectangle->ToCanvas().Inverse().Direction(delta);
   Vec2 view = object().rectangle->Size(), over = Overshoot(delta);
   if (movement == kClamped) delta -= over;
-  if (movement == kElastic)  // beyond its end it follows ever less
+  if (movement == kElastic)  // Beyond its end, the content follows the finger less and less.
     for (int i = 0; i < 2; ++i)
       if (over[i] * delta[i] > 0) delta[i] *= 0.5f * std::max(0.f, 1 - std::abs(over[i]) / view[i] * 2);
   Move(delta);
@@ -142,7 +142,7 @@ void ScrollView::OnRelease(bool canceled) {
 void ScrollView::OnFrame(float seconds) {
   if (seconds <= 0 || !content || !object().rectangle) return;
   Vec2 last = std::exchange(way, Vec2(0));
-  if (isPressed) {  // what it will go on with when it is let go; a finger that rests stops it
+  if (isPressed) {  // Tracks the momentum for the release; a resting finger cancels it.
     velocity += (last / seconds - velocity) * Clamp01(seconds * 16);
     return;
   }
@@ -150,7 +150,7 @@ void ScrollView::OnFrame(float seconds) {
   velocity *= std::pow(inertia, seconds);
   for (int i = 0; i < 2; ++i) {
     if (std::abs(velocity[i]) < 2) velocity[i] = 0;
-    if (movement == kElastic && std::abs(over[i]) > 0.01f) {  // back within a third of a second
+    if (movement == kElastic && std::abs(over[i]) > 0.01f) {  // It springs back within a third of a second.
       velocity[i] = 0;
       by[i] = std::abs(over[i]) < 0.5f ? -over[i] : -over[i] * Clamp01(seconds * 12);
     }
@@ -170,7 +170,7 @@ bool ScrollView::WantsDrag(Vec2 direction) const {
 
 Ref<InputField> InputField::focused;
 
-// The caret of a text that is selected as a whole: what is typed next takes its place.
+// This caret position means that all text is selected, so typing replaces it.
 constexpr size_t kWhole = std::string::npos;
 
 void InputField::Activate() {

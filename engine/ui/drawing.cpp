@@ -10,8 +10,8 @@ enum Kind { kShape, kGlyph, kPicture, kLight };
 
 // A part of a rounded box, disc or ring, in the units of its rectangle.
 struct Shape {
-  Vec2 min, max;      // what shows of it
-  Vec2 middle, half;  // of the whole
+  Vec2 min, max;      // The visible part.
+  Vec2 middle, half;  // The centre and half the size of the whole shape.
   float radius = 0, stroke = 0, soft = 0;
   float arcMiddle = 0, arcHalf = 0;
   Kind kind = kShape;
@@ -89,8 +89,7 @@ class Painter {
   Vec4 effect{0};
   Color effectColor;
 
-  // Text that is scaled keeps the glyphs of a near size, so that an animation doesn't draw them anew every
-  // frame.
+  // Scaled text reuses the glyphs of a nearby size, so that an animation doesn't rasterise them every frame.
   static float Step(float scale) { return std::exp2(std::round(std::log2(std::max(scale, 1e-3f)) * 2) / 2); }
 
   bool IsVisible(Vec2 min, Vec2 max) const {
@@ -140,7 +139,7 @@ class Painter {
     v.color[3] = Byte(c.a * at->alpha);
   }
 
-  // Four corners: lower left, lower right, upper right, upper left.
+  // The corners are lower left, lower right, upper right and upper left.
   Vertex2D* Quad(bool isPlain = false) {
     auto& batch = Batch(isPlain);
     uint32_t first = uint32_t(frame.vertices.size());
@@ -150,12 +149,14 @@ class Painter {
     return &frame.vertices[first];
   }
 
-  // `lower` and `upper`: colours at the lower and upper edge of what shows, or at the left and right one.
+  // `lower` and `upper` are the colours at the bottom and top of the visible part; with `across`, left and
+  // right.
   void Add(const Shape& s, Color lower, Color upper, bool across = false) {
     if (s.max.x <= s.min.x || s.max.y <= s.min.y) return;
     Vec2 low = s.min, high = s.max, uvLow = s.uvMin, uvHigh = s.uvMax;
     Vec2 perUnit = (uvHigh - uvLow) / (high - low);
-    float edge = 1 / canvasScale / std::max(0.05f, glm::length(at->toCanvas.x));  // room for the soft pixel
+    // One more pixel for the antialiased edge.
+    float edge = 1 / canvasScale / std::max(0.05f, glm::length(at->toCanvas.x));
     for (int i = 0; i < 2; ++i) {
       if (low[i] <= s.middle[i] - s.half[i]) low[i] -= edge, uvLow[i] -= edge * perUnit[i];
       if (high[i] >= s.middle[i] + s.half[i]) high[i] += edge, uvHigh[i] += edge * perUnit[i];
@@ -206,12 +207,12 @@ class Painter {
     s.radius = std::min(std::max(0.f, image.radius), std::min(s.half.x, s.half.y));
     s.kind = kPicture;
     s.uvMin = {image.uvMin.x, image.uvMax.y},
-    s.uvMax = {image.uvMax.x, image.uvMin.y};  // rows run from the top
+    s.uvMax = {image.uvMax.x, image.uvMin.y};  // Texture rows run from the top.
     Fill(image, s);
     Add(s, image.color, image.color);
   }
 
-  // Cuts off what isn't filled.
+  // Crops the shape to the image's fill amount.
   static void Fill(const Image& image, Shape& s) {
     if (image.fill == Image::kNone) return;
     float share = Clamp01(image.fillAmount);
@@ -244,7 +245,7 @@ class Painter {
     Shape s;
     s.half = size * 0.5f;
     if (look.height > 0)
-      s.half[size.y > size.x ? 0 : 1] = look.height * 0.5f;  // or that wide, when it stands
+      s.half[size.y > size.x ? 0 : 1] = look.height * 0.5f;  // For an upright bar this is its width.
     s.middle = size * 0.5f;
     float round = std::min(s.half.x, s.half.y);
     s.radius = image.radius >= 0 ? std::min(image.radius, round)
@@ -255,7 +256,7 @@ class Painter {
     s.min = s.middle - s.half, s.max = s.middle + s.half;
 
     if (look.segments > 0) return DrawSegments(image, look, s);
-    if (look.flatBottom) {  // the lower corners lie outside of what shows
+    if (look.flatBottom) {  // The lower corners are moved out of the visible part.
       s.middle.y -= s.radius * 0.5f;
       s.half.y += s.radius * 0.5f;
     }
@@ -269,7 +270,7 @@ class Painter {
     Fill(image, s);
     int along = image.fill == Image::kVertical ? 1 : 0;
     if (look.round && s.stroke <= 0 && image.fill != Image::kNone && image.fill != Image::kRadial) {
-      // A bar is round at its end too, and never shorter than wide.
+      // A bar keeps its round end, and is never shorter than it is wide.
       if (image.fillAmount <= 0) return;
       float length = std::max(s.max[along] - s.min[along], whole.half[1 - along] * 2);
       if (image.fill == Image::kHorizontalFromRight)
@@ -286,7 +287,8 @@ class Painter {
       for (size_t i = 0; i + 1 < look.stops.size(); ++i) {
         auto &a = look.stops[i], &b = look.stops[i + 1];
         if (b.place <= a.place) continue;
-        // Stops run from the top or the left; the shape may show only a part of the way between two.
+        // Gradient stops run from the top or the left. The shape may cover only part of the span between two
+        // stops.
         auto place = [&](float p) {
           return whole.min[axis] + (whole.max[axis] - whole.min[axis]) * (axis ? 1 - p : p);
         };
@@ -317,7 +319,7 @@ class Painter {
     return std::abs(c.r - a.r) + std::abs(c.g - a.g) + std::abs(c.b - a.b) < 0.02f;
   }
 
-  // A band of light; the material's offset "_Fire" moves it from one side (0) to the other (1).
+  // Draws a band of light. The material's offset "_Fire" moves it from one side (0) to the other (1).
   void Shine(const Material& material, Shape s) {
     auto offset = material.vectors.find("_Fire");
     if (offset == material.vectors.end() || offset->second.x == 0) return;
@@ -364,7 +366,7 @@ class Painter {
     float own = glm::length(at->toCanvas.x);
     return std::abs(own - 1) < 0.25f ? canvasScale : canvasScale * Step(own);
   }
-  // The place of an upper left corner on the canvas, on a whole pixel when it isn't scaled.
+  // Returns the transform to an upper left corner, snapped to a whole pixel unless the object is scaled.
   Affine Snapped(Vec2 corner) const {
     Affine a = at->toCanvas;
     a.origin = a(corner);
@@ -420,7 +422,7 @@ class Painter {
     for (size_t i = 0; i + 1 < n; ++i) {
       Vec2 along = direction(i), side(-along.y, along.x);
       float length = glm::distance(points[i], points[i + 1]);
-      // Gentle bends share a slanted joint, so that nothing is drawn twice; sharp ones and the ends are
+      // Gentle bends share a mitred joint, so that nothing is drawn twice. Sharp bends and the ends are
       // round.
       auto joint = [&](size_t at, bool isEnd) {
         bool first = at == 0, last = at + 1 == n;
@@ -433,7 +435,7 @@ class Painter {
       };
       auto [fromSlanted, from] = joint(i, false);
       auto [toSlanted, to] = joint(i + 1, true);
-      // The shape is a long box; where the end is round it ends there.
+      // A segment is a long rounded box, which extends past the quad at a mitred end.
       float left = fromSlanted ? 1e4f : half, right = toSlanted ? 1e4f : half;
       Vec2 boxHalf((length + left + right) * 0.5f, half);
       float middle = (length + right - left) * 0.5f;
@@ -459,7 +461,7 @@ class Painter {
 
 const Frame2D& BuildInterface(float pixelsPerUnit) {
   static auto& painter = *new Painter;
-  // Glyphs that found no room start the atlas anew; what was drawn before that is drawn again.
+  // A full atlas is cleared, and then everything is drawn again.
   for (int attempt = 0; attempt < 3; ++attempt) {
     int generation = Fonts::generation;
     painter.Begin(pixelsPerUnit);

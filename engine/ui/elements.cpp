@@ -6,17 +6,17 @@
 #include "engine/ui/style.h"
 #include "engine/ui/widgets.h"
 
-// The elements of scene files that stand on canvases; content/README.md shows each.
+// The interface elements of scene files; content/README.md describes each.
 namespace engine {
 namespace {
-// An element's attributes; what it leaves out comes from its style.
+// An element's attributes. Those it leaves out come from its style.
 class Given {
  public:
   explicit Given(const pugi::xml_node& node)
       : node(node),
         looks{Style::Element(node.name(), node.attribute("style").value()), Style::Element(node.name(), "")} {
   }
-  const char* Raw(const char* name) const {  // "" when nobody gives it
+  const char* Raw(const char* name) const {  // Returns "" if the attribute is missing.
     if (auto own = node.attribute(name)) return own.value();
     for (auto* look : looks)
       if (look)
@@ -37,7 +37,7 @@ class Given {
     auto* text = Raw(name);
     return *text ? Value(text).As<bool>() : fallback;
   }
-  Vec2 Pair(const char* name, Vec2 fallback = Vec2(0)) const {  // one number counts for both
+  Vec2 Pair(const char* name, Vec2 fallback = Vec2(0)) const {  // A single number is used for both axes.
     auto* text = Raw(name);
     if (!*text) return fallback;
     auto numbers = Value(text).As<std::vector<float>>();
@@ -66,9 +66,8 @@ class Given {
 
 constexpr float kMargin = 24, kLargestMirrored = 40;
 
-// at, size, width, height, anchor, margin, pivot: where the element stands in its parent. Without a size it
-// ends as far from the parent's far edge as it begins from the near one; what begins further in than 40 ends
-// 24 before it.
+// Positions the element by at, size, width, height, anchor, margin and pivot. Without a size it fills its
+// parent, with `at` as the margin on both sides. If that is over 40, the far margin is 24.
 Rectangle& Stand(Object& object, const Given& given, Vec2 natural = Vec2(0)) {
   auto& r = object.rectangle ? *object.rectangle : object.Add<Rectangle>();
   Vec2 size = given.Pair("size", natural);
@@ -96,13 +95,11 @@ Rectangle& Stand(Object& object, const Given& given, Vec2 natural = Vec2(0)) {
       float inward = i == 0 ? (point.x == 1 ? -at.x : at.x) : (point.y == 0 ? at.y : -at.y);
       r.home[i] = inward + (r.pivot[i] - point[i]) * size[i];
     } else if (group && hasOwnSize && (group->kind == LayoutGroup::kRow) == (i == 0)) {
-      r.anchorMin[i] = r.anchorMax[i] = point[i];  // as large as what it shows
+      r.anchorMin[i] = r.anchorMax[i] = point[i];  // It takes the size of its content.
       r.sizeDelta[i] = 0;
     } else {
       r.anchorMin[i] = 0, r.anchorMax[i] = 1;
-      float first = at[i],
-            last = at[i] <= kLargestMirrored ? at[i]
-                                             : kMargin;  // from the left or the top, and from the other side
+      float first = at[i], last = at[i] <= kLargestMirrored ? at[i] : kMargin;
       if (!margins.empty()) {
         first = margins[std::min(size_t(i), margins.size() - 1)];
         last = margins.size() > 2 ? margins[std::min(size_t(i) + 2, margins.size() - 1)] : first;
@@ -123,7 +120,7 @@ Rectangle& Stand(Object& object, const Given& given, Vec2 natural = Vec2(0)) {
   if (given.Has("mask")) object.Add<Mask>().fade = given.Number("mask");
   if (given.Has("dissolve")) object.Add<Dissolve>().factor = given.Number("dissolve");
   if (given.Flag("hitbox")) object.Add<HitBox>();
-  if (given.Has("appear")) {  // "pop", "fade", "left 440": slides in from there
+  if (given.Has("appear")) {  // "pop", "fade", or a start offset such as "left 440".
     auto& a = object.Add<Animator>();
     auto words = Value(given.Text("appear")).As<std::vector<std::string>>();
     float way = words.size() > 1 ? Value(words[1]).As<float>() : 440;
@@ -152,14 +149,14 @@ Image& AddImage(Object& object, const Given& given, bool touch) {
   image.blur = given.Number("blur");
   image.preserveAspect = given.Flag("aspect");
   if (given.Has("material")) image.material = Material::Named(given.Text("material"));
-  if (given.Flag("shine")) {  // a band of light wherever the material's "_Fire" puts it
+  if (given.Flag("shine")) {  // The material's "_Fire" positions a band of light.
     image.material = std::make_shared<Material>();
     image.material->shader = "shine";
   }
   return image;
 }
 
-// `prefix` "text": the label of a control, whose own `color` and `style` are those of its box.
+// A control's label has attributes with the prefix "text", since `color` and `style` belong to its box.
 Text& AddText(Object& object, const Given& given, bool isLabel, const char* style) {
   auto& text = object.Add<Text>();
   text.SetStyle(given.Text(isLabel ? "textStyle" : "style", style));
@@ -212,7 +209,7 @@ void Call(Object& object, const Given& given, const char* name, Event<Args...>& 
   });
 }
 
-// press: a tap; together with `release` the moment the finger comes down, as for a pedal.
+// `press` fires on a tap. Together with `release` it fires when the finger comes down, as a pedal needs.
 void Events(Object& object, const Given& given, Control& control) {
   bool held = given.Has("release");
   Call(object, given, "press", held ? control.pressed : control.clicked);
@@ -243,7 +240,7 @@ LayoutGroup& AddGroup(Object& object, const Given& given, LayoutGroup::Kind kind
   g.align = given.OneOf("align", {"left", "center", "right"}, Text::kLeft);
   g.expand = given.Flag("expand");
   g.fitContent = given.Flag("fit");
-  if (g.fitContent && !given.Has("pivot")) {  // it grows away from its first corner
+  if (g.fitContent && !given.Has("pivot")) {  // It grows away from its starting corner.
     auto& r = *object.rectangle;
     Vec2 pivot(0, 1);
     r.home += (pivot - r.pivot) * r.sizeDelta;
@@ -299,7 +296,7 @@ bool TeachAll() {
     AddImage(object, given, false);
     AddText(object, given, true, "badge").hug = 4;
   });
-  // A box with a text: requirement lines, price tags, samples of a colour.
+  // A box with a text, used for requirement lines, price tags and colour samples.
   for (auto* name : {"plate", "swatch"})
     Teach(name, [](Object& object, const Given& given) {
       Stand(object, given, {0, given.node.name() == std::string("plate") ? 56 : 0});
@@ -309,7 +306,7 @@ bool TeachAll() {
   Teach("button", [](Object& object, const Given& given) {
     Stand(object, given, {0, 64});
     auto& image = AddImage(object, given, true);
-    if (image.sprite.empty() && !image.texture) image.color.a = 0;  // only its touch area
+    if (image.sprite.empty() && !image.texture) image.color.a = 0;  // The image then only catches touches.
     AddText(object, given, true, "button");
     Events(object, given, object.Add<Button>());
   });
@@ -427,7 +424,7 @@ bool TeachAll() {
     line.closed = given.Flag("closed");
     line.raycastTarget = given.Flag("touch");
   });
-  // Its children stand in a column (row, grid) of its own, which scrolls.
+  // The children go into a column, row or grid that scrolls.
   Teach("scroll", [](Object& object, const Given& given) {
     Stand(object, given);
     object.Add<Image>().color.a = 0;

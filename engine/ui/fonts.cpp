@@ -40,7 +40,7 @@ std::string FindFont(const std::string& name) {
 
 struct FontFace {
   FT_Face ft = nullptr;
-  std::vector<uint8_t> pairs;  // the font's table of positions (GPOS)
+  std::vector<uint8_t> pairs;  // The font's GPOS table, which holds the kerning.
   std::unordered_map<uint64_t, float> kerning;
   std::unordered_map<uint32_t, float> advances;
 
@@ -70,7 +70,7 @@ struct FontFace {
     return 0;
   }
 
-  // The advance that a pair of glyphs changes, in font units.
+  // Returns the kerning of two glyphs in font units.
   int Pair(unsigned left, unsigned right) const {
     if (pairs.empty()) return 0;
     size_t lookups = U16(8);
@@ -83,7 +83,8 @@ struct FontFace {
         if (index < 0) continue;
         unsigned first = U16(sub + 4), second = U16(sub + 6);
         size_t values = 2 * size_t(__builtin_popcount(first) + __builtin_popcount(second));
-        size_t advance = 2 * size_t(__builtin_popcount(first & 3));  // after the shifts of place
+        // The advance follows the x and y placement.
+        size_t advance = 2 * size_t(__builtin_popcount(first & 3));
         if (!(first & 4)) continue;
         if (U16(sub) == 1) {
           size_t set = sub + U16(sub + 10 + 2 * size_t(index));
@@ -189,7 +190,7 @@ struct IconShape {
 };
 
 struct Icons {
-  std::vector<std::vector<IconShape>> drawn{1};  // 0: none
+  std::vector<std::vector<IconShape>> drawn{1};  // Index 0 means no icon.
   std::unordered_map<std::string, uint32_t> names;
 
   Icons() {
@@ -253,7 +254,7 @@ struct AtlasPage {
   int dirtyTop = 0, dirtyBottom = height;
   std::unordered_map<uint64_t, Fonts::Cell> cells;
 
-  // Room for a picture with a clear edge around it; everything starts anew when there is none.
+  // Reserves a cell with a transparent border. The atlas is cleared when it is full.
   uint8_t* Place(int w, int h, Vec2& uvMin, Vec2& uvMax) {
     if (x + w + 2 > width) x = 0, y += row, row = 0;
     if (y + h + 2 > height) {
@@ -314,7 +315,7 @@ uint32_t Fonts::Icon(const std::string& name) {
 }
 
 Fonts::Cell Fonts::Draw(Face face, uint32_t code, float pixels, int quarter) {
-  // Very large ones come from the next of a few sizes: a title that grows would fill the atlas.
+  // Very large glyphs are rounded to a few sizes, since a growing title would fill the atlas.
   constexpr float kLarge = 120, kStep = 16;
   if (pixels > kLarge) {
     float drawn = std::min(std::ceil(pixels / kStep) * kStep, 480.f);
@@ -333,7 +334,7 @@ const Fonts::Cell& Fonts::DrawAt(Face face, uint32_t code, float pixels, int qua
   Cell cell;
   if (face == kIcons) {
     int side = int(std::ceil(float(steps) / 4));
-    float scale = float(steps) / 96.f;  // pixels per unit of the icon's grid
+    float scale = float(steps) / 96.f;  // Pixels per unit of the icon's grid.
     uint8_t* to = page.Place(side, side, cell.uvMin, cell.uvMax);
     cell.size = Vec2(side);
     for (int y = 0; y < side; ++y)

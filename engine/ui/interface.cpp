@@ -17,7 +17,7 @@ std::vector<T*>& All() {
 
 Vec2 Flip(Vec2 p) { return {p.x, Canvas::kSize.y - p.y}; }
 
-// Where a point of the screen lies on a canvas.
+// Converts a screen position to a position on the canvas.
 std::optional<Vec2> PointOn(const Canvas& canvas, Vec2 point) {
   if (canvas.mode == Canvas::kScreen) return point;
   auto camera = CameraOf(canvas);
@@ -31,7 +31,7 @@ std::optional<Vec2> PointOn(const Canvas& canvas, Vec2 point) {
   return Vec2(origin + direction * way);
 }
 
-// The last thing in drawing order that `catches` the point.
+// Returns the topmost object that `catches` the point.
 template <class Test>
 Ref<Object> Topmost(Vec2 point, const Test& catches) {
   Ref<Object> found;
@@ -53,7 +53,7 @@ Ref<Object> Topmost(Vec2 point, const Test& catches) {
 
 bool Within(Vec2 p, Vec2 size) { return p.x >= 0 && p.y >= 0 && p.x < size.x && p.y < size.y; }
 
-// What a frame surrounds can be touched through it.
+// Touches pass through the inside of a frame.
 bool IsHole(const Graphic& graphic, Vec2 p, Vec2 size) {
   auto* image = dynamic_cast<const Image*>(&graphic);
   return image && image->stroke > 0 && Within(p - image->stroke, size - 2 * image->stroke);
@@ -75,7 +75,7 @@ Control* ControlOf(Object* o) {
   return nullptr;
 }
 
-// A scroll view outward that goes that way; with (0, 0) the nearest one.
+// Returns the nearest enclosing scroll view that scrolls in `direction`; (0, 0) accepts any.
 ScrollView* ScrollAround(Object* o, Vec2 direction) {
   for (; o; o = o->Parent())
     if (auto* control = o->rectangle ? o->rectangle->Others().control : nullptr)
@@ -111,7 +111,7 @@ void Release(Finger& finger, bool canceled) {
 void Begin(Finger& finger, Vec2 point) {
   finger = {point, point, TargetAt(point)};
   if (auto& field = InputField::focused; field && ControlOf(finger.target.Get()) != field.Get())
-    field->Deactivate();  // typing ends where another thing is touched
+    field->Deactivate();  // Touching anything else ends the typing.
   if (auto* scroll = ScrollAround(finger.target.Get(), Vec2(0))) scroll->OnPress(point);
   Ref<Control> control = ControlOf(finger.target.Get());
   if (!control || !control->IsInteractable() || dynamic_cast<ScrollView*>(control.Get())) return;

@@ -17,7 +17,7 @@ std::vector<Rectangle*> Arranged(const Object& group) {
 bool Stretches(const Rectangle& child, int axis) { return child.anchorMin[axis] != child.anchorMax[axis]; }
 }  // namespace
 
-// What a child takes: its own size, else that of its text or of what it arranges itself.
+// Returns a child's preferred size: its own, or else that of its text or of its own layout.
 Vec2 LayoutGroup::Natural(Rectangle& child, Vec2 room) const {
   auto& others = child.Others();
   Vec2 size = child.sizeDelta + room * (child.anchorMax - child.anchorMin);
@@ -115,13 +115,13 @@ std::vector<Canvas*>& Canvases() {
 
 struct Later {
   int order;
-  Place place;  // of what is around the inner canvas
+  Place place;  // The placement of the inner canvas's parent.
 };
 
 class Walker {
  public:
   const std::function<void(const Place&)>& visit;
-  std::vector<Later> later;  // canvases within canvases that have an order of their own
+  std::vector<Later> later;  // Nested canvases that have their own sorting order.
 
   void Below(Object& object, const Place& around) {
     for (size_t i = 0; i < object.Children().size(); ++i) {
@@ -185,8 +185,7 @@ class Walker {
     }
   }
 
-  // The mask's edges replace those around it where they are tighter; they are soft where content goes on
-  // behind them.
+  // Intersects the clip rectangle with the mask. An edge is soft where content continues behind it.
   static void Clip(Place& place, const Mask& mask, const Control* control) {
     Vec2 a = place.toCanvas({0, 0}), b = place.toCanvas(place.size);
     Vec4 own(std::min(a.x, b.x), std::min(a.y, b.y), std::max(a.x, b.x), std::max(a.y, b.y));
@@ -237,7 +236,7 @@ void WalkCanvases(const std::function<bool(const Canvas&)>& begin,
       entry.distance = glm::dot(object.Position() - camera->object().Position(), camera->object().Forward());
     all.push_back(entry);
   }
-  // Those in the world first, far ones before near ones; then by their order.
+  // World-space canvases come first, from far to near; the others follow by their order.
   std::stable_sort(all.begin(), all.end(), [](const Entry& a, const Entry& b) {
     bool world = a.canvas->mode == Canvas::kWorld;
     if (world != (b.canvas->mode == Canvas::kWorld)) return world;
@@ -261,7 +260,7 @@ void WalkCanvases(const std::function<bool(const Canvas&)>& begin,
     walker.Below(*root.object, root);
     if (canvas->mode == Canvas::kWorld) walker.later.clear();
   }
-  // Inner canvases with an order stand above everything, unclipped.
+  // Nested canvases with an order are drawn above everything, unclipped.
   for (size_t i = 0; i < walker.later.size(); ++i) {
     std::stable_sort(walker.later.begin() + long(i), walker.later.end(),
                      [](const Later& a, const Later& b) { return a.order < b.order; });

@@ -5,7 +5,7 @@
 namespace engine {
 Affine Affine::Inverse() const {
   float d = x.x * y.y - x.y * y.x;
-  if (std::abs(d) < 1e-12f) return {{0, 0}, {0, 0}, {-1e9f, -1e9f}};  // scaled to nothing: no point is inside
+  if (std::abs(d) < 1e-12f) return {{0, 0}, {0, 0}, {-1e9f, -1e9f}};  // At zero scale no point is inside.
   Affine i{Vec2(y.y, -x.y) / d, Vec2(-y.x, x.x) / d, {0, 0}};
   i.origin = -i.Direction(origin);
   return i;

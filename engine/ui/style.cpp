@@ -69,7 +69,7 @@ struct Look {
     return c;
   }
 
-  // Colours with their places; those without one are spread evenly, the first and last reach to the ends.
+  // Reads gradient stops. Those without a position are spread evenly; the first and last extend to the ends.
   std::vector<Style::Sprite::Stop> Stops(const std::string& text) const {
     std::vector<Style::Sprite::Stop> stops;
     std::istringstream words(text);

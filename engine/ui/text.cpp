@@ -24,7 +24,7 @@ struct Character {
   bool IsBreak() const { return code == '\n' && face != Fonts::kIcons; }
 };
 
-// Turns a text with tags into characters that know their looks.
+// Parses rich text into characters with their formatting.
 class Reader {
  public:
   std::vector<Character> characters;
@@ -60,7 +60,7 @@ class Reader {
     }
   }
 
-  // false: not one of ours, it stands in the text.
+  // Returns false for an unknown tag, which is then shown as text.
   bool Tag(const std::string& tag) {
     if (tag.empty()) return false;
     if (tag[0] == '/') return Close(tag.substr(1));
@@ -101,7 +101,7 @@ class Reader {
     return true;
   }
 
-  // Gives back what the tag changed and nothing else: tags may close in any order.
+  // Restores only what this tag changed, since tags may close in any order.
   bool Close(const std::string& name) {
     for (auto one = open.rbegin(); one != open.rend(); ++one) {
       if (one->first != name && !(one->first == "color" && name[0] == '#')) continue;
@@ -124,7 +124,7 @@ class Reader {
 
 struct Line {
   size_t first = 0, end = 0;
-  float width = 0, above = 0, below = 0;  // above and below the base line
+  float width = 0, above = 0, below = 0;  // The extents above and below the baseline.
 };
 
 class Setter {
@@ -149,7 +149,7 @@ class Setter {
     lines.clear();
     brokenWord = false;
     Line line;
-    size_t space = 0;  // after the last place where the line may end
+    size_t space = 0;  // The index after the last possible line break.
     float x = 0, wordless = 0;
     auto close = [&](size_t end, float w) {
       line.end = end;
@@ -176,7 +176,7 @@ class Setter {
         }
       }
       if (all[i].IsSpace()) {
-        if (space != i || i == line.first) wordless = x;  // without the spaces at its end
+        if (space != i || i == line.first) wordless = x;  // The width without trailing spaces.
         space = i + 1;
       }
       x += step;
@@ -193,7 +193,7 @@ class Setter {
   void Measure(Line& l, float zoom) const {
     l.above = l.below = 0;
     auto add = [&](float size, float raise) {
-      // In whole units, so that lines of one size stand alike everywhere.
+      // Line heights are whole units, so that text of one size is spaced alike everywhere.
       size *= zoom;
       float line = std::round(type.line * look.lineSpacing * size);
       float ascent = std::round(Fonts::kAscent * size), descent = std::round(Fonts::kDescent * size);
@@ -205,7 +205,7 @@ class Setter {
     if (l.first == l.end) add(l.first > 0 ? all[l.first - 1].size : look.fontSize, 0);
   }
 
-  // Ends the text in an ellipsis where the box does.
+  // Truncates the text with an ellipsis at the edge of the box.
   void Cut(Vec2 room, float zoom) {
     size_t keep = 1;
     float y = lines[0].above + lines[0].below;
@@ -281,7 +281,7 @@ void TextLayout::Compute(const Text& text, Vec2 room) {
     }
   }
 
-  // The icon and the text stand in the box as one.
+  // The icon and the text are aligned in the box as one unit.
   size = look.iconAbove ? Vec2(std::max(setter.width, iconSize), setter.height + iconSize + gap)
                         : Vec2(setter.width + iconSize + gap, std::max(setter.height, iconSize));
   if (all.empty()) size = icon ? Vec2(iconSize) : Vec2(0, setter.height);
