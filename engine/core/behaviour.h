@@ -14,7 +14,7 @@
 namespace engine {
 class Behaviour;
 
-// A number or a text on its way from a scene file or a control to a handler or a setting.
+// A number or text that a scene file or a control passes to a handler or a setting.
 class Value {
  public:
   Value() = default;
@@ -67,12 +67,12 @@ class Behaviour : public Component {
   void SetEnabled(bool value);
   bool IsEnabled() const { return enabled; }
 
-  // Starts a sequence; the number can stop it.
+  // Starts a sequence and returns an id that can stop it.
   int Run(Sequence sequence);
   void Stop(int sequence);
   void StopAll();
 
-  virtual int Order() const { return 0; }  // lower ones get their frames first
+  virtual int Order() const { return 0; }  // Lower orders run first in a frame.
 
   // --- callbacks
   virtual void Created() {}
@@ -87,21 +87,21 @@ class Behaviour : public Component {
   virtual void Focused(bool focused) {}
   virtual void Quitting() {}
 
-  // What the class wants from its scene; filled before Created().
+  // The references and settings that the class expects from its scene. They are filled before Created().
   struct Want {
     std::string name;
-    std::function<bool(Behaviour&, const std::string& target)> wire;  // false: nothing of that name and kind
+    // Returns false if there is no object of that name and type.
+    std::function<bool(Behaviour&, const std::string& target)> wire;
     std::function<void(const Value&)> set;
     bool required = true;
-    std::string target;  // the scene named another object than `name`
+    std::string target;  // Set if the scene names an object other than `name`.
   };
   std::vector<Want> wants;
-  std::vector<std::string>
-  FillWants();  // finds what is wired; returns the required names that it didn't find
+  std::vector<std::string> FillWants();  // Returns the required names that were not found.
 
  private:
   friend class World;
-  using Component::enabled;  // SetEnabled() tells the behaviour and the frame loop
+  using Component::enabled;  // Change it with SetEnabled(), which calls the callbacks.
   Behaviour* AsBehaviour() override { return this; }
   bool isCreated = false, isAwake = false, isStarted = false;
   int order = 0;
@@ -109,7 +109,7 @@ class Behaviour : public Component {
   int slot = -1;
 };
 
-// The object of that name: own subtree first, then outward; active or not.
+// Finds an object by name, active or not: first in its own subtree, then in those of its parents.
 Ref<Object> FindNear(const Object& from, std::string_view name);
 
 // Wired<Text> backText{this, "backText"};   filled from the scene by name; used like a Ref.
@@ -190,7 +190,7 @@ struct BehaviourClass {
   std::map<std::string, Handler, std::less<>> handlers;
   const std::type_info* type;
   static std::map<std::string, BehaviourClass, std::less<>>& All();
-  static const BehaviourClass* Of(const Behaviour& b);  // nothing for a class that is not known by name
+  static const BehaviourClass* Of(const Behaviour& b);  // Returns null for a class that is not registered.
 };
 
 namespace detail {

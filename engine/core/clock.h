@@ -7,7 +7,8 @@ struct Clock {
   inline static double unscaledTime = 0;
   inline static float deltaTime = 0;  // scaled length of this frame
   inline static float unscaledDeltaTime = 0;
-  inline static float timeScale = 1;  // 0 in a pause: frames, interface and end-of-frame waits go on
+  // It is 0 in a pause; frames, the interface and end-of-frame waits go on.
+  inline static float timeScale = 1;
   inline static constexpr float fixedDeltaTime = 0.02f;
   inline static long frameCount = 0;
   inline static int targetFrameRate = 60;

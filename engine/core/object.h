@@ -13,7 +13,8 @@ class Behaviour;
 class Component;
 class Rectangle;
 
-// A thing in a scene: name, transform, components, children in order. On a canvas it also has a Rectangle.
+// A node of the scene with a name, a transform, components and ordered children. On a canvas it also has a
+// Rectangle.
 class Object : public Referable {
  public:
   std::string name, tag;
@@ -21,11 +22,11 @@ class Object : public Referable {
   Vec3 localPosition{0}, localScale{1};
   Quat localRotation{1, 0, 0, 0};
 
-  // Creation: the object is live at once; components get Created() inside Add (when active).
+  // A new object is live at once. If it is active, its components get Created() inside Add.
   static Object& Create(std::string name, Object* parent = nullptr);
-  void Destroy();  // at the end of this frame; until then it goes on existing
+  void Destroy();  // The object exists until the end of this frame.
   void DestroyNow();
-  void Persist();  // outlives scene changes (moves to the root)
+  void Persist();  // Moves it to the root, where it outlives scene changes.
 
   bool activeSelf() const { return active; }
   bool activeInHierarchy() const;
@@ -88,17 +89,17 @@ class Object : public Referable {
   template <class T>
   void Gather(std::vector<Ref<T>>& all, bool includeInactive) const;
   bool active = true;
-  bool dying = false, gone = false;  // destroyed; its memory stays until the frame is over
+  bool dying = false, gone = false;  // The memory of a destroyed object is kept until the frame ends.
   Object* parent = nullptr;
   std::vector<Object*> children;  // owned
   std::vector<std::unique_ptr<Component>> components;
 };
 
-// A part of an object. What draws, sounds or is touched is a component; what has callbacks is a Behaviour.
+// A part of an object. Renderers, sounds and controls are components; a Behaviour also has callbacks.
 class Component : public Referable {
  public:
   Object& object() const { return *owner; }
-  bool enabled = true;  // of behaviours: SetEnabled()
+  bool enabled = true;  // For a behaviour, use SetEnabled().
   bool activeAndEnabled() const { return enabled && owner->activeInHierarchy(); }
 
  protected:
@@ -107,7 +108,7 @@ class Component : public Referable {
   // The engine's own components hook in here; the game's use Behaviour's callbacks.
   virtual void OnAttach() {}
   virtual void OnDetach() {}
-  virtual Behaviour* AsBehaviour() { return nullptr; }  // quicker than asking for the type
+  virtual Behaviour* AsBehaviour() { return nullptr; }  // This is faster than a dynamic_cast.
   Object* owner = nullptr;
 };
 

@@ -17,9 +17,9 @@ inline Wait NextFrame() { return {Wait::kNextFrame, 0, {}}; }
 inline Wait EndOfFrame() { return {Wait::kEndOfFrame, 0, {}}; }
 inline Wait Until(std::function<bool()> condition) { return {Wait::kUntil, 0, std::move(condition)}; }
 
-// A coroutine that a behaviour runs: `Run(ShowPrice());`. It runs at once up to its first wait and ends when
-// the object of the behaviour that started it is switched off or destroyed. Parameters by value; what it
-// keeps over a wait is a value or a Ref; never a capturing lambda. A sequence can await another sequence.
+// A coroutine that a behaviour runs: `Run(ShowPrice());`. It runs at once up to its first wait, and ends when
+// that behaviour's object is deactivated or destroyed. Pass parameters by value, keep only values and Refs
+// across a wait, and never write one as a capturing lambda. A sequence can await another sequence.
 class Sequence {
  public:
   struct promise_type {

@@ -57,7 +57,7 @@ class World {
   static void EndScene();  // destroys everything that does not persist
   static void CreateAndEnable(Behaviour& behaviour);
   static void SetEnabled(Behaviour& behaviour, bool value);
-  static void Retire(Behaviour& behaviour);  // no more frames
+  static void Retire(Behaviour& behaviour);  // Removes it from the frame loop.
   static void StartNew();
   static void Phase(const char* what, void (Behaviour::*callback)());
   static void Everywhere(const char* what, const std::function<void(Behaviour&)>& call);

@@ -23,10 +23,10 @@ struct Input {
   static bool KeyUp(const std::string& key);
   static bool Key(const std::string& key);  // held
   static float Pinch();                     // change of the distance between two fingers this frame
-  static std::optional<Vec2> Wheel();       // where the mouse is while its wheel turns
-  static float TakePinch();                 // nobody else sees it
+  static std::optional<Vec2> Wheel();       // Returns the mouse position while its wheel turns.
+  static float TakePinch();                 // Consumes the pinch, so nobody else sees it.
 
-  // Where input comes from: the window, a tour or a test.
+  // The window, a tour or a test feeds the input.
   static void FeedTouch(int finger, Vec2 position, Touch::Phase phase);
   static void FeedKey(const std::string& key, bool down);
   static void FeedText(const std::string& utf8);
@@ -34,6 +34,6 @@ struct Input {
   static void FeedWheel(Vec2 position, float notches);  // away from the user is positive
   static void LetGo();            // the window lost the focus: touches are cancelled, keys released
   static std::string TakeText();  // what was typed this frame, for the field being edited
-  static void BeginFrame();       // what was fed becomes this frame's input
+  static void BeginFrame();       // Makes the fed events this frame's input.
 };
 }  // namespace engine

@@ -4,16 +4,16 @@
 #include "engine/graphics/renderer.h"
 
 namespace engine {
-// The program around the world: picture, sound, the player's data, one frame after another.
+// Opens the renderer, the sound and the player's data, and runs the frame loop.
 struct Program {
   // Above 0, every frame advances the game by this many seconds, however long it took.
   inline static float captureDeltaTime = 0;
 
   static bool Open(Renderer::Mode mode, int width, int height, const std::string& title);
-  static bool Frame(float seconds, bool draw = true);  // false once the game wants to end
-  static void Close();                                 // as a player leaves it
+  static bool Frame(float seconds, bool draw = true);  // Returns false once the game wants to end.
+  static void Close();                                 // Shuts down as if the player had quit.
 
   static void RunInWindow();                    // until the player leaves
-  static void Bench(const std::string& scene);  // prints how long things take
+  static void Bench(const std::string& scene);  // Prints load and frame times.
 };
 }  // namespace engine

@@ -5,8 +5,8 @@
 #include <vector>
 
 namespace engine {
-// A scene or template file, ready to be built: <use>, <repeat> and {parameters} are resolved. Every element
-// says in kPlace where it stands, for messages. Reading needs nothing of the running game, so any thread may
+// A scene or template file with its <use>, <repeat> and {parameters} resolved. Every element has its file
+// position in the attribute kPlace, for messages. Reading doesn't touch the running game, so any thread may
 // do it.
 //
 //   <repeat count="5" as="i"> <text name="Row{i+1}" at="24 {96+i*72}"/> </repeat>
@@ -23,6 +23,7 @@ struct Document {
   // `path` without ".xml", below content/. Null when there is no such file.
   static std::shared_ptr<const Document> Read(const std::string& path);
   static bool Exists(const std::string& path);
-  static void Define(const std::string& path, const std::string& text);  // a file that is not on the disk
+  // Registers a file that exists only in memory.
+  static void Define(const std::string& path, const std::string& text);
 };
 }  // namespace engine

@@ -7,7 +7,7 @@
 namespace engine {
 struct Document;
 
-// A scene on its way: reads in the background up to 0.9 and waits there until activation is allowed.
+// A scene that is loading in the background. Its progress stops at 0.9 until activation is allowed.
 struct SceneLoad {
   std::string name;
   float progress = 0;
@@ -18,7 +18,7 @@ struct SceneLoad {
 // Scenes are the files content/scenes/NAME.xml; content/scenes/order.txt lists them, first scene first.
 class Scenes {
  public:
-  static void Load(const std::string& name);  // at once; called during a frame, before the next one
+  static void Load(const std::string& name);  // Loads at once; if called during a frame, before the next one.
   static std::shared_ptr<SceneLoad> LoadAsync(const std::string& name);
   static const std::string& Current();
   static bool Exists(const std::string& name);
@@ -36,7 +36,7 @@ class Scenes {
 
  private:
   friend class World;
-  static void BeforeFrame();  // activates what is ready
+  static void BeforeFrame();  // Activates a scene that has finished loading.
   static void Activate(const std::string& name, const Document* document, bool persistentOnly = false);
 };
 }  // namespace engine

@@ -12,16 +12,16 @@ class xml_node;
 namespace engine {
 struct Document;
 
-// Objects made by path: "UI/LevelUpPanel" is content/UI/LevelUpPanel.xml or comes from a generator
-// ("Cars/Car_7"). The live copy is called after the last part of the path plus "(Clone)".
+// Creates objects by path: "UI/LevelUpPanel" is content/UI/LevelUpPanel.xml, and "Cars/Car_7" comes from a
+// generator. The new object is named after the last part of the path plus "(Clone)".
 class Templates {
  public:
-  // When nothing answers to the path, that is logged once and a visible stand-in takes its place.
+  // An unknown path is logged once and gets a visible placeholder.
   static Ref<Object> Create(const std::string& path, Object* parent = nullptr);
   static bool Exists(const std::string& path);
 
-  // Generated content: `make` fills the new object for every path that starts with `prefix`;
-  // it answers false when it doesn't know the path.
+  // Registers generated content: `make` fills the new object for every path that starts with `prefix`, and
+  // returns false if it doesn't know the path.
   static void Provide(std::string prefix, std::function<bool(const std::string& path, Object& into)> make);
 
  private:
@@ -29,7 +29,7 @@ class Templates {
   static bool Make(const std::string& path, Object& into);
 };
 
-// The vocabulary of scene files: each subsystem of the engine teaches its own elements.
+// The elements of scene files. Each system of the engine registers its own with Teach().
 //   <button name="Next" at="24 96" size="200 64" press="NextMode" icon="arrow-right"/>
 // Common to all elements: name, tag, layer, active, persist (outlives scene changes), position, rotation,
 // scale, behaviour="A B" ("-B" is switched off at first). An attribute called like a Setting of a behaviour
@@ -53,8 +53,8 @@ struct Elements {
 
   static std::string Where(const pugi::xml_node& node);  // "scenes/Garage.xml:12", for messages
 
-  // Everything in that file that doesn't resolve; builds it with all that the first scene keeps alive around
-  // it, and wakes nothing.
+  // Returns everything in that file that doesn't resolve. The file is built beside the first scene's
+  // persistent objects, but no behaviour is woken.
   static std::vector<std::string> Check(const std::string& path);
 
  private:
@@ -62,7 +62,8 @@ struct Elements {
   friend class Templates;
   static Ref<Object> BuildOne(const pugi::xml_node& node, Object* parent);
   static void BuildScene(const Document& document, bool persistentOnly);
-  static void Stage(const std::function<void()>& make);  // wakes what `make` builds once all of it stands
-  static std::vector<std::string> Resolve();  // names that the built objects want; answers problems
+  // Wakes what `make` builds only after it has returned.
+  static void Stage(const std::function<void()>& make);
+  static std::vector<std::string> Resolve();  // Wires the built objects and returns the problems.
 };
 }  // namespace engine

@@ -7,21 +7,22 @@
 #include <vector>
 
 namespace engine {
-// Sound by name: content/sounds/NAME.wav, or generated under that name. How long it is is known at once; the
-// samples are made in the background when they are first wanted.
+// A sound by name: content/sounds/NAME.wav, or generated under that name. Its length is known at once; the
+// samples are generated in the background when they are first needed.
 class Clip {
  public:
   struct Samples {
-    std::vector<int16_t> data;   // interleaved; as large as it will be from the start
-    std::atomic<int> ready = 0;  // frames of it that are there
+    std::vector<int16_t> data;   // Interleaved, and allocated in full from the start.
+    std::atomic<int> ready = 0;  // The number of frames generated so far.
   };
 
-  // What a generator fills, from the beginning to the end, in blocks of any size.
+  // A generator writes its samples through this, in order, in blocks of any size.
   class Writer {
    public:
     explicit Writer(std::shared_ptr<Samples> to, const Clip& clip);
-    bool Add(const std::vector<float>& block);  // interleaved, -1..1; false: nobody waits for more
-    void End();                                 // what is missing stays silent
+    // Takes interleaved samples from -1 to 1. Returns false if nobody needs more.
+    bool Add(const std::vector<float>& block);
+    void End();  // The rest stays silent.
     const int rate, channels, frames;
 
    private:
@@ -33,18 +34,18 @@ class Clip {
   int rate = 44100, channels = 1, frames = 0;
   Make make;
   float Length() const { return float(frames) / rate; }
-  bool IsLong() const { return Length() > 12; }  // its samples are kept only while it plays
+  bool IsLong() const { return Length() > 12; }  // A long clip keeps its samples only while it plays.
 
   static std::shared_ptr<Clip> Load(const std::string& name);  // a missing one is logged once and silent
   static void Provide(std::string name, float seconds, int channels, Make make);
   static std::vector<std::string> Provided();
 
-  // The samples, perhaps still on their way.
+  // Returns the samples, which may still be incomplete.
   std::shared_ptr<Samples> Want();
-  std::vector<float> MakeNow() const;  // all of them at once
-  static void StopMaking();            // before the program ends
+  std::vector<float> MakeNow() const;  // Generates all samples on the calling thread.
+  static void StopMaking();            // Call it before the program ends.
 
-  std::shared_ptr<unsigned> uploaded;  // the card's copy of a short one
+  std::shared_ptr<unsigned> uploaded;  // The audio device's buffer for a short clip.
   int uploadedTo = 0;
 
  private:

@@ -6,7 +6,7 @@
 #include "engine/sound/clip.h"
 
 namespace engine {
-// How one voice sounds at the listener's place.
+// How one voice sounds at the listener's position.
 struct Hearing {
   float gain = 1, pitch = 1, spatial = 0;
   Vec3 direction{0, 0, 1};  // x right, y up, z forward
@@ -23,26 +23,26 @@ struct Output {
   static void Close();
   static bool IsOpen();
   static bool IsCard();
-  static bool IsLost();  // the card was pulled out: time to open again
+  static bool IsLost();  // The device was unplugged and must be opened again.
   static void Suspend(bool silent);
   static void Update(const Reverb& reverb);
   static std::vector<float> Capture(float seconds);
 };
 
-// A clip on its way to the output.
+// Plays one clip on the output.
 class Channel {
  public:
   Channel(std::shared_ptr<Clip> clip, bool loop);
-  ~Channel();  // fades out over a moment
+  ~Channel();  // The sound fades out briefly.
   void Update(const Hearing& hearing, double time);
-  void LetEnd();  // plays out by itself
+  void LetEnd();  // Lets the clip play to its end.
  private:
   void Feed();
   std::shared_ptr<Clip> clip;
   std::shared_ptr<Clip::Samples> samples;
   bool loop;
   unsigned source = 0;
-  int fed = 0;  // frames of a long clip that were handed on
+  int fed = 0;  // The frames of a long clip that have been queued.
   bool wasHeld = false;
 };
 }  // namespace engine

@@ -5,6 +5,6 @@
 #include "engine/sound/synth.h"
 
 namespace engine::synth {
-// Sounds described by text; the format is told in content/sounds/effects.txt.
+// Sounds described by text; content/sounds/effects.txt explains the format.
 std::map<std::string, Patch> ReadPatches(const std::string& text);
 }  // namespace engine::synth

@@ -13,15 +13,15 @@ class SoundSource : public Listed<SoundSource> {
   float volume = 1, pitch = 1;
   bool loop = false, mute = false;
   bool playOnStart = false;                  // whenever its object is switched on
-  float spatial = 0;                         // 0 heard everywhere, 1 from its place
-  float minDistance = 1, maxDistance = 500;  // full until the first, nothing from the second on
+  float spatial = 0;                         // 0 is heard everywhere, 1 comes from its position.
+  float minDistance = 1, maxDistance = 500;  // Full volume up to the first, silent beyond the second.
   float doppler = 1;
   static constexpr int kHighestPriority = 0, kLowestPriority = 256;
   int priority = 128;                 // Decides which sounds are heard when there are too many.
   bool ignorePause = false;           // goes on while the time scale is 0
-  std::string group = "SoundVolume";  // which volume of the mixer rules it
-  float time = 0;                     // place in the clip, seconds; can be set
-  void Play();                        // from `time`; from the beginning when it plays already
+  std::string group = "SoundVolume";  // The mixer group that sets its volume.
+  float time = 0;                     // The position in the clip in seconds; it can be set.
+  void Play();                        // Starts at `time`, or restarts if it is already playing.
   void PlayDelayed(float seconds);
   void Stop();
   void Pause();
@@ -61,7 +61,7 @@ struct Sound {
   inline static float volume = 1;
   inline static size_t voiceLimit = 32;  // Sounds beyond it keep their time, but are not heard.
 
-  // Instead of a audio device: what would be heard, to look at. Stereo at 44100.
+  // Records the output instead of playing it, in stereo at 44100 Hz.
   static bool OpenCapture();
   static std::vector<float> Capture(float seconds);
 };

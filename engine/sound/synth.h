@@ -5,7 +5,7 @@
 #include <span>
 #include <vector>
 
-// What sounds are made of. All of it runs sample by sample at one rate and says the same thing every time.
+// The building blocks of generated sounds. They run sample by sample at one rate and are deterministic.
 namespace engine::synth {
 inline constexpr int kRate = 44100;
 inline constexpr float kTurn = 6.28318530718f;
@@ -23,7 +23,7 @@ class Noise {
   uint32_t state;
 };
 
-// Two poles with resonance; low, band and high pass at once.
+// A resonant two-pole filter with low-pass, band-pass and high-pass outputs.
 class Filter {
  public:
   void Set(float frequency, float resonance = 0.7f) {
@@ -46,11 +46,11 @@ class Filter {
   float g = 0.1f, k = 1.4f, a = 0.8f, s1 = 0, s2 = 0, low = 0, band = 0;
 };
 
-// A wave with soft edges, so that high notes don't fold back.
+// A band-limited oscillator, so that high notes don't alias.
 enum class Wave { kSine, kTriangle, kSaw, kSquare, kNoise, kCrackle };
 class Oscillator {
  public:
-  float phase = 0;  // turns
+  float phase = 0;  // From 0 to 1.
   float Next(Wave wave, float frequency) {
     float step = std::fmin(frequency / kRate, 0.49f), p = phase;
     phase += step;
@@ -75,7 +75,7 @@ class Oscillator {
   }
 };
 
-// A room: eight echoes that feed each other.
+// A reverb of eight delay lines that feed each other.
 class Room {
  public:
   explicit Room(float seconds = 1.5f, float brightness = 0.5f);
@@ -89,25 +89,26 @@ class Room {
   float damping;
 };
 
-// One strand of a sound. Frequencies in Hz glide from the first to the second; 0: the same as the first.
+// One layer of a sound. Each pair of frequencies, in Hz, glides from the first to the second; a second of 0
+// means no glide.
 struct Layer {
   Wave wave = Wave::kSine;
   float at = 0, length = 0.3f;  // seconds
   float volume = 0.5f, pan = 0;
   float attack = 0.003f;  // seconds
-  float fall = 5;         // how far it has died at its end; 0: not at all
+  float fall = 5;         // The exponential decay over its length; 0 means none.
   float from = 440, to = 0;
   float low = 0, lowTo = 0;        // low-pass; 0: none
   float high = 0, highTo = 0;      // high-pass
   float ring = 0.7f;               // resonance of both
   float fm = 0, ratio = 2;         // bell-like overtones
-  float shake = 0, shakeRate = 6;  // of the volume
-  float wander = 0;                // of the pitch, by chance
+  float shake = 0, shakeRate = 6;  // Tremolo depth and rate.
+  float wander = 0;                // Random drift of the pitch.
 };
 
 struct Patch {
   float seconds = 1;
-  float loudness = 0.2f;  // of its loudest moment
+  float loudness = 0.2f;  // The level of its loudest moment.
   float room = 0;         // share of reverberation
   float roomSeconds = 1.2f;
   int channels = 2;
@@ -120,9 +121,9 @@ void Render(const Layer& layer, Stereo& into, uint32_t seed = 1);
 Stereo Render(const Patch& patch);
 std::vector<float> Finish(const Patch& patch);  // rendered, levelled, in its channels
 
-// Brings the loudest 50 ms to that level (root mean square) and rounds off what is then too high.
+// Scales the loudest 50 ms to that RMS level and soft-clips the peaks.
 void Level(std::span<float> samples, int channels, float loudness);
-// Blends what lies behind `frames` into the beginning, so that a sound without a beat repeats without a seam.
+// Crossfades the samples after `frames` into the beginning, so that a sound without a beat loops seamlessly.
 void Close(std::vector<float>& samples, int channels, int frames);
 std::vector<float> ToMono(const Stereo& stereo);
 }  // namespace engine::synth

@@ -7,8 +7,8 @@
 #include "engine/sound/patches.h"
 
 namespace engine::synth {
-// Music described by text; the format is told in content/sounds/music.txt. Each piece plays from its
-// beginning: it hands on bar after bar until `take` has enough.
+// Music described by text; content/sounds/music.txt explains the format. A piece is rendered from its
+// beginning, bar by bar, until `take` has enough.
 struct Piece {
   float seconds;
   std::function<void(const std::function<bool(const Stereo&)>& take)> play;

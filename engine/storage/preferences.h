@@ -9,7 +9,7 @@ class Preferences {
   static bool Open(const std::string& folder);
   static void Close();  // commits
 
-  // Troubles that the player should hear of.
+  // Problems that the player should be told about.
   static bool IsInUse();      // Another process has the folder, so this one never writes.
   static bool WasDamaged();   // The file was set aside, and a new one has what could be rescued.
   static bool CannotWrite();  // The changes wait in memory and are tried again.

@@ -6,7 +6,8 @@
 #include "engine/graphics/draw2d.h"
 
 namespace engine {
-// Glyphs and icons. Both are drawn into one atlas at the size in which they appear, so they are sharp at any.
+// Glyphs and icons. Both are rasterised into one atlas at the size at which they appear, so they are always
+// sharp.
 struct Fonts {
   enum Face { kBoldItalic, kMedium, kRegular, kBold, kIcons };
   static Face Named(const std::string& name);                        // "BoldItalic" ...
@@ -23,11 +24,11 @@ struct Fonts {
     Vec2 uvMin{0}, uvMax{0};
     Vec2 min{0}, size{0};  // pixels from the pen, y down; icons: from their upper left corner
   };
-  // `quarter`: the pen stands that many quarters of a pixel right of a whole one.
+  // `quarter` is the pen's subpixel offset in quarters of a pixel.
   static Cell Draw(Face face, uint32_t code, float pixels, int quarter = 0);
 
-  inline static int generation = 1;             // another one: all cells drawn before are gone
-  static void HandOver(Frame2D::Atlas& atlas);  // what changed since the last call
+  inline static int generation = 1;             // It increases when the atlas is cleared.
+  static void HandOver(Frame2D::Atlas& atlas);  // Passes on what changed since the last call.
 
  private:
   static const Cell& DrawAt(Face face, uint32_t code, float pixels, int quarter);

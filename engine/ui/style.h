@@ -7,7 +7,7 @@
 #include "engine/ui/fonts.h"
 
 namespace engine {
-// The look as content/style.xml tells it.
+// The colours, sprites and element styles of content/style.xml.
 struct Style {
   // "accent", "#RRGGBB", "#RRGGBBAA", "accent/0.5", "1 0.5 0".
   static Color ColorOf(const std::string& text, Color fallback = {});

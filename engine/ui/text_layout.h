@@ -6,8 +6,8 @@
 #include "engine/ui/widgets.h"
 
 namespace engine {
-// Where the glyphs of a text stand; kept until something about the text changes. Positions are in canvas
-// units from the upper left corner of its rectangle, y down.
+// The positions of a text's glyphs, cached until the text changes. They are in canvas units from the upper
+// left corner of its rectangle, y down.
 struct TextLayout {
   struct Glyph {
     uint32_t code;
@@ -26,7 +26,7 @@ struct TextLayout {
   std::vector<Link> links;
   Vec2 size{0};
 
-  // The glyphs as pictures of the atlas for one scale of the canvas.
+  // The glyphs' cells in the atlas, for one scale of the canvas.
   struct Quad {
     Vec2 uvMin, uvMax, min, max;
     Color color;
@@ -38,7 +38,7 @@ struct TextLayout {
   int generation = 0;
   void Draw(float pixelsPerUnit);
 
-  // Of this text in a box of that size, computed anew only when it must be. (0, 0): as large as it likes.
+  // Returns the cached layout of this text in a box of that size. A size of (0, 0) sets no limit.
   static TextLayout& Of(const Text& text, Vec2 box, std::shared_ptr<TextLayout>& kept);
 
  private:

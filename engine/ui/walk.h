@@ -5,7 +5,7 @@
 #include "engine/ui/widgets.h"
 
 namespace engine {
-// A rectangle as it stands on its canvas just now.
+// A rectangle's current placement on its canvas.
 struct Place {
   Object* object = nullptr;
   Rectangle* rectangle = nullptr;
@@ -15,16 +15,16 @@ struct Place {
   Vec4 clip{-1e6f, -1e6f, 1e6f, 1e6f}, fade{0};  // of the masks around it
   float alpha = 1;
   Color tint;          // of a pressed button
-  float strength = 1;  // below 1 its colours sink into the background: switched off
+  float strength = 1;  // Below 1 its colours fade into the background, as for a disabled control.
   bool interactable = true, blocksRaycasts = true;
 };
 
-// Goes through all that is active on the canvases, in the order in which it is drawn, and lays out what needs
-// it. A canvas of its own begins with `canvas`; false leaves it out.
+// Visits everything active on the canvases in drawing order, and lays out what needs it. `canvas` is called
+// at the start of each canvas, and returns false to skip it.
 void WalkCanvases(const std::function<bool(const Canvas&)>& canvas,
                   const std::function<void(const Place&)>& visit);
 
-// Arranges what isn't drawn; with `unlessDrawn` only when the last frame made no picture.
+// Lays out the canvases without drawing; with `unlessDrawn`, only if the last frame was not drawn.
 void LayOutCanvases(bool unlessDrawn = false);
 
 // The camera that shows a canvas in the world.

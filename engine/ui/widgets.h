@@ -19,7 +19,7 @@ class Graphic : public Component {
   std::shared_ptr<Material> material;
 };
 
-// A sprite: an icon ("race"), a made one of content/style.xml ("plate", "solid", "panel", "disc", "ring"), or
+// A sprite: an icon ("race"), a shape from content/style.xml ("plate", "solid", "panel", "disc", "ring"), or
 // a texture path. Without one it is a plain box.
 class Image : public Graphic {
  public:
@@ -41,20 +41,20 @@ class Image : public Graphic {
     std::shared_ptr<Texture> texture;
     bool isKnown = false;
   };
-  mutable Source source;  // what `sprite` turned out to be
+  mutable Source source;  // What `sprite` resolved to.
 };
 
-// What decides how a text looks, apart from its colour.
+// Everything that decides a text's layout.
 struct TextLook {
   std::string text;  // with tags: color, #RRGGBB, size, b, sub, sup, lowercase, uppercase, sprite=N, link
   std::string style = "text";  // of content/style.xml: face, size, line height, colour
   float fontSize = 24;
   enum Align { kLeft, kCenter, kRight } align = kLeft;
   enum VerticalAlign { kTop, kMiddle, kBottom } verticalAlign = kMiddle;
-  bool plain = false;  // a person's text: drawn as it is, without tags
+  bool plain = false;  // For the player's input: tags are not parsed.
   bool wrap = true;
-  bool shrink = true;  // to 70 % and never below 18, then it ends in an ellipsis
-  float minSize = 0;   // another limit for that
+  bool shrink = true;  // It shrinks to 70 %, but not below 18, and then ends in an ellipsis.
+  float minSize = 0;   // Overrides that limit.
   bool capitals = false;
   float characterSpacing = 0, lineSpacing = 1;
   std::string icon;                  // stands before the text, or above it, and moves with it
@@ -69,19 +69,19 @@ class Text : public Graphic, public TextLook {
   using Look = TextLook;
   void SetStyle(const std::string& style);  // also takes the style's size and colour
   int maxVisibleCharacters = 1 << 20;
-  float hug = -1;   // with >= 0 the rectangle is as wide as the text and that much on either side;
-                    // nothing is drawn for "" and "0": a badge
+  // With 0 or more it is a badge: as wide as the text plus this margin, and hidden for "" and "0".
+  float hug = -1;
   std::string key;  // text="@Garage" in a scene file: follows the language
   void SetKey(const std::string& key);
   Vec2 PreferredSize(float width = 0) const;
   std::string LinkAt(Vec2 canvasPoint) const;
   Event<std::string> linkTapped;
 
-  // The game's texts by key; as long as there are none the key itself shows.
+  // Translates a key. Until the texts are loaded, the key itself is shown.
   static std::function<std::string(const std::string& key)> translate;
   static void RetranslateAll();  // after a change of the language
 
-  mutable std::shared_ptr<TextLayout> layout, measured;  // as last drawn and as last asked for
+  mutable std::shared_ptr<TextLayout> layout, measured;  // The layouts last drawn and last measured.
 
  private:
   std::string translated;
@@ -92,9 +92,9 @@ class Text : public Graphic, public TextLook {
 class Control : public Component {
  public:
   bool interactable = true;
-  std::string key;              // of the keyboard, which taps it whenever a finger could
-  float offStrength = 0.4f;     // of its colours while it isn't interactable
-  bool IsInteractable() const;  // also by its groups
+  std::string key;              // A key that taps it whenever a finger could.
+  float offStrength = 0.4f;     // The strength of its colours while it is disabled.
+  bool IsInteractable() const;  // Its canvas groups count, too.
   Event<> pressed, released, clicked;
   bool isPressed = false;
   // Drag in canvas units, y up; `dragged` needs the threshold of 10 units to be passed first.
@@ -109,7 +109,7 @@ class Control : public Component {
   virtual void OnRelease(bool canceled) {}
   virtual void OnClick() {}
   virtual void OnFrame(float seconds) {}         // in the first phase of a frame, while it is active
-  virtual void ShowState() {}                    // before it is drawn: its parts follow its value
+  virtual void ShowState() {}                    // Updates its parts from its value before drawing.
   virtual bool WantsDrag(Vec2 direction) const;  // false: a scroll view around it may take the finger over
 
  protected:
@@ -167,7 +167,7 @@ class ScrollView : public Control {
   Vec2 normalizedPosition() const;  // (0, 0) bottom left, (1, 1) top right
   void SetNormalizedPosition(Vec2 p);
   void ScrollBy(Vec2 by);  // no further than its ends
-  Vec4 Hidden() const;     // how far the content goes on at the left, bottom, right and top
+  Vec4 Hidden() const;     // Returns how much content is hidden at the left, bottom, right and top.
   ScrollView() { offStrength = 1; }
   Event<Vec2> moved;
   void OnPress(Vec2 canvasPoint) override;
@@ -178,9 +178,9 @@ class ScrollView : public Control {
 
  private:
   Rectangle::Bounds ContentBounds() const;  // in units of the view, from its lower left corner
-  Vec2 Overshoot(Vec2 move) const;          // how far the content would leave its place after that move
+  Vec2 Overshoot(Vec2 move) const;          // Returns how far that move would pass the content's ends.
   void Move(Vec2 by);
-  Vec2 way{0};  // dragged in this frame
+  Vec2 way{0};  // The drag in this frame.
 };
 
 class InputField : public Control {
@@ -223,7 +223,7 @@ class Dropdown : public Control {
   Ref<Object> list;
 };
 
-// Opacity and touch of everything below.
+// Sets the opacity and interactivity of everything below it.
 class CanvasGroup : public Component {
  public:
   float alpha = 1;
@@ -241,7 +241,7 @@ class LayoutGroup : public Component {
   Text::Align align = Text::kLeft;
   bool expand = false;      // children share the free room
   bool fitContent = false;  // the group's own size follows its children
-  void Rebuild();           // now, not at the next picture
+  void Rebuild();           // Lays it out now instead of at the next frame.
 
  private:
   Vec2 Natural(Rectangle& child, Vec2 room) const;
@@ -263,7 +263,7 @@ class Canvas : public Component {
  public:
   int sortingOrder = 0;
   enum Mode { kScreen, kWorld } mode = kScreen;
-  bool depthTest = false;  // in the world: hidden by what stands before it
+  bool depthTest = false;  // In the world, nearer geometry hides it.
   static const std::vector<Canvas*>& All();
   static constexpr Vec2 kSize{1280, 720};
 
@@ -285,7 +285,7 @@ class HitBox : public Component {
   static Ref<HitBox> At(Vec2 canvasPointTopLeft);
 };
 
-// A named flag ("Show") that blends between two looks: opacity, scale and place.
+// A named flag ("Show") that blends between two states of opacity, scale and position.
 class Animator : public Component {
  public:
   void SetBool(const std::string& flag, bool value);
@@ -303,7 +303,7 @@ class Animator : public Component {
   void OnDetach() override;
 };
 
-// Dissolves the image beside it: 0 nothing is gone, 1 everything.
+// Dissolves the object's image: 0 leaves it whole, 1 removes it.
 class Dissolve : public Component {
  public:
   float factor = 0;
@@ -314,7 +314,7 @@ class Dissolve : public Component {
 struct Interface {
   static void Frame();  // touches and typing; the engine calls it in the first phase of every frame
   inline static float dragThreshold = 10;              // canvas units that a finger may stray before it drags
-  static Ref<Object> At(Vec2 canvasPointTopLeft);      // what a finger there would touch
+  static Ref<Object> At(Vec2 canvasPointTopLeft);      // Returns what a finger there would touch.
   static std::string WhyUntouchable(Object& control);  // "" when a finger at its middle reaches it
   static Vec2 MiddleOf(Object& control);               // canvas units from the top left
   static bool IsPointerOver();  // some touch is on the interface and not on the 3D view
