@@ -18,6 +18,7 @@ class Camera : public Listed<Camera> {
   std::shared_ptr<Texture> target;  // instead of the window; it keeps the last frame when the camera stops
   bool effects = true;              // takes the full-screen effects along into its target
   bool flares = true;               // the lens-flare layer
+  bool silhouettes = false;         // Draws only black shapes on white into its target, as a mask.
   static Ref<Camera> Main();        // the active camera tagged "MainCamera", or the first one
   Mat4 View() const;
   Mat4 Projection(float aspect) const;

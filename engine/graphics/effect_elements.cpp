@@ -8,7 +8,7 @@
 //
 //   <particles texture="smoke" rate="20" lifetime="2" color="#808080" colorEnd="1 1 1 0" growth="3"/>
 //   <trail width="0.2" seconds="4" onGround="true"/>
-//   <virtualcamera priority="12" fieldOfView="40" lookAt="RunnerForCamera" pathPosition="0"> <point at="0 1
+//   <virtualcamera priority="12" fieldOfView="40" lookAt="Runner" pathPosition="0"> <point at="0 1
 //   0"/> ... <camerarig blendSeconds="1"> <blend from="Intro" to="Orbit" seconds="0.5" ease="linear"/>
 //   </camerarig> <cutscene duration="5"> <virtualcamera start="0" pathFrom="0" pathTo="2"> ... </cutscene>
 namespace engine {

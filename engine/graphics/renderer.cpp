@@ -187,8 +187,12 @@ void Renderer::Draw() {
   s.view.Collect(BuildInterface(float(w) / Canvas::kSize.x));
 
   std::vector<Camera*> cameras;
-  for (auto* camera : Camera::All())
-    if (camera->activeAndEnabled()) cameras.push_back(camera);
+  for (auto* camera : Camera::All()) {
+    if (!camera->silhouettes && camera->activeAndEnabled()) cameras.push_back(camera);
+    // A mask may have been due in one of the frames that were not drawn before a screenshot.
+    if (camera->silhouettes && camera->target && (camera->activeAndEnabled() || s.still))
+      s.view.DrawSilhouettes(*camera, gpu::Upload(*camera->target).target);
+  }
   std::stable_sort(cameras.begin(), cameras.end(), [](auto* a, auto* b) { return a->depth < b->depth; });
   // Pictures that others show come first.
   for (size_t i = 0; i < cameras.size(); ++i) {

@@ -28,6 +28,7 @@ void BuildCamera(Object& object, const pugi::xml_node& node) {
   Read(node, "background", camera.background);
   Read(node, "clearColor", camera.clearColor);
   Read(node, "effects", camera.effects);
+  Read(node, "silhouettes", camera.silhouettes);
   Read(node, "enabled", camera.enabled);
   if (auto layers = node.attribute("layers")) {
     camera.layers = 0;

@@ -430,6 +430,26 @@ void View::Draw(const Camera& camera, const gpu::Target& target, const QualityPr
         DrawCanvas(layer, projection * view * layer.toWorld);
 }
 
+void View::DrawSilhouettes(const Camera& camera, const gpu::Target& target) {
+  Mat4 all = kUpsideDown * camera.Projection(float(target.width) / float(target.height)) * camera.View();
+  target.Use();
+  glClearColor(1, 1, 1, 1);
+  glClear(GL_COLOR_BUFFER_BIT);
+  Shader& shader = Shader::Named("silhouette");
+  shader.Use();
+  glDisable(GL_DEPTH_TEST);
+  glDisable(GL_CULL_FACE);
+  Blend(Material::kOpaque);
+  for (auto& item : items) {
+    if (!(camera.layers >> item.layer & 1) || !IsInFrustum(all, item.middle, item.halfSize)) continue;
+    shader.Set("uMatrix", all * item.toWorld);
+    glBindVertexArray(item.mesh->vertexArray);
+    glDrawElements(GL_TRIANGLES, GLsizei(item.count), GL_UNSIGNED_INT,
+                   reinterpret_cast<void*>(size_t(item.first) * 4));
+    Count(item.count);
+  }
+}
+
 void View::DrawSprites(const std::vector<const SpriteBatch*>& batches, const Mat4* canvas) {
   if (!spriteArray) {
     glGenVertexArrays(1, &spriteArray);

@@ -33,6 +33,7 @@ class View {
  public:
   void Collect(const Frame2D& interface);
   void Draw(const Camera& camera, const gpu::Target& target, const QualityPreset& preset);
+  void DrawSilhouettes(const Camera& camera, const gpu::Target& target);
   void DrawScreenCanvases(const Mat4& canvas);  // the interface, and sprites over it
   void Forget();
   Renderer::Figures figures;

@@ -30,7 +30,7 @@ void DrawForTheGame() {
   static std::vector<Ref<Camera>> known;
   std::vector<Ref<Camera>> now;
   for (auto* camera : Camera::All())
-    if (camera->target && camera->activeAndEnabled()) now.push_back(camera);
+    if (camera->target && !camera->silhouettes && camera->activeAndEnabled()) now.push_back(camera);
   bool isNew = std::ranges::any_of(now, [](auto& c) { return std::ranges::find(known, c) == known.end(); });
   known = now;
   if (isNew) Renderer::Draw();

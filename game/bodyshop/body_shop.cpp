@@ -156,7 +156,7 @@ void BodyShop::BuyMedal() {
   if (!item.Unlock()) return DontHaveEnoughMedal();
   item.Install();
   Bought();
-  InstantiateParticles::InstantiateBoughtWithMedalParticles(medalPanel, false);
+  InstantiateParticles::inst->InstantiateBoughtWithMedalParticles(medalPanel, false);
   Tutorial::Done(Tutorial::kBuyWheels);
 }
 

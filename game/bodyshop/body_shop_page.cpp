@@ -188,9 +188,9 @@ void BodyShopPage::FitHeight() {
 // It has been earned, and this is the first the player sees of it.
 void BodyShopPage::Celebrate() {
   GameSounds::UnlockRequirementSound();
-  InstantiateParticles::InstantiateShiftParticles(titleText->object(),
+  InstantiateParticles::inst->InstantiateShiftParticles(titleText->object(),
                                                   ColorsAndSprites::requirementColors[1]);
-  InstantiateParticles::InstantiateUpgradeBoughtParticles(requirementPanel->object());
+  InstantiateParticles::inst->InstantiateUpgradeBoughtParticles(requirementPanel->object());
   Shop::Item().Seen();
 }
 

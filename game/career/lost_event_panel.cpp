@@ -66,7 +66,7 @@ void LostEventPanel::GiveUp() {
     Results::inst->moneyGain += GMS::tournamentCurrentMoneyPot;
     Results::inst->xpGain += float(GMS::tournamentCurrentXpPot);
     EndTournament();
-    InstantiateParticles::InstantiateCurrencyParticles(potText->object());
+    InstantiateParticles::inst->InstantiateCurrencyParticles(potText->object());
   } else {
     ComputerDesign::ResetDesign(ComputerDesign::mvLastComputerDesign);
     GMS::mvCurrentChallenger[GMS::currentStage] = 1;
@@ -98,7 +98,7 @@ void ForfeitTournamentPanel::ForfeitAccept() {
   GMS::money += GMS::tournamentCurrentMoneyPot;
   GMS::xp += float(GMS::tournamentCurrentXpPot);
   LostEventPanel::EndTournament();
-  InstantiateParticles::InstantiateCurrencyParticles(potText->object());
+  InstantiateParticles::inst->InstantiateCurrencyParticles(potText->object());
   GMS::SaveProgress();
   if (MainMenu::menuTournament) InstantiateCars::inst->SelectComputerAndDifficulty();
   for (auto& panel : engine::World::FindAll<TournamentPanel>()) panel->Refresh();

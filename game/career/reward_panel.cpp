@@ -86,7 +86,7 @@ void RewardPanel::Hurry() {
 void RewardPanel::CollectButton() {
   GameSounds::EntrySound();
   Pay(shown);
-  InstantiateParticles::InstantiateCurrencyParticles(amountText->object());
+  InstantiateParticles::inst->InstantiateCurrencyParticles(amountText->object());
   if (auto bar = GMSPanel::inst) bar->RefreshCurrency();
   GMS::openRedeemMedal = false;  // What follows must not wait for this popup.
   if (auto go = std::exchange(collected, nullptr)) go();

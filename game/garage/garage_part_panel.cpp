@@ -72,7 +72,7 @@ std::string GaragePartPanel::TuneTitle(int part) {
 }
 
 void GaragePartPanel::ParticlesOnDisplayedProgressBar(engine::Color color) {
-  InstantiateParticles::InstantiateShiftParticles(currentProgressImage->object().Parent(), color);
+  InstantiateParticles::inst->InstantiateShiftParticles(currentProgressImage->object().Parent(), color);
   for (auto& pulse : scrollRect->object().GetAllInChildren<OverScaleUIEffect>()) pulse->SetEnabled(true);
 }
 

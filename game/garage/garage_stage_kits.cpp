@@ -148,7 +148,7 @@ void GarageStage::UpgradeBought(int part) {
   GameSounds::BuySound();
   boughtAt = time;
   Record().topUpgrade[part] = std::max(Record().topUpgrade[part], currentUpgrade[part]);
-  InstantiateParticles::InstantiateUpgradeBoughtParticles(orText);
+  InstantiateParticles::inst->InstantiateUpgradeBoughtParticles(orText);
   SaveChanges();
   RebuildCar();
   ShowEffectsAfterInstalls();
@@ -186,7 +186,7 @@ void GarageStage::ShowEffectsAfterInstalls() {
   engine::Color particlesColor = ColorsAndSprites::stageColors[Record().upgrade[part]];
   pages[part]->ParticlesOnDisplayedProgressBar(particlesColor);
   if (auto model = MechanicalModel::inst) model->ParticleTarget();
-  if (particlesTarget) InstantiateParticles::InstantiateInstallParticles(particlesTarget, particlesColor);
+  if (particlesTarget) InstantiateParticles::inst->InstantiateInstallParticles(particlesTarget, particlesColor);
 }
 
 }  // namespace game

@@ -69,7 +69,7 @@ void GarageStage::BuyTuneMedal(int part) {
   if (GMS::goldMedal < goldMedalCost) return DontHaveEnoughPanel::Show(InApp::kMedalPage);
   GameSounds::BuySound();
   GMS::goldMedal -= goldMedalCost;
-  InstantiateParticles::InstantiateBoughtWithMedalParticles(pages[part]->MedalPanel(), true);
+  InstantiateParticles::inst->InstantiateBoughtWithMedalParticles(pages[part]->MedalPanel(), true);
   UnlockTune(part);
   ResetScrollRectPosition();
 }

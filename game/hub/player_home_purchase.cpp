@@ -40,9 +40,9 @@ void PlayerHome::GetIn() {
   if (requirements.Needs(car) && !alreadyBought) {
     if (isMet && !requirements.isSeen[car]) {
       GameSounds::UnlockRequirementSound();
-      InstantiateParticles::InstantiateShiftParticles(carNameText->object(),
+      InstantiateParticles::inst->InstantiateShiftParticles(carNameText->object(),
                                                       ColorsAndSprites::requirementColors[1]);
-      InstantiateParticles::InstantiateUpgradeBoughtParticles(carRequirementPanel->object());
+      InstantiateParticles::inst->InstantiateUpgradeBoughtParticles(carRequirementPanel->object());
     }
     requirements.isSeen[car] = isMet;
     requirements.CheckForNotificationsSeen();
@@ -91,9 +91,9 @@ void PlayerHome::BoughtCar() {
   GameSounds::BuySound();
   GameSounds::StartEngine();
   if (IsOneOf(kForMedals, carDisplay))
-    InstantiateParticles::InstantiateBoughtWithMedalParticles(purchaseCarText->object(), true);
+    InstantiateParticles::inst->InstantiateBoughtWithMedalParticles(purchaseCarText->object(), true);
   else
-    InstantiateParticles::InstantiateUpgradeBoughtParticles(purchaseCarText->object());
+    InstantiateParticles::inst->InstantiateUpgradeBoughtParticles(purchaseCarText->object());
   GMS::firstCarBought = true;
   GMS::carSelected = carDisplay;
   ShowCar();

@@ -1,6 +1,7 @@
 #include "game/presentation/instantiate_particles.h"
 
 #include "engine/core/clock.h"
+#include "engine/core/log.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/particles.h"
 #include "engine/scene/templates.h"
@@ -14,104 +15,120 @@ using engine::Color, engine::Object, engine::Particles, engine::Ref, engine::Vec
 BEHAVIOUR(InstantiateParticles)
 
 namespace {
-// Canvas units from the lower left, where effects over the interface are at home.
-Vec3 PlaceOf(Object& object) {
+// Returns where an object is seen, in canvas units from the lower left.
+Vec3 ScreenPosition(Object& object) {
   if (!object.rectangle) {
-    auto& camera = GMS::myMainCamera;  // it is switched off behind a dialog, but keeps its view
+    auto& camera = GMS::myMainCamera;  // It is switched off behind a popup, but keeps its view.
     return camera ? Vec3(Vec2(camera->WorldToScreen(object.Position())), 0) : Vec3(0);
   }
   Vec2 middle = engine::Interface::MiddleOf(object);
   return {middle.x, engine::Canvas::kSize.y - middle.y, 0};
 }
 
-void PlayAt(Object& effect, Object& at) {
-  effect.localPosition = PlaceOf(at);
-  effect.Get<Particles>()->Play();
+Vec3 WayTo(Object& target, const Object& effect) {
+  return ScreenPosition(target) - Vec3(Particles::OnCanvas(effect)[3]);
 }
 
-void RefreshSound() { GameSounds::RefreshSound(); }
-}  // namespace
-
-Ref<Object> InstantiateParticles::Show(const char* name, const Place& at) {
-  auto effect = engine::Templates::Create(std::string("Particles/") + name);
-  if (effect) effect->localPosition = PlaceOf(*at);
+Ref<Object> Spawn(const char* path, Object& at, Object* parent = nullptr) {
+  auto effect = engine::Templates::Create(path, parent);
+  if (effect) effect->localPosition += WayTo(at, *effect);
   return effect;
 }
 
-// The effect is reused, so a new sparkle cuts the last one short.
-void InstantiateParticles::Sparkle(Place& effect, const Place& parent, Color color) {
-  if (!effect) effect = Show("ShiftParticles", parent);
+void Replay(Object& effect, Object& at) {
+  effect.localPosition += WayTo(at, effect);
+  effect.SetActive(true);
+  effect.Get<Particles>()->Play();
+}
+
+void Sparkle(const Ref<Object>& effect, Object& at, Color color) {
   if (!effect) return;
   effect->Get<Particles>()->color = color;
-  PlayAt(*effect, *parent);
+  Replay(*effect, at);
+}
+}  // namespace
+
+void InstantiateParticles::Started() {
+  for (auto* sparkle : {&shiftParticlesObject, &installParticlesObject}) {
+    *sparkle = engine::Templates::Create("Particles/ShiftParticles", &object());
+    (*sparkle)->SetPosition({0, 1000, 0});
+  }
 }
 
 void InstantiateParticles::InstantiateShiftParticles(const Place& parent, Color color) {
-  Sparkle(sparkle, parent, color);
+  Sparkle(shiftParticlesObject, *parent, color);
 }
 
 void InstantiateParticles::InstantiateInstallParticles(const Place& parent, Color color) {
-  Sparkle(installBurst, parent, color);
+  Sparkle(installParticlesObject, *parent, color);
+}
+
+void InstantiateParticles::InstantiateStarParticles(const Place& parent) {
+  Spawn("Particles/StarParticles", *parent, parent.Get());
 }
 
 void InstantiateParticles::InstantiateBoostParticles(const Place& parent) {
-  if (!boost) boost = Show("BoostParticles", parent);
-  if (boost) PlayAt(*boost, *parent);
+  if (!boostParticlesObject) boostParticlesObject = Spawn("Particles/BoostParticles", *parent, parent.Get());
+  Replay(*boostParticlesObject, *parent);
 }
 
-void InstantiateParticles::InstantiateStarParticles(const Place& parent) { Show("StarParticles", parent); }
-
 void InstantiateParticles::InstantiateUpgradeBoughtParticles(const Place& parent) {
-  Show("GarageUpgradeBoughtParticles", parent);
+  Spawn("Particles/GarageUpgradeBoughtParticles", *parent);
 }
 
 void InstantiateParticles::InstantiateBoughtWithMedalParticles(const Place& parent, bool isGold) {
   InstantiateShiftParticles(parent, isGold ? Color(1, 0.92f, 0.016f) : Color());
-  Show(isGold ? "BoughtWithGoldMedal" : "BoughtWithSilverMedal", parent);
+  Spawn(isGold ? "Particles/BoughtWithGoldMedal" : "Particles/BoughtWithSilverMedal", *parent);
 }
 
 void InstantiateParticles::InstantiateZoneUnlockParticles(const Place& parent, Color color) {
-  if (auto effect = Show("ZoneUnlockParticles", parent))
+  if (auto effect = Spawn("Particles/ZoneUnlockParticles", *parent))
     for (auto& part : effect->GetAllInChildren<Particles>()) part->color = color;
 }
 
 void InstantiateParticles::InstantiateRefreshGMS(const Place& parent) {
-  Show("GMSRefreshParticles", parent);
-  RefreshSound();
+  Spawn("Particles/GMSRefreshParticles", *parent, parent.Get());
+  GameSounds::RefreshSound();
+  engine::Log::Info("Refreshing GMS Sound");
 }
 
 // ---------------------------------------------------------------- flights
 
-void InstantiateParticles::InstantiateCurrencyParticles(const Place& start) { Start(currency, start); }
-void InstantiateParticles::InstantiateMVParticles(const Place& start) { Start(points, start); }
-
-void InstantiateParticles::Start(Flight& flight, const Place& start) {
-  if (flight.effect) flight.effect->Destroy();
-  flight.effect = Show("CurrencyParticles", start);
-  flight.speed = 0;
-  RefreshSound();
+void InstantiateParticles::InstantiateCurrencyParticles(const Place& start, const Place& parent) {
+  StartFlight(currencyParticles, start, parent);
+  engine::Log::Info("Currency Particles Sound");
 }
 
-// Faster and faster; true on the frame in which it arrives.
-bool InstantiateParticles::Fly(Flight& flight) {
-  if (!flight.effect) return false;
-  auto target = Object::FindByName(flight.target);
-  auto& place = flight.effect->localPosition;
-  Vec3 end = target ? PlaceOf(*target) : place;
-  flight.speed += 30 * engine::Clock::unscaledDeltaTime;
-  place = engine::Lerp(place, end, flight.speed * engine::Clock::unscaledDeltaTime);
-  if (glm::distance(place, end) >= 0.1f) return false;
-  flight.effect->Destroy();
-  flight.effect = nullptr;
-  return true;
+void InstantiateParticles::InstantiateMVParticles(const Place& start, const Place& parent) {
+  StartFlight(mvParticles, start, parent);
+  engine::Log::Info("mv Particles Sound");
 }
 
-void InstantiateParticles::Frame() {
-  if (GMS::pause && sparkle) sparkle->Get<Particles>()->Stop(true);  // it would hang over the menu
-  bool hasArrived = Fly(currency);
-  hasArrived = Fly(points) || hasArrived;
+void InstantiateParticles::StartFlight(Place& effect, const Place& start, const Place& parent) {
+  if (effect) effect->Destroy();  // Nothing would move it any more.
+  effect = Spawn("Particles/CurrencyParticles", *start, parent.Get());
+  GameSounds::RefreshSound();
+  speed = 0;
+}
+
+// A flight whose target is missing ends at once.
+void InstantiateParticles::Fly(Place& effect, const char* targetName) {
+  if (!effect) return;
+  speed += 0.5f;
+  if (auto target = Object::FindByName(targetName)) {
+    effect->localPosition +=
+        WayTo(*target, *effect) * engine::Clamp01(engine::Clock::unscaledDeltaTime * speed);
+    if (glm::length(WayTo(*target, *effect)) >= 0.1f) return;
+  }
+  effect->Destroy();
+  effect = nullptr;
+  speed = 0;
+  Wait();
+}
+
+void InstantiateParticles::Wait() {
   auto bar = GMSPanel::inst;
-  if (!hasArrived || !bar) return;
+  if (!bar) return;
   if (GMS::isMultiPlayer) {
     bar->RefreshRankingEffect();
     bar->RefreshGlobalRanking();
@@ -120,5 +137,12 @@ void InstantiateParticles::Frame() {
     bar->RefreshPlayer();
     bar->RefreshCurrency();
   }
+}
+
+void InstantiateParticles::Frame() {
+  // While time stands still, a sparkle would hang over the pause menu.
+  if (GMS::pause) shiftParticlesObject->Get<Particles>()->Stop(true);
+  Fly(currencyParticles, "CurrencyPanel");
+  Fly(mvParticles, "RankingPanel");
 }
 }  // namespace game

@@ -3,41 +3,40 @@
 #include "engine/core/math.h"
 
 namespace game {
-// Short effects that reward what the player does, at the control where it happened:
-// InstantiateParticles::InstantiateShiftParticles(priceText->object(), colour).
+// Short effects that reward what the player does, shown at the control where it happened:
+// InstantiateParticles::inst->InstantiateShiftParticles(priceText->object(), color). Every scene has one.
 class InstantiateParticles : public engine::Behaviour {
  public:
   using Place = engine::Ref<engine::Object>;
+  inline static engine::Ref<InstantiateParticles> inst;
 
-  static void InstantiateShiftParticles(const Place& parent,
-                                        engine::Color color);  // a sparkle, the commonest one
-  static void InstantiateInstallParticles(const Place& parent,
-                                          engine::Color color);  // a second one, for the model
-  static void InstantiateStarParticles(const Place& parent);
-  static void InstantiateBoostParticles(const Place& parent);
-  static void InstantiateUpgradeBoughtParticles(const Place& parent);
-  static void InstantiateBoughtWithMedalParticles(const Place& parent, bool isGold);
-  static void InstantiateZoneUnlockParticles(const Place& parent, engine::Color color);
-  static void InstantiateRefreshGMS(const Place& parent);
+  // The sparkle is one reused object, so a new one cuts the last one short.
+  void InstantiateShiftParticles(const Place& parent, engine::Color color);
+  // The garage's model has a sparkle of its own, which plays together with the first.
+  void InstantiateInstallParticles(const Place& parent, engine::Color color);
+  void InstantiateStarParticles(const Place& parent);
+  void InstantiateBoostParticles(const Place& parent);
+  void InstantiateUpgradeBoughtParticles(const Place& parent);
+  void InstantiateBoughtWithMedalParticles(const Place& parent, bool isGold);
+  void InstantiateZoneUnlockParticles(const Place& parent, engine::Color color);
+  void InstantiateRefreshGMS(const Place& parent);
 
-  // These fly to the top bar, which then counts them in.
-  static void InstantiateCurrencyParticles(const Place& start);
-  static void InstantiateMVParticles(const Place& start);
+  // Coins and ranked points fly from `start` to the top bar, which then counts them in.
+  void InstantiateCurrencyParticles(const Place& start, const Place& parent = TopBar());
+  void InstantiateMVParticles(const Place& start, const Place& parent = TopBar());
 
+  void Created() override { inst = this; }
+  void Started() override;
   void Frame() override;
 
  private:
-  struct Flight {
-    const char* target;
-    engine::Ref<engine::Object> effect;
-    float speed;
-  };
-  static Place Show(const char* name, const Place& at);
-  static void Sparkle(Place& effect, const Place& parent, engine::Color color);
-  static void Start(Flight& flight, const Place& start);
-  static bool Fly(Flight& flight);
+  static Place TopBar() { return engine::Object::FindByName("GMSMainSubPanel"); }
+  void StartFlight(Place& effect, const Place& start, const Place& parent);
+  void Fly(Place& effect, const char* targetName);
+  static void Wait();  // Refreshes the top bar after an arrival.
 
-  inline static engine::Ref<engine::Object> sparkle, installBurst, boost;
-  inline static Flight currency{"CurrencyPanel", {}, 0}, points{"RankingPanel", {}, 0};
+  Place shiftParticlesObject, installParticlesObject, boostParticlesObject;
+  Place currencyParticles, mvParticles;  // These are set while they fly.
+  float speed = 0;                       // The share of the remaining way that a flight covers per second.
 };
 }  // namespace game

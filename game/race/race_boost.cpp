@@ -71,7 +71,7 @@ void RaceBoost::RaceBoostButton() {
   auto& kind = KindOf(typeOfBoost);
   kind.effect = kind.value;
   boostEffect->object().SetActive(true);
-  InstantiateParticles::InstantiateShiftParticles(boostEffect->object(), boostEffect->color);
+  InstantiateParticles::inst->InstantiateShiftParticles(boostEffect->object(), boostEffect->color);
   bonusText->object().SetActive(true);
   GameSounds::RefreshSound();
   Deactivate();

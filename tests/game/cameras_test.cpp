@@ -139,7 +139,7 @@ TEST_F(RaceCamerasTest, RunnerStaysBetweenTheCarsAndNearThePlayers) {
     Put(Opponent(), opponent);
     RaceFinish::inst->checkDistance = 392;
     Director().LateFrame();
-    Vec3 at = Find("RunnerForCamera").Position();
+    Vec3 at = Find("Runner").Position();
     EXPECT_NEAR(at.x, 0, 1e-5f);
     EXPECT_FLOAT_EQ(at.y, 0.5f);
     EXPECT_NEAR(at.z, runner, 1e-3f) << player << " " << opponent;
@@ -235,7 +235,7 @@ TEST_F(RaceCamerasTest, APhotoFinishIsSeenFromTheLine) {
   EXPECT_FLOAT_EQ(eye.z, GMS::distance);
   EXPECT_FLOAT_EQ(eye.y, 0.25f);
   Frame();
-  EXPECT_GE(Find("RunnerForCamera").Position().z, Player().Position().z);
+  EXPECT_GE(Find("Runner").Position().z, Player().Position().z);
   Put(Player(), 404);
   Frame();
   EXPECT_EQ(Leading(), "zoomFinishCamera") << "until both are over";

@@ -197,7 +197,7 @@ TEST_F(HubTest, TheViewFreezesBehindPopupsAndEventPanels) {
   MainMenu::inst->Enter("Races");
   Seconds(3);
   EXPECT_FALSE(GMS::myMainCamera->enabled || engine::World::Find<engine::HitBox>()->enabled);
-  EXPECT_TRUE(Find<engine::Image>("FrozenView").enabled);
+  EXPECT_TRUE(Find<engine::Image>("OutOfFocusImage").enabled);
   Press("Escape");
   Frames(4);
   EXPECT_TRUE(isLive());

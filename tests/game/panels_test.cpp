@@ -291,7 +291,7 @@ TEST_F(PanelsTest, ATextAppearsLetterByLetter) {
 TEST_F(PanelsTest, CoinsReachTheTopBarInTime) {
   Enter("Coins", R"(<canvas><group name="Reward" at="100 600" size="100"/>
       <group name="CurrencyPanel" at="1000 12" size="100"/></canvas>)");
-  InstantiateParticles::InstantiateCurrencyParticles(Find("Reward"));
+  InstantiateParticles::inst->InstantiateCurrencyParticles(Find("Reward"));
   Seconds(0.3f);
   EXPECT_TRUE(Object::FindByName("CurrencyParticles(Clone)"));
   Seconds(0.7f);

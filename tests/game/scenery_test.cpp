@@ -20,7 +20,7 @@ using namespace game;
 namespace {
 struct SceneryTest : WorldTest {
   static void Strip(int number) {
-    Scene(R"(<object name="RunnerForCamera"/><use template="Strips/Strip)" + std::to_string(number) + "\"/>");
+    Scene(R"(<object name="Runner"/><use template="Strips/Strip)" + std::to_string(number) + "\"/>");
     Frame();
   }
   static void StartRace(const char* scene) {
@@ -63,7 +63,7 @@ TEST_F(SceneryTest, WalkersAndTrafficComeRoundAgain) {
   Frames(3, 0.1f);
   EXPECT_NEAR(walker.Position().z, start, 0.1f);
 
-  Find("RunnerForCamera").localPosition.z = 900;
+  Find("Runner").localPosition.z = 900;
   Frame();
   EXPECT_NEAR(train.Position().z, 900 + 225, 26);
   EXPECT_TRUE(train.Position().x == -9.7f || train.Position().x == -14.9f);

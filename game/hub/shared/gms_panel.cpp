@@ -63,7 +63,7 @@ void Fit(std::initializer_list<engine::Text*> texts, float largest) {
 
 void Pulse(engine::Object& block) {
   if (auto pulse = block.Get<OverScaleUIEffect>()) pulse->SetEnabled(true);
-  InstantiateParticles::InstantiateRefreshGMS(block);
+  InstantiateParticles::inst->InstantiateRefreshGMS(block);
 }
 }  // namespace
 

@@ -3,21 +3,16 @@
 #include <algorithm>
 
 #include "engine/core/clock.h"
-#include "engine/graphics/camera.h"
 #include "engine/input/input.h"
 #include "game/car/cars_in_play.h"
 #include "game/career/main_menu.h"
-#include "game/career/planet.h"
 #include "game/hub/shared/black_screen.h"
 #include "game/hub/shared/car_screen.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/cameras/camera_race.h"
-#include "game/presentation/cameras/camera_rotate.h"
 #include "game/presentation/cameras/camera_target_body_shop.h"
 #include "game/presentation/cameras/my_camera_rig_script.h"
-#include "game/presentation/effects/my_post_process_script.h"
 #include "game/presentation/quality/my_dynamic_resolution_script.h"
-#include "game/race/race.h"
 #include "game/state/gms.h"
 #include "game/tutorial/tutorial_home_panel.h"
 #include "game/tutorial/tutorial_main_menu_panel.h"
@@ -39,21 +34,9 @@ bool CanTouchDuringTutorial() {
   if (GMS::playerHome) return TutorialHomePanel::closeAnyways();
   return GMS::race || (GMS::mainMenu && TutorialMainMenuPanel::number > 1);
 }
-
-// The view is frozen only once the camera is at rest.
-bool HasReachedPosition() {
-  if (GMS::pause || GMS::lobby || !CameraRotate::inst) return true;
-  if (Planet::inst && Planet::inst->IsMakingRoom()) return false;
-  auto place = Race::resultsPanelOn ? engine::Object::FindByName("CameraResultsPosition") : nullptr;
-  if (!place || CameraRotate::inst->activeAndEnabled()) return CameraRotate::inst->hasReachedPosition;
-  return glm::length(GMS::myMainCamera->object().Position() - place->Position()) < 0.1f;
-}
 }  // namespace
 
-void TouchScreen::Started() {
-  GMS::touchZone = false;
-  myImage->enabled = false;
-}
+void TouchScreen::Started() { GMS::touchZone = false; }
 
 void TouchScreen::Disabled() { MyDynamicResolutionScript::RefreshScaleBuffer(); }
 
@@ -66,9 +49,6 @@ void TouchScreen::Frame() {
   Touch();
   CountTaps();
   CheckForTakingPicture();
-  constexpr float kBlur = 12;  // canvas units
-  float end = myImage->enabled ? kBlur : 0;
-  myImage->blur = engine::MoveTowards(myImage->blur, end, kBlur * Clock::unscaledDeltaTime);
 }
 
 void TouchScreen::Touch() {
@@ -117,38 +97,10 @@ void TouchScreen::ToggleCameraCheck() {
   if (!GMS::cameraCheck) TutorialHomePanel::Done(TutorialHomePanel::kFullScreen);
 }
 
-// ---------------------------------------------------------------- behind popups
-
 void TouchScreen::CheckForTakingPicture() {
-  aPanelIsActive = IsCovered();
+  bool aPanelIsActive = IsCovered();
   zone->enabled = !aPanelIsActive;
-  if (!GMS::myMainCamera || !MyPostProcessScript::inst) return;
-  if (aPanelIsActive && canTakeShot && GMS::myMainCamera->enabled)
-    Run(Freeze());
-  else if (!aPanelIsActive && !canTakeShot && !GMS::myMainCamera->enabled)
-    Run(Release());
-}
-
-engine::Sequence TouchScreen::Freeze() {
-  canTakeShot = false;
-  MyDynamicResolutionScript::DisableScaleBuffer();
-  co_await engine::Until([] { return HasReachedPosition() || !IsCovered(); });
-  co_await GMS::frameDelay;
-  if (aPanelIsActive) {
-    MyPostProcessScript::inst->SetBackgroundScreenshot(myImage);
-  } else {
-    MyDynamicResolutionScript::RefreshScaleBuffer();
-    canTakeShot = true;
-  }
-}
-
-engine::Sequence TouchScreen::Release() {
-  co_await GMS::frameDelay;
-  GMS::myMainCamera->enabled = true;
-  if (!GMS::loading) co_await GMS::frameDelay;
-  myImage->enabled = false;
-  MyDynamicResolutionScript::RefreshScaleBuffer();
-  canTakeShot = true;
+  outOfFocus->SetCovered(aPanelIsActive);
 }
 
 }  // namespace game

@@ -1,9 +1,8 @@
 #include "game/presentation/cameras/camera_mask.h"
 
-#include <algorithm>
 #include <cmath>
+#include <utility>
 
-#include "engine/graphics/camera.h"
 #include "engine/graphics/renderer.h"
 #include "game/car/cars_in_play.h"
 #include "game/presentation/cameras/camera_race.h"
@@ -13,34 +12,73 @@
 #include "game/state/gms.h"
 
 namespace game {
-BEHAVIOUR(CameraMask)
+BEHAVIOUR(CameraMask, StartCaptureMask)
+
+void CameraMask::Created() {
+  constexpr unsigned char kWhite[] = {255, 255, 255, 255};
+  inst = this;
+  myCamera = object().Get<engine::Camera>();
+  defaultMask = engine::Texture::FromPixels(1, 1, kWhite, false);
+}
+
+void CameraMask::Started() {
+  DefaultMask();
+  enableCaptureMask = !GMS::bodyShop && !GMS::garage && !GMS::createCar && !GMS::mainMenu;
+  float height = float(engine::Renderer::ScreenSize().y) * 0.1f;
+  myCamera->target = maskTexture =
+      engine::Texture::Target(std::max(int(GMS::screenRatio * height), 1), std::max(int(height), 1), false);
+}
+
+bool CameraMask::UseDotProduct() { return (GMS::race || GMS::drive) && !CameraRace::isAnimationFinish; }
 
 void CameraMask::LateFrame() {
   constexpr float kFar = 6, kNear = 3;
-  auto car = PlayerCar();
-  auto center = car ? car->Find("CarCenter") : nullptr;
-  if (!center || !GMS::myMainCamera) return SetBlurDistance(0);
+  if (auto car = PlayerCar(); car && !carCenter) carCenter = car->Find("CarCenter");
+  if (!carCenter || !GMS::myMainCamera) return SetBlurDistance(blurDistance = 0);
   auto& eye = GMS::myMainCamera->object();
-  currentDot = glm::dot(center->Forward(), eye.Forward());
+  currentDif = glm::distance(carCenter->Position(), eye.Position());
+  currentDot = glm::dot(carCenter->Forward(), eye.Forward());
+  bool hasMoved = std::abs(lastDif - currentDif) > 0.25f || std::abs(lastDot - currentDot) > 0.05f;
+  if (enableCaptureMask && !capturingMask && hasMoved) StartCaptureMask();
 
-  bool isEditing = GMS::bodyShop || GMS::garage || GMS::createCar || GMS::mainMenu;
-  auto target = isEditing && CameraRotate::inst ? CameraRotate::inst->targetObject : center;
-  targetDistance = target ? glm::length(target->Position() - eye.Position()) : kFar;
+  float targetDistance = currentDif;
+  if (auto orbit = CameraRotate::inst; !enableCaptureMask && orbit && orbit->targetObject)
+    targetDistance = glm::distance(orbit->targetObject->Position(), eye.Position());
+  engine::ScreenEffects::focusDistance = targetDistance;
   if (SpeedBlur::isBlurring) {
     blurDistance = GMS::Proportionalize(SpeedBlur::blend, 0, SpeedBlur::maxBlend, 0, maxBlurForSpeed);
   } else {
     blurDistance = GMS::ProportionalizeInverted(targetDistance, kFar, kNear, 0, maxBlurDistance);
-    bool isIntro = (GMS::race || GMS::drive) && !CameraRace::isAnimationFinish;
-    if (isIntro) blurDistance *= 1.25f - std::abs(currentDot);
+    if (UseDotProduct()) blurDistance *= 1.25f - std::abs(currentDot);
   }
   SetBlurDistance(blurDistance);
 }
 
-void CameraMask::SetBlurDistance(float value) {
-  if (auto picture = MyPostProcessScript::inst) picture->SetBlurMaskValue(value);
-  engine::ScreenEffects::focusDistance = targetDistance;
+void CameraMask::StartCaptureMask() {
+  capturingMask = true;
+  Run(CaptureMask());
 }
 
-void CameraMask::StopMask() { SetEnabled(false); }
+engine::Sequence CameraMask::CaptureMask() {
+  auto main = GMS::myMainCamera;
+  myCamera->fieldOfView = main->fieldOfView, myCamera->zoom = main->zoom, myCamera->shift = main->shift;
+  myCamera->enabled = true;
+  co_await GMS::frameDelay;
+  myCamera->enabled = capturingMask = false;
+  lastDif = currentDif, lastDot = currentDot;
+  lastBlurDistance = -1;  // The kind of blur depends on the direction of the view, so it is sent again.
+  if (auto effects = MyPostProcessScript::inst; effects && IsEnabled())
+    effects->SetBlurMaskTexture(maskTexture);
+}
+
+void CameraMask::SetBlurDistance(float value) {
+  if (std::exchange(lastBlurDistance, value) == value) return;
+  if (auto effects = MyPostProcessScript::inst) effects->SetBlurMaskValue(value);
+}
+
+void CameraMask::DefaultMask() {
+  lastBlurDistance = 0, lastDot = -2;
+  if (auto effects = MyPostProcessScript::inst) effects->SetBlurMask(defaultMask, 0);
+}
 
 }  // namespace game

@@ -20,7 +20,7 @@ class CameraRace : public RaceViews {
   void Disabled() override;
 
  private:
-  engine::Wired<engine::Object> runner{this, "RunnerForCamera"};
+  engine::Wired<engine::Object> runner{this, "Runner"};
   engine::Vec3 runnerPos{0};
   bool zoomFinishOnlyOnce = false, returningFromZoom = false;
 

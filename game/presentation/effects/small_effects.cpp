@@ -101,7 +101,7 @@ BEHAVIOUR(AnimationEvent)
 class AnimatorsEffect : public engine::Behaviour {
  public:
   void PlaySound() { GameSounds::PlayerFinishSound(); }
-  void PlayParticles() { InstantiateParticles::InstantiateStarParticles(object()); }
+  void PlayParticles() { InstantiateParticles::inst->InstantiateStarParticles(object()); }
 };
 BEHAVIOUR(AnimatorsEffect, PlaySound, PlayParticles)
 

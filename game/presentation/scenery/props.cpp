@@ -117,7 +117,7 @@ void WalkForward::Frame() {
 }
 
 void MoveForward::Started() {
-  target = Object::FindByName("RunnerForCamera");
+  target = Object::FindByName("Runner");
   farDistance = SceneryRandom::Range(80, 120);
   speed = SceneryRandom::Range(27.f, 34.f);
   PlaceAhead();

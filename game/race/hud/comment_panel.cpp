@@ -87,7 +87,7 @@ void CommentPanel::ShiftComment(int shiftQuality) {
 
 void CommentPanel::Present(Comment& comment) {
   auto color = comment.gradient->color = comment.text->color;
-  InstantiateParticles::InstantiateShiftParticles(comment.text->object(), color);
+  InstantiateParticles::inst->InstantiateShiftParticles(comment.text->object(), color);
   if (ScaleAndOpacityEffect::inst) ScaleAndOpacityEffect::inst->ChangeColor(color);
   Stop(comment.fading);  // The previous comment's fade would hide this one too early.
   comment.fading = Run(Fade(comment.entrance));

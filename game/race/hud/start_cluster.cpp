@@ -115,7 +115,7 @@ void StartCluster::Nitro() {
 void StartCluster::NitroEffect() {
   if (!CarNitro::nitroOn) return;
   nitroBurst->object().SetActive(true);
-  InstantiateParticles::InstantiateShiftParticles(nitroBurst->object(), nitroBurst->color);
+  InstantiateParticles::inst->InstantiateShiftParticles(nitroBurst->object(), nitroBurst->color);
 }
 
 // A flash around the button that changed the gear.
