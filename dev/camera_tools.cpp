@@ -10,7 +10,9 @@
 #include "engine/program/program.h"
 #include "engine/ui/widgets.h"
 #include "game/car/car_controle_script.h"
+#include "game/presentation/instantiate_particles.h"
 #include "game/state/gms.h"
+#include "game/state/splash.h"
 
 // Cameras and capture tools for developers. The scene CameraGallery has them all.
 namespace game {
@@ -83,78 +85,99 @@ struct FaceCamera : Behaviour {
 };
 BEHAVIOUR(FaceCamera)
 
-// Renders one frame of its camera into "RawImage", at the space key or at a button.
+// Renders one frame of its camera: into a render target at the space key, or into a plain texture at a button.
 struct CarRenderTextureTest : Behaviour {
   Wired<Image> rawImage{this, "RawImage"};
+  std::shared_ptr<Texture> myRenderTexture = Texture::Target(256, 256);
 
-  Sequence SnapShot() {
+  Sequence WaitAFrame(std::shared_ptr<Texture> target) {
     auto cam = object().Get<engine::Camera>();
-    rawImage->texture = cam->target = Texture::Target(256, 256);
+    cam->target = target;
     cam->enabled = true;
     co_await GMS::frameDelay;
     cam->enabled = false;
     cam->target = nullptr;
   }
+  Sequence SnapShot() {
+    auto target = Texture::Target(256, 256);
+    co_await WaitAFrame(target);
+    if (auto picture = Renderer::ReadBack(*target); !picture.pixels.empty())
+      rawImage->texture = Texture::FromPixels(picture.width, picture.height, picture.pixels.data(), false);
+  }
   void Frame() override {
-    if (Input::KeyDown("Space")) Run(SnapShot());
+    if (!Input::KeyDown("Space")) return;
+    rawImage->texture = myRenderTexture;
+    Run(WaitAFrame(myRenderTexture));
   }
 };
 BEHAVIOUR(CarRenderTextureTest, SnapShot)
 
+// Empty behaviours that mark a camera's start, a car's cube map and a surface for a movie.
+struct CameraStart : Behaviour {};
+BEHAVIOUR(CameraStart)
+struct CarCubeMap : Behaviour {};
+BEHAVIOUR(CarCubeMap)
+struct PlayMovieTexture : Behaviour {};
+BEHAVIOUR(PlayMovieTexture)
+
 // Renders at a fixed rate of real time while the game advances by a fixed step, to capture frames evenly.
 struct GenLockedRecorder : Behaviour {
   Wired<engine::Camera> camera{this, "Camera"};
-  Setting<int> Width{this, "Width", 640}, Height{this, "Height", 360};  // pixels
+  Setting<int> Width{this, "Width", 640}, Height{this, "Height", 360};  // In pixels.
   Setting<double> GenlockRate{this, "GenlockRate", 24.0}, GameTimeRate{this, "GameTimeRate", 24.0};
   Setting<bool> Record{this, "Record"};                   // Every frame gets a fresh render target.
   Setting<int> SkipFirstFrames{this, "SkipFirstFrames"};  // The frame rate is unsteady at the start.
   const std::chrono::steady_clock::time_point start = std::chrono::steady_clock::now();
-  long ticks = 0;
-  int framesToSkip = 0, frameRateBefore = 0;
-  double currentRate = 0;
+  long m_LastFakeGenLockCount = 0;
+  int m_SkipFirstFrames = 0, frameRateBefore = 0;
+  double m_CurrentGenlockRate = 0;
 
   void Enabled() override {
     Renderer::SetVerticalSync(false);
     frameRateBefore = std::exchange(Clock::targetFrameRate, 9999);
-    framesToSkip = SkipFirstFrames;
+    m_SkipFirstFrames = SkipFirstFrames;
+    Run(RecordFrame());
   }
   void Disabled() override {
     Renderer::SetVerticalSync(true);
     Clock::targetFrameRate = frameRateBefore;
     Program::captureDeltaTime = 0;
   }
-  void LateFrame() override {
-    auto& target = camera->target;
-    bool fits = target && target->width == Width && target->height == Height;
-    if (!fits || (Record && framesToSkip == 0)) target = Texture::Target(Width, Height);
-    if (framesToSkip > 0) --framesToSkip;
-    WaitForNextGenLock();
-    Program::captureDeltaTime = float(1 / GameTimeRate);
+  Sequence RecordFrame() {
+    for (;;) {
+      co_await GMS::frameDelay;
+      auto& target = camera->target;
+      bool fits = target && target->width == Width && target->height == Height;
+      if (!fits || (Record && m_SkipFirstFrames == 0)) target = Texture::Target(Width, Height, false);
+      if (m_SkipFirstFrames > 0) --m_SkipFirstFrames;
+      WaitForNextGenLock();
+      Program::captureDeltaTime = float(1 / GameTimeRate);
+    }
   }
 
   double Now() const {
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
   }
   void Warn(const std::string& what) const {
-    if (framesToSkip == 0) Log::Info(what + " (at " + Decimals(float(Now()), 3) + ")");
+    if (m_SkipFirstFrames == 0) Log::Warning(what + " (at " + Decimals(float(Now()), 3) + ")");
   }
   void WaitForNextGenLock() {
-    if (GenlockRate != currentRate) {
-      GenlockRate = currentRate = std::max(*GenlockRate, 1.0);
-      ticks = 0;
+    if (GenlockRate != m_CurrentGenlockRate) {
+      GenlockRate = m_CurrentGenlockRate = std::max(*GenlockRate, 1.0);
+      m_LastFakeGenLockCount = 0;
     }
-    double due = double(ticks + 1) / currentRate;
+    double due = double(m_LastFakeGenLockCount + 1) / m_CurrentGenlockRate;
     if (Now() > due) {
-      if (ticks > 0) Warn("Frame drop: Rendering too slow");
-      ticks = std::lround(Now() * currentRate);
+      if (m_LastFakeGenLockCount > 0) Warn("Frame drop: Rendering too slow");
+      m_LastFakeGenLockCount = std::lround(Now() * m_CurrentGenlockRate);
       return;
     }
     std::this_thread::sleep_for(std::chrono::duration<double>(due - Now() - 0.01));
     while (Now() < due) continue;  // Sleeping is too coarse for the last milliseconds.
-    ++ticks;
-    double ticksLate = (Now() - due) * currentRate;
+    ++m_LastFakeGenLockCount;
+    double ticksLate = (Now() - due) * m_CurrentGenlockRate;
     if (ticksLate > 1) {
-      ticks = std::lround(Now() * currentRate);
+      m_LastFakeGenLockCount = std::lround(Now() * m_CurrentGenlockRate);
       Warn("Frame drop: Waiting for GenLock too slow");
     } else if (ticksLate > 0.1) {
       Warn("Waited " + Decimals(float(ticksLate * 100), 0) + "% past next GenLock");
@@ -170,7 +193,11 @@ struct CameraGallery : Behaviour {
     for (int i = 0; i < int(exhibits.size()); ++i) exhibits[i]->SetActive(i == number);
   }
   void CameraCheck() { GMS::cameraCheck = !GMS::cameraCheck; }
+  void Keyboard(bool isOn) { Splash::keyboardControls = isOn, Splash::touchControls = !isOn; }
+  void Boost() { InstantiateParticles::inst->InstantiateBoostParticles(object().Find("Tools/Boost")); }
+  void Points() { InstantiateParticles::inst->InstantiateMVParticles(object().Find("Tools/Points")); }
+  void Destroyed() override { Keyboard(false); }
 };
-BEHAVIOUR(CameraGallery, Show, CameraCheck)
+BEHAVIOUR(CameraGallery, Show, CameraCheck, Keyboard, Boost, Points)
 }  // namespace
 }  // namespace game

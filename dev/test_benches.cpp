@@ -180,6 +180,7 @@ struct CarAudioTest : Behaviour {
       source.clip = Clip::Load(clips->at(i));
       source.loop = true;
       source.spatial = 1;
+      source.rollOff = &GMS::soundRollOffCurve;
       source.volume = source.doppler = 0;
       source.group = mixerGroup;
       source.time = Random::Range(0.f, source.clip->Length());

@@ -276,11 +276,14 @@ bool Renderer::PumpEvents() {
         break;
       case SDL_MOUSEBUTTONDOWN:
       case SDL_MOUSEBUTTONUP:
+        if (e.button.button == SDL_BUTTON_MIDDLE)
+          Input::FeedKey("Middle Mouse", e.type == SDL_MOUSEBUTTONDOWN);
         if (e.button.which != SDL_TOUCH_MOUSEID && e.button.button == SDL_BUTTON_LEFT)
           Input::FeedTouch(0, place(float(e.button.x), float(e.button.y)),
                            e.type == SDL_MOUSEBUTTONDOWN ? Touch::kBegan : Touch::kEnded);
         break;
       case SDL_MOUSEMOTION:
+        Input::FeedMouseMovement(Vec2(e.motion.xrel, e.motion.yrel));
         if (e.motion.which != SDL_TOUCH_MOUSEID && e.motion.state & SDL_BUTTON_LMASK)
           Input::FeedTouch(0, place(float(e.motion.x), float(e.motion.y)), Touch::kMoved);
         break;

@@ -21,6 +21,7 @@ std::vector<Touch> touches;
 std::string text, fedText;
 float pinch = 0, fedPinch = 0;
 std::optional<Vec2> wheel, fedWheel;
+Vec2 mouseMovement{0}, fedMouseMovement{0};
 
 // Consumes a finger's events for one frame. Moves are merged, but a press or a release gets a frame of its
 // own, so a tap shorter than a frame is still seen as both.
@@ -55,6 +56,7 @@ bool Input::KeyUp(const std::string& key) { return Find(key) && Find(key)->wentU
 bool Input::Key(const std::string& key) { return Find(key) && Find(key)->held; }
 float Input::Pinch() { return pinch; }
 std::optional<Vec2> Input::Wheel() { return wheel; }
+Vec2 Input::MouseMovement() { return mouseMovement; }
 float Input::TakePinch() { return std::exchange(pinch, 0.f); }
 
 void Input::FeedTouch(int finger, Vec2 position, Touch::Phase phase) {
@@ -72,6 +74,7 @@ void Input::FeedKey(const std::string& key, bool down) {
 
 void Input::FeedText(const std::string& utf8) { fedText += utf8; }
 void Input::FeedPinch(float change) { fedPinch += change; }
+void Input::FeedMouseMovement(Vec2 movement) { fedMouseMovement += movement; }
 void Input::FeedWheel(Vec2 position, float notches) {
   fedWheel = position;
   FeedPinch(notches * 40);
@@ -102,6 +105,7 @@ void Input::BeginFrame() {
   }
   text = std::exchange(fedText, {});
   wheel = std::exchange(fedWheel, std::nullopt);
+  mouseMovement = std::exchange(fedMouseMovement, Vec2(0));
   pinch = std::exchange(fedPinch, 0.f);
   if (touches.size() > 1 && fingersBefore == touches.size()) pinch += Spread() - before;
 }

@@ -21,9 +21,10 @@ struct Input {
       const std::string& key);  // pressed this frame: "Escape" (the back key), "Space", "A" ...
   static void TakeKey(const std::string& key);  // Marks the key as handled, so nobody else sees it go down.
   static bool KeyUp(const std::string& key);
-  static bool Key(const std::string& key);  // held
+  static bool Key(const std::string& key);  // It is held; the middle mouse button is "Middle Mouse".
   static float Pinch();                     // change of the distance between two fingers this frame
   static std::optional<Vec2> Wheel();       // Returns the mouse position while its wheel turns.
+  static Vec2 MouseMovement();              // In this frame, whether a button is held or not.
   static float TakePinch();                 // Consumes the pinch, so nobody else sees it.
 
   // The window, a tour or a test feeds the input.
@@ -31,6 +32,7 @@ struct Input {
   static void FeedKey(const std::string& key, bool down);
   static void FeedText(const std::string& utf8);
   static void FeedPinch(float change);
+  static void FeedMouseMovement(Vec2 movement);
   static void FeedWheel(Vec2 position, float notches);  // away from the user is positive
   static void LetGo();            // the window lost the focus: touches are cancelled, keys released
   static std::string TakeText();  // what was typed this frame, for the field being edited

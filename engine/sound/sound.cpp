@@ -53,9 +53,9 @@ Ear Listen() {
 }
 
 // The roll-off: full volume up to `full`, then an easing fall to silence at `none`.
-float Near(float distance, float full, float none) {
+float Near(float distance, float full, float none, const Curve* rollOff = nullptr) {
   float t = Clamp01((none - distance) / std::max(none - full, 0.001f));
-  return t * t;
+  return rollOff ? rollOff->Evaluate(1 - t) : t * t;
 }
 
 // The audible voices get the channels, by priority and then by loudness.
@@ -159,7 +159,7 @@ void Sound::Update() {
     Hearing& h = v.hearing;
     h.isHeld = isHeld;
     h.gain = s.mute ? 0 : s.volume * volume * std::pow(10.f, Mixer::Get(s.group) / 20);
-    h.gain *= Lerp(1.f, Near(s.distance, s.minDistance, s.maxDistance), s.spatial);
+    h.gain *= Lerp(1.f, Near(s.distance, s.minDistance, s.maxDistance, s.rollOff), s.spatial);
     h.pitch = s.pitch *
               Lerp(1.f, kSpeedOfSound / (kSpeedOfSound - std::min(s.approach, 200.f)), s.doppler * s.spatial);
     h.spatial = s.spatial;

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/curve.h"
 #include "engine/core/listed.h"
 #include "engine/sound/clip.h"
 
@@ -15,6 +16,7 @@ class SoundSource : public Listed<SoundSource> {
   bool playOnStart = false;                  // whenever its object is switched on
   float spatial = 0;                         // 0 is heard everywhere, 1 comes from its position.
   float minDistance = 1, maxDistance = 500;  // Full volume up to the first, silent beyond the second.
+  const Curve* rollOff = nullptr;            // The volume between the two, over 0..1; or else a square law.
   float doppler = 1;
   static constexpr int kHighestPriority = 0, kLowestPriority = 256;
   int priority = 128;                 // Decides which sounds are heard when there are too many.

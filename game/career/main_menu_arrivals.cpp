@@ -16,7 +16,6 @@
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/hub/shared/ui_panel_control_script.h"
 #include "game/presentation/cameras/camera_rotate.h"
-#include "game/presentation/cameras/spot_cameras.h"
 #include "game/race/instantiate_cars.h"
 #include "game/save/mv2_saved_game.h"
 #include "game/services/mv2_achievements_and_leaderboards.h"
@@ -44,7 +43,7 @@ void MainMenu::Started() {
     GMS::obligatedUpdate = false;
     OpenZones();
   }
-  if (std::exchange(firstTime, false)) CameraMainMenu::pos = {};  // There is no earlier zoom to return to.
+  firstTime = false;
   MV2AchievementsAndLeaderboards::RevealBossLeader();
 }
 

@@ -13,8 +13,8 @@ namespace game {
 using namespace engine;
 
 void EngineSound::Started() {
-  if (!GMS::race && !GMS::drive) return SetEnabled(false);                        // cars on show are quiet
-  if (object().GetInParents<ComputerControleScript>()) return SetEnabled(false);  // it has a ComputerAudio
+  if (!GMS::race && !GMS::drive) return SetEnabled(false);  // Cars on show are quiet.
+  if (object().GetInParents<ComputerControleScript>()) return SetEnabled(false);  // It has a ComputerAudio.
   for (auto* o = &object(); o && !car; o = o->Parent())
     for (auto& behaviour : o->GetAll<Behaviour>())
       if (!car) car = dynamic_cast<const Drivetrain*>(behaviour.Get());
@@ -27,12 +27,13 @@ SoundSource& EngineSound::Add(const std::string& clip) {
   source.loop = source.playOnStart = true;
   source.spatial = 1;
   source.minDistance = 6, source.maxDistance = 160;
+  source.rollOff = &GMS::soundRollOffCurve;
   source.volume = 0;
   source.time = Random::Range(0.f, source.clip->Length());
   return source;
 }
 
-// The car on the line can change its engine only between two scenes, but its figures arrive late.
+// This is checked every frame, because a car gets its engine's figures only after it has been created.
 void EngineSound::Choose(int newKind) {
   if (newKind == kind) return;
   kind = newKind;

@@ -5,12 +5,12 @@
 namespace game {
 class Drivetrain;
 
-// The engine of the car that it stands on, as its driver's and the opponent's ears know it: the loops of its
-// kind, bent to its speed and blended by load, and the turbo of those that have one.
+// The engine sound of the car that carries it: loops for its kind of engine, pitched by rpm and blended by
+// load, and a turbo whistle for low-compression engines.
 class EngineSound : public engine::Behaviour {
  public:
   engine::Setting<float> volume{this, "volume", 0.7f};
-  int Order() const override { return 20; }  // after the cars
+  int Order() const override { return 20; }  // It runs after the cars.
   void Started() override;
   void Frame() override;
 
@@ -20,6 +20,6 @@ class EngineSound : public engine::Behaviour {
   const Drivetrain* car = nullptr;
   int kind = 0;
   float load = 0, boost = 0;
-  engine::Ref<engine::SoundSource> loops[2][4], turbo;  // coasting and under load
+  engine::Ref<engine::SoundSource> loops[2][4], turbo;  // The loops for coasting, then those under load.
 };
 }  // namespace game

@@ -31,8 +31,10 @@ const Pair* PairOf(const std::string& scene) {
   return found == Pairs().end() ? nullptr : &found->second;
 }
 
-// Lowers the volume a little; true once it is at nothing.
-bool FadeOut(SoundSource& source) {
+bool IsStartingUp() { return Scenes::Current() == "LogoScene" || Scenes::Current() == "StartGame"; }
+
+// Lowers the volume by one frame's step, and returns whether the source is silent.
+bool Lower(SoundSource& source) {
   source.volume = std::max(0.f, source.volume - Clock::deltaTime * GameMusic::fadeSpeed);
   return source.volume == 0;
 }
@@ -58,7 +60,11 @@ void GameMusic::Started() {
 }
 
 void GameMusic::OnSceneLoaded() {
+  int stillFading = lastTrack;
+  if (!IsStartingUp()) lastTrack = track;
   ChooseTrack();
+  // After two quick scene changes nothing else would ever stop it.
+  if (stillFading != lastTrack && stillFading != track) album[stillFading]->Stop();
   canPlayMusic = false;
   if (auto* pair = PairOf(Scenes::Current()); pair && pair->isPlayed) {
     canPlayMusic = true;
@@ -81,8 +87,12 @@ void GameMusic::ChooseTrack() {
 void GameMusic::StartTrack() {
   if (!GMS::musicOn || album[track]->isPlaying()) return;
   canPlayMusic = true;
+  FadeIn();
+}
+
+void GameMusic::FadeIn() {
   album[track]->volume = 0;
-  album[track]->Play();
+  if (GMS::musicOn) album[track]->Play();
 }
 
 void GameMusic::SetMixerVolume() {
@@ -100,7 +110,7 @@ void GameMusic::MuteMusic() {
 }
 
 void GameMusic::Frame() {
-  if (Scenes::Current() != "LogoScene" && Scenes::Current() != "StartGame") FadeOutLastTrack();
+  if (!IsStartingUp()) FadeOutLastTrack();
   if (canPlayMusic) {
     FadeInNewTrack();
     CountPlays();
@@ -109,20 +119,20 @@ void GameMusic::Frame() {
 }
 
 void GameMusic::FadeOutLastTrack() {
-  for (int i = 0; i < int(album.size()); ++i)
-    if (auto& old = *album[i]; old.isPlaying() && !(canPlayMusic && i == track) && FadeOut(old)) old.Stop();
+  if (canPlayMusic && lastTrack == track) return;  // Both scenes have the same track, so it plays on.
+  if (auto& last = *album[lastTrack]; last.isPlaying() && Lower(last)) last.Stop();
 }
 
 void GameMusic::FadeInNewTrack() {
   auto& now = *album[track];
   if (Music3D::inst && Music3D::inst->IsHeard())  // In the test drive the album gives way to it.
-    FadeOut(now);
+    Lower(now);
   else if (now.isPlaying() && now.volume < 1)
     now.volume += Clock::deltaTime * fadeSpeed;
 }
 
 void GameMusic::FadeOutRaceFinishTrack() {
-  if (raceTrack && raceTrack->isPlaying() && FadeOut(*raceTrack)) raceTrack->object().Destroy();
+  if (raceTrack && raceTrack->isPlaying() && Lower(*raceTrack)) raceTrack->object().Destroy();
 }
 
 // A track counts as played a second before its end.
@@ -144,5 +154,5 @@ void GameMusic::CountPlays() {
   if (loopCount >= loopMaxCount) change(baseTrack, loopCount);
 }
 
-BEHAVIOUR(GameMusic)
+BEHAVIOUR(GameMusic, FadeIn, FadeOut)
 }  // namespace game

@@ -8,20 +8,22 @@ namespace game {
 class GameMusic : public engine::Behaviour {
  public:
   inline static engine::Ref<GameMusic> inst;
-  inline static float fadeSpeed = 0.5f;  // volume per second
+  inline static float fadeSpeed = 0.5f;  // Volume per second.
 
   engine::WiredList<engine::SoundSource> album{this, "album"};
-  int track = 0;  // the one in use
+  int track = 0, lastTrack = 0;  // The one in use, and the previous scene's, which fades out.
   int baseTrack = 0, loopTrack = 0;
   int baseCount = 0, loopCount = 0;
-  int baseMaxCount = 2, loopMaxCount = 2;  // plays before the other takes over
+  int baseMaxCount = 2, loopMaxCount = 2;  // How often each plays before the other takes over.
   bool canPlayMusic = false;
-  engine::Ref<engine::SoundSource> raceTrack;  // what played at the finish of a race that was left
+  engine::Ref<engine::SoundSource> raceTrack;  // The finish music of the race that was just left.
 
-  void SetMixerVolume();  // after the player has moved the slider
+  void SetMixerVolume();  // Call it when the player has moved the slider.
   void UnMuteMusic();
   void MuteMusic();
   void ChooseTrack();
+  void FadeIn();     // Starts the track from silence.
+  void FadeOut() {}  // A track fades out by itself when the scene changes.
 
   void Created() override;
   void Started() override;
@@ -34,6 +36,6 @@ class GameMusic : public engine::Behaviour {
   void FadeInNewTrack();
   void FadeOutRaceFinishTrack();
   void CountPlays();
-  bool onlyOnce = false;  // the end of this play is counted
+  bool onlyOnce = false;  // The end of this play has been counted.
 };
 }  // namespace game

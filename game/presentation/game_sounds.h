@@ -3,7 +3,7 @@
 #include "engine/sound/sound.h"
 
 namespace game {
-// Plays short sounds: GameSounds::BuySound(). Silent with sounds off, and until the first scene has made it.
+// Plays short sounds: GameSounds::BuySound(). Nothing plays while sounds are off.
 class GameSounds : public engine::Behaviour {
  public:
   using Source = engine::Wired<engine::SoundSource>;
@@ -44,13 +44,13 @@ class GameSounds : public engine::Behaviour {
   static void CanvasWorldTimeSound() { Play(&GameSounds::canvasWorldTimerSound); }
   static void PanelSound() { Play(&GameSounds::panelSound); }
   static void UnlockRequirementSound() { Play(&GameSounds::unlockRequirementSound); }
-  static void InfoSound() {}  // notices open quietly
+  static void InfoSound() {}  // Notices open without a sound.
 
-  static void ShiftSound(int gear);  // by index: 1 is neutral
+  static void ShiftSound(int gear);  // It takes the gear's index, where 1 is neutral.
   static void NitroSound();
   static void StopNitroSound();
 
-  static void SetMixerVolume();  // after the player has moved the slider
+  static void SetMixerVolume();  // Call it when the player has moved the slider.
   static void MuteSound() { SetMute(true); }
   static void UnMuteSound() { SetMute(false); }
 

@@ -10,8 +10,8 @@ class Music3D : public engine::Behaviour {
   inline static engine::Ref<Music3D> inst;
   engine::Wired<engine::SoundSource> startMusic{this, "startMusic"}, endMusic{this, "MusicFinish"};
   engine::Wired<engine::SoundSource> audienceSound{this, "audienceSound"};
-  float distance = 402;  // m to the finish line
-  float positionZ = 0;   // of the player's car
+  float distance = 402;  // Metres to the finish line.
+  float positionZ = 0;   // The player's car.
 
   bool IsHeard() const { return startMusic->isPlaying() || (endMusic && endMusic->isPlaying()); }
 
@@ -22,7 +22,7 @@ class Music3D : public engine::Behaviour {
  private:
   engine::Sequence Wait();
   bool IsInResults() const;
-  bool onlyOnce = false;  // the end music is handed over
+  bool onlyOnce = false;  // The end music has been handed over to GameMusic.
   engine::Ref<engine::Object> camResultsTransform;
 };
 }  // namespace game

@@ -21,10 +21,11 @@ void SinglePanelUIEffect::Created() {
 void SinglePanelUIEffect::Enabled() {
   myImage->enabled = true;
   canvasGroup->alpha = 0;
-  time = -engine::Random::Range(0.f, 0.35f);
+  waitTime = engine::Random::Range(0.f, 0.35f);
 }
 
 void SinglePanelUIEffect::Disabled() {
+  time = waitTimer = 0;
   effectStarted = myImage->enabled = false;
   myImage->color = blueishColor;
   object().localScale = engine::Vec3(1);
@@ -32,18 +33,19 @@ void SinglePanelUIEffect::Disabled() {
 }
 
 void SinglePanelUIEffect::Frame() {
-  constexpr float kFlash = 0.35f, kDissolve = 0.5f, kSettle = 0.5f;  // seconds
+  constexpr float myDuration1 = 0.35f, myDuration2 = 0.5f, myDuration3 = 0.5f;  // Seconds of flash, dissolve and settling.
   effectStarted = effectStarted || MyUICheckVisibility::IsVisibleFrom(object().rectangle);
   if (!effectStarted) return;
-  if (canDebug) engine::Log::Info("myTime = " + std::to_string(std::max(time, 0.f)));
+  if (canDebug) engine::Log::Info("myTime = " + std::to_string(time));
+  waitTimer += Clock::deltaTime;
+  if (waitTime > waitTimer) return;
   time += Clock::deltaTime;
-  if (time < 0) return;
-  if (time < kFlash)
-    Flash(time / kFlash);
-  else if (time < kFlash + kDissolve)
-    DissolveIn((time - kFlash) / kDissolve);
+  if (time < myDuration1)
+    Flash(time / myDuration1);
+  else if (time < myDuration1 + myDuration2)
+    DissolveIn((time - myDuration1) / myDuration2);
   else
-    Settle(engine::Clamp01((time - kFlash - kDissolve) / kSettle));
+    Settle(engine::Clamp01((time - myDuration1 - myDuration2) / myDuration3));
 }
 
 void SinglePanelUIEffect::Flash(float progress) {
@@ -65,17 +67,18 @@ void SinglePanelUIEffect::Settle(float progress) {
   object().localScale = engine::Vec3(1);
   canvasGroup->alpha = 1 - GMS::panelUIEffectCurve.Evaluate(progress);
   myImage->color.a = std::clamp(1 - canvasGroup->alpha, 0.01f, 1.f);
-  if (progress == 1) SetEnabled(false);
+  if (canvasGroup->alpha >= 1) SetEnabled(false);
 }
 
 void OverScaleUIEffect::Frame() {
   time += Clock::deltaTime * 3.6f;
   if (time > 1) return SetEnabled(false);
-  object().localScale = engine::Vec3(GMS::overScaleCurve.Evaluate(time));
+  float size = GMS::overScaleCurve.Evaluate(time);
+  object().localScale = {size * startValueX, size, 1};
 }
 
 void OverScaleUIEffect::Disabled() {
   time = 0;
-  object().localScale = engine::Vec3(1);
+  object().localScale = {startValueX, 1, 1};
 }
 }  // namespace game

@@ -23,16 +23,17 @@ class SinglePanelUIEffect : public engine::Behaviour {
   engine::Ref<engine::Dissolve> dissolverScript;
   engine::Color blueishColor;  // The image's own.
   bool effectStarted = false;
-  float time = 0;  // It is below 0 during the random wait.
+  float waitTime = 0, waitTimer = 0, time = 0;  // A random wait comes before the effect's own time.
 };
 
-// One short pulse whenever it is switched on: something has changed.
+// Pulses its object once whenever it is switched on, to show that something has changed.
 class OverScaleUIEffect : public engine::Behaviour {
  public:
+  void Created() override { startValueX = object().localScale.x; }
   void Frame() override;
   void Disabled() override;
 
  private:
-  float time = 0;
+  float time = 0, startValueX = 1;
 };
 }  // namespace game

@@ -13,7 +13,7 @@ void RenderTextureScript::Created() {
   cam->enabled = false;
 }
 
-// One after the other.
+// Two requests in the same frame are served one after the other.
 void RenderTextureScript::Frame() {
   if (cam->enabled) return;
   if (std::exchange(takeShot, false))
@@ -26,7 +26,7 @@ engine::Sequence RenderTextureScript::WaitAFrame(engine::Ref<engine::Object> car
                                                  std::shared_ptr<engine::Texture>* into) {
   if (!car) co_return;
   constexpr int kWidth = 576, kHeight = 324;
-  constexpr engine::Vec3 kMiddle{0, 0.5f, -1.7f};  // of a car, whose origin is its nose
+  constexpr engine::Vec3 kMiddle{0, 0.5f, -1.7f};  // The middle of a car, whose origin is its nose.
   if (!*into) *into = engine::Texture::Target(kWidth, kHeight);
   object().SetPosition(car->PointToWorld(*from + kMiddle));
   object().LookAt(car->PointToWorld(kMiddle));

@@ -5,7 +5,7 @@
 #include "engine/graphics/camera.h"
 
 namespace game {
-// The camera that takes pictures of the two cars for panels. Whoever wants a new one sets its flag.
+// The camera that renders snapshots of the two cars for panels. Setting a flag requests a new one.
 class RenderTextureScript : public engine::Behaviour {
  public:
   inline static bool takeShot = false, takeComputerShot = false;
@@ -13,7 +13,7 @@ class RenderTextureScript : public engine::Behaviour {
   static void TakeShot() { takeShot = true; }
   static void TakeComputerShot() { takeComputerShot = true; }
 
-  engine::Setting<engine::Vec3> from{this, "from", {2.9f, 1.25f, 4.3f}};  // seen from the car
+  engine::Setting<engine::Vec3> from{this, "from", {2.9f, 1.25f, 4.3f}};  // Relative to the car.
 
   void Created() override;
   void Frame() override;

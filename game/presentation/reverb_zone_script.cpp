@@ -5,7 +5,7 @@
 namespace game {
 using namespace engine;
 namespace {
-constexpr float kTunnelStart = 208, kTunnelEnd = 735;  // m, of the third strip
+constexpr float kTunnelStart = 208, kTunnelEnd = 735;  // The third strip has a roof between these metres.
 }
 
 void ReverbZoneScript::Frame() {

@@ -10,7 +10,13 @@
 #include "game/builder/create_car.h"
 #include "game/car/car_controle_script.h"
 #include "game/garage/garage_stage.h"
+#include "game/car/cars_in_play.h"
+#include "game/career/main_menu.h"
 #include "game/hub/player_home.h"
+#include "game/hub/shared/instantiate_panel.h"
+#include "game/presentation/cameras/spot_cameras.h"
+#include "game/presentation/render_texture_script.h"
+#include "engine/graphics/renderables.h"
 #include "game/opponent/computer_controle_script.h"
 #include "game/presentation/cameras/camera_mask.h"
 #include "game/presentation/cameras/camera_race.h"
@@ -26,6 +32,7 @@
 #include "game/race/race.h"
 #include "game/race/race_finish.h"
 #include "game/state/gms.h"
+#include "game/state/splash.h"
 #include "tests/support/world.h"
 
 using namespace game;
@@ -243,6 +250,7 @@ TEST_F(RaceCamerasTest, APhotoFinishIsSeenFromTheLine) {
   Put(Opponent(), 404);
   Frames(2);
   EXPECT_EQ(Leading(), "finishRaceCamera");
+  EXPECT_TRUE(Director().followPlayerFromZoom);
 }
 
 TEST_F(RaceCamerasTest, ResultsShowTheOpponentThenThePlayer) {
@@ -358,6 +366,23 @@ TEST_F(OrbitTest, FingersTurnAndPinchIt) {
       << "closer fingers: further away";
 }
 
+TEST_F(OrbitTest, KeysAndTheMouseSteerItInBuildsThatHaveThem) {
+  using engine::Input;
+  Splash::keyboardControls = true, Splash::touchControls = false;
+  auto& orbit = Orbit();
+  float yaw = orbit.xDeg;
+  Input::FeedKey("Left", true), Input::FeedKey("Left", false);
+  Frames(2);
+  EXPECT_NEAR(orbit.xDeg - yaw, 2.5f / 1.875f, 1e-3f);
+  Input::FeedWheel({640, 360}, 10);
+  Frame();
+  EXPECT_NEAR(orbit.desiredDistance, 6 * 0.8f, 1e-3f);
+  for (auto* key : {"Middle Mouse", "Left Alt", "Left Ctrl"}) Input::FeedKey(key, true);
+  Input::FeedMouseMovement({0, 100});
+  Frame();
+  EXPECT_NEAR(orbit.desiredDistance, 6 * 0.8f * 1.25f, 1e-3f);
+}
+
 TEST_F(OrbitTest, ItStaysAboveTheFloor) {
   auto& orbit = Orbit();
   orbit.yDeg = -30;
@@ -434,7 +459,13 @@ TEST_F(WorldTest, APanelMakesItsEntranceOnceWhenItComesIntoView) {
   Seconds(2);
   EXPECT_EQ(content.alpha, 0);
   Find("Panel").rectangle->anchoredPosition.x = -1500;
-  Seconds(1.8f);
+  for (int i = 0; i < 24 && Find("Panel").localScale.x == 1; ++i) Frame();
+  Seconds(0.25f);
+  EXPECT_NEAR(Find("Panel").localScale.x, 3, 0.01f) << "the flash has stretched";
+  EXPECT_EQ(content.alpha, 0);
+  Seconds(0.33f);
+  EXPECT_NEAR(content.alpha, 0.5f, 0.05f);
+  Seconds(1);
   EXPECT_EQ(content.alpha, 1);
   EXPECT_FALSE(Find<engine::Image>("Panel").enabled);
   Find("Panel").SetActive(false);
@@ -481,6 +512,143 @@ TEST_F(RaceCamerasTest, WhatIsAroundTheCarBlursWithSpeedAndCloseUp) {
   }
   CameraMask::inst->StopMask();
   EXPECT_EQ(engine::ScreenEffects::radialBlur + engine::ScreenEffects::depthOfField, 0);
+}
+
+TEST_F(RaceCamerasTest, TheMaskIsDrawnForOneFrameWhenTheViewHasChanged) {
+  Start();
+  SkipIntro();
+  auto& camera = Find<engine::Camera>("MaskCamera");
+  auto center = Player().Find("CarCenter");
+  auto& eye = GMS::myMainCamera->object();
+  Find<engine::CameraRig>("CameraRig").SetEnabled(false);
+  struct {
+    float distance, yaw;
+    int frames;
+  } cases[] = {{20, 90, 1}, {20.2f, 90, 0}, {20.3f, 90, 1}, {20.3f, 92, 0}, {20.3f, 94, 1}};
+  for (auto& [distance, yaw, frames] : cases) {
+    eye.SetRotation(engine::Euler({0, yaw, 0}));
+    eye.SetPosition(center->Position() - eye.Forward() * distance);
+    static int drawn;
+    drawn = 0;
+    for (int i = 0; i < 3; ++i)
+      engine::World::Step(1 / 60.f, [] { drawn += Find<engine::Camera>("MaskCamera").enabled; });
+    EXPECT_EQ(drawn, frames) << distance << " " << yaw;
+  }
+  EXPECT_EQ(engine::ScreenEffects::blurMask, camera.target);
+  EXPECT_EQ(camera.target->height, 72);
+  CameraMask::inst->StopMask();
+  EXPECT_NE(engine::ScreenEffects::blurMask, camera.target);
+}
+
+// ---------------------------------------------------------------- real screens
+
+struct ScreenCamerasTest : WorldTest {
+  static void Start(const std::string& scene) {
+    engine::Scenes::Start(scene);
+    Seconds(1.5f);
+    Tap();  // It ends the intro.
+    Seconds(3);
+    GMS::cameraCheck = false;
+  }
+  static void Tap() {
+    for (auto phase : {engine::Touch::kBegan, engine::Touch::kEnded}) {
+      engine::Input::FeedTouch(0, {640, 300}, phase);
+      Frame();
+    }
+  }
+  static Object& Eye() { return GMS::myMainCamera->object(); }
+  static bool IsInside(Object& car) {
+    auto body = car.Find("CarBodyWithWheels/CarBody");
+    auto box = body->Get<engine::MeshRenderer>()->mesh->Bounds();
+    Vec3 eye = body->PointToLocal(Eye().Position());
+    return glm::clamp(eye, box.min - 0.1f, box.max + 0.1f) == eye;
+  }
+  // Drags and zooms wildly, and checks every frame that the camera is where it may be.
+  static void Thrash(const std::string& what, float halfWidth, float ceiling) {
+    using engine::Input, engine::Random, engine::Touch;
+    for (int stroke = 0; stroke < 16; ++stroke) {
+      engine::Vec2 finger(640, 300), step(Random::Range(-40.f, 40.f), Random::Range(-25.f, 25.f));
+      Input::FeedTouch(0, finger, Touch::kBegan);
+      for (int i = 0; i < 40; ++i) {
+        if (i > 0 && i < 20) Input::FeedTouch(0, finger += step, Touch::kMoved);
+        if (i == 20) Input::FeedTouch(0, finger, Touch::kEnded);
+        if (i == 21) Input::FeedPinch(stroke % 4 < 2 ? 3000 : -3000);
+        Frame();
+        Vec3 eye = Eye().Position();
+        ASSERT_GT(eye.y, 0.1f) << what;
+        ASSERT_FALSE(IsInside(*PlayerCar()) || (OpponentCar() && IsInside(*OpponentCar()))) << what;
+        ASSERT_LT(std::abs(eye.x), halfWidth) << what;
+        ASSERT_LT(eye.y, ceiling) << what;
+      }
+    }
+  }
+};
+
+TEST_F(ScreenCamerasTest, NoDragOrZoomTakesACameraThroughAWallACeilingOrACar) {
+  for (std::string scene : {"PlayerHome", "GarageStage1", "CreateCar", "BodyShop"}) {
+    Start(scene);
+    Thrash(scene, 8.6f, 4.6f);
+    GMS::cameraCheck = true;
+    Thrash(scene + " without panels", 8.6f, 4.6f);
+  }
+  CameraRace::lastCameraView = 1;
+  for (std::string scene : {"Race2", "TestDrive"}) {
+    Start(scene);
+    Thrash(scene, 5.9f, 5.4f);
+  }
+  GMS::cameraCheck = true;
+  Thrash("TestDrive without panels", 5.9f, 5.4f);
+}
+
+TEST_F(ScreenCamerasTest, TheViewWithoutPanelsTurnsSlowlyZoomsAndGivesTheOldViewBack) {
+  for (std::string scene : {"CreateCar", "GarageStage1", "PlayerHome", "TestDrive"}) {
+    Start(scene);
+    auto& orbit = *CameraRotate::inst;
+    orbit.rotateOnOff = 0;
+    float orbitYaw = orbit.xDeg, orbitDistance = orbit.desiredDistance;
+    GMS::cameraCheck = true;
+    Seconds(1);
+    auto& camera = Find("PhotoCamera");
+    float yaw = camera.LocalEuler().y;
+    Seconds(2);
+    EXPECT_NEAR(camera.LocalEuler().y - yaw, 2, 0.05f) << scene;
+    for (auto [notches, distance] : {std::pair(-50.f, 8.f), std::pair(50.f, 3.6f)}) {
+      engine::Input::FeedWheel({640, 300}, notches);
+      Frames(2);
+      EXPECT_NEAR(glm::distance(camera.Position(), PlayerCar()->Find("CarCenter")->Position()), distance, 0.05f)
+          << scene;
+    }
+    EXPECT_LT(glm::distance(Eye().Position(), camera.Position()), 0.1f) << scene;
+    GMS::cameraCheck = false;
+    Frames(2);
+    EXPECT_LT(glm::distance(Eye().Position(), orbit.object().Position()), 2.f) << scene;
+    EXPECT_EQ(orbit.xDeg, orbitYaw) << scene;
+    EXPECT_EQ(orbit.desiredDistance, orbitDistance) << scene;
+  }
+}
+
+TEST_F(ScreenCamerasTest, TheMapsChartKeepsItsZoomFromTheSecondVisitOn) {
+  CameraMainMenu::pos.z = 900;
+  Start("MainMenu");
+  EXPECT_NEAR(Find("Map").localPosition.z, 334, 1);
+  for (int i = 0; i < 60; ++i) engine::Input::FeedPinch(500), Frame();
+  engine::Scenes::Start("MainMenu");
+  EXPECT_NEAR(Find("Map").localPosition.z, 140, 1);
+}
+
+TEST_F(ScreenCamerasTest, TheHubTakesASnapshotAfterItsIntroAndOfEachCarThatIsChosen) {
+  auto& snapshot = RenderTextureScript::myRenderTexture;
+  engine::Scenes::Start("PlayerHome");
+  Seconds(1);
+  const std::function<void()> occasions[] = {[] { Seconds(12); }, [] { PlayerHome::inst->NextCar(); },
+                                             [] { PlayerHome::inst->CarSelected(); }};
+  for (auto& occasion : occasions) {
+    snapshot = nullptr;
+    occasion();
+    Frames(3);
+    EXPECT_TRUE(snapshot);
+    EXPECT_FALSE(Find<engine::Camera>("CarPictures").enabled) << "it renders once";
+  }
 }
 
 // ---------------------------------------------------------------- what the orbit camera is aimed at

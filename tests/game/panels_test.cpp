@@ -1,3 +1,4 @@
+#include "engine/graphics/particles.h"
 #include "engine/ui/widgets.h"
 #include "game/hub/shared/animated_text.h"
 #include "game/hub/shared/black_screen.h"
@@ -286,6 +287,42 @@ TEST_F(PanelsTest, ATextAppearsLetterByLetter) {
   Seconds(1);
   EXPECT_FALSE(letters->IsPlaying());
   EXPECT_GT(line->maxVisibleCharacters, 10);
+}
+
+TEST_F(PanelsTest, EffectsAppearAtTheirControlAndTheSparkleIsReused) {
+  Enter("Effects", R"(<canvas><group name="A" at="100 600" size="100"/><group name="B" at="500 100" size="100"/></canvas>)");
+  auto& particles = *InstantiateParticles::inst;
+  particles.InstantiateShiftParticles(Find("A"), {1, 0, 0});
+  particles.InstantiateBoostParticles(Find("A"));
+  particles.InstantiateBoostParticles(Find("B"));
+  particles.InstantiateBoughtWithMedalParticles(Find("B"), true);
+  particles.InstantiateStarParticles(Find("B"));
+  particles.InstantiateUpgradeBoughtParticles(Find("B"));
+  particles.InstantiateZoneUnlockParticles(Find("B"), {0, 1, 0});
+  particles.InstantiateRefreshGMS(Find("B"));
+  Frames(2);
+  for (std::string name : {"ShiftParticles", "BoostParticles", "BoughtWithGoldMedal", "StarParticles",
+                           "GarageUpgradeBoughtParticles", "ZoneUnlockParticles", "GMSRefreshParticles"}) {
+    auto& effect = Find(name + "(Clone)");
+    EXPECT_LT(glm::distance(Vec2(Particles::OnCanvas(effect)[3]), Vec2(550, 570)), 0.1f) << name;
+    EXPECT_TRUE(effect.Get<Particles>()->isPlaying()) << name;
+  }
+  EXPECT_FLOAT_EQ(Find<Particles>("ShiftParticles(Clone)").color.g, 0.92f);
+  Seconds(4);
+  EXPECT_TRUE(Find("B").Children().empty()) << "they remove themselves";
+}
+
+TEST_F(PanelsTest, TheTopBarCountsInWhatArrives) {
+  Enter("Bar", R"(<canvas><group name="Reward" at="100 600" size="100"/><use template="UI/GMSMainPanel"/></canvas>)");
+  Seconds(2);
+  for (bool isOnline : {false, true}) {
+    GMS::isMultiPlayer = isOnline;
+    auto& particles = *InstantiateParticles::inst;
+    isOnline ? particles.InstantiateMVParticles(Find("Reward")) : particles.InstantiateCurrencyParticles(Find("Reward"));
+    EXPECT_EQ(Find("CurrencyParticles(Clone)").Parent()->name, "GMSMainSubPanel");
+    Seconds(0.9f);
+    EXPECT_TRUE(Find(isOnline ? "RankingPanel" : "CurrencyPanel").Find("GMSRefreshParticles(Clone)"));
+  }
 }
 
 TEST_F(PanelsTest, CoinsReachTheTopBarInTime) {

@@ -207,6 +207,18 @@ TEST_F(Startup, SilentServicesDontKeepTheGameFromStarting) {
   EXPECT_LT(waited, 27);
 }
 
+TEST_F(Startup, TheLogoWaitsForTheSignInAndNotOnlyForTheService) {
+  struct SlowSignIn : Silent<platform::GameServices> {
+    void Start() override { state = kReady; }
+  } games;
+  Scenes::Load("LogoScene");
+  Seconds(3);
+  EXPECT_FALSE(platform::Payments::Get().HasAnswered());
+  games.signInFailed();
+  Seconds(0.2f);
+  EXPECT_TRUE(platform::Payments::Get().HasAnswered());
+}
+
 TEST_F(Startup, ATouchSkipsTheLogoOnce) {
   Scenes::Load("LogoScene");
   Seconds(1);

@@ -6,7 +6,7 @@
 #include "game/state/gms.h"
 
 namespace game {
-BEHAVIOUR(CameraDrive)
+BEHAVIOUR(CameraDrive, WaitForResultCamera)
 
 void CameraDrive::Created() { inst = this; }
 
@@ -23,7 +23,7 @@ void CameraDrive::LateFrame() {
   Show();
 }
 
-// Challenges don't begin in the view of a test drive.
+// A test drive must not change the view in which solo challenges begin.
 void CameraDrive::Show() {
   int unused = 0;
   ShowView(isInTestDrive ? unused : lastCameraView);

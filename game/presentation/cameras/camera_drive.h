@@ -7,10 +7,10 @@ namespace game {
 class CameraDrive : public RaceViews {
  public:
   inline static engine::Ref<CameraDrive> inst;
-  inline static int lastCameraView = 2;  // of solo challenges: 1 orbit, 2 automatic
+  inline static int lastCameraView = 2;  // The choice in solo challenges: 1 is orbit, 2 is automatic.
   engine::Setting<bool> isInTestDrive{this, "isInTestDrive"};
 
-  void AnimationFinish();  // the intro is over
+  void AnimationFinish();  // Ends the intro.
 
   void Created() override;
   void LateFrame() override;

@@ -27,6 +27,7 @@ void CameraMask::Started() {
   float height = float(engine::Renderer::ScreenSize().y) * 0.1f;
   myCamera->target = maskTexture =
       engine::Texture::Target(std::max(int(GMS::screenRatio * height), 1), std::max(int(height), 1), false);
+  maskTexture->mipmaps = false;
 }
 
 bool CameraMask::UseDotProduct() { return (GMS::race || GMS::drive) && !CameraRace::isAnimationFinish; }

@@ -7,12 +7,13 @@
 #include "engine/core/log.h"
 #include "game/car/cars_in_play.h"
 #include "game/car/drivetrain.h"
+#include "game/hub/shared/black_screen.h"
 #include "game/presentation/cameras/my_camera_rig_script.h"
 #include "game/race/race_finish.h"
 #include "game/state/gms.h"
 
 namespace game {
-BEHAVIOUR(CameraRace)
+BEHAVIOUR(CameraRace, ChangeCameraBlackScreen, WaitForResultCamera)
 
 using engine::Clock;
 using engine::Vec3;
@@ -32,8 +33,10 @@ void CameraRace::Disabled() {
 void CameraRace::AnimationFinish() {
   isAnimationFinish = true;
   cameraView = lastCameraView;
-  CameraAngleView();  // at once: nothing else may be seen for a frame
+  CameraAngleView();  // Otherwise another camera would be seen for a frame.
 }
+
+void CameraRace::ChangeCameraBlackScreen() { BlackScreen::inst->CameraChange(); }
 
 void CameraRace::LateFrame() {
   auto player = PlayerCar(), opponent = OpponentCar();
@@ -42,16 +45,16 @@ void CameraRace::LateFrame() {
   if (!GMS::pause && opponent) MoveRunner(player->Position(), opponent->Position());
 }
 
-// The further the cars are apart, the more the chase moves to the middle, up, and towards the one behind.
+// The further the cars are apart, the more the chase camera moves to the middle, up, and towards the one behind.
 void CameraRace::CameraAngleView() {
   auto player = PlayerCar(), opponent = OpponentCar();
   if (player && opponent && PlayerModel() && OpponentModel()) {
     auto& rig = *MyCameraRigScript::inst;
     float gap = player->Position().z - opponent->Position().z, most = std::abs(gap) * 0.065f;
     float speedGap = PlayerModel()->carSpeed - OpponentModel()->carSpeed;
-    rig.autoCamOffset = {
-        engine::MoveTowards(0, -rig.defaultAutoCamX, most), engine::MoveTowards(0, 0.75f, most),
-        engine::Lerp(rig.autoCamOffset.z, gap * 0.5f, Clock::deltaTime * std::abs(speedGap))};
+    rig.autoCamOffsetX = engine::MoveTowards(0, -rig.defaultAutoCamX, most);
+    rig.autoCamOffsetY = engine::MoveTowards(0, 0.75f, most);
+    rig.autoCamOffsetZ = engine::Lerp(rig.autoCamOffsetZ, gap * 0.5f, Clock::deltaTime * std::abs(speedGap));
   }
   ShowView(lastCameraView);
   if (cameraView == kZoomFinish && !zoomFinishOnlyOnce) {
@@ -60,20 +63,23 @@ void CameraRace::CameraAngleView() {
   }
 }
 
-void CameraRace::MoveRunner(Vec3 player, Vec3 opponent) {
+void CameraRace::MoveRunner(Vec3 playerPos, Vec3 computerPos) {
   constexpr float kBehind = 3.5f, kAhead = 3;
   if (cameraView != kZoomFinish) {
-    float middle = (player.z + opponent.z) / 2 - 0.75f;
-    float z = player.z >= RaceFinish::inst->checkDistance ? player.z : middle;
-    runnerPos = {(player.x - opponent.x) * 0.5f - player.x, runnerHeight,
-                 std::clamp(z, player.z - kBehind, player.z + kAhead)};
+    float middle = (playerPos.z + computerPos.z) / 2 - 0.75f;
+    float z = playerPos.z >= RaceFinish::inst->checkDistance ? playerPos.z : middle;
+    runnerPos = {(playerPos.x - computerPos.x) * 0.5f - playerPos.x, runnerHeight,
+                 std::clamp(z, playerPos.z - kBehind, playerPos.z + kAhead)};
     runner->SetPosition(runnerPos);
     return;
   }
-  runnerPos.z = std::max(player.z, opponent.z);
+  runnerPos.z = std::max(playerPos.z, computerPos.z);
   Vec3 place =
       returningFromZoom ? runnerPos : engine::Lerp(runner->Position(), runnerPos, RaceFinish::zoomRatio);
-  place.z = std::max(place.z, player.z);
+  if (place.z < playerPos.z) {
+    place.z = playerPos.z;
+    engine::Log::Info("runner is getting behind player");
+  }
   runner->SetPosition(place);
 }
 
@@ -86,6 +92,7 @@ engine::Sequence CameraRace::ZoomFinishCoroutine() {
     return player && opponent && std::min(player->Position().z, opponent->Position().z) > GMS::distance + 1;
   });
   returningFromZoom = true;
+  followPlayerFromZoom = PlayerCar()->Position().z > OpponentCar()->Position().z;
   MyCameraRigScript::inst->TurnOffZoomFinishCamera();
   MyCameraRigScript::inst->TurnOnFinishRaceCamera();
 }

@@ -7,12 +7,15 @@ namespace game {
 class CameraRace : public RaceViews {
  public:
   inline static engine::Ref<CameraRace> inst;
-  inline static bool isAnimationFinish = false;  // of the camera before the start, in races and drives
-  inline static int lastCameraView = 2;          // 1 orbit, 2 automatic
+  inline static bool isAnimationFinish = false;  // The intro of a race or drive is over.
+  inline static int lastCameraView = 2;          // The player's choice: 1 is orbit, 2 is automatic.
   inline static constexpr float runnerHeight = 0.5f;
 
-  void AnimationFinish();  // the intro is over
-  void CameraAngleView();  // brings the cameras to `cameraView`
+  bool returningFromZoom = false, followPlayerFromZoom = false;  // A photo finish is over; the player led it.
+
+  void AnimationFinish();
+  void CameraAngleView();  // Applies `cameraView`.
+  void ChangeCameraBlackScreen();  // Flashes black, to hide a cut.
 
   void Created() override;
   void Started() override;
@@ -22,9 +25,9 @@ class CameraRace : public RaceViews {
  private:
   engine::Wired<engine::Object> runner{this, "Runner"};
   engine::Vec3 runnerPos{0};
-  bool zoomFinishOnlyOnce = false, returningFromZoom = false;
+  bool zoomFinishOnlyOnce = false;
 
-  void MoveRunner(engine::Vec3 player, engine::Vec3 computer);
+  void MoveRunner(engine::Vec3 playerPos, engine::Vec3 computerPos);
   engine::Sequence ZoomFinishCoroutine();
 };
 

@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "engine/core/clock.h"
+#include "engine/graphics/renderables.h"
 #include "engine/input/input.h"
 #include "game/car/cars_in_play.h"
 #include "game/car/drivetrain.h"
@@ -28,7 +29,7 @@ struct View {
   float &xDeg, &yDeg, &distance;
 };
 
-// The view to remember for the lane of the player's car; none before it is known.
+// Returns the remembered view of the player's lane, or nothing while there is no car.
 std::optional<View> RaceView() {
   if (!PlayerCar()) return {};
   if (!MyCameraRigScript::IsRightSide())
@@ -36,8 +37,41 @@ std::optional<View> RaceView() {
   return View{CameraRotate::lastXDeg, CameraRotate::lastYDeg, CameraRotate::lastTimeDistance};
 }
 
-// Drags and pinches turn as far on every screen.
-float ScreenRatio() { return GMS::targetDPI / 160; }
+// The box around a car's body, with room for a camera's near plane.
+struct CarBox {
+  engine::Ref<engine::Object> body;
+  engine::Mesh::Box box;  // In the body's own space.
+
+  static std::optional<CarBox> Near(const engine::Ref<engine::Object>& car, Vec3 point) {
+    constexpr float kMargin = 0.3f, kReach = 8;
+    if (!car || glm::distance(car->Position(), point) > kReach) return {};
+    auto body = car->Find("CarBodyWithWheels/CarBody");
+    auto renderer = body ? body->Get<engine::MeshRenderer>() : nullptr;
+    if (!renderer) return {};
+    auto bounds = renderer->mesh->Bounds();
+    return CarBox{body, {bounds.min - Vec3(kMargin, 1, kMargin), bounds.max + kMargin}};
+  }
+};
+
+// Moves a camera that is inside the car back along its view until it is outside.
+Vec3 BackOutOf(const CarBox& car, Vec3 eye, Vec3 focus) {
+  Vec3 at = car.body->PointToLocal(eye), back = at - car.body->PointToLocal(focus);
+  if (glm::clamp(at, car.box.min, car.box.max) != at) return eye;
+  float way = 1e6f;
+  for (int axis = 0; axis < 3; ++axis)
+    if (back[axis] != 0)
+      way = std::min(way, ((back[axis] > 0 ? car.box.max : car.box.min)[axis] - at[axis]) / back[axis]);
+  return car.body->PointToWorld(at + back * way);
+}
+
+// Lifts a camera smoothly over a car that passes it.
+Vec3 LiftOver(const CarBox& car, Vec3 eye) {
+  constexpr float kRamp = 1.5f;  // metres
+  Vec3 at = car.body->PointToLocal(eye);
+  float gap = glm::distance(at, glm::clamp(at, car.box.min, car.box.max));
+  at.y = engine::Lerp(std::max(at.y, car.box.max.y), at.y, engine::SmoothStep(0, kRamp, gap));
+  return car.body->PointToWorld(at);
+}
 }  // namespace
 
 bool CameraRotate::IsInRace() const { return GMS::race || GMS::drive; }
@@ -52,6 +86,7 @@ void CameraRotate::Started() {
 }
 
 void CameraRotate::Init() {
+  screenRatio = GMS::targetDPI / 160;
   auto look = [this](float yaw, float pitch, float distance) {
     xDeg = yaw, yDeg = pitch, currentDistance = desiredDistance = distance;
   };
@@ -71,7 +106,7 @@ void CameraRotate::Init() {
   if (!GMS::bodyShop) xMinLimit = -360, xMaxLimit = 360;
 }
 
-// While it was off, others moved it.
+// Others may have moved the camera while it was off.
 void CameraRotate::Enabled() { rotation = object().Rotation(); }
 
 void CameraRotate::ResetLens() {
@@ -81,17 +116,18 @@ void CameraRotate::ResetLens() {
 // ---------------------------------------------------------------- each frame
 
 void CameraRotate::LateFrame() {
-  float easing = GMS::pause ? 0.1f : 5 * Clock::deltaTime;
+  zoomDampening = GMS::pause ? 0.1f : 5 * Clock::deltaTime;
   Remember();
   if (IsInRace()) FollowCar();
   if (!targetObject) return;
-  if (GMS::touchZone)
+  if (takesInput && Splash::keyboardControls) ReadKeyboardAndMouse();
+  if (takesInput && GMS::touchZone)
     Drag();
   else if (GMS::playerHome)
     TurnByItself();
-  Turn(easing);
-  Pinch();
-  Place(easing);
+  Turn();
+  if (takesInput && Splash::touchControls) Pinch();
+  Place();
   if (!GMS::mainMenu && GMS::timeWithNoTouch < GMS::timeWithNoTouchThreshold) KeepClear();
 
   float angle = std::abs(glm::dot(currentRotation, desiredRotation));
@@ -120,20 +156,42 @@ void CameraRotate::FollowCar() {
                       : engine::Lerp(perspective, minPerspective, Clock::deltaTime);
 }
 
+bool CameraRotate::CanZoom() const {
+  return !touchedCar && (!GMS::mainMenu || TutorialMainMenuPanel::number > 1);
+}
+
+void CameraRotate::ReadKeyboardAndMouse() {
+  using engine::Input;
+  constexpr float kAxisPerPixel = 0.1f, kWheelPerPixel = 0.0025f;  // The wheel arrives as a pinch.
+  auto axis = [](const char* more, const char* less) { return float(Input::Key(more) - Input::Key(less)); };
+  float step = 0.025f / screenRatio * keyboardRotateSpeed;
+  xDeg += axis("Left", "Right") * step * xSpeed;
+  yDeg += axis("Up", "Down") * step * ySpeed;
+
+  engine::Vec2 mouse = Input::MouseMovement() * engine::Vec2(1, -1) * kAxisPerPixel;
+  float zoomStep = -0.02f * zoomSpeed * std::abs(desiredDistance);
+  if (Input::Key("Middle Mouse") && Input::Key("Left Alt") && Input::Key("Left Ctrl")) {
+    desiredDistance += mouse.y * zoomStep * 0.125f;
+  } else if (GMS::touchZone && !touchedGround && !touchedCar) {
+    xDeg += mouse.x * xSpeed * 0.01f / screenRatio;
+    yDeg -= mouse.y * ySpeed * 0.01f / screenRatio;
+  }
+  if (Input::Wheel() && CanZoom()) desiredDistance += Input::TakePinch() * kWheelPerPixel * zoomStep;
+}
+
 void CameraRotate::Drag() {
   constexpr float kDegreesPerPixel = 0.0025f;
   idleTimer = idleSmooth = 0;
-  if (touchedGround || touchedCar) return;
-  if (!Splash::touchControls) return;
+  if (touchedGround || touchedCar || !Splash::touchControls) return;
   for (auto& touch : engine::Input::Touches()) {
-    xDeg += touch.delta.x * xSpeed * kDegreesPerPixel / ScreenRatio();
-    yDeg += touch.delta.y * ySpeed * kDegreesPerPixel / ScreenRatio();
+    xDeg += touch.delta.x * xSpeed * kDegreesPerPixel / screenRatio;
+    yDeg += touch.delta.y * ySpeed * kDegreesPerPixel / screenRatio;
   }
 }
 
 void CameraRotate::TurnByItself() {
-  constexpr float kTick = 0.02f;  // a frame
-  if (InstantiatePanel::IsAPanelActive()) idleTimer = idleSmooth = 0;
+  constexpr float kTick = 0.02f;  // It counts frames, not seconds.
+  if (!takesInput || InstantiatePanel::IsAPanelActive()) idleTimer = idleSmooth = 0;
   idleTimer += kTick;
   if (rotateOnOff <= 0 || idleTimer <= rotateOnOff) return;
   idleSmooth = std::clamp(idleSmooth + (idleSmooth + kTick) * 0.005f, 0.f, *rotationSpeed);
@@ -146,62 +204,64 @@ float CameraRotate::ClampAngle(float angle, float min, float max) {
   return std::min(std::max(angle, min), max);
 }
 
-void CameraRotate::Turn(float easing) {
-  if (Splash::keyboardControls) {
-    float step = 0.025f / ScreenRatio();
-    auto axis = [](const char* more, const char* less) {
-      return float(engine::Input::Key(more)) - float(engine::Input::Key(less));
-    };
-    xDeg += axis("Left", "Right") * step * xSpeed;
-    yDeg += axis("Up", "Down") * step * ySpeed;
-  }
+void CameraRotate::Turn() {
   yDeg = ClampAngle(yDeg, yMinLimit, yMaxLimit);
   xDeg = ClampAngle(xDeg, xMinLimit, xMaxLimit);
   desiredRotation = engine::Euler({yDeg, xDeg, 0});
   currentRotation = rotation;
   float side = glm::dot(currentRotation, desiredRotation) < 0 ? -1.f : 1.f;
-  rotation = glm::normalize(engine::Lerp(currentRotation, desiredRotation * side, easing));
+  rotation = glm::normalize(engine::Lerp(currentRotation, desiredRotation * side, zoomDampening));
   object().SetRotation(rotation);
 }
 
 void CameraRotate::Pinch() {
-  if (!Splash::touchControls) return;
   if (touchedGround || touchedCar) return;
   float change = engine::Input::Pinch();
-  bool isPinching = engine::Input::Touches().size() == 2 || change != 0;
-  if (!isPinching) {
-    pinchFrom = currentDistance;
-    pinched = 0;
-  } else if (!GMS::mainMenu || TutorialMainMenuPanel::number > 1) {
-    pinched += change;
-    desiredDistance = pinchFrom - pinched * 0.01f / ScreenRatio();
+  bool tryingToZoom = engine::Input::Touches().size() == 2 || change != 0;
+  if (!tryingToZoom) {
+    curDistance = currentDistance;
+    differentDistance = 0;
+  } else if (CanZoom()) {
+    differentDistance -= change * 0.01f / screenRatio;
+    desiredDistance = curDistance + differentDistance;
   }
 }
 
-void CameraRotate::Place(float easing) {
+void CameraRotate::Place() {
   desiredDistance = std::clamp(desiredDistance, *minDistance, *maxDistance);
-  currentDistance = engine::Lerp(currentDistance, desiredDistance, easing);
+  currentDistance = engine::Lerp(currentDistance, desiredDistance, zoomDampening);
   Vec3 forward = rotation * kForward;
   Vec3 place = targetObject->Position() - (forward * currentDistance + targetOffset);
   if (IsInRace() && mainCamera) {
-    constexpr Vec3 kAboveControls{0, -0.4f, 0};  // the car stands higher in the picture
+    constexpr Vec3 kAboveControls{0, -0.4f, 0};  // The car stays above the race controls.
     place += forward * shiftZoomDif;
     mainCamera->lookOffset = kAboveControls - targetOffset;
     mainCamera->fieldOfView = engine::Lerp(mainCamera->fieldOfView, perspective, Clock::deltaTime);
   }
-  object().SetPosition(place);
+  object().SetPosition(GMS::mainMenu ? place : FreePosition(place, place + forward * currentDistance));
 }
 
-// The nearest point between the walls and under the ceiling. Plan views look in through the roof.
+// The probes below only nudge the camera, so a quick drag or zoom would outrun them.
+Vec3 CameraRotate::FreePosition(Vec3 eye, Vec3 focus) const {
+  if (auto car = CarBox::Near(PlayerCar(), eye)) eye = BackOutOf(*car, eye, focus);
+  Vec3 inside = InsideStage(eye);
+  float share = 1;
+  for (int axis = 0; axis < 3; ++axis)
+    if (inside[axis] != eye[axis] && eye[axis] != focus[axis])
+      share = std::min(share, (inside[axis] - focus[axis]) / (eye[axis] - focus[axis]));
+  if (share < 1) eye = InsideStage(engine::Lerp(focus, eye, share));
+  if (auto car = CarBox::Near(OpponentCar(), eye)) eye = LiftOver(*car, eye);
+  return eye;
+}
+
+// Plan views may leave the hall, whose roof and walls are hidden for them.
 Vec3 CameraRotate::InsideStage(Vec3 point) const {
-  constexpr float kPlanViewPitch = 45;
   if (yMinLimit >= kPlanViewPitch) return point;
   return glm::min(glm::max(point, Vec3(stageFrom->x, point.y, stageFrom->z)), *stageTo);
 }
 
 // Keeps the camera out of the floor, and a metre away from the cars and the stage.
 void CameraRotate::KeepClear() {
-  constexpr float kLowest = 0.15f;
   Vec3 place = object().Position();
   touchedGround = place.y < kLowest;
   if (touchedGround) {
@@ -209,12 +269,10 @@ void CameraRotate::KeepClear() {
     yDeg += 1;
   }
   touchedCar = false;
-  if (GMS::garage || GMS::createCar) return;
-  object().SetPosition(InsideStage(object().Position()));
-  if (hasReachedPosition) return;
+  if (GMS::garage || GMS::createCar || hasReachedPosition) return;
   // These probes start where the camera is heading; otherwise its easing would carry it much too close.
   auto meetsStage = [&](Vec3 direction) {
-    Vec3 end = place + rotation * (direction - kForward * (desiredDistance - currentDistance));
+    Vec3 end = targetObject->Position() - targetOffset + rotation * (direction - kForward * desiredDistance);
     return InsideStage(end) != end;
   };
   auto meets = [&](Vec3 direction) {

@@ -26,7 +26,7 @@ void CameraShake1::PhysicsStep() {
   constexpr float kReturn = 6;  // The share of the way back per second.
   float step = engine::Clock::fixedDeltaTime;
   auto turn = [this](Vec3 angles, float share) {
-    object().SetRotation(glm::slerp(object().Rotation(), engine::Euler(angles), engine::Clamp01(share)));
+    object().SetRotation(glm::normalize(engine::Lerp(object().Rotation(), engine::Euler(angles), share)));
   };
   if (shakeTimer < 0 || maxTime == 0) {
     object().SetPosition(engine::Lerp(object().Position(), startPos, step * kReturn));

@@ -45,18 +45,22 @@ void CameraTarget::Frame() {
   bool isOver = PlayerHome::inst->isAnimationFinish;
   CameraRotate::inst->SetEnabled(isOver);
   if (!car) return;
-  if (isOver) {
-    CamTargetPosition();  // after a tap the car has yet to jump to its mark
-    MakeRoom(*car);
-  } else if (intro.Play(car->Position().z, shots, object())) {
+  if (!targetOnce && intro.IsOver(car->Position().z)) {  // After a tap the car jumps to its mark.
+    targetOnce = true;
     EndIntro();
+  }
+  if (isOver) {
+    CamTargetPosition();
+    MakeRoom(*car);
+  } else {
+    intro.Play(shots, object());
   }
   bool isAside = CarPanel::showTabMenu && !GMS::cameraCheck;
   Slide(*car, isAside ? maxOffsetX * glm::dot(object().Forward(), car->Forward()) : 0);
   MoveTarget();
 }
 
-// It stands in the middle of what the columns beside it leave free.
+// Shifts and zooms the view so that the car stands in the space that the panels leave free.
 void CameraTarget::MakeRoom(const engine::Object& car) {
   constexpr float kMiddle = 640, kBesideColumn = 448;
   auto center = car.Find("CarCenter");
@@ -64,7 +68,7 @@ void CameraTarget::MakeRoom(const engine::Object& car) {
   auto& camera = *GMS::myMainCamera;
   float place = CarPanel::showTabMenu || GMS::cameraCheck ? kMiddle : kBesideColumn;
   float middle = camera.WorldToScreen(center->Position()).x, zoom = 1;
-  if (CarPanel::showTabMenu && !GMS::cameraCheck) {  // Between two columns all of it has to fit.
+  if (CarPanel::showTabMenu && !GMS::cameraCheck) {  // The whole car has to fit between two columns.
     constexpr float kHalfWidth = 0.95f, kBetweenColumns = 432, kLeastZoom = 0.4f;
     float left = middle, right = middle;
     for (float x : {-kHalfWidth, kHalfWidth})

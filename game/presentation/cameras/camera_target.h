@@ -9,9 +9,9 @@ class CameraTarget : public CarFocus {
  public:
   inline static engine::Ref<CameraTarget> inst;
 
-  void CamTargetPosition();  // another car is on show
-  void CameraTargetCar();    // back to the view of the whole car
-  void EndIntro();           // the car stands on its mark
+  void CamTargetPosition();  // Call it when another car is shown.
+  void CameraTargetCar();    // Returns to the view of the whole car.
+  void EndIntro();           // Hands the camera over to the player.
 
   CameraTarget();
   void Created() override { inst = this; }
@@ -20,7 +20,8 @@ class CameraTarget : public CarFocus {
  private:
   engine::WiredList<engine::Object> shots{this, "DriveInShots", false};
   DriveIn intro;
-  float maxOffsetX = 0.35f;  // m that the look moves aside for the panel of the car
+  float maxOffsetX = 0.35f;  // How far the look moves aside for the car's panel, in metres.
+  bool targetOnce = false;   // The car has reached its mark.
 
   void MakeRoom(const engine::Object& car);
 };

@@ -9,11 +9,11 @@ BEHAVIOUR(CameraTargetBodyShop)
 
 namespace {
 enum { kComplete, kHood, kSide, kWheels, kBody, kSpoilers, kClosed = -1 };
-constexpr float kSmallPart = 0.4f;  // m
+constexpr float kSmallPart = 0.4f;  // The length of a wheel or spoiler in focus, in metres.
 }  // namespace
 
 struct CameraTargetBodyShop::View {
-  const char* shown;  // of the car
+  const char* shown;  // A path below the car.
   float xDeg, yDeg, xMin, xMax, yMin, yMax, minDistance, maxDistance, desiredDistance;
 };
 
@@ -28,13 +28,17 @@ const CameraTargetBodyShop::View CameraTargetBodyShop::kViews[] = {
 void CameraTargetBodyShop::Show(int number) {
   auto& view = kViews[number == kClosed ? int(kBody) : number];
   auto& orbit = *CameraRotate::inst;
+  lastMenuNumber = number;
   destination = PartOfCar(view.shown);
+  if (!destination && number == kWheels) {  // A car without wheels keeps the view that it has.
+    destination = PartOfCar("CarBodyWithWheels/CarBody");
+    return;
+  }
   orbit.xDeg = view.xDeg, orbit.yDeg = view.yDeg;
   orbit.xMinLimit = view.xMin, orbit.xMaxLimit = view.xMax;
   orbit.yMinLimit = view.yMin, orbit.yMaxLimit = view.yMax;
   orbit.minDistance = view.minDistance, orbit.maxDistance = view.maxDistance;
   orbit.desiredDistance = view.desiredDistance;
-  lastMenuNumber = number;
 }
 
 void CameraTargetBodyShop::CamTarget() {
@@ -65,10 +69,10 @@ void CameraTargetBodyShop::BackUpForBetterView() {
 }
 
 void CameraTargetBodyShop::Frame() {
-  if (backdrop)
-    backdrop->SetRotation(GMS::QuaternionSafeLookRotation(object().Forward() * engine::Vec3(-1, 0, -1)));
+  if (showRoom)
+    showRoom->SetRotation(GMS::QuaternionSafeLookRotation(object().Forward() * engine::Vec3(-1, 0, -1)));
   if (!destination) return;
-  Slide(*destination, 0);
+  Slide(*destination, offsetX);
   targetDestination = destination->Position();
   MoveTarget();
 }

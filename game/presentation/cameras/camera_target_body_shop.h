@@ -7,8 +7,8 @@ namespace game {
 class CameraTargetBodyShop : public CarFocus {
  public:
   inline static engine::Ref<CameraTargetBodyShop> inst;
-  void CamTarget();            // another page is open
-  void BackUpForBetterView();  // to the whole car, or from there back to the open page
+  void CamTarget();            // Call it when another page opens.
+  void BackUpForBetterView();  // Backs off to the whole car, or returns from there to the open page.
 
   void Created() override { inst = this; }
   void Frame() override;
@@ -17,8 +17,8 @@ class CameraTargetBodyShop : public CarFocus {
   struct View;
   static const View kViews[];
   engine::Ref<engine::Object> destination;
-  engine::Wired<engine::Object> backdrop{this, "ShowRoomBackdrop", false};
-  int lastMenuNumber = -1;  // of the view applied last
+  engine::Wired<engine::Object> showRoom{this, "ShowRoomBackdrop", false};
+  int lastMenuNumber = -1;  // The view applied last.
 
   void Show(int number);
 };

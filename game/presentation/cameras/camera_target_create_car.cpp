@@ -4,6 +4,7 @@
 
 #include "game/builder/create_car.h"
 #include "game/car/cars_in_play.h"
+#include "game/presentation/cameras/camera_rotate.h"
 
 namespace game {
 BEHAVIOUR(CameraTargetCreateCar)
@@ -12,7 +13,7 @@ void CameraTargetCreateCar::CamTarget() {
   const struct {
     Preset view;
     const char* shown;
-    bool isWhole;  // the look slides along it
+    bool isWhole;  // The look slides along it.
   } kSections[] = {{{-145, 20, 3, 1.3f, 6, 0.05f}, "EngineModelBoundingBox", false},
                    {{-180, 90, 11, -1, 14}, "Player1", false},
                    {{-145, 20, 3.5f, 2, 6}, "TransmissionModel", true},
@@ -25,6 +26,8 @@ void CameraTargetCreateCar::CamTarget() {
                                         : int(CreateCar::kSections);
   auto& [view, name, isWhole] = kSections[section];
   Apply(view);
+  // The dyno's view is higher than the hall, so it must not be dragged down through the walls.
+  CameraRotate::inst->yMinLimit = section == CreateCar::kDyno ? CameraRotate::kPlanViewPitch : -80;
   auto shown = name ? engine::Object::FindByName(name) : PartOfCar("CarCenter");
   if (!shown) return;
   targetDestination = shown->Position();
@@ -34,7 +37,7 @@ void CameraTargetCreateCar::CamTarget() {
 void CameraTargetCreateCar::Frame() {
   auto car = PlayerCar();
   if (!car) return;
-  Slide(*car, 0);
+  Slide(*car, offsetX);
   MoveTarget();
 }
 

@@ -7,7 +7,7 @@ namespace game {
 class CameraTargetCreateCar : public CarFocus {
  public:
   inline static engine::Ref<CameraTargetCreateCar> inst;
-  void CamTarget();  // another page is open
+  void CamTarget();  // Call it when another page opens.
 
   void Created() override { inst = this; }
   void Frame() override;

@@ -30,9 +30,13 @@ void CameraTargetDrive::Started() {
   if (!shots.empty() && engine::Random::Range(0, 2) == 0) shots[0]->Parent()->localScale.x = -1;
 }
 
-void CameraTargetDrive::CameraTargetCar() {
+void CameraTargetDrive::CamTargetPosition() {
   if (auto wheel = PartOfCar("CarBodyWithWheels/WheelColliders/WheelFL_collider"))
     maxOffsetX = std::abs(wheel->Position().x) * 0.5f;
+}
+
+void CameraTargetDrive::CameraTargetCar() {
+  CamTargetPosition();
   ShowLength(Wheelbase());
 }
 
@@ -53,8 +57,10 @@ void CameraTargetDrive::LateFrame() {
   if (!car) return;
   if (CameraRace::isAnimationFinish)
     Aim(*car);
-  else if (intro.Play(car->Position().z, shots, object()))
+  else if (intro.IsOver(car->Position().z))
     CameraDrive::inst->AnimationFinish();
+  else
+    intro.Play(shots, object());
 }
 
 }  // namespace game

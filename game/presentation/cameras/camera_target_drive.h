@@ -8,7 +8,8 @@ namespace game {
 class CameraTargetDrive : public CarFocus {
  public:
   inline static engine::Ref<CameraTargetDrive> inst;
-  void CameraTargetCar();  // the intro is over
+  void CamTargetPosition();  // Measures the car.
+  void CameraTargetCar();    // Call it when the intro is over.
 
   CameraTargetDrive();
   int Order() const override { return 30; }
@@ -20,7 +21,7 @@ class CameraTargetDrive : public CarFocus {
  private:
   engine::WiredList<engine::Object> shots{this, "DriveInShots", false};
   DriveIn intro;
-  float maxOffsetX = 0;  // How far the look moves aside for the read-outs, in metres.
+  float maxOffsetX = 0.35f;  // How far the look moves aside for the read-outs, in metres.
 
   void Aim(const engine::Object& car);
 };

@@ -11,7 +11,7 @@ BEHAVIOUR(CameraTargetGarage)
 
 namespace {
 constexpr int kKits = 7;
-// What each kit of a part adds, then the whole part.
+// For each part: the object that each kit adds, and last the whole part.
 const char* const kShown[CarPart::kCount][kKits + 1] = {
     {"CrankAssembly", "CamAssembly", "PropellerAssembly", "AirAssembly", "EFIAssembly",
      "WaterAndOilPumpAssembly", "EngineBearings", "EngineModelBoundingBox"},
@@ -36,7 +36,9 @@ void CameraTargetGarage::CamTarget() {
 
   if (isOpen && part == CarPart::kChassis) {
     if (auto center = PartOfCar("CarCenter")) targetDestination = center->Position();
-    return ShowLength(Wheelbase());
+    auto wheel = PartOfCar("CarBodyWithWheels/WheelColliders/WheelFL_collider");
+    if (wheel) Focus(wheel->Position().z, wheel->Position().z - Wheelbase(), wheel->Position().x * 0.5f);
+    return;
   }
   const char* name = "MainBoundingBox";
   bool isWhole = true;
@@ -53,13 +55,24 @@ void CameraTargetGarage::CamTarget() {
   auto shown = engine::Object::FindByName(name);
   if (!shown) return;
   targetDestination = shown->Position();
-  ShowLength(isWhole ? Bounds::Of(*shown).size.z : 0);
+  boundingBox = Bounds::Of(*shown);
+  auto [middle, size] = boundingBox;
+  float half = isWhole ? size.z / 2 : 0;
+  Focus(middle.z + half, middle.z - half, middle.x - size.x / 2);
+}
+
+void CameraTargetGarage::Focus(float maxFront, float maxBack, float maxLeft) {
+  engine::Vec3 middle = boundingBox.middle;
+  if (boundingMinZ) boundingMinZ->SetPosition({middle.x, middle.y, maxBack});
+  if (boundingMaxZ) boundingMaxZ->SetPosition({middle.x, middle.y, maxFront});
+  if (boundingMinX) boundingMinX->SetPosition({maxLeft, middle.y, middle.z});
+  ShowLength(maxFront - maxBack);
 }
 
 void CameraTargetGarage::Frame() {
   auto car = PlayerCar();
   if (!car) return;
-  Slide(*car, 0);
+  Slide(*car, offsetX);
   MoveTarget();
 }
 

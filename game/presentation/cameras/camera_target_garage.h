@@ -7,13 +7,19 @@ namespace game {
 class CameraTargetGarage : public CarFocus {
  public:
   inline static engine::Ref<CameraTargetGarage> inst;
-  void CamTarget();  // another page or kit is on show
+  void CamTarget();  // Call it when another page or kit is shown.
 
   void Created() override { inst = this; }
   void Frame() override;
 
  private:
-  int lastMenuNumber = 0;  // of the view applied last: the part's, from 1
+  // Markers on the back, front and left edge of what is in focus.
+  engine::Wired<engine::Object> boundingMinZ{this, "boundingMinZ", false}, boundingMaxZ{this, "boundingMaxZ", false},
+      boundingMinX{this, "boundingMinX", false};
+  Bounds boundingBox;
+  int lastMenuNumber = 0;  // The view applied last: 0 is the whole car, and the parts count from 1.
+
+  void Focus(float maxFront, float maxBack, float maxLeft);
 };
 
 }  // namespace game

@@ -9,10 +9,11 @@ namespace {
 // Lets the orbit view of a race look along the player's car.
 class CameraTargetRace : public CarFocus {
   int Order() const override { return 30; }
+  void CamTargetPosition() { ShowLength(Wheelbase()); }
   void LateFrame() override {
     auto car = PlayerCar();
     if (!car || !CameraRace::isAnimationFinish || !CameraRotate::inst->activeAndEnabled()) return;
-    ShowLength(Wheelbase());
+    CamTargetPosition();
     Slide(*car, 0);
   }
 };

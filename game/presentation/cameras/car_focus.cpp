@@ -26,9 +26,9 @@ void CarFocus::ShowLength(float metres) { difFrontBack = metres * CameraRotate::
 
 void CarFocus::Slide(const Object& reference, float sideways) {
   auto& offset = CameraRotate::inst->targetOffset;
-  float along = difFrontBack * glm::dot(object().Right(), reference.Right());
+  float offsetZ = difFrontBack * glm::dot(object().Right(), reference.Right());
   offset.x = engine::Lerp(offset.x, sideways, Clock::deltaTime);
-  offset.z = engine::Lerp(offset.z, along, Clock::deltaTime);
+  offset.z = engine::Lerp(offset.z, offsetZ, Clock::deltaTime);
 }
 
 void CarFocus::MoveTarget() {

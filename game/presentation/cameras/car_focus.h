@@ -3,28 +3,29 @@
 
 namespace game {
 
-// Where the orbit camera looks: a target that eases to its place, and along what it shows to the end that is
-// nearest to the camera. Stands on the orbit camera's object.
+// Decides where the orbit camera looks, and stands on that camera's object. The target eases to its
+// destination, and the look slides along what is shown towards the end that is nearest to the camera.
 class CarFocus : public engine::Behaviour {
  public:
-  inline static constexpr float camSpeed = 3.6f;  // share of its way that the target moves in a second
+  inline static constexpr float camSpeed = 3.6f;  // The share of its way that the target covers per second.
 
  protected:
   struct Preset {
     float xDeg, yDeg, desiredDistance;
-    float minDistance, maxDistance;  // a minimum below 0 stays as it is
-    float height = 0;                // m that it looks lower
+    float minDistance, maxDistance;  // A minimum below 0 leaves the old one.
+    float height = 0;                // The camera looks this many metres lower.
   };
   static void Apply(const Preset& preset);
-  void ShowLength(float metres);  // of what is on show; below 0 the look slides the other way
+  void ShowLength(float metres);  // The length of what is shown; below 0 the look slides the other way.
   void Slide(const engine::Object& reference, float sideways);
   void MoveTarget();
   static engine::Ref<engine::Object> PartOfCar(const char* path);
   static float Wheelbase();
 
   engine::Wired<engine::Object> mainTarget{this, "Target", false};
+  engine::Setting<float> offsetX{this, "offsetX"};  // A sideways shift of the look that a scene may set.
   engine::Vec3 targetDestination{0};
-  float difFrontBack = 0;  // how far the look slides at most
+  float difFrontBack = 0;  // How far the look slides at most.
 };
 
 // The box around everything that an object and those below it draw.

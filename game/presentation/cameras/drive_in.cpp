@@ -6,19 +6,21 @@ namespace game {
 
 using engine::Vec3;
 
-bool DriveIn::Play(float carZ, const engine::WiredList<engine::Object>& cameras, engine::Object& camera) {
-  float time = engine::Clock::deltaTime;
+bool DriveIn::IsOver(float carZ) {
   isArmed = isArmed || carZ <= start;
-  if (!isArmed) return false;
-  for (shot = 0; shot < kShots && carZ > shots[shot].until;) ++shot;
-  if (shot == kShots) return true;
-  auto& place = *cameras[shot];
-  place.localRotation = engine::Euler({0, shots[shot].turn * time, 0}) * place.localRotation;
-  place.localPosition.z += shots[shot].move * time;
-  auto world = place.ToWorld();  // the axes: its parent may be mirrored
+  for (cameraView = 0; cameraView < kShots && carZ > shots[cameraView].until;) ++cameraView;
+  return isArmed && cameraView == kShots;
+}
+
+void DriveIn::Play(const engine::WiredList<engine::Object>& cameras, engine::Object& camera) {
+  if (!isArmed || cameraView == kShots) return;
+  float time = engine::Clock::deltaTime;
+  auto& shot = *cameras[cameraView];
+  shot.localRotation = engine::Euler({0, shots[cameraView].turn * time, 0}) * shot.localRotation;
+  shot.localPosition.z += shots[cameraView].move * time;
+  auto world = shot.ToWorld();  // Its parent may be mirrored, which only the axes show.
   camera.SetPosition(Vec3(world[3]));
   camera.SetRotation(engine::LookRotation(Vec3(world[2]), Vec3(world[1])));
-  return false;
 }
 
 }  // namespace game

@@ -5,26 +5,25 @@
 
 namespace game {
 
-// The shots in which a car rolls onto the stage: fixed cameras that drift, one after another by how far the
-// car is.
+// The shots in which a car rolls onto the stage. The car's position chooses among four cameras that drift.
 class DriveIn {
  public:
   struct Shot {
-    float until;  // m along z
-    float turn;   // degrees a second
-    float move;   // m/s along z
+    float until;  // The car's z at which the shot ends.
+    float turn;   // Degrees per second.
+    float move;   // Metres per second along z.
   };
   static constexpr int kShots = 4;
 
   DriveIn(const std::array<Shot, kShots>& shots, float start) : shots(shots), start(start) {}
-  // Takes the camera to the shot of a car at `carZ`; true once the car has passed the last one.
-  bool Play(float carZ, const engine::WiredList<engine::Object>& cameras, engine::Object& camera);
-  int shot = 0;
+  bool IsOver(float carZ);  // Chooses the shot, and returns whether the car has passed the last one.
+  void Play(const engine::WiredList<engine::Object>& cameras, engine::Object& camera);
 
  private:
   const std::array<Shot, kShots>& shots;
-  float start;           // m along z
-  bool isArmed = false;  // the car was seen behind it
+  float start;           // The shots wait until the car has been seen behind this z.
+  bool isArmed = false;
+  int cameraView = 0;
 };
 
 }  // namespace game

@@ -19,21 +19,25 @@
 #include "game/state/gms.h"
 
 namespace game {
-BEHAVIOUR(MyCameraRigScript)
+BEHAVIOUR(MyCameraRigScript, TurnOffResultCamera)
 
 using engine::Clock;
 using engine::Vec3;
 
 namespace {
-constexpr float kHandOver = 0.2f;  // s before a cutscene's end
+constexpr float kHandOver = 0.2f;  // Seconds before the end of a cut-scene.
 constexpr float kCalmShake = 0.3f, kCalmFrequency = 0.5f;
-constexpr float kLongLens = 17.0615f;  // field of view of 80 mm
+constexpr float kLongLens = 17.0615f;  // The field of view of an 80 mm lens.
 
 bool IsShown(const engine::Object& object) { return object.activeSelf(); }
 }  // namespace
 
 float MyCameraRigScript::FocalLengthToVerticalFOV(float focalLength, float sensorSize) {
   return focalLength < 0.001f ? 180 : std::atan(sensorSize / 2 / focalLength) * 2 * engine::kDegrees;
+}
+
+void MyCameraRigScript::ReconstructPath(std::vector<Vec3>& path, float offsetX) {
+  for (auto& waypoint : path) waypoint.x += offsetX;
 }
 
 bool MyCameraRigScript::IsRightSide() {
@@ -93,17 +97,28 @@ void MyCameraRigScript::Started() {
     resultCamera->SetPosition(place->Position());
     resultCamera->SetRotation(place->Rotation());
   }
+  zoomFinishCamera->localPosition.z = GMS::distance;
+  ReconstructPath(*autoCam->path, 1.5f);
   defaultAutoCamX = autoCam->path->front().x;
   pathLength = autoCam->PathLength() * automaticRaceCamera->localScale.z;
   perspective = CameraRotate::minPerspective;
   if (!IsRightSide()) Mirror();
 
-  playableDirector = engine::Random::Range(0, 2) == 0 ? intro1 : intro2;
+  int randomAnimation = engine::Random::Range(0, 2);
+  playableDirector = randomAnimation == 0 ? intro1 : intro2;
   if (!GMS::race) return;
+  SetCamerasTargetAndFollowTargets();
   if (GMS::isMultiPlayer)
     TurnOnMultiplayerCamera();
   else
     PlayIntroAnimation();
+}
+
+// In drives the cameras keep the targets that the scene gives them.
+void MyCameraRigScript::SetCamerasTargetAndFollowTargets() {
+  autoCam->lookAt = autoCam->follow = Object::FindByName("Runner");
+  finishRaceCam->lookAt = finishRaceCam->follow = zoomFinishCam->lookAt = autoCam->lookAt;
+  resultCam->lookAt = Object::FindByName("CarCenters");
 }
 
 void MyCameraRigScript::Mirror() {
@@ -149,7 +164,7 @@ void MyCameraRigScript::Shake() {
   orbit->shakeFrequency = isOrbiting ? frequency : kCalmFrequency;
 }
 
-// The faster, the wider; a shift draws it in.
+// The view widens with speed and narrows during a shift.
 void MyCameraRigScript::Widen() {
   auto& car = *PlayerModel();
   constexpr float kFastest = 300;  // km/h
@@ -160,31 +175,33 @@ void MyCameraRigScript::Widen() {
 }
 
 void MyCameraRigScript::Chase(float carZ) {
-  constexpr float kLaunch = 80;  // m until the camera has caught up
+  constexpr float kLaunch = 80;  // Metres until the camera has caught up with the car.
   constexpr Vec3 kForward{0, 0, 1};
+  static const engine::Curve camCustomAnimCurve({{0, 0.88f}, {0.02f, 1}});
   float difShiftZoom = 1;
   if (carZ > 0 && autoCam->lookAt)
     difShiftZoom = -2 * glm::dot(brain->object().Rotation() * kForward, autoCam->lookAt->Forward());
-  Vec3 offset{0, 0, 1.75f};
+  Vec3 offsetPos{0, 0, 1.75f};
   if (GMS::race)
-    offset = {std::clamp(autoCamOffset.x, -1.f, 1.f), std::clamp(autoCamOffset.y, 0.f, 0.5f),
-              std::clamp(autoCamOffset.z + 1.75f, -8.f, 4.f)};
-  offset.z +=
-      std::max(carZ - pathLength, 0.f) / automaticRaceCamera->localScale.z;  // The test track has no end.
-  autoCam->pathPosition =
-      carZ / pathLength * autoCam->PathMaximum() * GMS::raceCurve.Evaluate(carZ / kLaunch);
+    offsetPos = {std::clamp(autoCamOffsetX, -1.f, 1.f), std::clamp(autoCamOffsetY, 0.f, 0.5f),
+                 std::clamp(autoCamOffsetZ + 1.75f, -8.f, 4.f)};
+  // The test track goes on beyond the end of the path.
+  offsetPos.z += std::max(carZ - pathLength, 0.f) / automaticRaceCamera->localScale.z;
+  float point = carZ / pathLength, distanceRatio = carZ / kLaunch;
+  autoCam->pathPosition = point * autoCam->PathMaximum() *
+                          (GMS::race ? GMS::raceCurve.Evaluate(distanceRatio) : camCustomAnimCurve.Evaluate(point));
 
-  float pullBack =
+  float perspectiveDistanceDif =
       GMS::Proportionalize(perspective, CameraRotate::minPerspective, CameraRotate::maxPerspective, 0, 1.5f);
-  float push = (CameraRotate::inst ? CameraRotate::inst->shiftZoomDif : 0) * difShiftZoom + pullBack;
+  float push = (CameraRotate::inst ? CameraRotate::inst->shiftZoomDif : 0) * difShiftZoom + perspectiveDistanceDif;
   autoCam->pathOffset =
-      offset + autoCam->rotation * kForward * push * Vec3(automaticRaceCamera->localScale.x, 1, 1);
+      offsetPos + autoCam->rotation * kForward * push * Vec3(automaticRaceCamera->localScale.x, 1, 1);
 }
 
 void MyCameraRigScript::WatchFinish(float carZ) {
   constexpr float kAtLine = 0.55f, kStretch = 80;
-  constexpr float kBehindCar = 10, kPursuit = 4;  // m, 1/s: nobody wants to watch an empty road
-  constexpr float kAheadOfCar = 25;               // m, where there is no line to wait at
+  constexpr float kBehindCar = 10, kPursuit = 4;  // The camera goes after a car that is further away.
+  constexpr float kAheadOfCar = 25;               // Where there is no line, it keeps this near.
   bool hasNoLine = MainMenu::menuAccelerationAttack || MainMenu::menuSpeedAttack;
   float speed = PlayerModel()->carSpeed;
   if (IsShown(*finishRaceCamera)) {
@@ -200,18 +217,19 @@ void MyCameraRigScript::WatchFinish(float carZ) {
     float tooFar = std::max(gap - kBehindCar, 0.f) + (hasNoLine ? std::min(gap + kAheadOfCar, 0.f) : 0);
     finishRaceCam->pathOffset.z += tooFar * engine::Clamp01(Clock::deltaTime * kPursuit);
   } else {
-    finishRaceCamera->SetPosition(
-        {0, 0, hasNoLine ? carZ + speed * RaceFinish::checkDistanceRatio : GMS::distance + 10});
+    Vec3 finishRacePos(0, 0, hasNoLine ? carZ + speed * RaceFinish::checkDistanceRatio : GMS::distance + 10);
+    finishRaceCamera->SetPosition(finishRacePos);
   }
   if (!onlyOnce) return;
   float line = GMS::race ? GMS::distance : finishRaceCamera->Position().z;
   finishRaceCam->fieldOfView =
       GMS::Proportionalize(carZ, line - kStretch, line, kLongLens, CameraRotate::minPerspective);
-  zoomFinishCam->object().SetPosition({finishRaceCam->position.x, 0.25f, GMS::distance});
+  Vec3 zoomFinishPos(finishRaceCam->position.x, 0.25f, GMS::distance);
+  zoomFinishCam->object().SetPosition(zoomFinishPos);
   zoomFinishCam->fieldOfView = finishRaceCam->fieldOfView;
 }
 
-// While the orbit camera rests it goes along; a change to it then comes from the front of the car.
+// While the orbit camera is off it stays ahead of the car, so a change to it comes from the front.
 void MyCameraRigScript::KeepOrbitAhead(float carZ) {
   bool isOrbiting = CameraRotate::inst && CameraRotate::inst->activeAndEnabled();
   Vec3 place = orbit->object().Position();
@@ -243,7 +261,7 @@ void MyCameraRigScript::TurnOffResultsPlayableDirector() {
 
 void MyCameraRigScript::PlayResultsPlayableDirector(bool playForComputer, bool isRightSide) {
   auto car = playForComputer ? OpponentCar() : PlayerCar();
-  if (!car) {  // it has left
+  if (!car) {  // The online opponent has left.
     TurnOffResultsPlayableDirector();
     TurnOnResultCamera();
     return;
@@ -262,7 +280,7 @@ void MyCameraRigScript::PlayResultsPlayableDirector(bool playForComputer, bool i
 }
 
 void MyCameraRigScript::RunResults() {
-  constexpr float kCaption = 2.3f;  // s before the end
+  constexpr float kCaption = 2.3f;  // Seconds before the end.
   auto& scene = *resultsPlayableDirector;
   if (scene.time >= scene.duration - kHandOver) {
     if (!resultsAlreadyPlayedForPlayer) return PlayResultsPlayableDirector(false, IsRightSide());

@@ -5,16 +5,15 @@
 
 namespace game {
 
-// The cameras of races and drives: intro, chase, finish line, results. The directors choose among them; this
-// moves them with the player's car. They stand for a player in the right lane and are mirrored for the left
-// one.
+// The cameras of races and drives: intro, chase, finish line and results. The directors choose among them,
+// and this moves them with the player's car. They are placed for the right lane and mirrored for the left.
 class MyCameraRigScript : public engine::Behaviour {
  public:
   inline static engine::Ref<MyCameraRigScript> inst;
-  engine::Ref<engine::Cutscene> playableDirector;  // the intro of this race
-  bool finishPlayingResultAnimation = false;       // the results may show themselves
-  float defaultAutoCamX = 0;                       // m from the middle of the strip
-  engine::Vec3 autoCamOffset{0};                   // m, from how far the cars are apart
+  engine::Ref<engine::Cutscene> playableDirector;  // The intro of this race.
+  bool finishPlayingResultAnimation = false;       // The results screen may appear.
+  float defaultAutoCamX = 0;                       // Metres from the middle of the strip.
+  float autoCamOffsetX = 0, autoCamOffsetY = 0, autoCamOffsetZ = 0;  // They grow with the gap between the cars.
 
   void TurnOnAutomaticRaceCamera();
   void TurnOffAutomaticRaceCamera();
@@ -28,12 +27,14 @@ class MyCameraRigScript : public engine::Behaviour {
   void TurnOffMultiplayerCamera();
   void PlayIntroAnimation();
   void SkipIntroAnimation();
-  void TurnOnResultsPlayableDirector();  // shows the opponent's car, then the player's
+  void TurnOnResultsPlayableDirector();  // Shows the opponent's car, then the player's.
   void TurnOffResultsPlayableDirector();
   void PlayResultsPlayableDirector(bool playForComputer, bool isRightSide);
 
-  static bool IsRightSide();                                                   // the player's lane
-  static float FocalLengthToVerticalFOV(float focalLength, float sensorSize);  // degrees
+  static bool IsRightSide();                                                   // Returns whether the player has the right lane.
+  static float FocalLengthToVerticalFOV(float focalLength, float sensorSize);  // In degrees.
+
+  static void ReconstructPath(std::vector<engine::Vec3>& path, float offsetX);
 
   int Order() const override { return 20; }
   void Created() override;
@@ -54,12 +55,13 @@ class MyCameraRigScript : public engine::Behaviour {
   engine::Ref<Camera> autoCam, finishRaceCam, zoomFinishCam, resultCam;
 
   float pathLength = 0, amplitude = 0.3f, frequency = 0.5f, perspective = 0;
-  float distanceMinus = 0, finishProportion = 0;  // the finish camera's way: where it began, its share
+  float distanceMinus = 0, finishProportion = 0;  // Where the finish camera's run began, and its progress.
   float lastCarZ = 0;
-  bool introHasBegun = false;  // online, where it waits for the other car
-  bool onlyOnce = false;       // the finish camera's way has begun
+  bool introHasBegun = false;  // Online the intro waits for the other car.
+  bool onlyOnce = false;       // The finish camera's run has begun.
   bool resultsAlreadyPlayedForPlayer = false, showTimeOnlyOnce = false;
 
+  void SetCamerasTargetAndFollowTargets();
   void Mirror();
   void Shake();
   void Widen();

@@ -25,19 +25,29 @@ void RaceViews::ShowView(int& lastCameraView) {
   if (cameraView == kFinish) {
     rig.TurnOnFinishRaceCamera();
     Race::isFinishingRace = true;
-  } else if (!resultsAreOn) {
+  } else if (cameraView != kResults) {
     rig.TurnOffFinishRaceCamera();
   }
-  if (cameraView != kResults) return rig.TurnOffResultCamera();
-  if (!resultsAreOn) {
-    resultsAreOn = true;
-    if (GMS::race && GMS::aTutorialIsOn)
-      rig.TurnOnResultCamera();
-    else
-      rig.TurnOnResultsPlayableDirector();
-  }
+  if (cameraView != kResults) return;
+  if (!std::exchange(camResultsOnlyOnce, true)) ShowResults();
   waitForResultCamera += engine::Clock::deltaTime;
   if (waitForResultCamera > kBeforeResults) GMS::canCheckForResult = true;
+}
+
+void RaceViews::ShowResults() {
+  auto& rig = *MyCameraRigScript::inst;
+  rig.TurnOffFinishRaceCamera();
+  if (GMS::race && GMS::aTutorialIsOn)
+    rig.TurnOnResultCamera();
+  else
+    rig.TurnOnResultsPlayableDirector();
+}
+
+engine::Sequence RaceViews::WaitForResultCamera() {
+  ShowResults();
+  co_await GMS::secondDelay;
+  co_await GMS::halfSecondDelay;
+  GMS::canCheckForResult = true;
 }
 
 }  // namespace game

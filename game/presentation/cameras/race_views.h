@@ -3,11 +3,14 @@
 
 namespace game {
 
-// Decides which camera shows a drive. The screens and the course of the race set the view.
+// What the directors of races and drives share: it turns `cameraView`, which the screens and the race set,
+// into switches of the camera rig.
 class RaceViews : public engine::Behaviour {
  public:
   enum { kIntro, kOrbit, kAutomatic, kResults, kFinish = 5, kZoomFinish };
   int cameraView = kIntro;
+
+  engine::Sequence WaitForResultCamera();  // Does the work of the results view without changing the view.
 
   int Order() const override { return 10; }
 
@@ -15,8 +18,9 @@ class RaceViews : public engine::Behaviour {
   void ShowView(int& lastCameraView);
 
  private:
-  bool resultsAreOn = false;
-  float waitForResultCamera = 0;  // s in the results
+  void ShowResults();
+  bool camResultsOnlyOnce = false;
+  float waitForResultCamera = 0;  // Seconds in the results view.
 };
 
 }  // namespace game

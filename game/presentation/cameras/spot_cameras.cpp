@@ -8,6 +8,7 @@
 #include "game/builder/create_car.h"
 #include "game/career/main_menu.h"
 #include "game/garage/garage_stage.h"
+#include "game/presentation/cameras/camera_rotate.h"
 #include "game/state/gms.h"
 #include "game/state/splash.h"
 
@@ -21,8 +22,13 @@ using engine::Clock, engine::Input, engine::Object, engine::Vec3;
 
 namespace {
 float WheelMovement() {
-  constexpr float kPerPixel = 0.0025f;  // The wheel arrives as a pinch.
-  return Input::Wheel() ? Input::Pinch() * kPerPixel : 0;
+  constexpr float kPerPixel = 0.0025f;  // The wheel arrives as a pinch, so two fingers zoom as well.
+  return Input::Pinch() * kPerPixel;
+}
+
+engine::Vec2 PointerMovement() {
+  constexpr float kPerPixel = 0.001f;
+  return Input::Touches()[0].delta * kPerPixel;
 }
 
 struct ComponentSpot {
@@ -54,8 +60,7 @@ void SpotCamera::ReadAngles() {
 }
 
 void SpotCamera::Steer(bool limitsPitch) {
-  constexpr float kPerPixel = 0.001f;
-  engine::Vec2 movement = Input::Touches()[0].delta * kPerPixel;
+  engine::Vec2 movement = PointerMovement();
   x += movement.x * xSpeed;
   y += movement.y * ySpeed;
   if (limitsPitch) y = std::clamp(y, *yMinLimit, *yMaxLimit);
@@ -68,14 +73,28 @@ bool SpotCamera::Zoom() {
 }
 
 void SpotCamera::Place(const Object& centre, float lift) {
+  auto orbit = CameraRotate::inst;  // It knows the floor, the walls and the cars.
+  if (orbit) {
+    float rise = (CameraRotate::kLowest - centre.Position().y) / distance;
+    y = std::max(y, std::asin(std::clamp(rise, -1.f, 1.f)) * engine::kDegrees);
+  }
   object().SetRotation(engine::Euler({y, x, 0}));
-  object().SetPosition(centre.Position() + object().Rotation() * Vec3(0, lift, -distance));
+  Vec3 position = centre.Position() + object().Rotation() * Vec3(0, lift, -distance);
+  object().SetPosition(orbit ? orbit->FreePosition(position, centre.Position()) : position);
+}
+
+void SpotCamera::StartFrom(const Object& view) {
+  object().SetRotation(view.Rotation());
+  distance = kUsualDistance;
+  ReadAngles();
+  Place(*target2, height);
 }
 
 // It turns by one degree a second.
 void SpotCamera::Circle() {
   auto turn = engine::Euler({0, Clock::deltaTime, 0});
-  object().SetPosition(target2->Position() + turn * (object().Position() - target2->Position()));
+  Vec3 centre = target2->Position(), position = centre + turn * (object().Position() - centre);
+  object().SetPosition(CameraRotate::inst ? CameraRotate::inst->FreePosition(position, centre) : position);
   object().SetRotation(turn * object().Rotation());
 }
 
@@ -101,7 +120,7 @@ void SpotCamera::FlyTo(const char* targetName, const char* spotName) {
   if (auto found = Object::FindByName(targetName)) target = found;
   if (auto spot = Object::FindByName(spotName))
     object().SetPosition(
-        engine::Lerp(object().Position(), spot->Position(), Clock::deltaTime * kFlightSpeed));
+        engine::Lerp(object().Position(), spot->Position(), Clock::deltaTime * cameraSpeed));
 }
 
 void CameraCreateCar::Frame() {
@@ -111,9 +130,8 @@ void CameraCreateCar::Frame() {
   distance = kUsualDistance;
   if (!IsHeld()) return;
   ReadAngles();
-  float before = x;
-  Steer();
-  x = before - (x - before), y = 0;  // It turns against the pointer.
+  x -= PointerMovement().x * xSpeed;
+  y = 0;
   Place(*target, kLift);
 }
 
@@ -171,16 +189,16 @@ void CameraGarage::Frame() {
   if (touchScreen) Place(*target, 0);
 }
 
-// Before the first visit no zoom is known, and the map stays where the scene has it.
-void CameraMainMenu::Started() {
-  if (pos.z > 0) mapScroll->localPosition = pos;
+// This runs before MainMenu starts and clears its flag.
+void CameraMainMenu::Created() {
+  if (!MainMenu::firstTime && pos.z > 0) mapScroll->localPosition = pos;
 }
 
 void CameraMainMenu::Frame() {
   constexpr float kBehindPanel = 334;
-  differentDistance =
-      Splash::touchControls && Input::Touches().size() == 2 ? differentDistance - Input::Pinch() : 0;
-  float wheel = Splash::keyboardControls ? WheelMovement() : 0;
+  float wheel = Splash::keyboardControls && Input::Wheel() ? WheelMovement() : 0;
+  bool tryingToZoom = Input::Touches().size() == 2 || (Input::Pinch() != 0 && wheel == 0);
+  differentDistance = Splash::touchControls && tryingToZoom ? differentDistance - Input::Pinch() : 0;
   pos = mapScroll->localPosition;
   pos.z = MainMenu::inst && MainMenu::inst->animatePanel
               ? kBehindPanel

@@ -4,7 +4,8 @@
 namespace game {
 
 // A camera that the pointer turns around a spot, without easing. In the view without panels it circles
-// `target2` by itself and the wheel zooms. The scene CameraGallery has all three kinds.
+// `target2` by itself and the wheel or a pinch zooms. The game uses them for that view (see PhotoView); the
+// scene CameraGallery shows how they behave otherwise.
 class SpotCamera : public engine::Behaviour {
  public:
   inline static bool cameraComeBack = false;  // Asks for the start view in the next frame.
@@ -17,12 +18,14 @@ class SpotCamera : public engine::Behaviour {
   Setting<float> xSpeed{this, "xSpeed", 250.f}, ySpeed{this, "ySpeed", 120.f};
   Setting<float> yMinLimit{this, "yMinLimit", -20.f}, yMaxLimit{this, "yMaxLimit", 80.f};
   Setting<float> minDistance{this, "minDistance", 3.6f}, maxDistance{this, "maxDistance", 8.f};
-  Setting<float> scrollSpeed{this, "scrollSpeed", 2.f};
+  Setting<float> scrollSpeed{this, "scrollSpeed", 2.f}, cameraSpeed{this, "cameraSpeed", 3.6f};
+
+  void StartFrom(const engine::Object& view);  // It looks at `target2` from the same direction.
 
   void Started() override { cameraComeBack = true; }
 
  protected:
-  static constexpr float kUsualDistance = 6, kFlightSpeed = 3.6f;
+  static constexpr float kUsualDistance = 6;
   float x = 0, y = 0;  // Yaw and pitch in degrees.
 
   static bool IsHeld();
@@ -57,7 +60,7 @@ class CameraGarage : public SpotCamera {
   void Frame() override;
 };
 
-// Zooms a flat map, the object "Map", by moving it along z.
+// Zooms the flat layer behind the planet, the object "Map", by moving it along z.
 class CameraMainMenu : public engine::Behaviour {
  public:
   inline static engine::Vec3 pos{0};  // Where the map is heading. It is kept between visits.
@@ -65,7 +68,7 @@ class CameraMainMenu : public engine::Behaviour {
   engine::Setting<float> zoomSpeed{this, "zoomSpeed", 3.6f};
   engine::Setting<float> minPosZ{this, "minPosZ", 140.f}, maxPosZ{this, "maxPosZ", 1200.f};
 
-  void Started() override;
+  void Created() override;
   void Frame() override;
 
  private:

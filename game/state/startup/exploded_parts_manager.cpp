@@ -16,10 +16,10 @@ using engine::Vec2, engine::Vec3;
 BEHAVIOUR(ExplodedPartsManager)
 
 namespace {
-constexpr float kMaxSpeed = 6, kMinWait = 0.02f, kFaster = 0.15f, kSooner = 0.01f;
-constexpr float kDull = 0.15f;  // glow on the way
+constexpr float maxSpeed = 6, minWaitTime = 0.02f, kFaster = 0.15f, kSooner = 0.01f;
+constexpr float kDull = 0.15f;  // The glow of a part on its way.
 
-// What a triangle belongs to, in the order in which the parts arrive. `at` is its place in the car's box,
+// The part that a triangle belongs to; the parts arrive in this order. `at` is its position in the car's box,
 // 0..1 from its left, bottom and rear.
 enum {
   kWheels = 10,
@@ -57,7 +57,7 @@ engine::Vertex Between(const engine::Vertex& a, const engine::Vertex& b, float s
   return v;
 }
 
-// The mesh with its triangles cut where `place` along the car passes a seam.
+// Cuts the triangles of a mesh at the seams. `place` tells how far along the car a vertex is, from 0 to 1.
 Mesh CutAtSeams(const Mesh& mesh, const std::function<float(Vec3)>& place) {
   Mesh cut = mesh;
   for (float seam : kSeams) {
@@ -73,7 +73,7 @@ Mesh CutAtSeams(const Mesh& mesh, const std::function<float(Vec3)>& place) {
           corner[c] = last.indices[t + c];
           side[c] = place(cut.vertices[corner[c]].position) - seam;
         }
-        int alone = -1;  // the corner on the other side of the seam
+        int alone = -1;  // The corner that is alone on its side of the seam.
         for (int c = 0; c < 3; ++c)
           if (side[c] * side[(c + 1) % 3] < 0 && side[c] * side[(c + 2) % 3] < 0) alone = c;
         if (alone < 0) {
@@ -101,14 +101,14 @@ void ExplodedPartsManager::TakeApart() {
   struct Piece {
     std::shared_ptr<Mesh> mesh = std::make_shared<Mesh>();
     std::vector<std::shared_ptr<Material>> materials;
-    std::map<uint32_t, uint32_t> taken;  // vertices
+    std::map<uint32_t, uint32_t> taken;  // The new index of each vertex that was copied.
   };
   std::map<int, std::vector<std::pair<Object*, Piece>>> all;
   // What is under the skin comes first, and is only there until the skin hides it.
   std::vector<Object*> mechanics;
   if (auto frame = engine::FindNear(*wholeCar, "CarBodyWithWheels"))
     for (auto& group : BuildMechanics(CarModel::Of(wholeCar->Get<CarOnShow>()->car)->body, 1)) {
-      if (group.name == "TireModel") continue;  // it has wheels of its own
+      if (group.name == "TireModel") continue;  // The car has wheels of its own.
       Shape shape;
       for (auto& part : group.parts) shape.Append(part.shape);
       mechanics.push_back(&Object::Create("Mechanics", frame.Get()));
@@ -134,7 +134,7 @@ void ExplodedPartsManager::TakeApart() {
   }
   for (auto& renderer : renderers) {
     engine::Mat4 place = toCar * renderer->object().ToWorld();
-    int whole = kSkin;  // what isn't skin stays in one piece
+    int whole = kSkin;  // Everything but the skin stays in one piece.
     for (auto* o = &renderer->object(); o->Parent(); o = o->Parent())
       if (o->Parent()->name == "WheelColliders") whole = kWheels + o->SiblingIndex();
     if (auto found = std::ranges::find(mechanics, &renderer->object()); found != mechanics.end())
@@ -213,7 +213,8 @@ void ExplodedPartsManager::Started() {
 engine::Sequence ExplodedPartsManager::SendParts() {
   StartGameScript::inst->introSound->Play();
   co_await engine::Seconds(1);
-  for (auto& part : parts) {
+  for (size_t partNumber = 0; partNumber < parts.size(); ++partNumber) {
+    auto& part = parts[partNumber];
     auto& body = part->object();
     Vec3 outward = part->home - Vec3(0, 0.5f, 0);
     body.localPosition = part->home * 2.f + glm::normalize(outward + Vec3(0.01f)) * 2.5f +
@@ -221,8 +222,8 @@ engine::Sequence ExplodedPartsManager::SendParts() {
     body.SetLocalEuler({engine::Random::Range(-60.f, 60.f), engine::Random::Range(-90.f, 90.f), 0});
     for (auto& renderer : part->finished) renderer->enabled = false;
     body.SetActive(true);
-    waitTime = std::clamp(waitTime - kSooner, kMinWait, 1.f);
-    speed = std::clamp(speed + kFaster, 0.f, kMaxSpeed);
+    waitTime = std::clamp(waitTime - kSooner, minWaitTime, 1.f);
+    speed = std::clamp(speed + kFaster, 0.f, maxSpeed);
     co_await engine::Seconds(waitTime);
   }
   finishExplodeMechanic = true;
@@ -233,5 +234,6 @@ void ExplodedPartsManager::Frame() {
   if (!std::ranges::all_of(parts, [](auto& part) { return part->IsFinished(); })) return;
   wholeCar->SetActive(true);
   StartGameScript::inst->EnableCarGroup();
+  SetEnabled(false);
 }
 }  // namespace game

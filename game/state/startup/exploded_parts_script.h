@@ -11,7 +11,7 @@ class ExplodedPartsScript : public engine::Behaviour {
  public:
   engine::Vec3 home{0};
   std::vector<engine::Ref<engine::MeshRenderer>> finished, forming;
-  std::shared_ptr<engine::Material> explodedMat;  // Of the forming renderers.
+  std::shared_ptr<engine::Material> explodedMat;  // The material of the forming renderers.
 
   void ApplyExplodeOffset(float offset);  // Moves it by that share of the remaining way per second.
   bool IsFinished() const { return time >= 1; }

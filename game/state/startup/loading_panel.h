@@ -15,7 +15,7 @@ class LoadingPanel : public engine::Behaviour {
  public:
   inline static engine::Ref<LoadingPanel> inst;
   inline static int tipNumber = 0;          // The last tip, so that two in a row differ across scenes.
-  inline static bool waitOnlyOnce = false;  // the first panel of the run has been there for a second
+  inline static bool waitOnlyOnce = false;  // The first panel of the run has existed for a second.
   inline static bool shaderWarmedUpDone = false;
   inline static std::vector<int> stagesDoneList;  // The strips that were drawn for races on a random strip.
   static constexpr float waitLimit = 8;           // The longest wait for the shaders, in seconds.

@@ -19,76 +19,114 @@ using engine::Clock, engine::Renderer, engine::Sequence, engine::Until;
 BEHAVIOUR(LogoScene, StartGame, StartEndCoroutine)
 
 namespace {
-constexpr float kPatience = 5, kPatienceForAds = 15;  // seconds
-constexpr float kShortestDisclaimer = 2;
+constexpr float kShortestDisclaimer = 2;  // Seconds. Without it, quick services would leave no time to read.
 constexpr engine::Color kEmbers = engine::Color::Hex(0xFF8A3C);
 constexpr const char* kFirstShaders = "shaderVariantPart1";
 
-// Starts a service and waits for its answer, but not for ever. Whoever uses it stands switched off on the
-// object of the services until then.
 template <class Service>
-Sequence BringUp(const char* user = "") {
-  auto& service = Service::Get();
-  if (!service.HasAnswered()) service.Start();
-  double end = Clock::time + kPatience;
-  co_await Until([&service, end] { return service.HasAnswered() || Clock::time > end; });
+bool HasAnswered() {
+  return Service::Get().HasAnswered();
+}
+
+template <class Service>
+void StartService() {
+  if (!HasAnswered<Service>()) Service::Get().Start();
+}
+
+// The behaviours that use a service stay switched off until it has had its time to start.
+void EnableServiceUser(const std::string& name) {
   auto services = engine::Object::FindByName("MobileServices");
-  if (!services) co_return;
-  for (auto& behaviour : services->template GetAll<engine::Behaviour>())
-    if (auto* known = engine::BehaviourClass::Of(*behaviour); known && known->name == user)
+  if (!services) return;
+  for (auto& behaviour : services->GetAll<engine::Behaviour>())
+    if (auto* known = engine::BehaviourClass::Of(*behaviour); known && known->name == name)
       behaviour->SetEnabled(true);
+}
+
+bool HasTriedLogin() { return GMS::playerAlreadyTriedLogin; }
+
+bool AreAdsSettled() {
+  bool hasAds = !MV2Ads::IsAnInterstitialAdAwaited() && MV2Ads::IsARewardedVideoAdReady();
+  return !GMS::internetConnection || !platform::Ads::Get().IsReady() || hasAds;
 }
 }  // namespace
 
 void LogoScene::Created() { inst = this; }
 
 void LogoScene::Started() {
-  Localizatron::Instance();
+  blackScreenColor = blackScreen->color;
   dissolveEffect->edge = kEmbers;
   Run(LogoStartupSteps());
 }
 
+Sequence LogoScene::WaitForService(bool (*isReady)(), float limit) {
+  timeOut = 0;
+  startTimeOut = true;
+  while (!isReady() && timeOut <= limit) co_await engine::NextFrame();
+}
+
 Sequence LogoScene::BringUpServices() {
-  co_await Until([] { return !GMS::firstLaunch; });  // the player has answered what has to be asked
-  co_await BringUp<platform::MobileServices>();
+  co_await Until([] { return !GMS::firstLaunch; });  // The question of consent is settled.
+  StartService<platform::MobileServices>();
+  co_await WaitForService(HasAnswered<platform::MobileServices>);
+  co_await GMS::frameDelay;
   Renderer::WarmUp(kFirstShaders);
   co_await Until([] { return Renderer::IsWarm(kFirstShaders); });
-  co_await BringUp<platform::GameServices>();
-  co_await BringUp<platform::Payments>("MV2InApp");
-  co_await BringUp<platform::Notifications>("MV2PushNotifications");
-  co_await BringUp<platform::Ads>("MV2Ads");
-  double end = Clock::time + kPatienceForAds;
-  co_await Until([end] {
-    bool hasAds = !MV2Ads::IsAnInterstitialAdAwaited() && MV2Ads::IsARewardedVideoAdReady();
-    return !GMS::internetConnection || !platform::Ads::Get().IsReady() || hasAds || Clock::time > end;
-  });
+  co_await GMS::frameDelay;
+  StartService<platform::GameServices>();
+  co_await WaitForService(HasTriedLogin);
+  StartService<platform::Payments>();
+  co_await WaitForService(HasAnswered<platform::Payments>);
+  EnableServiceUser("MV2InApp");
+  StartService<platform::Notifications>();
+  co_await WaitForService(HasAnswered<platform::Notifications>);
+  EnableServiceUser("MV2PushNotifications");
+  StartService<platform::Ads>();
+  co_await WaitForService(HasAnswered<platform::Ads>);
+  EnableServiceUser("MV2Ads");
+  co_await WaitForService(AreAdsSettled, 15);
 }
 
 Sequence LogoScene::LogoStartupSteps() {
   double start = Clock::time;
+  Localizatron::Instance();
+  co_await GMS::frameDelay;
+  blackScreen->enabled = false;
+  blackScreen->color.a = 0;
   co_await BringUpServices();
   isUp = true;
   co_await Until([start] { return Clock::time >= start + kShortestDisclaimer; });
   startFadeDisclaimer = true;
   co_await GMS::secondDelay;
   co_await GMS::halfSecondDelay;
-  co_await Claw(griffesMain, 0.25f, false);
-  co_await Claw(griffesSecondary, 0.4f, false);
-  co_await Claw(griffesLast, 1, true);
-  co_await GMS::secondDelay;
+  startGriffesMain = true;
+  co_await GMS::smallSecondDelay;
+  Tear(0.25f, *paperTearSoundShort);
+  co_await GMS::halfSecondDelay;
+  startGriffesSecondary = true;
+  co_await GMS::smallSecondDelay;
+  Tear(0.4f, *paperTearSoundShort);
+  co_await GMS::halfSecondDelay;
+  startLastGriffes = true;
+  co_await GMS::smallSecondDelay;
+  Tear(1, *paperTearSoundLong);
+  co_await GMS::twoSecondDelay;
   startFade = true;
 }
 
-Sequence LogoScene::Claw(engine::WiredList<engine::Image>& marks, float dissolved, bool last) {
-  for (auto& mark : marks) claws.push_back(mark.Get());
-  co_await GMS::smallSecondDelay;
+void LogoScene::Tear(float dissolved, engine::SoundSource& sound) {
   dissolveEffect->factor = dissolved;
-  (last ? paperTearSoundLong : paperTearSoundShort)->Play();
-  co_await engine::Seconds(last ? 1 : 0.5f);
+  sound.Play();
 }
 
+void LogoScene::Draw(const engine::WiredList<engine::Image>& marks) const {
+  for (auto& mark : marks) mark->fillAmount = std::min(mark->fillAmount + Clock::deltaTime * speed, 1.f);
+}
+
+// A message about damaged data has to be read first.
 void LogoScene::StartGame() {
-  if (isUp && !GMS::openInformation) LoadingPanel::inst->StartLoadingStartGame();
+  if (readyToGo || !isUp || GMS::openInformation) return;
+  readyToGo = true;
+  LoadingPanel::inst->StartLoadingStartGame();
 }
 
 Sequence LogoScene::StartEndCoroutine() {
@@ -97,14 +135,18 @@ Sequence LogoScene::StartEndCoroutine() {
 }
 
 void LogoScene::Frame() {
+  if (startTimeOut) timeOut += Clock::deltaTime;
   if (engine::Input::KeyDown("Escape") && GMS::openConnection && !GMS::loading)
     ConnectionPanel::inst->Accept();
   if (startFadeDisclaimer)
     disclaimerCanvasGroup->alpha = std::max(disclaimerCanvasGroup->alpha - Clock::deltaTime, 0.f);
-  for (auto* claw : claws) claw->fillAmount = std::min(claw->fillAmount + Clock::deltaTime * speed, 1.f);
+  if (startGriffesMain) Draw(griffesMain);
+  if (startGriffesSecondary) Draw(griffesSecondary);
+  if (startLastGriffes) Draw(griffesLast);
   if (!startFade) return;
+  alpha = std::min(alpha + Clock::deltaTime, 1.f);
   blackScreen->enabled = true;
-  blackScreen->color.a = std::min(blackScreen->color.a + Clock::deltaTime, 1.f);
-  if (blackScreen->color.a == 1) StartGame();
+  blackScreen->color = blackScreenColor.Alpha(alpha);
+  if (alpha == 1) StartGame();
 }
 }  // namespace game

@@ -4,8 +4,8 @@
 #include "engine/ui/widgets.h"
 
 namespace game {
-// The first scene: the world outside the game is brought up, service by service, then the logo is torn apart
-// and the title follows. What doesn't answer is left behind after its time.
+// The first scene: it starts the platform's services one by one, tears the logo apart and loads the title.
+// A service that doesn't answer in time is left behind.
 class LogoScene : public engine::Behaviour {
  public:
   inline static engine::Ref<LogoScene> inst;
@@ -16,9 +16,9 @@ class LogoScene : public engine::Behaviour {
       griffesSecondary{this, "griffesSecondary"}, griffesLast{this, "griffesLast"};
   engine::Wired<engine::SoundSource> paperTearSoundShort{this, "paperTearSoundShort"},
       paperTearSoundLong{this, "paperTearSoundLong"};
-  engine::Setting<float> speed{this, "speed", 2.5f};  // of the claw marks
+  engine::Setting<float> speed{this, "speed", 2.5f};  // How fast the claw marks fill, per second.
 
-  void StartGame();                      // at once, as soon as everything is up
+  void StartGame();                      // Loads the title, unless services are still starting.
   engine::Sequence StartEndCoroutine();  // The same after a moment.
 
   void Created() override;
@@ -29,10 +29,16 @@ class LogoScene : public engine::Behaviour {
  private:
   engine::Sequence LogoStartupSteps();
   engine::Sequence BringUpServices();
-  engine::Sequence Claw(engine::WiredList<engine::Image>& marks, float dissolved, bool last);
-  bool isUp = false;  // the services have had their time
-  bool startFadeDisclaimer = false;
-  bool startFade = false;             // to black, then the title
-  std::vector<engine::Image*> claws;  // being drawn
+  engine::Sequence WaitForService(bool (*isReady)(), float limit = 5);
+  void Tear(float dissolved, engine::SoundSource& sound);
+  void Draw(const engine::WiredList<engine::Image>& marks) const;
+
+  bool isUp = false;       // The services have had their time.
+  bool readyToGo = false;  // The title is loading.
+  bool startTimeOut = false, startFadeDisclaimer = false, startFade = false;
+  bool startGriffesMain = false, startGriffesSecondary = false, startLastGriffes = false;
+  float timeOut = 0;  // Seconds since the wait for the current service began.
+  float alpha = 0;    // The opacity of the final fade to black.
+  engine::Color blackScreenColor;
 };
 }  // namespace game

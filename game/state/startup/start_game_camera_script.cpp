@@ -8,8 +8,9 @@ class StartGameCameraScript : public engine::Behaviour {
  public:
   void Frame() override {
     constexpr float kPathSpeeds[] = {0.45f, 0.55f, 0.75f};  // m/s
-    travelled += engine::Clock::deltaTime * kPathSpeeds[pathNumber];
-    if (travelled >= paths[pathNumber]->PathLength() && pathNumber + 1 < std::size(kPathSpeeds)) {
+    float pathSpeed = kPathSpeeds[pathNumber], pathLenght = paths[pathNumber]->PathLength();
+    travelled += engine::Clock::deltaTime * pathSpeed;
+    if (travelled >= pathLenght && pathNumber + 1 < std::size(kPathSpeeds)) {
       ++pathNumber;
       travelled = 0;
     }

@@ -49,20 +49,19 @@ void StartGameScript::Started() {
 
 // The letters are drawn into a texture, so that the heat of the fire can distort them.
 void StartGameScript::MakeRenderTexture() {
-  float scale = GMS::useAdaptiveQuality
-                    ? GMS::tempScreenSizeMultiplicator * std::min(GMS::targetDPI / GMS::startScreenDpi, 1.f)
-                    : GMS::screenSizeMultiplicator;
+  float dpiRatio = std::min(GMS::targetDPI / GMS::startScreenDpi, 1.f);
+  float scale = GMS::useAdaptiveQuality ? GMS::tempScreenSizeMultiplicator * dpiRatio : GMS::screenSizeMultiplicator;
   float height = scale * float(GMS::startScreenHeight);
   glm::ivec2 size(height * GMS::screenRatio, height);
   engine::Log::Info("Render Texture Resolution = " + std::to_string(size.x) + " x " + std::to_string(size.y));
   finalImage->texture = guiCamera->target = engine::Texture::Target(size.x, size.y);
-  finalImage->material = finalImage->material->Copy();
+  finalImage->material = myMat = finalImage->material->Copy();
   SetHeatHaze(0, 0);
 }
 
 void StartGameScript::SetHeatHaze(float distortion, float smoke) {
-  finalImage->material->floats["_Distortion_Amount"] = distortion;
-  finalImage->material->floats["_SmokePower"] = smoke;
+  myMat->floats["_Distortion_Amount"] = distortion;
+  myMat->floats["_SmokePower"] = smoke;
 }
 
 void StartGameScript::PlayPartSound() {
@@ -193,14 +192,14 @@ void StartGameScript::Burn() {
   pointLight->range = 120 * pointOnCurve;
 }
 
-// They open as long streaks and draw together.
+// The flares open as long streaks and then contract.
 void StartGameScript::OpenFlares() {
   bool isOpening = flareTime < 1;
   if (isOpening) flareTime += Clock::deltaTime * kTitleSpeed;
+  flareScale = isOpening ? Vec3(12 * flareTime, flareTime, 1) : engine::Lerp(flareScale, Vec3(1), Clock::deltaTime * 10);
   for (auto& flare : flares) {
     flare->SetActive(true);
-    flare->localScale = isOpening ? Vec3(12 * flareTime, flareTime, 1)
-                                  : engine::Lerp(flare->localScale, Vec3(1), Clock::deltaTime * 10);
+    flare->localScale = flareScale;
   }
 }
 }  // namespace game

@@ -54,6 +54,8 @@ class StartGameScript : public engine::Behaviour {
   bool moveTarget = false, showBckg = false, stopEverything = false;
   bool startTitleConversion = false, endTitleConversion = false;
   float time = 0, flareTime = 0;  // Seconds of the fire's cycle, and how far the flares are open.
+  engine::Vec3 flareScale{0};
+  std::shared_ptr<engine::Material> myMat;  // It shows the letters through the heat haze.
 
   void MakeRenderTexture();
   void SetHeatHaze(float distortion, float smoke);
