@@ -16,6 +16,7 @@
 #include "game/state/splash.h"
 #include "game/store/in_app.h"
 #include "platform/photo_gallery.h"
+#include "game/presentation/render_texture_script.h"
 #include "tests/support/world.h"
 
 namespace game {
@@ -164,6 +165,7 @@ TEST_F(BodyShopTest, TheCheckoutPaysForWhatCanBeHad) {
   GMS::token = 5, GMS::silverMedal = 3;
   checkout.AcceptNewCustom();
   EXPECT_FALSE(GMS::openSaveCustom);
+  EXPECT_TRUE(RenderTextureScript::takeShot);
   EXPECT_TRUE(GMS::token == 0 && GMS::silverMedal == 0 && GMS::wheelsBought[7]);
   EXPECT_EQ(car.carColor, Color(1, 0, 0));
   EXPECT_EQ(car.wheelNumber, 7);
