@@ -85,7 +85,8 @@ struct FaceCamera : Behaviour {
 };
 BEHAVIOUR(FaceCamera)
 
-// Renders one frame of its camera: into a render target at the space key, or into a plain texture at a button.
+// Renders one frame of its camera: into a render target at the space key, or into a plain texture at a
+// button.
 struct CarRenderTextureTest : Behaviour {
   Wired<Image> rawImage{this, "RawImage"};
   std::shared_ptr<Texture> myRenderTexture = Texture::Target(256, 256);

@@ -189,7 +189,7 @@ void BodyShopPage::FitHeight() {
 void BodyShopPage::Celebrate() {
   GameSounds::UnlockRequirementSound();
   InstantiateParticles::inst->InstantiateShiftParticles(titleText->object(),
-                                                  ColorsAndSprites::requirementColors[1]);
+                                                        ColorsAndSprites::requirementColors[1]);
   InstantiateParticles::inst->InstantiateUpgradeBoughtParticles(requirementPanel->object());
   Shop::Item().Seen();
 }

@@ -213,7 +213,8 @@ void MainMenu::OpenZones() {
 
 engine::Sequence MainMenu::ShowEffects(int tier) {
   auto zone = Zone::OfTier(tier);
-  InstantiateParticles::inst->InstantiateZoneUnlockParticles(zone->object(), ColorsAndSprites::stageColors[tier]);
+  InstantiateParticles::inst->InstantiateZoneUnlockParticles(zone->object(),
+                                                             ColorsAndSprites::stageColors[tier]);
   co_await GMS::secondDelay;
   zone->SetOpen(true);
 }

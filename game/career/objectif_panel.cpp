@@ -116,7 +116,8 @@ void ObjectifPanel::ClaimPrize(int row) {
   task.hasBeenClaimed = true;
   if (task.id == kTotal) objectifList.clear();
   Changed();
-  InstantiateParticles::inst->InstantiateShiftParticles(rows[size_t(row)], ColorsAndSprites::resultsColors[3]);
+  InstantiateParticles::inst->InstantiateShiftParticles(rows[size_t(row)],
+                                                        ColorsAndSprites::resultsColors[3]);
   GameSounds::RefreshSound();
   Titles();
   RewardPanel::ShowReward([] {

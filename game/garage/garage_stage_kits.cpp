@@ -186,7 +186,8 @@ void GarageStage::ShowEffectsAfterInstalls() {
   engine::Color particlesColor = ColorsAndSprites::stageColors[Record().upgrade[part]];
   pages[part]->ParticlesOnDisplayedProgressBar(particlesColor);
   if (auto model = MechanicalModel::inst) model->ParticleTarget();
-  if (particlesTarget) InstantiateParticles::inst->InstantiateInstallParticles(particlesTarget, particlesColor);
+  if (particlesTarget)
+    InstantiateParticles::inst->InstantiateInstallParticles(particlesTarget, particlesColor);
 }
 
 }  // namespace game

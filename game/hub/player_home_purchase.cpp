@@ -41,7 +41,7 @@ void PlayerHome::GetIn() {
     if (isMet && !requirements.isSeen[car]) {
       GameSounds::UnlockRequirementSound();
       InstantiateParticles::inst->InstantiateShiftParticles(carNameText->object(),
-                                                      ColorsAndSprites::requirementColors[1]);
+                                                            ColorsAndSprites::requirementColors[1]);
       InstantiateParticles::inst->InstantiateUpgradeBoughtParticles(carRequirementPanel->object());
     }
     requirements.isSeen[car] = isMet;

@@ -13,7 +13,7 @@ namespace game {
 using namespace engine;
 
 void EngineSound::Started() {
-  if (!GMS::race && !GMS::drive) return SetEnabled(false);  // Cars on show are quiet.
+  if (!GMS::race && !GMS::drive) return SetEnabled(false);                        // Cars on show are quiet.
   if (object().GetInParents<ComputerControleScript>()) return SetEnabled(false);  // It has a ComputerAudio.
   for (auto* o = &object(); o && !car; o = o->Parent())
     for (auto& behaviour : o->GetAll<Behaviour>())

@@ -33,7 +33,8 @@ void SinglePanelUIEffect::Disabled() {
 }
 
 void SinglePanelUIEffect::Frame() {
-  constexpr float myDuration1 = 0.35f, myDuration2 = 0.5f, myDuration3 = 0.5f;  // Seconds of flash, dissolve and settling.
+  constexpr float myDuration1 = 0.35f, myDuration2 = 0.5f,
+                  myDuration3 = 0.5f;  // Seconds of flash, dissolve and settling.
   effectStarted = effectStarted || MyUICheckVisibility::IsVisibleFrom(object().rectangle);
   if (!effectStarted) return;
   if (canDebug) engine::Log::Info("myTime = " + std::to_string(time));

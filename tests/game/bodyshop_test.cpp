@@ -10,13 +10,13 @@
 #include "game/bodyshop/save_custom.h"
 #include "game/bodyshop/shop_item.h"
 #include "game/career/requirement_script.h"
+#include "game/presentation/render_texture_script.h"
 #include "game/records/car_logos.h"
 #include "game/state/gms.h"
 #include "game/state/pref_arrays.h"
 #include "game/state/splash.h"
 #include "game/store/in_app.h"
 #include "platform/photo_gallery.h"
-#include "game/presentation/render_texture_script.h"
 #include "tests/support/world.h"
 
 namespace game {

@@ -2,6 +2,7 @@
 
 #include "engine/core/clock.h"
 #include "engine/graphics/camera.h"
+#include "engine/graphics/renderables.h"
 #include "engine/graphics/renderer.h"
 #include "engine/graphics/rig.h"
 #include "engine/scene/templates.h"
@@ -9,14 +10,11 @@
 #include "game/bodyshop/body_shop.h"
 #include "game/builder/create_car.h"
 #include "game/car/car_controle_script.h"
-#include "game/garage/garage_stage.h"
 #include "game/car/cars_in_play.h"
 #include "game/career/main_menu.h"
+#include "game/garage/garage_stage.h"
 #include "game/hub/player_home.h"
 #include "game/hub/shared/instantiate_panel.h"
-#include "game/presentation/cameras/spot_cameras.h"
-#include "game/presentation/render_texture_script.h"
-#include "engine/graphics/renderables.h"
 #include "game/opponent/computer_controle_script.h"
 #include "game/presentation/cameras/camera_mask.h"
 #include "game/presentation/cameras/camera_race.h"
@@ -26,8 +24,10 @@
 #include "game/presentation/cameras/camera_target_create_car.h"
 #include "game/presentation/cameras/camera_target_garage.h"
 #include "game/presentation/cameras/my_camera_rig_script.h"
+#include "game/presentation/cameras/spot_cameras.h"
 #include "game/presentation/effects/speed_blur.h"
 #include "game/presentation/quality/my_adaptive_quality_script.h"
+#include "game/presentation/render_texture_script.h"
 #include "game/race/instantiate_cars.h"
 #include "game/race/race.h"
 #include "game/race/race_finish.h"
@@ -604,7 +604,8 @@ TEST_F(ScreenCamerasTest, TheViewWithoutPanelsTurnsSlowlyZoomsAndGivesTheOldView
   for (std::string scene : {"CreateCar", "GarageStage1", "PlayerHome", "TestDrive"}) {
     Start(scene);
     auto& orbit = *CameraRotate::inst;
-    orbit.rotateOnOff = 0;
+    orbit.rotateOnOff = 0, orbit.yDeg = 5;
+    Seconds(2);
     float orbitYaw = orbit.xDeg, orbitDistance = orbit.desiredDistance;
     GMS::cameraCheck = true;
     Seconds(1);
@@ -615,7 +616,8 @@ TEST_F(ScreenCamerasTest, TheViewWithoutPanelsTurnsSlowlyZoomsAndGivesTheOldView
     for (auto [notches, distance] : {std::pair(-50.f, 8.f), std::pair(50.f, 3.6f)}) {
       engine::Input::FeedWheel({640, 300}, notches);
       Frames(2);
-      EXPECT_NEAR(glm::distance(camera.Position(), PlayerCar()->Find("CarCenter")->Position()), distance, 0.05f)
+      EXPECT_NEAR(glm::distance(camera.Position(), PlayerCar()->Find("CarCenter")->Position()), distance,
+                  0.05f)
           << scene;
     }
     EXPECT_LT(glm::distance(Eye().Position(), camera.Position()), 0.1f) << scene;

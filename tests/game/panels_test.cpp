@@ -290,7 +290,9 @@ TEST_F(PanelsTest, ATextAppearsLetterByLetter) {
 }
 
 TEST_F(PanelsTest, EffectsAppearAtTheirControlAndTheSparkleIsReused) {
-  Enter("Effects", R"(<canvas><group name="A" at="100 600" size="100"/><group name="B" at="500 100" size="100"/></canvas>)");
+  Enter(
+      "Effects",
+      R"(<canvas><group name="A" at="100 600" size="100"/><group name="B" at="500 100" size="100"/></canvas>)");
   auto& particles = *InstantiateParticles::inst;
   particles.InstantiateShiftParticles(Find("A"), {1, 0, 0});
   particles.InstantiateBoostParticles(Find("A"));
@@ -313,12 +315,15 @@ TEST_F(PanelsTest, EffectsAppearAtTheirControlAndTheSparkleIsReused) {
 }
 
 TEST_F(PanelsTest, TheTopBarCountsInWhatArrives) {
-  Enter("Bar", R"(<canvas><group name="Reward" at="100 600" size="100"/><use template="UI/GMSMainPanel"/></canvas>)");
+  Enter(
+      "Bar",
+      R"(<canvas><group name="Reward" at="100 600" size="100"/><use template="UI/GMSMainPanel"/></canvas>)");
   Seconds(2);
   for (bool isOnline : {false, true}) {
     GMS::isMultiPlayer = isOnline;
     auto& particles = *InstantiateParticles::inst;
-    isOnline ? particles.InstantiateMVParticles(Find("Reward")) : particles.InstantiateCurrencyParticles(Find("Reward"));
+    isOnline ? particles.InstantiateMVParticles(Find("Reward"))
+             : particles.InstantiateCurrencyParticles(Find("Reward"));
     EXPECT_EQ(Find("CurrencyParticles(Clone)").Parent()->name, "GMSMainSubPanel");
     Seconds(0.9f);
     EXPECT_TRUE(Find(isOnline ? "RankingPanel" : "CurrencyPanel").Find("GMSRefreshParticles(Clone)"));

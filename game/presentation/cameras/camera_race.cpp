@@ -45,7 +45,8 @@ void CameraRace::LateFrame() {
   if (!GMS::pause && opponent) MoveRunner(player->Position(), opponent->Position());
 }
 
-// The further the cars are apart, the more the chase camera moves to the middle, up, and towards the one behind.
+// The further the cars are apart, the more the chase camera moves to the middle, up, and towards the one
+// behind.
 void CameraRace::CameraAngleView() {
   auto player = PlayerCar(), opponent = OpponentCar();
   if (player && opponent && PlayerModel() && OpponentModel()) {

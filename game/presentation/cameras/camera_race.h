@@ -14,7 +14,7 @@ class CameraRace : public RaceViews {
   bool returningFromZoom = false, followPlayerFromZoom = false;  // A photo finish is over; the player led it.
 
   void AnimationFinish();
-  void CameraAngleView();  // Applies `cameraView`.
+  void CameraAngleView();          // Applies `cameraView`.
   void ChangeCameraBlackScreen();  // Flashes black, to hide a cut.
 
   void Created() override;

@@ -58,8 +58,8 @@ class CameraRotate : public engine::Behaviour {
   float zoomDampening = 5;  // The share of the remaining way that this frame covers.
   float screenRatio = 1;    // It makes a drag of the same length turn as far on every screen.
   float perspective = 0;
-  float idleTimer = 0, idleSmooth = 0;           // The clock and the speed of turning by itself.
-  float curDistance = 0, differentDistance = 0;  // The distance when a pinch began, and its change since.
+  float idleTimer = 0, idleSmooth = 0;             // The clock and the speed of turning by itself.
+  float curDistance = 0, differentDistance = 0;    // The distance when a pinch began, and its change since.
   bool touchedGround = false, touchedCar = false;  // Drags are ignored until the camera is free again.
 
   bool IsInRace() const;

@@ -14,8 +14,8 @@ class CameraTargetGarage : public CarFocus {
 
  private:
   // Markers on the back, front and left edge of what is in focus.
-  engine::Wired<engine::Object> boundingMinZ{this, "boundingMinZ", false}, boundingMaxZ{this, "boundingMaxZ", false},
-      boundingMinX{this, "boundingMinX", false};
+  engine::Wired<engine::Object> boundingMinZ{this, "boundingMinZ", false},
+      boundingMaxZ{this, "boundingMaxZ", false}, boundingMinX{this, "boundingMinX", false};
   Bounds boundingBox;
   int lastMenuNumber = 0;  // The view applied last: 0 is the whole car, and the parts count from 1.
 

@@ -21,7 +21,7 @@ class DriveIn {
 
  private:
   const std::array<Shot, kShots>& shots;
-  float start;           // The shots wait until the car has been seen behind this z.
+  float start;  // The shots wait until the car has been seen behind this z.
   bool isArmed = false;
   int cameraView = 0;
 };

@@ -188,12 +188,14 @@ void MyCameraRigScript::Chase(float carZ) {
   // The test track goes on beyond the end of the path.
   offsetPos.z += std::max(carZ - pathLength, 0.f) / automaticRaceCamera->localScale.z;
   float point = carZ / pathLength, distanceRatio = carZ / kLaunch;
-  autoCam->pathPosition = point * autoCam->PathMaximum() *
-                          (GMS::race ? GMS::raceCurve.Evaluate(distanceRatio) : camCustomAnimCurve.Evaluate(point));
+  autoCam->pathPosition =
+      point * autoCam->PathMaximum() *
+      (GMS::race ? GMS::raceCurve.Evaluate(distanceRatio) : camCustomAnimCurve.Evaluate(point));
 
   float perspectiveDistanceDif =
       GMS::Proportionalize(perspective, CameraRotate::minPerspective, CameraRotate::maxPerspective, 0, 1.5f);
-  float push = (CameraRotate::inst ? CameraRotate::inst->shiftZoomDif : 0) * difShiftZoom + perspectiveDistanceDif;
+  float push =
+      (CameraRotate::inst ? CameraRotate::inst->shiftZoomDif : 0) * difShiftZoom + perspectiveDistanceDif;
   autoCam->pathOffset =
       offsetPos + autoCam->rotation * kForward * push * Vec3(automaticRaceCamera->localScale.x, 1, 1);
 }

@@ -13,7 +13,8 @@ class MyCameraRigScript : public engine::Behaviour {
   engine::Ref<engine::Cutscene> playableDirector;  // The intro of this race.
   bool finishPlayingResultAnimation = false;       // The results screen may appear.
   float defaultAutoCamX = 0;                       // Metres from the middle of the strip.
-  float autoCamOffsetX = 0, autoCamOffsetY = 0, autoCamOffsetZ = 0;  // They grow with the gap between the cars.
+  float autoCamOffsetX = 0, autoCamOffsetY = 0,
+        autoCamOffsetZ = 0;  // They grow with the gap between the cars.
 
   void TurnOnAutomaticRaceCamera();
   void TurnOffAutomaticRaceCamera();
@@ -31,7 +32,7 @@ class MyCameraRigScript : public engine::Behaviour {
   void TurnOffResultsPlayableDirector();
   void PlayResultsPlayableDirector(bool playForComputer, bool isRightSide);
 
-  static bool IsRightSide();                                                   // Returns whether the player has the right lane.
+  static bool IsRightSide();  // Returns whether the player has the right lane.
   static float FocalLengthToVerticalFOV(float focalLength, float sensorSize);  // In degrees.
 
   static void ReconstructPath(std::vector<engine::Vec3>& path, float offsetX);

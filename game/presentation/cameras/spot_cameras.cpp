@@ -119,8 +119,7 @@ void SpotCamera::ReturnToSpawnPoint() {
 void SpotCamera::FlyTo(const char* targetName, const char* spotName) {
   if (auto found = Object::FindByName(targetName)) target = found;
   if (auto spot = Object::FindByName(spotName))
-    object().SetPosition(
-        engine::Lerp(object().Position(), spot->Position(), Clock::deltaTime * cameraSpeed));
+    object().SetPosition(engine::Lerp(object().Position(), spot->Position(), Clock::deltaTime * cameraSpeed));
 }
 
 void CameraCreateCar::Frame() {

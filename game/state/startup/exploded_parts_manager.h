@@ -11,7 +11,7 @@ class ExplodedPartsManager : public engine::Behaviour {
  public:
   inline static engine::Ref<ExplodedPartsManager> inst;
   engine::Wired<engine::Object> wholeCar{this, "wholeCar"};
-  engine::Setting<float> speed{this, "speed", 1.f};        // The share of its way that a part covers per second.
+  engine::Setting<float> speed{this, "speed", 1.f};  // The share of its way that a part covers per second.
   engine::Setting<float> waitTime{this, "waitTime", 1.f};  // Seconds between two parts.
   bool finishExplodeMechanic = false;                      // The last part is on its way.
   bool finishExplode = false;                              // The title may begin.

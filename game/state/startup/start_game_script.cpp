@@ -50,7 +50,8 @@ void StartGameScript::Started() {
 // The letters are drawn into a texture, so that the heat of the fire can distort them.
 void StartGameScript::MakeRenderTexture() {
   float dpiRatio = std::min(GMS::targetDPI / GMS::startScreenDpi, 1.f);
-  float scale = GMS::useAdaptiveQuality ? GMS::tempScreenSizeMultiplicator * dpiRatio : GMS::screenSizeMultiplicator;
+  float scale =
+      GMS::useAdaptiveQuality ? GMS::tempScreenSizeMultiplicator * dpiRatio : GMS::screenSizeMultiplicator;
   float height = scale * float(GMS::startScreenHeight);
   glm::ivec2 size(height * GMS::screenRatio, height);
   engine::Log::Info("Render Texture Resolution = " + std::to_string(size.x) + " x " + std::to_string(size.y));
@@ -196,7 +197,8 @@ void StartGameScript::Burn() {
 void StartGameScript::OpenFlares() {
   bool isOpening = flareTime < 1;
   if (isOpening) flareTime += Clock::deltaTime * kTitleSpeed;
-  flareScale = isOpening ? Vec3(12 * flareTime, flareTime, 1) : engine::Lerp(flareScale, Vec3(1), Clock::deltaTime * 10);
+  flareScale = isOpening ? Vec3(12 * flareTime, flareTime, 1)
+                         : engine::Lerp(flareScale, Vec3(1), Clock::deltaTime * 10);
   for (auto& flare : flares) {
     flare->SetActive(true);
     flare->localScale = flareScale;
