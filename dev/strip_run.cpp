@@ -58,7 +58,7 @@ StripRun StripRun::Simulate(Drivetrain car, float distance, float frameTime) {
     float clock = float(frame) * frameTime;
     car.carSpeed = car.speedMeter.Measure(z, frameTime);
     car.Accelerate(frameTime);
-    car.LookUpEfficiency();
+    car.VolumetricEffiency();
     car.Evaluate(frameTime);
     car.CheckAcceleration(frameTime);
     z += car.currentSpeed * frameTime;

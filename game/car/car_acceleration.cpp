@@ -51,20 +51,23 @@ void CarAcceleration::Frame() {
   if (GMS::pause || GMS::loading || !myCarBody || !car) return;
   if (GMS::garage || GMS::createCar || GMS::bodyShop || GMS::playerHome) SetEnabled(false);
 
-  float way = car->currentSpeed > 0 ? 1.f : -1.f;
   if (car->accelerate && !car->braked && car->gearUp) {
-    if (car->gear != 1) {
-      float travel = std::clamp(car->carAcceleration * car->TPS, -maxTravel, maxTravel);
-      pos.x = Lerp(pos.x, -travel * way, Clock::deltaTime * speedTravel);
-    }
+    if (car->gear != 1) Pitch(car->carAcceleration * car->TPS, car->currentSpeed);
   } else if (car->braked && !car->accelerate) {
-    if (car->carSpeed > 1)
-      pos.x = Lerp(pos.x, std::min(brakePower, maxTravel) * way, Clock::deltaTime * speedTravel);
+    if (car->carSpeed > 1) Pitch(-brakePower, car->currentSpeed);
   } else {
-    pos.x = Lerp(pos.x, 0.f, Clock::deltaTime * 3.6f);
+    Pitch(0, car->currentSpeed);
   }
+  Shake(car->rpm, car->engineMaxRpm);
+}
 
-  float revs = (car->rpm - car->idle) / car->engineMaxRpm;
+void CarAcceleration::Pitch(float travel, float speed) {
+  travel = std::clamp(travel, -maxTravel, maxTravel);
+  pos.x = Lerp(pos.x, speed > 0 ? -travel : travel, Clock::deltaTime * speedTravel);
+}
+
+void CarAcceleration::Shake(float rpm, float maxRpm) {
+  float revs = (rpm - car->idle) / maxRpm;
   pos.y = Clock::deltaTime * revs * engine::Random::Range(-maxShake, maxShake);
   pos.z = Clock::deltaTime * revs * engine::Random::Range(-maxShake, maxShake);
   myCarBody->localRotation = pos;

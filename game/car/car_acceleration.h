@@ -17,6 +17,10 @@ class CarAcceleration : public engine::Behaviour {
   void Created() override;
   void Frame() override;
 
+ protected:
+  void Pitch(float travel, float speed);  // Eases the nose up, or down for a negative travel.
+  void Shake(float rpm, float maxRpm);    // Also applies the rotation to the body.
+
  private:
   static constexpr float speedTravel = 3.6f, maxShake = 0.025f, brakePower = 2000;
   engine::Ref<engine::Object> myCarBody;

@@ -42,8 +42,6 @@ using engine::Object;
 
 namespace {
 
-constexpr float kMoved = 0.02f;  // A car this many metres past the line has started.
-
 void Hide(Object& car, const char* path) {
   if (auto part = car.Find(path)) part->SetActive(false);
 }
@@ -61,18 +59,20 @@ int CarControleScript::CarInPlay() {
 
 void CarControleScript::Created() { carScript = this; }
 
-void CarControleScript::Started() {
-  carAcceleration_ = object().Add<CarAcceleration>();
-  carAcceleration_->car = this;
-  carShift = object().Add<CarShift>();
-  carNitro = object().Add<CarNitro>();
-  canCheckForSpeedRecord = false;
-
+void CarControleScript::Assemble() {
+  _carAcceleration = object().Add<CarAcceleration>();
+  _carShift = object().Add<CarShift>();
+  _carNitro = object().Add<CarNitro>();
   bool stock = MainMenu::menuDaily || MainMenu::menuWeekEnd;
   CarSetUp::SetupCar(stock ? UpgradeValues{} : *this);
   Log::Info("nitro x = " + std::to_string(CarNitro::X));
   Log::Info("nitro capacity = " + std::to_string(CarNitro::nitroCapacity));
+}
 
+void CarControleScript::Started() {
+  canCheckForSpeedRecord = false;
+  Assemble();
+  _carAcceleration->car = this;
   if (auto plate = object().Find("CarBodyWithWheels/CarBody/LicensePlate"))
     if (auto text = plate->Get<engine::Text>()) text->text = GMS::playerName;
   FindAxles();
@@ -80,7 +80,7 @@ void CarControleScript::Started() {
   car = GMS::playerHome ? PlayerHome::carDisplay : CarInPlay();
   ApplyUpgrades();
   rpm = idle;
-  rpmDifHigh = engineMaxRpm - maxTorqueRpm;
+  RpmDifHigh() = engineMaxRpm - maxTorqueRpm;
   maxHpRpm = maxTorqueRpm;
   RestartShiftSearch();
   gear = 1;
@@ -123,22 +123,26 @@ void CarControleScript::Frame() {
   held = RaceFinish::stopCars;
   manualTransmission = GMS::manualTransmission;
   boosts = {GMS::mechanicTuneAcceleration, GMS::tireGripBonus, GMS::shiftTimeBonus};
-  if (carNitro) nitroAcceleration = carNitro->nitroAcceleration;
+  if (_carNitro) nitroAcceleration = _carNitro->nitroAcceleration;
   if (centerOfMass) centerOfMassHeight = centerOfMass->Position().y;
 
   CaptureSpeed();
   if (driving) Drive();
   if (!maxHpDone && TorqueCurvesList::curveDone) ScanPower();
-  LookUpEfficiency();
+  VolumetricEffiency();
   CalculateSpeed();
-  if (maxHpDone && !maxSpeedDone) {
-    MaxSpeed();
-    if (maxSpeedDone) Log::Info("max speed = " + std::to_string(maxSpeed));
-  }
+  if (maxHpDone && !maxSpeedDone) MaxSpeed();
   Move();
   CheckWheelSpin(canCheckForSpeedRecord);
-  if (GMS::race && IsInTheRace()) RaceCheckOnUpdate();
+  if (GMS::race) RaceCheckOnUpdate();
 }
+
+void CarControleScript::MaxSpeed() {
+  Drivetrain::MaxSpeed();
+  if (maxSpeedDone) Log::Info("max speed = " + std::to_string(maxSpeed));
+}
+
+bool CarControleScript::IsMeasuringSpeed() const { return driving && !Race::finish; }
 
 void CarControleScript::CaptureSpeed() {
   if (GMS::garage || GMS::createCar || GMS::bodyShop || GMS::mainMenu) return;
@@ -147,7 +151,7 @@ void CarControleScript::CaptureSpeed() {
       carSpeed = 0;
       return;
     }
-  } else if (!driving || Race::finish) {
+  } else if (!IsMeasuringSpeed()) {
     return;
   }
   carSpeed = speedMeter.Measure(object().Position().z, RaceDeltaTime());
@@ -155,15 +159,22 @@ void CarControleScript::CaptureSpeed() {
 
 void CarControleScript::Drive() {
   if (gear == 1) {
-    rpmBestShiftPoint = maxTorqueRpm;
+    CarStart();
     accelerate ? AccelerateButton() : CompressionBrakeButton();
   } else if (carFinish) {
     accelerate = braked = false;
   } else {
     if (!GMS::manualAcceleration) accelerate = true;
     accelerate ? AccelerateButton() : CompressionBrakeButton();
-    if (gear >= 2) static_cast<ShiftFigures&>(*this) = FiguresAt(rpm, gear);
+    BestShiftPoint();
   }
+}
+
+// A launch is rated against the peak of torque.
+void CarControleScript::CarStart() { rpmBestShiftPoint = maxTorqueRpm; }
+
+void CarControleScript::BestShiftPoint() {
+  if (gear >= 2) static_cast<ShiftFigures&>(*this) = FiguresAt(rpm, gear);
 }
 
 void CarControleScript::CalculateSpeed() {
@@ -177,7 +188,7 @@ void CarControleScript::CalculateSpeed() {
     if (currentHp >= maxHp2) powerRpm = speedRpm;
   }
   Evaluate(RaceDeltaTime());
-  rpmDifHigh = engineMaxRpm - maxTorqueRpm;
+  RpmDifHigh() = engineMaxRpm - maxTorqueRpm;
   if (GMS::bodyShop && BodyShop::shown.chassisNumber == CarLogos::Of(GMS::carSelected).chassisNumber) {
     BodyShop::weightOnFrontInstalledRatio = weightOnFrontRatio;
     BodyShop::weightOnRearInstalledRatio = weightOnRearRatio;
@@ -235,13 +246,13 @@ void CarControleScript::Move() {
   if (GMS::loading || GMS::garage || GMS::createCar || GMS::bodyShop || GMS::playerHome) return;
   CheckAcceleration(RaceDeltaTime());
   auto place = object().Position();
-  place.z += SpeedToMoveBy() * RaceDeltaTime();
+  place.z += currentSpeed * RaceDeltaTime();
   object().SetPosition(place);
 }
 
 void CarControleScript::RaceCheckOnUpdate() {
   float z = object().Position().z;
-  bool moved = z > kMoved;
+  bool moved = z > kStartLine;
   auto& reaction = CarTimerReaction::inst;
   auto& timer = CarTimer::inst;
   auto& to100 = CarTimerTo100::inst;
@@ -285,9 +296,9 @@ void CarControleScript::RaceCheckOnUpdate() {
     time = RaceFinish::zoomHasBeenActivated ? CarTimer::playTime : timer->GetLastTime();
     lastCarAcceleration = carAcceleration;
     speed = carSpeed;
-  } else if (!carFinish) {
+  } else if (!std::exchange(hasCrossedLine, true)) {
     canCheckForSpeedRecord = false;
-    carFinish = true;
+    carFinish = MayFinish();
     finishPosZ = z;
     speedFinish = carSpeed;
     timer->StopTimer();
@@ -368,7 +379,7 @@ void CarControleScript::ResetPotential() {
   TorqueCurvesList::curveDone = false;
   CarSetUp::SetupCar(*this);
   ApplyUpgrades();
-  rpmDifHigh = engineMaxRpm - maxTorqueRpm;
+  RpmDifHigh() = engineMaxRpm - maxTorqueRpm;
   RestartShiftSearch();
   potentialRun = {};
   GMS::potentialChecked = false;
@@ -383,11 +394,11 @@ void CarControleScript::DistanceFromShift(float speed) {
   shiftTimeTroughRace += speed * 0.277778f * shiftTime;
 }
 
-void CarControleScript::AccelerateButton() { carAcceleration_->AccelerateCar(); }
-void CarControleScript::CompressionBrakeButton() { carAcceleration_->CompressionBrake(); }
-void CarControleScript::GearUpButton() { carShift->GearUpTrue(); }
-void CarControleScript::GearDownButton() { carShift->GearDownTrue(); }
-void CarControleScript::ActivateNitroButton() { carNitro->NitroActivated(); }
+void CarControleScript::AccelerateButton() { _carAcceleration->AccelerateCar(); }
+void CarControleScript::CompressionBrakeButton() { _carAcceleration->CompressionBrake(); }
+void CarControleScript::GearUpButton() { _carShift->GearUpTrue(); }
+void CarControleScript::GearDownButton() { _carShift->GearDownTrue(); }
+void CarControleScript::ActivateNitroButton() { _carNitro->NitroActivated(); }
 void CarControleScript::BrakePressButton() { braked = GMS::drive; }
 void CarControleScript::BrakeReleasedButton() { braked = false; }
 

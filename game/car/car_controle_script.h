@@ -16,6 +16,7 @@ class CarControleScript : public engine::Behaviour, public Drivetrain {
   inline static float progression = 0;                     // m along the track
   inline static float rpmDifHigh = 1000;                   // rev limit above the peak of torque
   inline static float speedRecord = 0;                     // km/h, of all cars and drives
+  static constexpr float kStartLine = 0.02f;               // A car beyond this many metres has started.
 
   float transformFinish = 0;  // m
   bool usedAutomaticAcceleration = false;
@@ -38,10 +39,11 @@ class CarControleScript : public engine::Behaviour, public Drivetrain {
   void SteerLeftRelease() {}
   void SteerRightRelease() {}
 
-  void CalculateSpeed();
-  void ResetPotential();                // Recomputes every figure after the car has changed.
-  void RestartPowerScan();              // Recomputes peak power and top speed.
-  void DistanceFromShift(float speed);  // km/h
+  virtual void CalculateSpeed();
+  virtual void MaxSpeed();
+  void ResetPotential();                        // Recomputes every figure after the car has changed.
+  void RestartPowerScan();                      // Recomputes peak power and top speed.
+  virtual void DistanceFromShift(float speed);  // km/h
 
   // Returns the number of the car being driven. Daily and week-end events supply their own car.
   static int CarInPlay();
@@ -53,24 +55,30 @@ class CarControleScript : public engine::Behaviour, public Drivetrain {
   void Frame() override;
 
  protected:
+  engine::Ref<CarAcceleration> _carAcceleration;
+  engine::Ref<CarShift> _carShift;
+  engine::Ref<CarNitro> _carNitro;
+
   // The online car overrides these.
-  virtual bool IsInTheRace() const { return true; }  // Its run still counts.
+  virtual void Assemble();  // Adds the three behaviours above and loads the specification.
   virtual float& SpeedRecord() { return speedRecord; }
-  virtual float SpeedToMoveBy() { return currentSpeed; }
+  virtual float& RpmDifHigh() { return rpmDifHigh; }
+  virtual bool IsMeasuringSpeed() const;
+  virtual bool MayFinish() const { return true; }
   virtual void ScanPower();
   virtual void ReportToPanels();
+  virtual void Move();
 
  private:
-  engine::Ref<CarAcceleration> carAcceleration_;
-  engine::Ref<CarShift> carShift;
-  engine::Ref<CarNitro> carNitro;
   engine::Ref<engine::Object> centerOfMass;
+  bool hasCrossedLine = false;
 
   void FindAxles();
   void ShowForScene();
   void CaptureSpeed();
   void Drive();
-  void Move();
+  void CarStart();
+  void BestShiftPoint();
   void RaceCheckOnUpdate();
   void FinishPotential();
 };

@@ -1,6 +1,7 @@
 #include "game/car/car_nitro.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/graphics/particles.h"
 #include "game/car/car_controle_script.h"
@@ -13,36 +14,49 @@
 namespace game {
 BEHAVIOUR(CarNitro)
 
+NitroFlames::NitroFlames(const engine::Object& car) {
+  constexpr size_t kMost = 6;
+  for (auto& flame : car.GetAllInChildren<engine::Particles>())
+    if (flame->object().tag == "Nitro Particles" && nitroList.size() < kMost) nitroList.push_back(flame);
+}
+
+void NitroFlames::ActivateOrDeactivateNitro(bool activate) {
+  for (auto& flame : nitroList)
+    if (flame) PlayOrStopNitro(*flame, activate);
+}
+
+void NitroFlames::PlayOrStopNitro(engine::Particles& flame, bool play) { play ? flame.Play() : flame.Stop(); }
+
+void NitroFlames::Hide() {
+  for (auto& flame : nitroList) flame->object().SetActive(false);
+}
+
 void CarNitro::Started() {
   inst = this;
-  bool onStrip = GMS::race || GMS::drive;
-  for (auto& flame : engine::Object::FindAllByTag("Nitro Particles")) {
-    engine::Object* root = flame.Get();
-    while (root->Parent()) root = root->Parent();
-    if (root->tag != GMS::playerTag) continue;
-    if (onStrip)
-      nitroList.push_back(flame);
-    else
-      flame->SetActive(false);
-  }
-  if (onStrip) X = nitroCapacity;
+  flames = NitroFlames(object());
+  if (GMS::race || GMS::drive)
+    X = nitroCapacity;
+  else
+    flames.Hide();
   if (GameSounds::inst && GameSounds::inst->nitroLoopSound)
     nitroStartVolume = GameSounds::inst->nitroLoopSound->volume;
+}
+
+void CarNitro::Switch(bool isOn) {
+  OwnTank().isOn = isOn;
+  isOn ? GameSounds::NitroSound() : GameSounds::StopNitroSound();
+  ShowFlames(isOn);
 }
 
 void CarNitro::NitroActivated() {
   GameSounds::EntrySound();
   if (!GMS::race || !Race::canShift) return;
-  if (nitroOn) {
-    nitroOn = false;
-    GameSounds::StopNitroSound();
+  if (OwnTank().isOn) {
+    Switch(false);
     TakeNitroFromCar();
-    ActivateOrDeactivateNitro(false);
   } else if (X > 0) {
-    collectNitro = nitroOn = true;
-    GameSounds::NitroSound();
-    ActivateOrDeactivateNitro(true);
-    Race::nitroUsed = true;
+    Switch(true);
+    collectNitro = Race::nitroUsed = true;
   }
 }
 
@@ -52,18 +66,14 @@ void CarNitro::Frame() {
   if (sounds && sounds->nitroLoopSound && sounds->nitroLoopSound->isPlaying())
     sounds->nitroLoopSound->volume = GMS::pause ? 0 : nitroStartVolume;
 
-  if (X <= 0 && !onlyOnce) {
-    onlyOnce = true;
-    nitroOn = false;
-    GameSounds::StopNitroSound();
-    ActivateOrDeactivateNitro(false);
-  }
+  if (X <= 0 && !std::exchange(onlyOnce, true)) Switch(false);
 
+  Tank tank = OwnTank();
   float time = RaceDeltaTime(), target = 0;
-  if (nitroOn && X >= 0) {
+  if (tank.isOn && X >= 0) {
     if (!CarControleScript::carScript->carFinish) X -= nitroDechargeRate * nitroRatio * time;
-    X = std::clamp(X, 0.f, nitroCapacity);
-    target = nitroPower * nitroRatio;
+    X = std::clamp(X, 0.f, tank.capacity);
+    target = tank.power * nitroRatio;
   } else if (collectNitro) {
     collectNitro = false;
     TakeNitroFromCar();
@@ -73,24 +83,17 @@ void CarNitro::Frame() {
 
 void CarNitro::Disabled() {
   GameSounds::StopNitroSound();
-  nitroOn = false;
+  OwnTank().isOn = false;
   RefillNitroIfNeeded();
 }
 
 void CarNitro::RefillNitroIfNeeded() {
-  X = nitroCapacity;
+  X = OwnTank().capacity;
   TakeNitroFromCar();
 }
 
 void CarNitro::TakeNitroFromCar() {
   if (GMSPanel::inst) GMSPanel::inst->RefreshMaintenance();
-}
-
-void CarNitro::ActivateOrDeactivateNitro(bool activate) {
-  for (size_t i = 0; i < nitroList.size() && i < 6; ++i) {
-    if (!nitroList[i]) continue;
-    if (auto flame = nitroList[i]->Get<engine::Particles>()) activate ? flame->Play() : flame->Stop();
-  }
 }
 
 }  // namespace game

@@ -3,7 +3,25 @@
 
 #include "engine/core/behaviour.h"
 
+namespace engine {
+class Particles;
+}
+
 namespace game {
+
+// The six flames at most that a car shows while its nitro burns.
+class NitroFlames {
+ public:
+  NitroFlames() = default;
+  explicit NitroFlames(const engine::Object& car);
+  void ActivateOrDeactivateNitro(bool activate);
+  void Hide();
+
+ private:
+  std::vector<engine::Ref<engine::Particles>> nitroList;
+
+  static void PlayOrStopNitro(engine::Particles& flame, bool play);
+};
 
 // The player's nitro: a tank of seconds, a button, and the torque that burning it adds.
 class CarNitro : public engine::Behaviour {
@@ -20,7 +38,6 @@ class CarNitro : public engine::Behaviour {
   float nitroAcceleration = 0;  // percent of torque added now
 
   void NitroActivated();  // the button
-  void ActivateOrDeactivateNitro(bool activate);
   void RefillNitroIfNeeded();
   static void TakeNitroFromCar();
 
@@ -28,11 +45,22 @@ class CarNitro : public engine::Behaviour {
   void Frame() override;
   void Disabled() override;
 
+ protected:
+  // The online car has a tank of its own, and shows its flames through the network.
+  struct Tank {
+    bool& isOn;
+    float power, capacity;
+  };
+  virtual Tank OwnTank() const { return {nitroOn, nitroPower, nitroCapacity}; }
+  virtual void ShowFlames(bool isOn) { flames.ActivateOrDeactivateNitro(isOn); }
+
  private:
-  std::vector<engine::Ref<engine::Object>> nitroList;
+  NitroFlames flames;
   bool onlyOnce = false;  // the empty tank was noticed
   bool collectNitro = false;
   float nitroStartVolume = 0.25f;
+
+  void Switch(bool isOn);
 };
 
 }  // namespace game

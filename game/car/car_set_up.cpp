@@ -155,7 +155,7 @@ void CarSetUp::SetupCar(const UpgradeValues& upgrades) {
 
   if (GMS::playerHome) upgraded(PlayerHome::carDisplay);
   if (GMS::logoScene || GMS::race || GMS::drive || GMS::garage || GMS::bodyShop || GMS::createCar ||
-      GMS::mainMenu || GMS::lobby) {
+      GMS::mainMenu) {
     if (MainMenu::menuDaily || MainMenu::menuWeekEnd) {
       int car = MainMenu::menuWeekEnd ? GMS::weekEndRandomCarSelected : GMS::dailyRandomCarSelected;
       if (Stock(car, model)) {

@@ -11,8 +11,8 @@ class CarShift : public engine::Behaviour {
   // 3 perfect, 2 good, 1 poor, 0 very poor.
   static int ShiftRating(float rpm, float rpmBestShiftPoint);
 
-  void GearUpTrue();
-  void GearDownTrue();
+  virtual void GearUpTrue();
+  virtual void GearDownTrue();
 
   void Created() override;
 

@@ -57,7 +57,7 @@ void Drivetrain::ApplyUpgrades() {
         defaultMechanicalEffiency + mechanicalEffiencyDif(defaultDriveWheelType, driveWheelType);
 }
 
-void Drivetrain::LookUpEfficiency() { VE = rpm > engineMaxRpm ? 0.2f : std::min(Efficiency(rpm), 1.f); }
+void Drivetrain::VolumetricEffiency() { VE = rpm > engineMaxRpm ? 0.2f : std::min(Efficiency(rpm), 1.f); }
 
 void Drivetrain::Evaluate(float dt) {
   if (carStart && !carFinish) {
@@ -114,8 +114,8 @@ void Drivetrain::Evaluate(float dt) {
   if (driving) CheckEffort();
 
   requiredEnginePower = (Cube(measured) * totalFrontalArea * dragCoefficient * airDensity * 0.5f +
-                         rollingResistance * measured) *
-                        LossFactor() / 736.f;
+                         rollingResistance * measured) /
+                        736.f;
   CheckRpm(dt);
   wheelDiameterChecked = true;
 }
@@ -305,13 +305,15 @@ void Drivetrain::MaxHp() {
   maxHpRpm = 0;
 }
 
+float Drivetrain::PowerToHold(float v) const {
+  float rolling = carMassEquipped * kGravity * RollingCoefficient(v, tyrePressure);
+  return (Cube(v) * totalFrontalArea * dragCoefficient * airDensity * 0.5f + rolling * v) / 736.f;
+}
+
 void Drivetrain::MaxSpeed() {
   for (float v = myCurrentMaxSpeed; v < maxHp; v += 1.f) {
     myCurrentMaxSpeed = v;
-    float rolling = carMassEquipped * kGravity * RollingCoefficient(v, tyrePressure);
-    float power = (Cube(v) * totalFrontalArea * dragCoefficient * airDensity * 0.5f + rolling * v) *
-                  LossFactor() / 736.f;
-    if (power >= maxHp) {
+    if (PowerToHold(v) >= maxHp) {
       maxSpeed = v * 3.6f;
       maxSpeedDone = true;
       return;

@@ -91,7 +91,6 @@ class Drivetrain : public UpgradeValues, public ShiftFigures, public RaceSamples
   float centerOfMassHeight = 0.5f;
   float tyrePressure = 32, airDensity = 1.225f;
   bool lockDifferential = true;
-  bool countsGearLosses = false;           // in the power that a speed requires
   const engine::Curve* veCurve = nullptr;  // efficiency over rpm / engineMaxRpm
 
   bool wheelsOnGround = false;  // set by the wheels once they carry the car
@@ -160,7 +159,7 @@ class Drivetrain : public UpgradeValues, public ShiftFigures, public RaceSamples
   float rpmBestShiftPoint = 0;  // of the gear in use
 
   // --- one frame, in this order (dt: scaled frame time)
-  void LookUpEfficiency();
+  void VolumetricEffiency();
   void Evaluate(float dt);           // forces and engine speed
   void CheckAcceleration(float dt);  // currentSpeed; the owner moves the car by it
   void CheckWheelSpin(bool underWay);
@@ -177,12 +176,12 @@ class Drivetrain : public UpgradeValues, public ShiftFigures, public RaceSamples
   void MaxSpeed();  // the whole search; stays open when there is no such speed
   float Torque() const { return indicatedTorque * (1.f + IndicatedTorque / 100.f); }  // rated, with upgrades
   float Efficiency(float atRpm) const;
+  float PowerToHold(float speed) const;         // hp against air and rolling resistance, at a speed in m/s
   float Mph(float atRpm, int gearIndex) const;  // road speed of an engine speed
   ShiftFigures FiguresAt(float atRpm, int gearIndex) const;
   static float mechanicalEffiencyDif(int stockDriveWheelType, int fittedDriveWheelType);
 
  private:
-  float LossFactor() const { return countsGearLosses ? 2 - mechanicalEffiency : 1; }
   void CheckShiftPoints();
   void CheckGrip();
   void CheckEffort();

@@ -28,8 +28,6 @@ using engine::Object;
 
 namespace {
 
-constexpr float kRadius = 0.334f, kWidth = 0.235f;  // of the wheel models, m
-
 struct WheelSet {
   float weight;
   int tire;
@@ -102,14 +100,14 @@ void WheelScript::Frame() {
   Drivetrain* model = Model();
   if (!model) return;
   bool workshop = GMS::garage || GMS::createCar;
-  if (workshop && !hidden) {
-    hidden = positioned = model->wheelsOnGround = true;
+  if (workshop && !sendWheelsAwayOnlyOnce) {
+    sendWheelsAwayOnlyOnce = wheelPosFinished = model->wheelsOnGround = true;
     auto& parts = object().Children();
     for (size_t i = 0; i < parts.size() && i < 2; ++i) parts[i]->SetActive(false);
     return;
   }
-  if (model->wheelDiameterChecked && (!resized || (workshop && !wheelMassDone))) WheelSize(*model);
-  if (resized && !positioned) WheelPosition(*model);
+  if (CanResize(*model) && (!wheelResizeFinish || (workshop && !wheelMassDone))) WheelSize(*model);
+  if (wheelResizeFinish && !wheelPosFinished) WheelPosition(*model);
 
   if (GMS::drive || GMS::race) {
     BlurWheels(*model);
@@ -124,9 +122,11 @@ void WheelScript::Frame() {
   Turn(*model);
 }
 
+bool WheelScript::CanResize(const Drivetrain& model) const { return model.wheelDiameterChecked; }
+
 void WheelScript::WheelSize(Drivetrain& model) {
   wheelRadius = model.defaultWheelDiameter * kInch * 0.5f;
-  float diameter = wheelRadius / kRadius, width = model.defaultTireWidth * 0.001f / kWidth;
+  float diameter = wheelRadius / startRadius, width = model.defaultTireWidth * 0.001f / startWidth;
   if (IsFront()) {
     wheelRadius *= model.frontRearWheelDiameterRatio;
     diameter *= model.frontRearWheelDiameterRatio;
@@ -134,19 +134,23 @@ void WheelScript::WheelSize(Drivetrain& model) {
   }
   object().localScale = {width, diameter, diameter};
   WheelMass(model);
-  resized = true;
+  wheelResizeFinish = true;
 }
 
 // The mass changes by 35 % of the difference in volume from the reference tyre.
 float WheelScript::MassRatio(float tireDiameter, float tireWidth) {
   float radius = tireDiameter * kInch * 0.5f;
-  float reference = kWidth * kRoundedPi * kRadius * kRadius,
+  float reference = startWidth * kRoundedPi * startRadius * startRadius,
         volume = kRoundedPi * radius * radius * tireWidth * 0.001f;
   return 1.f + (volume - reference) / reference * 0.35f;
 }
 
+float WheelScript::OwnMassRatio(const Drivetrain& model) const {
+  return MassRatio(model.tireDiameter, car == 0 ? CreateCar::tireWidth : model.defaultTireWidth);
+}
+
 void WheelScript::WheelMass(Drivetrain& model) {
-  wheelMassRatio = MassRatio(model.tireDiameter, car == 0 ? CreateCar::tireWidth : model.defaultTireWidth);
+  wheelMassRatio = OwnMassRatio(model);
   if (!CarPanel::lastWheelMassRatioChecked) {
     CarPanel::lastWheelMassRatioChecked = true;
     CarPanel::lastWheelMassRatio = wheelMassRatio;
@@ -172,7 +176,7 @@ void WheelScript::WheelPosition(Drivetrain& model) {
     centre.y = wheelRadius;
     object().SetPosition(centre);
   }
-  positioned = true;
+  wheelPosFinished = true;
   if (burn) PlaceOnRoad(*burn);
 }
 
@@ -189,33 +193,41 @@ bool WheelScript::Spins(const Drivetrain& model) const {
   return model.driveWheelType == 2 && (IsFront() ? model.wheelSpinFront : model.wheelSpinRear);
 }
 
-void WheelScript::Turn(const Drivetrain& model) {
-  if (!wheel) return;
-  float turns = 0;  // per second
+float WheelScript::Roll(const Drivetrain& model) {
+  float turns = 0;
   if (!RaceFinish::stopCars && (typeOfWheel == Steer || typeOfWheel == Motor)) {
     bool driven = typeOfWheel == Motor && model.gear != 1;
     turns = driven && model.wheelSpin ? model.driveWheelRotationPerSeconds : model.wheelRotationPerSeconds;
     if (driven && model.gear == 0) turns = -turns;
   }
   blend = turns / 10.f;
-  angle = std::fmod(angle + turns * Clock::deltaTime * 360.f * (IsRight() ? -1.f : 1.f), 360.f);
+  return turns;
+}
 
-  bool settled = GMS::playerHome           ? PlayerHome::inst && PlayerHome::inst->isAnimationFinish
-                 : GMS::race || GMS::drive ? CameraRace::isAnimationFinish
-                                           : true;
-  if (positioned && settled && !rotationReset) {
-    rotationReset = true;
+bool WheelScript::IsAtStart() const {
+  if (GMS::playerHome) return PlayerHome::inst && PlayerHome::inst->isAnimationFinish;
+  return !(GMS::race || GMS::drive) || CameraRace::isAnimationFinish;
+}
+
+void WheelScript::Turn(const Drivetrain& model) {
+  if (!wheel) return;
+  float turns = Roll(model);
+  angle = std::fmod(angle + turns * Clock::deltaTime * 360.f * (IsRight() ? -1.f : 1.f), 360.f);
+  if (wheelPosFinished && IsAtStart() && !resetPositionOnlyOnce) {
+    resetPositionOnlyOnce = true;
     angle = 0;
   }
   wheel->SetLocalEuler({angle, 0, 0});
 }
 
+bool WheelScript::IsFast(const Drivetrain& model) const {
+  return model.wheelRotationPerSeconds > 3 && !(GMS::race && Race::finish);
+}
+
 // A fast wheel is blurred and uses its low-detail mesh.
 void WheelScript::BlurWheels(const Drivetrain& model) {
   if (!wheel) return;
-  bool isOver = GMS::isMultiPlayer ? RaceFinish::inst && RaceFinish::inst->bothCarsFinisedOnlyOnce
-                                   : GMS::race && Race::finish;
-  bool isFast = model.wheelRotationPerSeconds > 3 && !isOver;
+  bool isFast = IsFast(model);
   auto near = wheel->Find("Rim"), far = wheel->Find("RimFar");
   if (near && far) {
     GMS::SetActiveSafe(near, !isFast);
@@ -223,7 +235,7 @@ void WheelScript::BlurWheels(const Drivetrain& model) {
   }
 
   float now = engine::Clamp01(blend);
-  if (now == shownBlend || !resized) return;
+  if (now == shownBlend || !wheelResizeFinish) return;
   shownBlend = now;
   for (auto& part : wheel->GetAllInChildren<engine::MeshRenderer>())
     for (size_t i = 0; i < part->materials.size(); ++i)
@@ -246,7 +258,11 @@ void WheelScript::EndBurn() {
 }
 
 void WheelScript::EmitTyreSmoke() {
-  if (std::exchange(skidding, true)) return;
+  if (!skidding) StartSkidTrail();
+}
+
+void WheelScript::StartSkidTrail() {
+  skidding = true;
   skidTrail = engine::Templates::Create("Cars/SkidTrail", &object());
   if (skidTrail) PlaceOnRoad(*skidTrail);
 }

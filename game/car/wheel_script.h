@@ -18,8 +18,8 @@ class WheelScript : public engine::Behaviour {
   bool isOwner = true;  // the player's car; false: the opponent's
   int car = 0;
 
-  void WheelSpec(int wheelSelected);  // the wheel set, right after creation
-  void TireSpec(int tire);
+  virtual void WheelSpec(int wheelSelected);  // the wheel set, right after creation
+  virtual void TireSpec(int tire);
 
   static float BaseWheelWeight(int wheel);  // kg
   static int CorrespondingTire(int wheel);  // type of tyre
@@ -31,27 +31,42 @@ class WheelScript : public engine::Behaviour {
   void Frame() override;
   void Disabled() override;
 
- private:
+ protected:
+  static constexpr float startRadius = 0.334f, startWidth = 0.235f;  // of the wheel models, m
   float wheelRadius = 0, wheelWeight = 24, extraTireGrip = 0.85f;
-  float angle = 0;                  // degrees turned
-  float blend = 0, shownBlend = 0;  // how blurred
-  bool resized = false, positioned = false, rotationReset = false, hidden = false, skidding = false;
-  engine::Ref<engine::Object> wheel, burn, skidTrail;  // the part that turns; effects while it spins
+  float blend = 0;  // How blurred the wheel is, 0..1.
+  bool wheelResizeFinish = false;
 
   bool IsFront() const { return posOfWheel == FL || posOfWheel == FR; }
   bool IsRight() const { return posOfWheel == FR || posOfWheel == RR; }
-  Drivetrain* Model() const;
+  float OwnMassRatio(const Drivetrain& model) const;
+
+  // The wheels of an online car override these.
+  virtual Drivetrain* Model() const;
+  virtual bool CanResize(const Drivetrain& model) const;
+  virtual void WheelSize(Drivetrain& model);
+  virtual void WheelMass(Drivetrain& model);
+  virtual void WheelPosition(Drivetrain& model);
+  virtual bool Spins(const Drivetrain& model) const;
+  virtual bool IsFast(const Drivetrain& model) const;
+  virtual float Roll(const Drivetrain& model);  // Returns the turns per second and sets the blur.
+  virtual bool IsAtStart() const;               // From then on, all wheels turn from the same angle.
+
+ private:
+  float angle = 0;  // degrees turned
+  float shownBlend = 0;
+  bool wheelPosFinished = false, resetPositionOnlyOnce = false, sendWheelsAwayOnlyOnce = false;
+  bool skidding = false;
+  engine::Ref<engine::Object> wheel, burn, skidTrail;  // the part that turns; effects while it spins
+
   void CreateBurn();
-  void WheelSize(Drivetrain& model);
-  void WheelMass(Drivetrain& model);
-  void WheelPosition(Drivetrain& model);
   void PlaceOnRoad(engine::Object& effect);
   void Turn(const Drivetrain& model);
   void BlurWheels(const Drivetrain& model);
-  bool Spins(const Drivetrain& model) const;
   void EmitBurn();  // smoke and squeal
   void EndBurn();
-  void EmitTyreSmoke();  // lays the skid trail
+  void EmitTyreSmoke();
+  void StartSkidTrail();
   engine::Sequence EndSkidTrail();
 };
 

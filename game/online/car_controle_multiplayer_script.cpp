@@ -1,12 +1,16 @@
 #include "game/online/car_controle_multiplayer_script.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/core/clock.h"
-#include "engine/graphics/particles.h"
-#include "game/car/car_acceleration.h"
-#include "game/car/car_nitro.h"
+#include "engine/core/log.h"
 #include "game/car/car_timer.h"
+#include "game/car/race_time.h"
+#include "game/online/car_multiplayer_acceleration.h"
+#include "game/online/car_multiplayer_nitro.h"
+#include "game/online/car_multiplayer_set_up.h"
+#include "game/online/car_multiplayer_shift.h"
 #include "game/online/car_script.h"
 #include "game/online/multiplayer_cars.h"
 #include "game/online/multiplayer_wait_script.h"
@@ -18,10 +22,9 @@
 namespace game {
 BEHAVIOUR(CarControleMultiplayerScript)
 
-using engine::Clock;
-
-namespace {
-constexpr float kRadius = 0.334f, kWidth = 0.235f;  // of the wheel models, m
+CarControleMultiplayerScript::CarControleMultiplayerScript(bool isOwner) : isOwner(isOwner) {
+  topGear = 0;  // The set-up supplies these.
+  defaultMechanicalEffiency = mechanicalEffiency = 0;
 }
 
 void CarControleMultiplayerScript::Created() {
@@ -33,28 +36,80 @@ void CarControleMultiplayerScript::Created() {
 }
 
 void CarControleMultiplayerScript::Started() {
-  if (isOwner) {
-    CarControleScript::Started();
-    state.DriveWheelType = driveWheelType;
-    return replica.Send(state, true);
-  }
-  object().Add<CarAcceleration>().car = this;
-  for (auto& flame : object().GetAllInChildren<engine::Particles>())
-    if (flame->object().tag == "Nitro Particles") nitroList.push_back(flame);
-  if (state.HasWheels()) TakeWheelSizes();
+  flames = NitroFlames(object());
+  if (isOwner) return CarControleScript::Started();
+  object().Add<CarMultiplayerAcceleration>().car = this;
 }
 
 void CarControleMultiplayerScript::Frame() {
-  if (!isOwner) return Follow();
-  CarControleScript::Frame();
-  Publish();
-  constexpr float kInterval = 1 / 31.f;  // s
-  if ((sinceSent += Clock::unscaledDeltaTime) < kInterval) return;
-  sinceSent = 0;
-  replica.Send(state, false);
+  if (isOwner) {
+    CarControleScript::Frame();
+    Publish();
+  } else {
+    Follow();
+  }
+  if (std::exchange(lastNitroState, state.NitroOn) == state.NitroOn) return;
+  NitroParticlesCallBack();
+  flames.ActivateOrDeactivateNitro(state.NitroOn);
 }
 
-// ---------------------------------------------------------------- the owner's
+void CarControleMultiplayerScript::NitroParticlesCallBack() {
+  auto isOn = [](auto& car) { return std::string(car && car->state.NitroOn ? "True" : "False"); };
+  engine::Log::Info("PlayerCar nitro = " + isOn(MultiplayerCars::playerCarControleScript));
+  engine::Log::Info("ComputerCar nitro = " + isOn(MultiplayerCars::computerCarControleScript));
+}
+
+// The own car moves by its speed of three frames ago, which makes up for some of the delay of the other one.
+void CarControleMultiplayerScript::MoveCars() {
+  constexpr size_t kKept = 4;
+  if (!GMS::race || RaceFinish::stopCars) return;
+  if (isOwner) currentSpeeds.push_back(currentSpeed);
+  if (currentSpeeds.size() > kKept) currentSpeeds.pop_front();
+  auto position = object().Position();
+  position.z += (isOwner ? currentSpeeds.front() : state.CurrentSpeed) * RaceDeltaTime();
+  object().SetPosition(position);
+}
+
+// ---------------------------------------------------------------- the owner's model
+
+void CarControleMultiplayerScript::Assemble() {
+  _carAcceleration = object().Add<CarMultiplayerAcceleration>();
+  _carShift = object().Add<CarMultiplayerShift>();
+  _carNitro = object().Add<CarMultiplayerNitro>();
+  object().Add<CarMultiplayerSetUp>().SetupCar();
+}
+
+bool CarControleMultiplayerScript::IsMeasuringSpeed() const { return GMS::race && !Race::resultsPanelOn; }
+
+bool CarControleMultiplayerScript::MayFinish() const {
+  return MultiplayerWaitScript::raceFinishTimeToDisplay > 0;
+}
+
+void CarControleMultiplayerScript::CalculateSpeed() {
+  CarControleScript::CalculateSpeed();
+  requiredEnginePower *= LossFactor();
+  std::fill(maxSpeedInGear.begin() + std::max(topGear, 1) + 1, maxSpeedInGear.end(), 0.f);
+}
+
+// The search goes up by 1 m/s in each frame.
+void CarControleMultiplayerScript::MaxSpeed() {
+  requiredEnginePowerMaxSpeed = LossFactor() * PowerToHold(myCurrentMaxSpeed);
+  if (maxHp > requiredEnginePowerMaxSpeed) {
+    myCurrentMaxSpeed += 1;
+    return;
+  }
+  maxSpeed = myCurrentMaxSpeed * 3.6f;
+  maxSpeedDone = true;
+}
+
+void CarControleMultiplayerScript::Move() {
+  CheckAcceleration(RaceDeltaTime());
+  if (gear == 0 && !accelerate)  // In reverse the engine brakes the other way.
+    carAcceleration = totalResistance * finalRatio / carMassEquipped;
+  MoveCars();
+}
+
+// ---------------------------------------------------------------- what the owner sends
 
 void CarControleMultiplayerScript::Announce() {
   if (!isOwner) return;
@@ -64,94 +119,61 @@ void CarControleMultiplayerScript::Announce() {
 }
 
 void CarControleMultiplayerScript::ReadyToRace() {
-  if (isOwner) state.ReadyToRace = true;
+  if (isOwner) readyToRace = state.ReadyToRace = true;
 }
 
 void CarControleMultiplayerScript::SendReliableEvents() {
   if (!isOwner) return;
-  replica.Send(state, true);  // The results need its timers.
+  replica.Send(state, true);  // The other device needs the timers for its results.
   Network::Post(CarReliableEvent{carFinish, carFalseStart, CarTimer::playTime, progression});
-}
-
-bool CarControleMultiplayerScript::IsInTheRace() const {
-  return MultiplayerWaitScript::raceFinishTimeToDisplay > 0;
-}
-
-// The speed of three frames ago makes up for some of the time that it takes to reach the other device.
-float CarControleMultiplayerScript::SpeedToMoveBy() {
-  constexpr size_t kKept = 4;
-  if (!GMS::race || RaceFinish::stopCars) return 0;
-  currentSpeeds.push_back(currentSpeed);
-  if (currentSpeeds.size() > kKept) currentSpeeds.pop_front();
-  return currentSpeeds.front();
 }
 
 void CarControleMultiplayerScript::Publish() {
   carFalseStart = state.FalseStart = GMS::race && Race::falseStartOn;
   state.CarFinish = carFinish;
-  state.NitroOn = CarNitro::nitroOn;
   state.CameraAnimationIsFinish = CameraRace::isAnimationFinish;
-  state.WheelRadius = defaultWheelDiameter * kInch * 0.5f;
-  float size = state.WheelRadius / kRadius, width = defaultTireWidth * 0.001f / kWidth;
-  state.WheelRearSize = {width, size, size};
-  state.WheelFrontSize =
-      state.WheelRearSize *
-      engine::Vec3(frontRearTireWidthRatio, frontRearWheelDiameterRatio, frontRearWheelDiameterRatio);
 
-  auto& other = MultiplayerCars::computerCarControleScript;
-  if (!other) return;
-  state.CurrentSpeed = currentSpeed;
-  state.WheelSpin = wheelSpin;
-  constexpr float kInSight = 50;  // m
-  if (glm::distance(object().Position(), other->object().Position()) >= kInSight) return;
-  state.WheelRotationPerSeconds = wheelRotationPerSeconds;
-  state.DriveWheelRotationPerSeconds = driveWheelRotationPerSeconds;
-  state.Rpm = rpm;
-  state.MaxRpm = engineMaxRpm;
-  state.Tps = TPS;
+  if (auto& other = MultiplayerCars::computerCarControleScript) {
+    state.CurrentSpeed = currentSpeed;
+    state.WheelSpin = wheelSpin;
+    constexpr float kInSight = 50;  // m
+    if (glm::distance(object().Position(), other->object().Position()) < kInSight) {
+      state.WheelRotationPerSeconds = wheelRotationPerSeconds;
+      state.DriveWheelRotationPerSeconds = driveWheelRotationPerSeconds;
+      state.Rpm = rpm;
+      state.MaxRpm = engineMaxRpm;
+      state.Tps = TPS;
+    }
+  }
+
+  constexpr float kInterval = 1 / 31.f;  // s
+  if ((sinceSent += engine::Clock::unscaledDeltaTime) < kInterval) return;
+  sinceSent = 0;
+  replica.Send(state, false);
 }
 
 // ---------------------------------------------------------------- the copy
 
 void CarControleMultiplayerScript::Follow() {
+  // Sounds, effects and cameras read these fields of any car.
   currentSpeed = RaceFinish::stopCars ? 0 : state.CurrentSpeed;
   carSpeed = currentSpeed * 3.6f;
-  if (GMS::race && state.MaxRpm > 0) {
-    rpm = state.Rpm;
-    engineMaxRpm = std::max(state.MaxRpm, 1.f);
-  } else {
-    rpm = idle;
-  }
-  carAcceleration = TPS = state.Tps;
+  bool isRevving = GMS::race && state.MaxRpm > 0 && !RaceFinish::stopCars;
+  rpm = isRevving ? state.Rpm : idle;
+  if (isRevving) engineMaxRpm = std::max(state.MaxRpm, 1.f);
+  TPS = state.Tps;
   accelerate = TPS > 0;
-  driveWheelType = state.DriveWheelType;
-  wheelSpin = state.WheelSpin;
-  wheelRotationPerSeconds = state.WheelRotationPerSeconds;
-  driveWheelRotationPerSeconds = state.DriveWheelRotationPerSeconds;
   canCheckForSpeedRecord = carStart = currentSpeed > 0;
   gear = currentSpeed > 0 ? 2 : 1;
-  if (std::exchange(lastNitroState, state.NitroOn) != state.NitroOn)
-    for (auto& flame : nitroList)
-      if (flame) state.NitroOn ? flame->Play() : flame->Stop();
-  if (!GMS::race) return;
 
-  float time = Clock::deltaTime * GMS::myZoomTimeScale;
-  auto place = object().Position();
   // Each device rolls the cars up to the line by itself, so until then the wheels follow what is seen here.
-  float measured = speedMeter.Measure(place.z, time) * kMetersPerSecond;
-  if (place.z < 0.02f && state.WheelRadius != 0)
-    wheelRotationPerSeconds = measured / (2 * state.WheelRadius * kRoundedPi);
-  place.z += currentSpeed * time;
-  object().SetPosition(place);
-}
-
-void CarControleMultiplayerScript::TakeWheelSizes() {
-  auto &front = state.WheelFrontSize, &rear = state.WheelRearSize;
-  defaultWheelDiameter = state.WheelRadius * 2 / kInch;
-  defaultTireWidth = rear.x * kWidth * 1000;
-  frontRearTireWidthRatio = front.x / rear.x;
-  frontRearWheelDiameterRatio = front.y / rear.y;
-  wheelDiameterChecked = true;
+  float z = object().Position().z, measured = speedMeter.Measure(z, RaceDeltaTime());
+  if (z < kStartLine && state.WheelRadius != 0) {
+    carSpeed = measured;
+    wheelRpm = carSpeed * kMetersPerSecond / (2 * state.WheelRadius * kRoundedPi) * 60;
+    wheelRotationPerSeconds = wheelRpm / 60;
+  }
+  MoveCars();
 }
 
 }  // namespace game

@@ -1,33 +1,36 @@
 #pragma once
 #include <deque>
-#include <vector>
 
 #include "game/car/car_controle_script.h"
+#include "game/car/car_nitro.h"
 #include "game/online/network.h"
-
-namespace engine {
-class Particles;
-}
 
 namespace game {
 
-// A car of online play. Its owner's device drives it and publishes its state; the copy on the other device
-// follows that.
+// The model of an online car. On its owner's device it simulates the car and publishes its state. The copy on
+// the other device simulates nothing and follows that state.
 class CarControleMultiplayerScript : public CarControleScript {
  public:
-  inline static float speedRecord = 0;  // km/h. It is never stored.
+  inline static float rpmDifHigh = 1000;
+  inline static float speedRecord = 0;  // In km/h. It is never stored.
 
-  explicit CarControleMultiplayerScript(bool isOwner = false) : isOwner(isOwner) { countsGearLosses = true; }
+  explicit CarControleMultiplayerScript(bool isOwner = false);
   const bool isOwner;
   PlayerCarSetUp state;
-  float progression = 0;          // m along the track
-  float carTimerMultiplayer = 0;  // s, the elapsed time of the challenger's car
+  bool readyToRace = false, readyToLeaveRace = false;  // Only the owner sets these; a copy has its state.
   bool carFalseStart = false;
+  float progression = 0;                  // m along the track
+  float carTimerMultiplayer = 0;          // The elapsed time that the challenger has reported, in s.
+  float requiredEnginePowerMaxSpeed = 0;  // hp, at the speed that the top-speed search has reached
 
   // These do nothing on the copy.
-  void Announce();            // Spawns it on the other device.
-  void ReadyToRace();         // The start lights may begin.
-  void SendReliableEvents();  // Tells how it has finished.
+  void Announce();            // Spawns the copy on the other device.
+  void ReadyToRace();         // Tells the other device that the start lights may begin.
+  void SendReliableEvents();  // Tells the other device how the race ended for this car.
+
+  void CalculateSpeed() override;
+  void MaxSpeed() override;
+  void DistanceFromShift(float speed) override {}
 
   void Created() override;
   void Started() override;
@@ -38,18 +41,23 @@ class CarControleMultiplayerScript : public CarControleScript {
   Replica<PlayerCarSetUp> replica;
   float sinceSent = 0;  // s
   std::deque<float> currentSpeeds;
-  std::vector<engine::Ref<engine::Particles>> nitroList;
+  NitroFlames flames;
   bool lastNitroState = false;
 
-  bool IsInTheRace() const override;
+  void Assemble() override;
   float& SpeedRecord() override { return speedRecord; }
-  float SpeedToMoveBy() override;
+  float& RpmDifHigh() override { return rpmDifHigh; }
+  bool IsMeasuringSpeed() const override;
+  bool MayFinish() const override;
   void ScanPower() override { MaxHp(); }
   void ReportToPanels() override {}
+  void Move() override;
 
+  float LossFactor() const { return 2 - mechanicalEffiency; }  // Online, required power includes the gears.
+  void MoveCars();
   void Publish();
   void Follow();
-  void TakeWheelSizes();
+  static void NitroParticlesCallBack();
 };
 
 }  // namespace game

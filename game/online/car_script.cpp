@@ -1,9 +1,11 @@
 #include "game/online/car_script.h"
 
+#include "engine/core/log.h"
 #include "engine/graphics/renderables.h"
 #include "engine/scene/templates.h"
 #include "engine/ui/widgets.h"
-#include "game/car/car_set_up.h"
+#include "game/bodyshop/car_style.h"
+#include "game/car/stock_car_specs.h"
 #include "game/online/multiplayer_cars.h"
 #include "game/online/multiplayer_wait_script.h"
 #include "game/online/my_lobby_manager.h"
@@ -12,7 +14,6 @@
 #include "game/race/move_car_cinematic.h"
 #include "game/records/car_logos.h"
 #include "game/records/car_upgrades.h"
-#include "game/records/livery.h"
 #include "game/records/record_holder.h"
 #include "game/state/gms.h"
 #include "game/state/startup/loading_panel.h"
@@ -20,7 +21,37 @@
 namespace game {
 BEHAVIOUR(CarScript)
 
+using engine::Log;
 using engine::MeshRenderer;
+
+namespace {
+// Online paint has no clear coat or opacity of its own. The player's pictures show only where they can be
+// loaded.
+CarLook ShownOnline(CarLook look) {
+  look.coatSmoothnessValue = PaintLook().coatSmoothnessValue;
+  look.secondaryColorOpacity = 1;
+  auto dropMissing = [](int& number, int slot, const std::string& path) {
+    if (number == PaintJob::kOwnPicture && !PaintJob::OwnPicture(slot, path)) number = 0;
+  };
+  dropMissing(look.carPaintLogoNumber, 0, look.carPaintCustomImagePath);
+  for (int slot = 1; auto& decal : look.decals) dropMissing(decal.logoNumber, slot++, decal.customImagePath);
+  return look;
+}
+
+// The copy has no specification, apart from what the sound of its engine needs.
+void ShowChallenger(CarControleMultiplayerScript& model, int chassis) {
+  if (auto* stock = StockCarSpecs::Of(chassis)) {
+    model.numberCylinders = stock->numberCylinders;
+    model.compressionRatio = stock->compressionRatio;
+    model.engineMaxRpm = stock->engineMaxRpm;
+  }
+  GMS::computerName = model.state.LicensePlateName;
+  auto& body = *model.object().Find("CarBodyWithWheels/CarBody");
+  if (auto plate = body.Find("LicensePlate"))
+    if (auto text = plate->Get<engine::Text>()) text->plain = true, text->text = GMS::computerName;
+  if (auto driver = body.Find("Driver")) driver->SetActive(GMS::race);
+}
+}  // namespace
 
 NetSpawn CarScript::OwnSpawn() {
   int car = GMS::carSelected;
@@ -40,6 +71,7 @@ void CarScript::Spawn(const NetSpawn& spawn, const PlayerCarSetUp* state) {
     car->SetRotation(place->Rotation());
   }
   car->tag = isOwner ? GMS::playerTag : GMS::computerTag;
+  if (isOwner) RecordHolder::Publish(GMS::carSelected);
   car->Attach(std::make_unique<CarControleMultiplayerScript>(isOwner));
   car->Add<CarScript>().Attached(spawn, state);
   if (GMS::race) car->Add<MoveCarCinematicMultiplayer>();
@@ -50,34 +82,44 @@ void CarScript::Attached(const NetSpawn& spawn, const PlayerCarSetUp* state) {
   auto& model = *car.Get<CarControleMultiplayerScript>();
   MultiplayerCars::inst->AssignCarAndScript(car, model.isOwner);
   if (model.isOwner) {
-    // Its own livery has the look of the token, and the player's own pictures too.
-    RecordHolder::AddTo(car, GMS::carSelected);
-    Livery::AddTo(car, GMS::carSelected);
+    Log::Info("======= CarScript : MultiplayerCars.inst.playerCar OnAttached =======");
     model.state.CarRecord = GMS::record;
-    return model.Announce();
+    model.state.DriveWheelType = CarStyle::driveWheelType;
+    model.Announce();
+  } else {
+    Log::Info("======= CarScript : MultiplayerCars.inst.computerCar OnAttached =======");
+    model.state = *state;
+    ShowChallenger(model, *NetObjectTemplates::ChassisOf(spawn.templateId));
   }
-  model.state = *state;
-  CarSetUp::Stock(*NetObjectTemplates::ChassisOf(spawn.templateId), model);  // for the sound of its engine
-  Dress(spawn.token, state->DriveWheelType);
-  GMS::computerName = state->LicensePlateName;
-  if (auto plate = car.Find("CarBodyWithWheels/CarBody/LicensePlate"))
-    if (auto text = plate->Get<engine::Text>()) text->plain = true, text->text = GMS::computerName;
-  if (auto driver = car.Find("CarBodyWithWheels/CarBody/Driver")) driver->SetActive(GMS::race);
+
+  CarLook look = ShownOnline(spawn.token.look);
+  MainColorWithToken(look);
+  SetWheelsWithToken(look, model.state.DriveWheelType);
+  SetSpoilerWithToken(look, spawn.token.chassisWidth);
+  if (model.isOwner) InstantiateSpoiler::SpoilerSpecs(look.spoilerNumber, look.spoilerScaleValue, model);
 }
 
-void CarScript::Dress(CarCustomization token, int driveWheelType) {
-  auto& car = object();
-  auto& look = token.look;
-  look.Body().Put(car.Find("CarBodyWithWheels/CarBody")->Get<MeshRenderer>()->OwnMaterial());
-  InstantiateWheels::Mount(car, look.wheelNumber, driveWheelType);
-  InstantiateWheels::WheelsColor(car, look.wheelColor, look.caliperColor,
+void CarScript::MainColorWithToken(const CarLook& look) {
+  look.Body().Put(object().Find("CarBodyWithWheels/CarBody")->Get<MeshRenderer>()->OwnMaterial());
+  for (std::string layer : {"MainColor", "CompleteDecal", "HoodDecal", "SideDecal"})
+    Log::Info(layer + " Callback =======================");
+}
+
+void CarScript::SetWheelsWithToken(const CarLook& look, int driveWheelType) {
+  InstantiateWheels::Mount(object(), look.wheelNumber, driveWheelType);
+  InstantiateWheels::WheelsColor(object(), look.wheelColor, look.caliperColor,
                                  look.canUseWheelsMetallicPaint ? look.wheelMetallicValue : 0,
                                  look.wheelSmoothnessValue);
-  if (auto spoiler = InstantiateSpoiler::Mount(car, look.spoilerNumber)) {
-    InstantiateSpoiler::Fit(car, *spoiler, token.chassisWidth, look);
-    look.Spoiler().Put(spoiler->Get<MeshRenderer>()->OwnMaterial());
-  }
 }
+
+void CarScript::SetSpoilerWithToken(const CarLook& look, float chassisWidth) {
+  auto spoiler = InstantiateSpoiler::Mount(object(), look.spoilerNumber);
+  if (!spoiler) return;
+  InstantiateSpoiler::Fit(object(), *spoiler, chassisWidth, look);
+  look.Spoiler().Put(spoiler->Get<MeshRenderer>()->OwnMaterial());
+}
+
+void CarScript::Disabled() { InstantiateWheels::ResetWheelAndTireShader(object()); }
 
 void CarScript::ReturnToLobby() {
   if (!GMS::loading) Run(WaitABit());
@@ -85,10 +127,13 @@ void CarScript::ReturnToLobby() {
   MyLobbyManager::clearComputer = true;
 }
 
-// A guest whose host has fallen silent goes by himself.
+// The host loads the lobby on both devices. A guest whose host has fallen silent goes there by himself.
 engine::Sequence CarScript::WaitABit() {
   co_await GMS::secondDelay;
-  if (Network::IsServer()) co_return Network::LoadScene(NetScenes::MultiPlayerLobby);
+  if (Network::IsServer()) {
+    Log::Info("LoadLobby =================");
+    co_return Network::LoadScene(NetScenes::MultiPlayerLobby);
+  }
   co_await engine::Seconds(MultiplayerWaitScript::kGrace);
   MyLobbyManager::inst->GoTo(NetScenes::MultiPlayerLobby);
 }

@@ -4,18 +4,22 @@
 
 namespace game {
 
-// Makes an online car known to the game and dresses it. After a race it leads back to the lobby.
+// Registers an online car and gives it the look of its token. After a race it leads back to the lobby.
 class CarScript : public engine::Behaviour {
  public:
-  static NetSpawn OwnSpawn();  // the player's car in the current scene
-  // The challenger's car comes with its state; without one it is the player's.
+  static NetSpawn OwnSpawn();  // Describes the player's car in the current scene.
+  // The challenger's car comes with its state; without a state, the car is the player's.
   static void Spawn(const NetSpawn& spawn, const PlayerCarSetUp* state = nullptr);
 
   void ReturnToLobby();
 
+  void Disabled() override;
+
  private:
   void Attached(const NetSpawn& spawn, const PlayerCarSetUp* state);
-  void Dress(CarCustomization token, int driveWheelType);
+  void MainColorWithToken(const CarLook& look);  // The paint and the three decal layers.
+  void SetWheelsWithToken(const CarLook& look, int driveWheelType);
+  void SetSpoilerWithToken(const CarLook& look, float chassisWidth);
   engine::Sequence WaitABit();
 };
 

@@ -3,11 +3,11 @@
 
 namespace game {
 
-// Where everything finds the two cars of online play.
+// The registry of the two cars of online play. It lives for the whole game.
 struct MultiplayerCars : engine::Behaviour {
   inline static engine::Ref<MultiplayerCars> inst;
-  inline static bool isHost = true;  // This device hosts the race; it stays as it is when the session ends.
-  engine::Ref<engine::Object> playerCar, computerCar;  // the local car and the challenger's
+  inline static bool isHost = true;  // This device hosts the race. It keeps its value after the session.
+  engine::Ref<engine::Object> playerCar, computerCar;  // The player's car and the challenger's.
   inline static engine::Ref<CarControleMultiplayerScript> playerCarControleScript, computerCarControleScript;
 
   void AssignCarAndScript(engine::Object& car, bool isPlayer);

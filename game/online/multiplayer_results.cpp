@@ -19,7 +19,7 @@ BEHAVIOUR(MultiplayerResults, ToggleDetails)
 namespace {
 int Rounded(float value) { return int(engine::RoundHalfEven(value)); }
 
-// A driver as the panel shows him.
+// What the panel shows of one driver.
 struct Driver {
   bool hasFinished, falseStart;
   float time, speed, reaction, early, to100, place;
@@ -57,12 +57,20 @@ void MultiplayerResults::Created() {
 
 void MultiplayerResults::StartFunction() {
   Open(RaceFinish::winner);
-  if (!MultiplayerCars::computerCarControleScript) return;
   if (Own().hasFinished) SaveRecords();
-  RaceResults();
-  CalculateMVPointGains();
-  GMS::SaveProgress();
-  ShowDrivers();
+  if (Own().falseStart) {
+    falseStartImage->object().SetActive(true);
+    falseStartImage->SetKey("FalseStartComment");
+    distanceModeImage->color = falseStartImage->color = ColorsAndSprites::resultsColors[kLost];
+  }
+  if (MultiplayerCars::computerCarControleScript) {
+    RaceResults();
+    CalculateMVPointGains();
+    AddMVPoints();
+    GMS::SaveProgress();
+    TimeAndBonus();
+  }
+  if (GMSPanel::inst) GMSPanel::inst->RefreshGlobalRanking();
   SetWorldCanvasTime(true, MyCameraRigScript::IsRightSide());
 }
 
@@ -80,7 +88,7 @@ void MultiplayerResults::RaceResults() {
   ++(RaceFinish::winnerByDistance ? GMS::winByDistanceOnline : GMS::losesByDistanceOnline);
 }
 
-// For a lead at the line and in time, the more the weaker the own car is; and for taking part.
+// Taking part earns points, and so does a lead in distance or in time. A lead counts more in the weaker car.
 void MultiplayerResults::CalculateMVPointGains() {
   constexpr float kGap = 20, kLead = 10, kTime = 0.5f;  // potential, m, s
   auto own = Own(), other = Other();
@@ -95,23 +103,26 @@ void MultiplayerResults::CalculateMVPointGains() {
   mvPointsGain2 = isWalkover ? gain(kTime, kTime) : own.hasFinished ? gain(other.time - own.time, kTime) : 0;
   mvPointsCombined = mvPointsGain + mvPointsGain2;
   multplayerGainsPointsCombinedWithBonus = Rounded(GMS::mvPointsGainBonus * float(most));
+  totalMVPointGain = mvPointsCombined + multplayerGainsPointsCombinedWithBonus;
+}
 
+// The points are saved at once, so that leaving during the cutscene can't lose them.
+void MultiplayerResults::AddMVPoints() {
   auto color = GMS::ColorToHexForRichText(ColorsAndSprites::mvPointColor);
   if (GMS::lanMode || !GMS::rankedMatch) {
-    totalEarnNumberText->text = color + "<sprite=points> --";
+    mvPointGainText->text = color + "<sprite=points> --";
     return;
   }
-  int total = mvPointsCombined + multplayerGainsPointsCombinedWithBonus;
-  totalEarnNumberText->text = color + "+<sprite=points>" + std::to_string(total);
+  mvPointGainText->text =
+      color + (totalMVPointGain < 1 ? "" : "+") + "<sprite=points>" + std::to_string(totalMVPointGain);
   int lastRank = GMS::mvPoints / 1000;
-  GMS::mvPoints += total;
+  GMS::mvPoints = std::max(GMS::mvPoints + totalMVPointGain, 0);
   if (int rank = GMS::mvPoints / 1000; GMSPanel::inst && rank != lastRank)
     GMSPanel::inst->RankedEffect(rank > lastRank);
   GMS::SaveMvPoints();
-  if (GMSPanel::inst) GMSPanel::inst->RefreshGlobalRanking();
 }
 
-void MultiplayerResults::ShowDrivers() {
+void MultiplayerResults::TimeAndBonus() {
   auto own = Own(), other = Other();
   auto dnf = Tr("DNFText");
   auto compare = [&](const char* row, const std::string& first, const std::string& second, bool isBetter) {
@@ -141,15 +152,12 @@ void MultiplayerResults::ShowDrivers() {
       other.falseStart ? kLost
       : isAhead        ? kWorse
                        : kBetter);
-  timeTo100Text->text = GMS::generalAccelerationText;
-  if (!own.falseStart) return;
-  reactionTitle->icon = "warning";
-  reactionTitle->color = ColorsAndSprites::resultsColors[kLost];
+  timeTo100Text->text = To100Title();
 }
 
 void MultiplayerResults::SetWorldCanvasTime(bool playForComputer, bool isRightSide) {
-  if (MultiplayerCars::computerCarControleScript)
-    Caption(playForComputer, isRightSide, TimeText(playForComputer ? Other() : Own()));
+  if (!MultiplayerCars::playerCarControleScript || !MultiplayerCars::computerCarControleScript) return Skip();
+  Caption(playForComputer, isRightSide, TimeText(playForComputer ? Other() : Own()));
 }
 
 void MultiplayerResults::ReportScores() {

@@ -3,25 +3,30 @@
 
 namespace game {
 
-// What an online race brought: both drivers side by side, records, statistics, ranked points.
+// The results of an online race. They show both drivers side by side, and book the records, the statistics
+// and the ranked points.
 class MultiplayerResults : public ResultsScreen {
  public:
   inline static engine::Ref<MultiplayerResults> inst;
-  int mvPointsGain = 0, mvPointsGain2 = 0;  // ranked points for the distance and for the time
+  int mvPointsGain = 0, mvPointsGain2 = 0;  // The ranked points for the lead in distance and in time.
+  int totalMVPointGain = 0;
   inline static int mvPointsCombined = 0, multplayerGainsPointsCombinedWithBonus = 20;
 
-  void StartFunction();  // the race is decided
+  void StartFunction();  // Call this once the race is decided.
   void SetWorldCanvasTime(bool playForComputer, bool isRightSide) override;
 
   void Created() override;
 
  private:
-  engine::Wired<engine::Text> timeTo100Text{this, "timeTo100Text"}, reactionTitle{this, "reactionTitle"},
-      totalEarnNumberText{this, "totalEarnNumberText"};
+  using Text = engine::Wired<engine::Text>;
+  Text timeTo100Text{this, "timeTo100Text"};
+  Text falseStartImage{this, "falseStartImage"}, distanceModeImage{this, "distanceTitle"};
+  Text mvPointGainText{this, "totalEarnNumberText"};
 
   static void RaceResults();
   void CalculateMVPointGains();
-  void ShowDrivers();
+  void AddMVPoints();
+  void TimeAndBonus();
   void ReportScores() override;
 };
 

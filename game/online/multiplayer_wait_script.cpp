@@ -27,7 +27,7 @@ std::string Counter(const char* key, int seconds) {
   return Tr(key) + std::to_string(std::max(seconds, 0)) + " s";
 }
 
-// The plate behind a line goes with it.
+// An empty line also hides the plate behind it.
 void ShowLine(engine::Text& text, const std::string& line) {
   text.text = line;
   GMS::SetActiveSafe(text.object().Parent(), !line.empty());
@@ -36,13 +36,18 @@ void ShowLine(engine::Text& text, const std::string& line) {
 
 void MultiplayerWaitScript::Created() {
   startTimeToDisplay = raceFinishTimeToDisplay = endTimeToDisplay = kSeconds;
+  raceFinishTimerDone = false;
   ShowLine(*mainText, Tr("WaitingForChallengerToLoadGameText"));
   ShowLine(*textBottom, "");
 }
 
 void MultiplayerWaitScript::Frame() {
   if (GMS::loading) return;
-  if (!OwnCar() || !OtherCar()) return WaitForCar();
+  if (IsChallengerLost() && !std::exchange(disconnectOnlyOnce, true)) {
+    MyLobbyManager::Disconnect(MyLobbyManager::kChallengerLeftRace);
+    return MyLobbyManager::inst->GoTo(NetScenes::MultiPlayerLobby);
+  }
+  if (!OwnCar() || !OtherCar()) return;
   StartTimerDisplay();
   RaceFinishTimerDisplay();
   EndTimerDisplay();
@@ -50,65 +55,70 @@ void MultiplayerWaitScript::Frame() {
   ShowLine(*textBottom, BottomLine());
 }
 
-void MultiplayerWaitScript::WaitForCar() {
-  if ((waitTime += Clock::unscaledDeltaTime) > Network::roomJoinTimeout)
-    MyLobbyManager::Disconnect(MyLobbyManager::kChallengerLeftRace);
+bool MultiplayerWaitScript::IsChallengerLost() {
+  waitTime = OtherCar() ? 0 : waitTime + Clock::unscaledDeltaTime;
+  return !Network::IsConnected() || waitTime > Network::roomJoinTimeout;
 }
 
-// A guest counts along, and ends the countdown by himself if the host has fallen silent.
+// The host sends every whole second and closes with a 0. A guest counts along, and closes the countdown by
+// himself if the host has fallen silent.
 template <class Event>
-void MultiplayerWaitScript::Count(Countdown& countdown, int received, bool hasBegun, bool isNeedless) {
-  if (countdown.isDone || !hasBegun) return;
+void MultiplayerWaitScript::Count(Countdown& countdown, int received, bool hasBegun, bool& isDone) {
+  if (countdown.isClosed || !hasBegun) return;
   countdown.remaining -= Clock::unscaledDeltaTime;
   if (Network::IsServer()) {
-    int second = isNeedless ? 0 : std::max(int(std::floor(countdown.remaining)), 0);
-    countdown.isDone = second == 0;
-    if (std::exchange(countdown.lastSecond, second) != second) Network::Post(Event{second});
+    int second = int(std::floor(countdown.remaining));
+    if (!isDone && std::exchange(countdown.lastSecond, second) != second) Network::Post(Event{second});
+    countdown.isClosed = isDone || countdown.remaining <= 0;
+    if (countdown.isClosed) Network::Post(Event{0});
   } else if (received < countdown.lastSecond) {
     countdown.remaining = float(countdown.lastSecond = received);
-    countdown.isDone = received == 0;
+    countdown.isClosed = received < 1;
   } else if (countdown.remaining < -kGrace) {
-    countdown.isDone = true;
+    countdown.isClosed = true;
     Network::Dispatch(Event{0});
   }
+  isDone |= countdown.isClosed;
 }
 
 void MultiplayerWaitScript::StartTimerDisplay() {
-  auto &own = OwnCar()->state, &other = OtherCar()->state;
+  auto& other = OtherCar()->state;
+  startTimerDone |= OwnCar()->readyToRace && other.ReadyToRace;
   Count<StartTimerCountDown>(start, startTimeToDisplay,
-                             CameraRace::isAnimationFinish || other.CameraAnimationIsFinish,
-                             own.ReadyToRace && other.ReadyToRace);
+                             CameraRace::isAnimationFinish || other.CameraAnimationIsFinish, startTimerDone);
   if (startTimeToDisplay < 1 && CameraRace::isAnimationFinish) OwnCar()->ReadyToRace();
 }
 
 void MultiplayerWaitScript::RaceFinishTimerDisplay() {
   bool own = OwnCar()->carFinish, other = OtherCar()->carFinish;
-  Count<RaceFinishCountDown>(raceFinish, raceFinishTimeToDisplay, own || other, own && other);
+  raceFinishTimerDone |= own && other;
+  Count<RaceFinishCountDown>(raceFinish, raceFinishTimeToDisplay, own || other, raceFinishTimerDone);
   if (raceFinishTimeToDisplay > 0 || !CameraRace::isAnimationFinish) return;
   if (!RaceFinish::inst->bothCarsFinisedOnlyOnce) RaceFinish::inst->RaceMultiplayerTimerDone();
-  // A challenger who doesn't tell how he finished hasn't.
+  // A challenger who never reports his result counts as not finished.
   if ((unanswered += Clock::unscaledDeltaTime) > kGrace) RaceFinish::inst->readyToShowWinner = true;
 }
 
 void MultiplayerWaitScript::EndTimerDisplay() {
-  bool own = OwnCar()->state.ReadyToLeaveRace, other = OtherCar()->state.ReadyToLeaveRace;
-  Count<EndTimerCountDown>(end, endTimeToDisplay, own || other, own && other);
+  bool own = OwnCar()->readyToLeaveRace, other = OtherCar()->state.ReadyToLeaveRace;
+  endTimerDone |= own && other;
+  Count<EndTimerCountDown>(end, endTimeToDisplay, own || other, endTimerDone);
   if (!ResultsScreen::resultIsOn || !(own || other)) return;
-  if ((own && other) || endTimeToDisplay < 1)
+  if (endTimerDone || endTimeToDisplay < 1)
     for (auto* car : {&OwnCar()->object(), &OtherCar()->object()}) car->Get<CarScript>()->ReturnToLobby();
 }
 
-// ---------------------------------------------------------------- what is waited for
+// ---------------------------------------------------------------- the two lines of text
 
 std::string MultiplayerWaitScript::MainLine() const {
   if (ResultsScreen::resultIsOn) return "";
   auto &own = *OwnCar(), &other = *OtherCar();
-  if (startTimeToDisplay > 0 && !(own.state.ReadyToRace && other.state.ReadyToRace)) {
+  if (startTimeToDisplay > 0 && !startTimerDone) {
     bool hasIntro = !CameraRace::isAnimationFinish;
     auto counter = Counter("RaceStartsInText", startTimeToDisplay);
     if (hasIntro ? other.state.CameraAnimationIsFinish : other.state.ReadyToRace)
       return Tr("ChallengerIsReadyAndWaitingForYouText") + "\n" + counter;
-    if (own.state.ReadyToRace) return Tr("WaitingForChallengerToBeReadyText") + "\n" + counter;
+    if (own.readyToRace) return Tr("WaitingForChallengerToBeReadyText") + "\n" + counter;
     return hasIntro ? "" : counter;
   }
   if (own.carFinish == other.carFinish || raceFinishTimeToDisplay < 1 || raceFinishTimeToDisplay >= kSeconds)
@@ -118,7 +128,7 @@ std::string MultiplayerWaitScript::MainLine() const {
 }
 
 std::string MultiplayerWaitScript::BottomLine() const {
-  bool own = OwnCar()->state.ReadyToLeaveRace, other = OtherCar()->state.ReadyToLeaveRace;
+  bool own = OwnCar()->readyToLeaveRace, other = OtherCar()->state.ReadyToLeaveRace;
   if (!ResultsScreen::resultIsOn || own == other) return "";
   return Tr(own ? "WaitingForChallengerToContinueText" : "ChallengerWaitingToContinueText") + "\n" +
          Counter("ReturningToLobbyText", endTimeToDisplay);

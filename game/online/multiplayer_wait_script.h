@@ -4,14 +4,15 @@
 
 namespace game {
 
-// Keeps both devices of an online race in step. Nobody waits longer than twelve seconds for the other one at
-// the line, at the finish or in the results. The host counts down, and both act on the seconds that he sends.
+// Keeps both devices of an online race in step. Nobody waits longer than twelve seconds for the other player
+// at the line, at the finish or in the results. The host counts down, and both act on the seconds he sends.
 class MultiplayerWaitScript : public engine::Behaviour {
  public:
   static constexpr int kSeconds = 12;
-  static constexpr float kGrace = 5;  // s that a silent peer gets on top
+  static constexpr float kGrace = 5;  // The extra seconds that a silent peer gets.
   inline static int startTimeToDisplay = kSeconds, raceFinishTimeToDisplay = kSeconds,
                     endTimeToDisplay = kSeconds;
+  inline static bool raceFinishTimerDone = false;  // Its time is over, or both cars have finished.
 
   void Created() override;
   void Frame() override;
@@ -21,13 +22,16 @@ class MultiplayerWaitScript : public engine::Behaviour {
   struct Countdown {
     float remaining = kSeconds;
     int lastSecond = kSeconds;
-    bool isDone = false;
+    bool isClosed = false;
   } start, raceFinish, end;
-  float waitTime = 0, unanswered = 0;  // s, for the challenger's car and for his result
+  bool startTimerDone = false, endTimerDone = false;
+  bool disconnectOnlyOnce = false;
+  float waitTime = 0;    // Seconds waited for the challenger's car.
+  float unanswered = 0;  // Seconds waited for his result.
 
   template <class Event>
-  static void Count(Countdown& countdown, int received, bool hasBegun, bool isNeedless);
-  void WaitForCar();
+  static void Count(Countdown& countdown, int received, bool hasBegun, bool& isDone);
+  bool IsChallengerLost();
   void StartTimerDisplay();
   void RaceFinishTimerDisplay();
   void EndTimerDisplay();

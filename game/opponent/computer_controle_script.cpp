@@ -6,7 +6,6 @@
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/core/random.h"
-#include "engine/graphics/particles.h"
 #include "game/car/car_acceleration.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/car_nitro.h"
@@ -79,8 +78,7 @@ void ComputerControleScript::FindParts() {
     C = glm::distance(middle->Position(), rear->Position());
     L = B + C;
   }
-  for (auto& flame : object().GetAllInChildren<engine::Particles>())
-    if (flame->object().tag == "Nitro Particles") nitroList.push_back(flame);
+  flames = NitroFlames(object());
   bodyMotion = object().Add<CarAcceleration>();
   bodyMotion->car = this;
   bodyMotion->maxTravel = 0.009f;
@@ -124,7 +122,7 @@ void ComputerControleScript::Frame() {
   else
     TPS = engine::Clamp01(TPS - 0.5f);
   RevAtTheLights();
-  LookUpEfficiency();
+  VolumetricEffiency();
   CalculateSpeed();
   if (computerReactionStart) {
     Move();
@@ -195,8 +193,7 @@ void ComputerControleScript::NitroActivationLogic() {
 
 void ComputerControleScript::ActivateOrDeactivateNitro(bool activate) {
   nitroOn = activate;
-  for (auto& flame : nitroList)
-    if (flame) activate ? flame->Play() : flame->Stop();
+  flames.ActivateOrDeactivateNitro(activate);
 }
 
 void ComputerControleScript::BurnNitro() {

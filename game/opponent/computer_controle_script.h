@@ -2,12 +2,9 @@
 #include <vector>
 
 #include "engine/core/behaviour.h"
+#include "game/car/car_nitro.h"
 #include "game/car/drivetrain.h"
 #include "game/car/potential_run.h"
-
-namespace engine {
-class Particles;
-}
 
 namespace game {
 class CarAcceleration;
@@ -46,7 +43,7 @@ class ComputerControleScript : public engine::Behaviour, public Drivetrain {
 
  private:
   engine::Ref<engine::Object> centerOfMass;
-  std::vector<engine::Ref<engine::Particles>> nitroList;
+  NitroFlames flames;
   engine::Ref<CarAcceleration> bodyMotion;
   bool revUp = true;
 

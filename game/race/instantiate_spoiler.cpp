@@ -1,6 +1,7 @@
 #include "game/race/instantiate_spoiler.h"
 
 #include "engine/scene/templates.h"
+#include "game/car/drivetrain.h"
 #include "game/models/car_model.h"
 
 namespace game {
@@ -63,6 +64,13 @@ float InstantiateSpoiler::SpoilerBaseWeight(int spoiler) {
 
 float InstantiateSpoiler::SpoilerLiftCoefficient(int spoiler) {
   return SpoilerAngle(spoiler) * 0.0174533f * -6.2832f;
+}
+
+void InstantiateSpoiler::SpoilerSpecs(int spoiler, float scaleOffset, Drivetrain& model) {
+  float size = scaleOffset + 1;
+  model.spoilerMass = SpoilerBaseWeight(spoiler) * size;
+  model.spoilerLiftArea = SpoilerWingSpan(spoiler) * SpoilerThickness(spoiler) * size;
+  model.spoilerLiftCoefficient = SpoilerLiftCoefficient(spoiler);
 }
 
 engine::Ref<engine::Object> InstantiateSpoiler::Mount(engine::Object& car, int spoiler) {

@@ -3,6 +3,7 @@
 #include "game/records/car_look.h"
 
 namespace game {
+class Drivetrain;
 
 // Mounts spoilers on cars and holds the specifications of every spoiler.
 struct InstantiateSpoiler {
@@ -17,6 +18,8 @@ struct InstantiateSpoiler {
   static float SpoilerBaseMass(int spoiler);  // kg, of its supports
   static float SpoilerBaseWeight(int spoiler);
   static float SpoilerLiftCoefficient(int spoiler);
+  // Writes the mass and the lift of a player's spoiler into the model of his car.
+  static void SpoilerSpecs(int spoiler, float scaleOffset, Drivetrain& model);
 
   // Puts one on a car in place of the one it has; empty for 0.
   static engine::Ref<engine::Object> Mount(engine::Object& car, int spoiler);

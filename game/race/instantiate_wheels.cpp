@@ -2,7 +2,7 @@
 
 #include "engine/graphics/renderables.h"
 #include "engine/scene/templates.h"
-#include "game/car/wheel_script.h"
+#include "game/online/wheel_multiplayer_script.h"
 #include "game/presentation/effects/material_property_cache.h"
 #include "game/state/gms.h"
 
@@ -23,7 +23,8 @@ void InstantiateWheels::Mount(engine::Object& car, int wheels, int driveWheelTyp
     while (!place->Children().empty()) place->Children().front()->DestroyNow();
     auto wheel = engine::Templates::Create("WheelsHighRes/Wheel" + std::to_string(wheels), place);
     if (!wheel) return;
-    auto& script = wheel->Add<WheelScript>();
+    bool isOnline = bool(car.Get<CarControleMultiplayerScript>());
+    auto& script = isOnline ? wheel->Add<WheelMultiplayerScript>() : wheel->Add<WheelScript>();
     bool isFront = corner < 2, isDriven = driveWheelType == 2 || (driveWheelType == 1) == isFront;
     script.posOfWheel = WheelScript::wheelPos(corner++);
     script.typeOfWheel = isDriven ? WheelScript::Motor : WheelScript::Steer;

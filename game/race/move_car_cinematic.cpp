@@ -47,18 +47,22 @@ void MoveCarCinematic::Frame() {
 }
 
 void MoveCarCinematicMultiplayer::Frame() {
-  auto mine = PlayerCar();
-  if (!GMS::race || !mine || !OpponentCar()) return;
+  if (!GMS::race || !PlayerCar() || !OpponentCar()) return;
   if (!hasLane) {
     hasLane = true;
-    bool isRight = (mine == &object()) == MultiplayerCars::isHost;
-    auto place = object().Position();
-    place.x = Object::FindByName(isRight ? "StartPosition1" : "StartPosition2")->Position().x;
-    object().SetPosition(place);
+    StartPositionXForMultiplayer();
     MoveCarCinematic::Started();
-    engine::Log::Info("Multiplayer EndPosition != null");
   }
+  engine::Log::Info("Multiplayer EndPosition != null");
   MoveCarCinematic::Frame();
+}
+
+// The host's car takes the first lane on both devices, and keeps it to the end of the roll.
+void MoveCarCinematicMultiplayer::StartPositionXForMultiplayer() {
+  bool isHosts = (PlayerCar() == &object()) == MultiplayerCars::isHost;
+  auto place = object().Position();
+  place.x = Object::FindByName(isHosts ? "StartPosition1" : "StartPosition2")->Position().x;
+  object().SetPosition(place);
 }
 
 }  // namespace game

@@ -21,6 +21,8 @@ class MoveCarCinematicMultiplayer : public MoveCarCinematic {
 
  private:
   bool hasLane = false;
+
+  void StartPositionXForMultiplayer();
 };
 
 }  // namespace game

@@ -4,10 +4,11 @@
 #include <cmath>
 
 #include "engine/core/clock.h"
+#include "engine/core/log.h"
 #include "game/car/car_controle_script.h"
-#include "game/car/car_nitro.h"
 #include "game/car/car_timer.h"
 #include "game/car/cars_in_play.h"
+#include "game/online/car_multiplayer_nitro.h"
 #include "game/online/multiplayer_cars.h"
 #include "game/online/multiplayer_results.h"
 #include "game/opponent/computer_controle_script.h"
@@ -60,26 +61,26 @@ void RaceFinish::LateFrame() {
   if (Race::christmasStart && computer.isThere()) ZoomFinish(player, computer);
 
   if (player.HasFinished()) waitToDisplayWhoWon += Clock::deltaTime;
-  if (GMS::isMultiPlayer ? player.HasFinished() && computer.HasFinished() : waitToDisplayWhoWon > kSuspense)
-    Decide();
-
-  if (isEnded && !isPlaced && (GMS::isMultiPlayer || (player.HasFinished() && computer.HasFinished()))) {
-    isPlaced = true;
-    CameraResult(player, computer);
-  }
+  GMS::isMultiPlayer ? MultiplayerGame(player, computer) : RegularGame(player, computer);
   WatchLine(player, computer);
 }
 
-void RaceFinish::Decide() {
-  if (isDecided) return;
-  isDecided = true;
-  if (GMS::isMultiPlayer) {
-    bothCarsFinisedOnlyOnce = true;
-    Run(FinishMultiplayer());
-  } else {
+void RaceFinish::RegularGame(const Car& player, const Car& computer) {
+  if (waitToDisplayWhoWon > kSuspense && !std::exchange(displayOnce, true)) {
     WhoWon();
     Race::inst->DisplayWhoWon();
   }
+  if (isEnded && player.HasFinished() && computer.HasFinished()) CameraResult(player, computer);
+}
+
+// Online, a car may get its results without having finished.
+void RaceFinish::MultiplayerGame(const Car& player, const Car& computer) {
+  if (player.HasFinished() && computer.HasFinished()) StartFinishMultiplayer();
+  if (isEnded) CameraResult(player, computer);
+}
+
+void RaceFinish::StartFinishMultiplayer() {
+  if (!std::exchange(bothCarsFinisedOnlyOnce, true)) Run(FinishMultiplayer());
 }
 
 void RaceFinish::WatchLine(const Car& player, const Car& computer) {
@@ -132,6 +133,7 @@ void RaceFinish::ZoomFinish(const Car& player, const Car& computer) {
 engine::Sequence RaceFinish::Finish() {
   GMS::myZoomTimeScale = 1;
   if (CarNitro::nitroOn) CarNitro::inst->NitroActivated();
+  if (CarMultiplayerNitro::nitroOn) CarMultiplayerNitro::inst->NitroActivated();
   co_await GMS::secondDelay;
   Race::finish = true;
   co_await GMS::twoSecondDelay;
@@ -153,6 +155,7 @@ engine::Sequence RaceFinish::FinishMultiplayer() {
 }
 
 void RaceFinish::RaceMultiplayerTimerDone() {
+  engine::Log::Info("The finish countdown has run out");
   auto& car = *MultiplayerCars::playerCarControleScript;
   if (!car.carFinish) {
     WaitAtLine();
@@ -161,7 +164,7 @@ void RaceFinish::RaceMultiplayerTimerDone() {
     CarTimer::inst->AbandonTimer();
     car.SendReliableEvents();
   }
-  Decide();
+  StartFinishMultiplayer();
 }
 
 void RaceFinish::WhoWon() {
@@ -208,10 +211,17 @@ void RaceFinish::WhoWonProgression() {
                    &computer = *ComputerControleScript::computerScript;
   float playerTime = TimeToLine(player), computerTime = TimeToLine(computer);
   CarControleScript::progression = ComputerControleScript::progression = GMS::distance;
+  // Rounding must not put the later car ahead.
+  auto behind = [](float place, const char* error) {
+    if (place > GMS::distance) engine::Log::Error(error);
+    return place < GMS::distance ? place : GMS::distance - 0.001f;
+  };
   if (playerTime < computerTime)
-    ComputerControleScript::progression = PlaceAfter(computer, playerTime);
+    ComputerControleScript::progression = behind(
+        PlaceAfter(computer, playerTime), "Mauvais calcul, le player devrai gagner le computer en distance");
   else if (computerTime < playerTime)
-    CarControleScript::progression = PlaceAfter(player, computerTime);
+    CarControleScript::progression = behind(
+        PlaceAfter(player, computerTime), "Mauvais calcul, le computer devrai gagner le player en distance");
 }
 
 void RaceFinish::StopCars() {
@@ -228,6 +238,7 @@ void RaceFinish::StopCars() {
 }
 
 void RaceFinish::CameraResult(const Car& player, const Car& computer) {
+  if (std::exchange(isPlaced, true)) return;
   auto put = [](const Car& car, const engine::Object& place) {
     if (!car.body) return;
     auto at = place.Position();

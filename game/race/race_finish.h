@@ -49,12 +49,14 @@ class RaceFinish : public engine::Behaviour {
 
   float computerProximity = 0, distanceMinus = 0, waitToDisplayWhoWon = 0;
   bool cameraAtLine = false, playerOver = false, computerOver = false;
-  bool isDecided = false, isEnded = false, isPlaced = false;
+  bool displayOnce = false, isEnded = false, isPlaced = false;
 
   void ZoomFinish(const Car& player, const Car& computer);
   void WatchLine(const Car& player, const Car& computer);
   void WaitAtLine();
-  void Decide();
+  void RegularGame(const Car& player, const Car& computer);
+  void MultiplayerGame(const Car& player, const Car& computer);
+  void StartFinishMultiplayer();
   engine::Sequence Finish();
   engine::Sequence FinishMultiplayer();
   void WhoWon();

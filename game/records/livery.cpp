@@ -93,12 +93,7 @@ void Livery::PlayerResize(const CarLook& look, bool isNew) {
     InstantiateSpoiler::Fit(object(), *mounted, CarUpgrades::Of(car).defaultChassisWidth, look);
   spoilerPosition = look;
 
-  auto& model = *CarControleScript::carScript;
-  float size = look.spoilerScaleValue + 1;
-  model.spoilerMass = InstantiateSpoiler::SpoilerBaseWeight(spoiler) * size;
-  model.spoilerLiftArea =
-      InstantiateSpoiler::SpoilerWingSpan(spoiler) * InstantiateSpoiler::SpoilerThickness(spoiler) * size;
-  model.spoilerLiftCoefficient = InstantiateSpoiler::SpoilerLiftCoefficient(spoiler);
+  InstantiateSpoiler::SpoilerSpecs(spoiler, look.spoilerScaleValue, *CarControleScript::carScript);
 }
 
 }  // namespace game

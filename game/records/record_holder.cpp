@@ -25,14 +25,22 @@ void RecordHolder::AddTo(engine::Object& carObject, int car) {
 }
 
 void RecordHolder::Created() {
+  Publish(car);
+  if (car != 0) SetupLoadedCar(CarUpgrades::Of(car));
+}
+
+void RecordHolder::Publish(int car) {
   CarUpgrades& record = CarUpgrades::Of(car);
   GMS::carName = CarSetUp::CarName(car);
   CarTimer::carBest = GMS::quarterMile ? record.record : record.recordMile;
   Load(record);
-  if (car == 0)
-    SetupProject(record);
+  if (car != 0)
+    SetUpCarStyle(record);
+  else if (GMS::bodyShop)
+    PlayerUpgrades::CheckChassisWheelsDiameterAndChassisWidth();
   else
-    SetupLoadedCar(record);
+    PlayerUpgrades::CheckCarWheelDiameterAndChassisWidth();
+  CarStage(record);
 }
 
 void RecordHolder::Load(CarUpgrades& record) {
@@ -40,14 +48,6 @@ void RecordHolder::Load(CarUpgrades& record) {
   if (!record.loadTune) record.LoadCarTune();
   if (!record.loadRecords) record.LoadRecords();
   if (!record.loadNitro) record.LoadNitro();
-}
-
-void RecordHolder::SetupProject(CarUpgrades& record) {
-  if (GMS::bodyShop)
-    PlayerUpgrades::CheckChassisWheelsDiameterAndChassisWidth();
-  else
-    PlayerUpgrades::CheckCarWheelDiameterAndChassisWidth();
-  CarStage(record);
 }
 
 void RecordHolder::Started() {
@@ -73,8 +73,6 @@ void RecordHolder::SetupUpgrades(const CarUpgrades& record) {
 
 void RecordHolder::SetupLoadedCar(CarUpgrades& record) {
   SetupUpgrades(record);
-  CarStage(record);
-  SetUpCarStyle(record);
   auto& model = *CarControleScript::carScript;
   Run(SetupCarUpgrades());
   if (record.unlock[CarPart::kEngine]) {
@@ -104,7 +102,7 @@ void RecordHolder::CarStage(CarUpgrades& record) {
   GMS::recordTo100 = record.recordTo100;
   GMS::recordReaction = record.recordReaction;
   GMS::recordSpeed = record.recordSpeed;
-  if (car != 0) {
+  if (record.car != 0) {
     record.carStage = std::accumulate(record.upgrade.begin(), record.upgrade.end(), 0) / CarPart::kCount;
     GMS::carStageForPotential = record.StageForPotential();
     std::copy(record.upgrade.begin(), record.upgrade.end(), GMS::carUpgrade.begin());
@@ -128,8 +126,7 @@ void RecordHolder::Frame() {
   CarUpgrades& record = CarUpgrades::Of(car);
   if (GMS::garage && car != 0) FollowGarage(record);
   auto& model = *CarControleScript::carScript;
-  if (model.canCheckForSpeedRecord && !GMS::isMultiPlayer)
-    record.recordSpeed = std::max(record.recordSpeed, model.carSpeed);
+  if (model.canCheckForSpeedRecord) record.recordSpeed = std::max(record.recordSpeed, model.carSpeed);
 }
 
 void RecordHolder::AlreadyBought(const CarUpgrades& record) {

@@ -10,6 +10,9 @@ class RecordHolder : public engine::Behaviour {
  public:
   static void AddTo(engine::Object& carObject, int car);
 
+  // Loads the car's record and makes it the current one for the rest of the game.
+  static void Publish(int car);
+
   RecordHolder(int car = 0) : car(car) {}
 
   void Created() override;
@@ -19,13 +22,12 @@ class RecordHolder : public engine::Behaviour {
  private:
   int car;
 
-  void Load(CarUpgrades& record);
-  void SetupProject(CarUpgrades& record);
+  static void Load(CarUpgrades& record);
   void SetupLoadedCar(CarUpgrades& record);
   void SetupUpgrades(const CarUpgrades& record);
-  void SetUpCarStyle(const CarUpgrades& record);
+  static void SetUpCarStyle(const CarUpgrades& record);
   void AlreadyBought(const CarUpgrades& record);
-  void CarStage(CarUpgrades& record);
+  static void CarStage(CarUpgrades& record);
   void FollowGarage(CarUpgrades& record);
   void SetupGarageTuneSliders(const CarUpgrades& record);
   engine::Sequence SetupCarUpgrades();

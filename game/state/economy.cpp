@@ -10,6 +10,7 @@
 #include "game/garage/upgrades.h"
 #include "game/hub/player_home.h"
 #include "game/hub/shared/instantiate_panel.h"
+#include "game/online/car_multiplayer_nitro.h"
 #include "game/records/car_upgrades.h"
 #include "game/services/mv2_achievements_and_leaderboards.h"
 #include "game/services/my_analytics_script.h"
@@ -132,6 +133,7 @@ void Economy::FullNitro() {
   if (CarUpgrades::Has(live)) CarNitro::nitroCapacity = CarUpgrades::Of(live).nitroCapacity;
   engine::Log::Info("Full Nitro check nitroCapacity = " + GMS::ShortText(CarNitro::nitroCapacity, 2));
   CarNitro::X = CarNitro::nitroCapacity = allowed(CarNitro::nitroCapacity);
+  CarMultiplayerNitro::nitroCapacity = CarNitro::nitroCapacity;
 }
 
 bool Offers::IsDailyOfferAvailable() {

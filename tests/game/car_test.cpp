@@ -442,7 +442,7 @@ TEST(Drivetrain, ADrivenAxleThatSlipsHandsItsForceToTheOther) {
   car.accelerate = true;
   car.rpm = car.maxTorqueRpm;
   car.extraTireGrip = 0.3f;
-  car.LookUpEfficiency();
+  car.VolumetricEffiency();
   car.Evaluate(kFrame);
   EXPECT_TRUE(car.wheelSpinFront && car.wheelSpinRear);
   EXPECT_FLOAT_EQ(car.totalEffort, car.frontTireMaxGrip + car.rearTireMaxGrip);
@@ -454,7 +454,7 @@ TEST(Drivetrain, ADrivenAxleThatSlipsHandsItsForceToTheOther) {
 
 TEST(Drivetrain, AStandingCarStaysWhereItIs) {
   Drivetrain car = StripRun::Prepare(1);
-  for (int i = 0; i < 100; ++i) car.LookUpEfficiency(), car.Evaluate(kFrame), car.CheckAcceleration(kFrame);
+  for (int i = 0; i < 100; ++i) car.VolumetricEffiency(), car.Evaluate(kFrame), car.CheckAcceleration(kFrame);
   EXPECT_EQ(car.currentSpeed, 0);
   EXPECT_EQ(car.totalResistance, 0);
   EXPECT_NEAR(car.rpm, car.idle, 26);

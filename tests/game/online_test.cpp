@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 
+#include "engine/graphics/particles.h"
 #include "engine/graphics/renderables.h"
 #include "game/bodyshop/car_style.h"
 #include "game/car/car_set_up.h"
@@ -9,10 +10,14 @@
 #include "game/car/cars_in_play.h"
 #include "game/car/wheel_script.h"
 #include "game/hub/shared/instantiate_panel.h"
+#include "game/online/car_multiplayer_acceleration.h"
+#include "game/online/car_multiplayer_nitro.h"
+#include "game/online/car_multiplayer_shift.h"
 #include "game/online/lobby_scene.h"
 #include "game/online/multiplayer_cars.h"
 #include "game/online/multiplayer_info_panel.h"
 #include "game/online/multiplayer_results.h"
+#include "game/online/multiplayer_wait_script.h"
 #include "game/online/my_lobby_manager.h"
 #include "game/online/my_lobby_net_player.h"
 #include "game/online/my_lobby_player_list.h"
@@ -21,6 +26,7 @@
 #include "game/race/hud/start_cluster.h"
 #include "game/race/race.h"
 #include "game/race/race_finish.h"
+#include "game/race/results/race_details.h"
 #include "game/race/results/results_tab_menu.h"
 #include "game/records/car_upgrades.h"
 #include "game/services/standings_panel.h"
@@ -81,6 +87,16 @@ struct Peer : Relay {
 template <class State>
 ChangeMarks AllOf() {
   return ChangeMarks().set() >> (ChangeMarks().size() - NetAssets::Properties<State>().size());
+}
+
+bool ShowsFlames(const engine::Object& car) {
+  return std::ranges::any_of(car.GetAllInChildren<engine::Particles>(), [](auto& effect) {
+    return effect->object().tag == "Nitro Particles" && effect->isPlaying();
+  });
+}
+
+engine::Text& InResults(const char* name) {
+  return *engine::FindNear(MultiplayerResults::inst->object(), name)->Get<engine::Text>();
 }
 
 struct Online : WorldTest {
@@ -167,6 +183,9 @@ struct Online : WorldTest {
   }
   void DriveToFinish() {
     Launch();
+    ShiftToTheLine();
+  }
+  static void ShiftToTheLine() {
     ASSERT_TRUE(Until(60, [] {
       auto& car = *PlayerModel();
       if (car.gearUp && car.speedRpm >= car.rpmBestShiftPoint - 50) StartCluster::inst->GearUp();
@@ -395,6 +414,129 @@ TEST_F(Online, TheOwnCarMovesByAnEarlierSpeedAndItsWheelsBlur) {
                   .Children()[1]
                   ->GetInChildren<engine::MeshRenderer>();
   EXPECT_GT(tyre->OwnMaterial().floats["_Blend"], 0.1f);
+}
+
+TEST_F(Online, TheOwnCarIsSetUpAsOfflineButCountsTheLossesOfItsGears) {
+  auto& record = CarUpgrades::Of(GMS::carSelected = 1);
+  engine::Preferences::SetInt("CarSelected", 1);
+  record.upgrade = {7, 2, 3, 5, 1};
+  record.unlock[CarPart::kEngine] = true, record.launchRpmLimiter = 4321;
+  record.SaveChanges(), record.SaveTuneChanges(), record.SaveLaunchRpmLimiter();
+  Launch();
+  auto& car = *MultiplayerCars::playerCarControleScript;
+  EXPECT_EQ(car.IndicatedTorque, 14);
+  EXPECT_EQ(car.engineStage, 7);
+  EXPECT_FLOAT_EQ(car.mechanicalEffiency, 0.85f);
+  EXPECT_TRUE(car.launchLimiter && car.launchRpmLimiter == 4321);
+  EXPECT_EQ(CarMultiplayerNitro::nitroPower, 19);
+  EXPECT_FLOAT_EQ(CarNitro::X, 5.6f);
+  EXPECT_EQ(car.maxSpeedInGear[6], 0) << "it has five gears";
+  EXPECT_GT(car.wheelMass * car.extraTireGrip, 0);
+
+  Drivetrain offline = car;
+  car.CalculateSpeed();
+  offline.Evaluate(1 / 60.f);
+  EXPECT_GT(offline.requiredEnginePower, 0);
+  EXPECT_NEAR(car.requiredEnginePower / offline.requiredEnginePower, 1.15f, 0.001f);
+  ASSERT_TRUE(car.maxSpeedDone);
+  EXPECT_GE(1.15f * car.PowerToHold(car.maxSpeed / 3.6f), car.maxHp);
+  EXPECT_LT(1.15f * car.PowerToHold(car.maxSpeed / 3.6f - 1), car.maxHp);
+}
+
+TEST_F(Online, NitroBurnsFromItsOwnTankAndIsToldToTheChallenger) {
+  Launch();
+  auto& car = *MultiplayerCars::playerCarControleScript;
+  EXPECT_LT(CarMultiplayerShift::inst->gearUpColor.a, 1);
+  EXPECT_FALSE(IsShown("AcceleratorPedalButton")) << "the automatic accelerator has taken over";
+  CarNitro::nitroPower = 99;
+  Press("AutomaticAccelerator");
+  StartCluster::inst->Accelerate();
+  StartCluster::inst->Nitro();
+  Seconds(2.5f);
+  EXPECT_TRUE(IsShown("AcceleratorPedalButton"));
+  EXPECT_TRUE(CarMultiplayerNitro::nitroOn && car.state.NitroOn && !CarNitro::nitroOn);
+  EXPECT_NEAR(car.nitroAcceleration, 15, 0.1f);
+  EXPECT_EQ(Says("nitroText"), "50");
+  EXPECT_TRUE(ShowsFlames(*PlayerCar()) && !ShowsFlames(*OpponentCar()));
+  peer.car.NitroOn = true;
+  Seconds(4);
+  EXPECT_TRUE(!ShowsFlames(*PlayerCar()) && ShowsFlames(*OpponentCar()));
+
+  auto& body = *PlayerCar()->Get<CarMultiplayerAcceleration>();
+  car.tireGrip = 0.6f, body.burn = 1;
+  for (int i = 0; i < 30; ++i) body.BurnMove();
+  EXPECT_NEAR(body.burn, 0, 0.11f) << "over to -1 in a third of a second, and half-way back";
+}
+
+TEST_F(Online, TheChallengersCarFollowsHisState) {
+  peer.car.WheelFrontSize = {0.8f, 0.9f, 0.9f};
+  GoToLine();
+  auto wheels = OpponentCar()->GetAllInChildren<WheelScript>();
+  auto& body = *OpponentCar()->Find("CarBodyWithWheels/CarBody");
+  EXPECT_EQ(wheels[0]->object().localScale, peer.car.WheelFrontSize);
+  EXPECT_NEAR(wheels[0]->object().Position().y, 0.9f * 0.334f, 0.001f);
+  EXPECT_NEAR(wheels[3]->object().Position().y, 0.3f, 0.001f);
+  EXPECT_EQ(MultiplayerCars::playerCarControleScript->state.WheelRearSize,
+            PlayerCar()->GetAllInChildren<WheelScript>()[3]->object().localScale);
+
+  peer.car.Tps = 1, peer.car.Rpm = 5000, peer.car.MaxRpm = 7000;
+  peer.car.WheelRotationPerSeconds = 1, peer.car.DriveWheelRotationPerSeconds = 5;
+  auto turned = [&](int wheel) {  // degrees in one frame
+    auto& turning = *wheels[wheel]->object().Children()[1];
+    auto before = turning.localRotation;
+    Frame();
+    return glm::degrees(2 * std::acos(std::min(std::abs(glm::dot(before, turning.localRotation)), 1.f)));
+  };
+  Seconds(1);
+  EXPECT_NEAR(turned(2), 0, 0.1f) << "behind the line only its measured motion counts";
+  EXPECT_NEAR(body.localRotation.x, 0, 1e-4f) << "revving doesn't lift its nose";
+  peer.car.CurrentSpeed = 10, peer.car.WheelSpin = true;
+  Seconds(2);
+  EXPECT_NEAR(OpponentCar()->Position().z, 20, 0.5f);
+  EXPECT_NEAR(body.localRotation.x, -0.015f, 0.001f);
+  EXPECT_NEAR(turned(0), 6, 0.1f);
+  EXPECT_NEAR(turned(2), 30, 0.1f);
+  EXPECT_TRUE(wheels[2]->object().Find("SkidTrail(Clone)") && !wheels[0]->object().Find("SkidTrail(Clone)"));
+}
+
+TEST_F(Online, TheHostCountsEverySecondAndThenStartsWithoutThePlayers) {
+  GoToLine();
+  Seconds(13);
+  std::vector<int> seconds;
+  for (auto& message : peer.sent)
+    if (auto event = NetMessage(message).AsEvent();
+        event && std::holds_alternative<StartTimerCountDown>(*event))
+      seconds.push_back(std::get<StartTimerCountDown>(*event).Time);
+  EXPECT_THAT(seconds, testing::ElementsAre(11, 10, 9, 8, 7, 6, 5, 4, 3, 2, 1, 0, -1, 0));
+  EXPECT_TRUE(Race::christmasStart && MultiplayerCars::playerCarControleScript->state.ReadyToRace);
+}
+
+TEST_F(Online, AFalseStartLosesByDistanceButCanWinByTime) {
+  GoToLine();
+  StartCluster::inst->Accelerate();
+  peer.car.ReadyToRace = true;
+  ASSERT_TRUE(Until(20, [] { return Race::canShift; }));
+  StartCluster::inst->GearUp();
+  ShiftToTheLine();
+  EXPECT_TRUE(MultiplayerCars::playerCarControleScript->state.FalseStart);
+  peer.car.CarReactionTimer = 0.5f, peer.car.CarTrapSpeed = 100;
+  peer.Say(CarReliableEvent{true, false, CarTimer::playTime + 1, 402});
+  ASSERT_TRUE(Until(20, [] { return ResultsScreen::skip; }));
+  EXPECT_TRUE(RaceFinish::winnerByTime && !RaceFinish::winnerByDistance &&
+              InResults("falseStartImage").activeAndEnabled());
+  EXPECT_THAT(InResults("playerReaction").text, testing::StartsWith("-01."));
+}
+
+TEST_F(Online, ACarThatCrossesTheLineTooLateHasNotFinished) {
+  Launch();
+  peer.Say(CarReliableEvent{true, false, 10, 402});
+  ASSERT_TRUE(Until(13, [] { return MultiplayerWaitScript::raceFinishTimeToDisplay == 0; }));
+  PlayerCar()->localPosition.z = GMS::distance + 1;
+  ASSERT_TRUE(Until(20, [] { return ResultsScreen::skip; }));
+  EXPECT_EQ(InResults("playerTime").text, Tr("DNFText"));
+  EXPECT_FALSE(RaceFinish::winner || GMS::newCarBest);
+  EXPECT_EQ(std::ranges::count_if(RaceDetails::dotList, [](auto& dot) { return dot.positionZValue > 402; }),
+            1);
 }
 
 // The challenger's figures are given against the player's.

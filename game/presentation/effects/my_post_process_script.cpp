@@ -8,7 +8,7 @@
 #include "engine/graphics/camera.h"
 #include "engine/graphics/renderer.h"
 #include "engine/ui/widgets.h"
-#include "game/car/car_nitro.h"
+#include "game/online/car_multiplayer_nitro.h"
 #include "game/presentation/cameras/camera_mask.h"
 #include "game/presentation/effects/speed_blur.h"
 #include "game/presentation/quality/my_dynamic_resolution_script.h"
@@ -69,8 +69,9 @@ void MyPostProcessScript::ResolveActivePostProcess() {
 }
 
 void MyPostProcessScript::Frame() {
-  if (!GMS::race || CarNitro::nitroOn == nitroOnlyOnce) return;
-  nitroOnlyOnce = CarNitro::nitroOn;
+  bool nitroOn = GMS::isMultiPlayer ? CarMultiplayerNitro::nitroOn : CarNitro::nitroOn;
+  if (!GMS::race || nitroOn == nitroOnlyOnce) return;
+  nitroOnlyOnce = nitroOn;
   nitroOnlyOnce ? ActivateNitro() : DeactivateNitro();
 }
 

@@ -97,10 +97,10 @@ class RpmDisplay : public Behaviour {
       throttleImage->fillAmount = car->rpm / car->engineMaxRpm;
     }
     if (car->gear <= 1) return;
-    blink.Step();
+    blink.ShifterEffectGlow();
     bool keepsWord = !car->gearUp && GMS::manualTransmission;
     if (std::string word = WordFor(*car); !keepsWord && shiftingText->key != word) shiftingText->SetKey(word);
-    shiftingText->color = ColorsAndSprites::amber.Alpha(Clamp01(blink.power));
+    shiftingText->color = ColorsAndSprites::amber.Alpha(Clamp01(blink.glowPower));
   }
 
  private:

@@ -3,12 +3,10 @@
 #include "engine/core/clock.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/car_nitro.h"
-#include "game/car/cars_in_play.h"
 #include "game/car/race_time.h"
 #include "game/career/main_menu.h"
 #include "game/hub/shared/black_screen.h"
 #include "game/hub/shared/colors_and_sprites.h"
-#include "game/online/multiplayer_cars.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/game_sounds.h"
 #include "game/presentation/instantiate_particles.h"
@@ -27,7 +25,6 @@ namespace {
 constexpr float kDoubleBottle = 9;  // nitro capacity
 const engine::Curve kPedalPulse = engine::Curve::Smooth({{0, 1}, {0.5f, 0.55f}, {1, 1}});
 
-CarControleScript* Car() { return CarControleScript::carScript.Get(); }
 int Rounded(float value) { return int(engine::RoundHalfEven(value)); }
 
 // Rewrites the text only when its value has changed.
@@ -39,18 +36,25 @@ void Write(engine::Text& text, T& last, T value, Make make) {
 }
 }  // namespace
 
-void Blink::Step() {
-  if (power < 0) isLit = true;
-  if (power > 1) isLit = false;
-  power += isLit ? speed : -speed;
+void Blink::ShifterEffectGlow() {
+  if (glowPower < 0) glowUp = true;
+  if (glowPower > 1) glowUp = false;
+  glowPower += glowUp ? glowSpeed : -glowSpeed;
 }
+
+CarControleScript* StartCluster::Car() const { return CarControleScript::carScript.Get(); }
+
+StartCluster::NitroGauge StartCluster::OwnNitro() const {
+  return {!GMS::drive && !MainMenu::menuGhostAttack, CarNitro::nitroOn, CarNitro::nitroCapacity};
+}
+
+float StartCluster::PanelSpeed() const { return GMS::upDownPanelSpeed; }
 
 // ---------------------------------------------------------------- controls
 
 void StartCluster::Accelerate() {
-  if (GMS::race && !CameraRace::isAnimationFinish) return;  // the pedal isn't there yet
-  if (auto* car = PlayerModel(); car && !GMS::pause) car->accelerate = true;
-  if (auto& online = MultiplayerCars::playerCarControleScript; online && GMS::race) online->ReadyToRace();
+  if (GMS::race && !CameraRace::isAnimationFinish) return;  // The pedal has not slid in yet.
+  if (auto* car = Car(); car && !GMS::pause) car->accelerate = true;
   if (GMS::race)
     Race::inst->StartRace();
   else if (GMS::drive)
@@ -58,7 +62,7 @@ void StartCluster::Accelerate() {
 }
 
 void StartCluster::Compression() {
-  if (auto* car = PlayerModel(); car && (car->gear == 1 || GMS::manualAcceleration)) car->accelerate = false;
+  if (auto* car = Car(); car && (car->gear == 1 || GMS::manualAcceleration)) car->accelerate = false;
 }
 
 void StartCluster::ToggleAutomaticAccelerator() {
@@ -113,7 +117,7 @@ void StartCluster::Nitro() {
 }
 
 void StartCluster::NitroEffect() {
-  if (!CarNitro::nitroOn) return;
+  if (!OwnNitro().isOn) return;
   nitroBurst->object().SetActive(true);
   InstantiateParticles::inst->InstantiateShiftParticles(nitroBurst->object(), nitroBurst->color);
 }
@@ -141,9 +145,9 @@ void StartCluster::Started() {
   speedUnitText->text = GMS::speedMinusculeText;
   rpmUnitText->text = GMS::rpmText;
   if (GMS::manualTransmission) GMS::manualAcceleration = true;
-  if (GMS::drive || MainMenu::menuGhostAttack) nitroPanel->SetActive(false);
+  nitroPanel->SetActive(OwnNitro().isThere);
   for (auto& panel : {gearUpPanel, gearDownPanel}) panel->object().SetActive(!GMS::manualTransmission);
-  bool isDouble = CarNitro::nitroCapacity >= kDoubleBottle;
+  bool isDouble = OwnNitro().capacity >= kDoubleBottle;
   nitroDoubleBottle->SetActive(isDouble);
   nitroBottle->SetActive(!isDouble);
 }
@@ -157,7 +161,7 @@ void StartCluster::Frame() {
     if (nitroPanel->activeSelf()) ShowNitro();
   }
   ShowPedal(*car);
-  ShowShiftIndicator(*car);
+  ShiftIndicator(*car);
   ShowFigures(*car);
   ShowGauge(*car);
   ShowGear(*car);
@@ -171,19 +175,19 @@ void StartCluster::MovePanel(const Drivetrain& car) {
   else
     isShown &= MainMenu::IsSoloChallenge() ? !RaceSolo::challengeFinish : !GMS::cameraCheck;
   GMS::TranslatePanel(object().rectangle, GMS::bottomPanelPosition, GMS::zeroPosition, isShown, true,
-                      GMS::isMultiPlayer ? GMS::normalPanelSpeed : GMS::upDownPanelSpeed);
+                      PanelSpeed());
 }
 
 void StartCluster::ShowNitro() {
-  nitroEffect->object().SetActive(CarNitro::nitroOn);
-  nitroContour->color = CarNitro::nitroOn ? ColorsAndSprites::white : ColorsAndSprites::dim;
-  if (CarNitro::nitroOn) {
+  nitroEffect->object().SetActive(OwnNitro().isOn);
+  nitroContour->color = OwnNitro().isOn ? ColorsAndSprites::white : ColorsAndSprites::dim;
+  if (OwnNitro().isOn) {
     nitroAngle = std::fmod(nitroAngle - 360 * Clock::deltaTime, 360.f);
     nitroEffect->object().SetLocalEuler({0, 0, nitroAngle});
   }
   Write(*nitroText, lastNitro, CarNitro::X, [&](float left) {
-    nitroFill->fillAmount = left / CarNitro::nitroCapacity;
-    return std::to_string(Rounded(100 * left / CarNitro::nitroCapacity));
+    nitroFill->fillAmount = left / OwnNitro().capacity;
+    return std::to_string(Rounded(100 * left / OwnNitro().capacity));
   });
 }
 
@@ -206,7 +210,7 @@ void StartCluster::ShowPedal(const Drivetrain& car) {
 
 // Fills up over the last quarter of the revs before the best point to change up, and runs out while the gear
 // changes.
-void StartCluster::ShowShiftIndicator(const Drivetrain& car) {
+void StartCluster::ShiftIndicator(const Drivetrain& car) {
   float& fill = shiftIndicator->fillAmount;
   if (!car.gearUp) {
     if (!GMS::manualTransmission) {
@@ -240,10 +244,17 @@ void StartCluster::ShowFigures(const Drivetrain& car) {
   Write(*speedText, lastSpeed, car.carSpeed,
         [](float speed) { return std::to_string(Rounded(speed * GMS::speedConversion)); });
   Write(*rpmText, lastRpm, car.rpm, [](float rpm) { return std::to_string(Rounded(rpm)); });
-  float max = car.engineMaxRpm;
-  Color band = car.rpm < max / 2                         ? ColorsAndSprites::muted
-               : car.rpm < max - 2 * GMS::poorShiftRange ? ColorsAndSprites::white
-                                                         : ColorsAndSprites::accent;
+  RpmDisplay(car);
+}
+
+bool StartCluster::IsInMiddleBand(const Drivetrain& car) const {
+  return car.rpm < car.engineMaxRpm - float(2 * GMS::poorShiftRange);
+}
+
+void StartCluster::RpmDisplay(const Drivetrain& car) {
+  Color band = car.rpm < car.engineMaxRpm / 2 ? ColorsAndSprites::muted
+               : IsInMiddleBand(car)          ? ColorsAndSprites::white
+                                              : ColorsAndSprites::accent;
   rpmText->color = Lerp(rpmText->color, band, 36 * Clock::deltaTime);
 }
 
@@ -255,8 +266,8 @@ void StartCluster::ShowGauge(const Drivetrain& car) {
 
   constexpr float kSoon = 0.85f;  // of the shift indicator
   bool isDue = shiftIndicator->fillAmount >= kSoon || car.rpm >= car.engineMaxRpm;
-  if (isDue) blink.Step();
-  bool isLit = isDue && blink.isLit;
+  if (isDue) blink.ShifterEffectGlow();
+  bool isLit = isDue && blink.glowUp;
   gearBackground->color = isLit ? ColorsAndSprites::accent : ColorsAndSprites::dim;
   speedRpmFill->color = isLit ? ColorsAndSprites::accent : ColorsAndSprites::white;
   shiftEffect->object().SetActive(isLit);

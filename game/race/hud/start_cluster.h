@@ -4,13 +4,14 @@
 #include "game/wired.h"
 
 namespace game {
+class CarControleScript;
 class Drivetrain;
 
 // A blink that advances by one step per call.
 struct Blink {
-  float speed = 1, power = 0;
-  bool isLit = false;
-  void Step();
+  float glowSpeed = 1, glowPower = 0;
+  bool glowUp = false;  // The lit half.
+  void ShifterEffectGlow();
 };
 
 // Controls and gauges of the player's car.
@@ -20,10 +21,10 @@ class StartCluster : public engine::Behaviour {
   // The accelerator's panel, tucked away and within reach.
   inline static const engine::Vec3 accPanelStartPos{-10.7f, 132.13f, 0}, accPanelEndPos{114.96f, 132.13f, 0};
 
-  void Accelerate();
+  virtual void Accelerate();
   void Compression();
   void ToggleAutomaticAccelerator();
-  void GearUp();
+  virtual void GearUp();
   void GearDown();
   void Nitro();
 
@@ -34,6 +35,18 @@ class StartCluster : public engine::Behaviour {
   void Started() override;
   void Frame() override;
   void Destroyed() override;
+
+ protected:
+  // The cluster of an online race overrides these.
+  struct NitroGauge {
+    bool isThere, isOn;
+    float capacity;
+  };
+  virtual CarControleScript* Car() const;
+  virtual NitroGauge OwnNitro() const;
+  virtual float PanelSpeed() const;
+  virtual bool IsInMiddleBand(const Drivetrain& car) const;
+  virtual void ShowPedal(const Drivetrain& car);
 
  private:
   using Image = engine::Image;
@@ -81,8 +94,8 @@ class StartCluster : public engine::Behaviour {
   static bool TutorialAllowsGearUp(const Drivetrain& car);
   void MovePanel(const Drivetrain& car);
   void ShowNitro();
-  void ShowPedal(const Drivetrain& car);
-  void ShowShiftIndicator(const Drivetrain& car);
+  void ShiftIndicator(const Drivetrain& car);
+  void RpmDisplay(const Drivetrain& car);
   void ShowFigures(const Drivetrain& car);
   void ShowGauge(const Drivetrain& car);
   void ShowGear(const Drivetrain& car);

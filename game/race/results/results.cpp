@@ -196,7 +196,7 @@ void Results::ShowDrivers() {
                 : kWorse,
       isAhead ? kWorse : kBetter);
 
-  timeTo100Text->text = GMS::generalAccelerationText;
+  timeTo100Text->text = To100Title();
   (GMS::raceByTime ? elapseTimeTitle : distanceTitle)->icon = GMS::raceByTime ? "timer" : "distance";
   falseStartImage->object().SetActive(IsDisqualified());
   if (IsDisqualified())

@@ -71,6 +71,10 @@ void ResultsScreen::AnimationSkip() {
   rig.TurnOnResultCamera();
   engine::Log::Info("Play effect");
   CanvasWorldTime::StopAll();
+  RemoveComputerFromView();
+}
+
+void ResultsScreen::RemoveComputerFromView() {
   auto opponent = GMS::race ? OpponentCar() : nullptr;
   if (!opponent) return;
   auto place = opponent->Position();
@@ -90,7 +94,9 @@ void ResultsScreen::Row(const std::string& name, const std::string& player, cons
   show(isFirst ? "computer" : "player", opponent, opponentColor);
 }
 
-// Beside the front wheel that the camera sees.
+std::string ResultsScreen::To100Title() { return (GMS::kph ? "0 - 100" : "0 - 62") + GMS::speedText; }
+
+// The caption stands beside the front wheel that the camera sees.
 void ResultsScreen::Caption(bool ofOpponent, bool isRightSide, const std::string& time) {
   bool right = ofOpponent == isRightSide;
   CanvasWorldTime::ResetTextAndAnimation();

@@ -13,16 +13,16 @@ class ResultsScreen : public engine::Behaviour {
  public:
   inline static engine::Ref<ResultsScreen> inCharge;  // the results of this scene
   inline static bool resultIsOn = false;              // the run is over and booked
-  inline static bool skip = false;                    // the cars have been shown
+  inline static bool skip = false;                    // The cutscene is over or was skipped.
   bool isActive = false;
-  bool showMoreDetails = false;  // the details lie over the results
+  bool showMoreDetails = false;  // The details cover the results.
 
   static bool IsShown();  // Returns true after the cutscene, unless a popup needs the room.
   static void Skip() { skip = true; }
   void Back();  // the back key
-  virtual void SetWorldCanvasTime(bool playForComputer, bool isRightSide) {
-  }                      // the caption of the car on show
-  void ToggleDetails();  // opens and closes them
+  // Fills the caption beside the car that the cutscene shows.
+  virtual void SetWorldCanvasTime(bool playForComputer, bool isRightSide) {}
+  void ToggleDetails();
 
   void Created() override;
   void Frame() override;
@@ -32,11 +32,12 @@ class ResultsScreen : public engine::Behaviour {
   engine::Wired<engine::Rectangle> mainPanel{this, "ResultsMainPanel"};
   engine::Wired<engine::Text> playerWinText{this, "playerWinText"}, recordTitle{this, "recordTitle"};
   engine::Wired<engine::Image> banderolImage{this, "banderolImage"};
-  bool isPaid = true;  // popups wait for that
+  bool isPaid = true;  // Popups wait for the payout.
 
   enum { kWorse, kBetter, kLost, kWon };  // of `resultsColors`
   void Row(const std::string& name, const std::string& player, const std::string& opponent, int playerColor,
            int opponentColor);
+  static std::string To100Title();
   static void Caption(bool ofOpponent, bool isRightSide, const std::string& time);
   void Open(bool won);  // Call this before the booking, which may end the event.
   virtual void AnimationSkip();
@@ -49,6 +50,7 @@ class ResultsScreen : public engine::Behaviour {
   bool levelUpShown = false;
 
   engine::Sequence WaitForResults();
+  static void RemoveComputerFromView();
 };
 
 }  // namespace game

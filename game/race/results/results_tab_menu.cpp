@@ -77,8 +77,8 @@ void ResultsTabMenu::ResultsNext() {
 // Both devices leave together.
 void ResultsTabMenu::MultiplayerResultsNext() {
   auto& car = MultiplayerCars::playerCarControleScript;
-  if (!car || car->state.ReadyToLeaveRace) return;
-  car->state.ReadyToLeaveRace = true;
+  if (!car || car->readyToLeaveRace) return;
+  car->readyToLeaveRace = car->state.ReadyToLeaveRace = true;
   nextButton->interactable = false;
 }
 
