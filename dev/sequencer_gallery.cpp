@@ -6,7 +6,7 @@
 
 namespace game {
 
-// A strip of three controls that previews the effects of one panel.
+// A strip of controls that previews the effects of one panel. One effect's values can be tried in another.
 class SceneScript : public engine::Behaviour {
  public:
   void Play() { effectManager->Play(effectManager->playOnStartEffect); }
@@ -23,6 +23,9 @@ class SceneScript : public engine::Behaviour {
     Show();
   }
 
+  void Copy() { StartEffect().Load(clipboard); }
+  void Paste() { StartEffect().Save(clipboard); }
+
   void Started() override { Show(); }
 
  private:
@@ -30,12 +33,17 @@ class SceneScript : public engine::Behaviour {
   engine::Wired<engine::Text> loopButton{this, "PreviewLoop"};
   engine::Wired<engine::InputField> field{this, "PreviewStart"};
 
+  Effect clipboard;
+
+  Effect& StartEffect() {
+    return *Effect::Named((*effectManager->effectsList)[size_t(*effectManager->playOnStartEffect)]);
+  }
   void Show() {
     loopButton->text = std::string("Loop = ") + (effectManager->loop ? "True" : "False");
     field->text = std::to_string(effectManager->playOnStartEffect);
     field->caret = field->text.size();
   }
 };
-BEHAVIOUR(SceneScript, Play, ToggleLoop, SetStartEffect)
+BEHAVIOUR(SceneScript, Play, ToggleLoop, SetStartEffect, Copy, Paste)
 
 }  // namespace game

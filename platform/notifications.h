@@ -29,7 +29,8 @@ class Notifications : public StartedService<Notifications> {
 
   // The push service reaches nobody here.
   virtual void SetPushSubscription(bool isOn) {}
-  virtual void SetPushTag(const std::string& name, const std::string& value) {}
+  // Returns the text of the error, or "" if there was none.
+  virtual std::string SetPushTag(const std::string& name, const std::string& value) { return ""; }
   virtual void ClearPushNotifications() {}
 
   // The waiter is this program, started with "--remind DATA".

@@ -40,11 +40,12 @@ struct Line {
     if (i >= words.size()) throw Failure("something is missing");
     return words[i];
   }
-  float Number(size_t i) const {
-    float v = 0;
+  template <class T = float>
+  T Number(size_t i) const {
+    T v = 0;
     auto& word = Word(i);
     auto read = std::from_chars(word.data(), word.data() + word.size(), v);
-    if (read.ptr != word.data() + word.size()) throw Failure(word + " is no number");
+    if (read.ec != std::errc() || read.ptr != word.data() + word.size()) throw Failure(word + " is no number");
     return v;
   }
 };
@@ -123,12 +124,14 @@ std::string WithoutTags(const std::string& text) {
 
 bool Compare(const std::string& is, const std::string& sign, const std::string& wanted) {
   if (sign == "~") return std::regex_search(is, std::regex(wanted));
-  float a = 0, b = 0;
-  auto number = [](const std::string& s, float& v) {
+  double a = 0, b = 0;
+  auto number = [](const std::string& s, double& v) {
     return std::from_chars(s.data(), s.data() + s.size(), v).ptr == s.data() + s.size() && !s.empty();
   };
   bool numbers = number(is, a) && number(wanted, b);
-  if (sign == "=") return numbers ? std::abs(a - b) <= 1e-5f * std::max(1.f, std::abs(b)) : is == wanted;
+  bool areWhole = a == std::floor(a) && b == std::floor(b);
+  double tolerance = areWhole ? 0 : 1e-5 * std::max(1.0, std::abs(b));
+  if (sign == "=") return numbers ? std::abs(a - b) <= tolerance : is == wanted;
   if (sign == "!=") return !Compare(is, "=", wanted);
   if (sign == "<" || sign == ">") return numbers && (sign == "<" ? a < b : a > b);
   throw Failure("what is " + sign + "?");
@@ -215,7 +218,7 @@ class Session {
     auto &key = line.Word(1), &kind = line.Word(2), &value = line.Word(3);
     Preferences::Open(Files::Data());
     if (kind == "int")
-      Preferences::SetInt(key, int(line.Number(3)));
+      Preferences::SetInt(key, line.Number<int>(3));
     else if (kind == "float")
       Preferences::SetFloat(key, line.Number(3));
     else if (kind == "text")

@@ -13,12 +13,14 @@ class ScenarioVersus : public ScenarioPanel {
  public:
   enum Kind { kIntroduction, kChallenge, kDefeat };
   inline static int versusScenarioNumber = 0;  // It is 3 * (tier - 1) plus the kind.
+  inline static int versusScenarioNumberTouch = 0, versusScenarioMaxNumberTouch = 0;
   // Each opens a dialog of the current tier's boss. They return false if he has nothing to say.
   static bool BossIntro();
   static bool BossChallenged();
   static bool BossDefeated();
   static bool OpenMissedDefeat();  // The game may have ended before a beaten boss had spoken.
 
+  ScenarioVersus() : ScenarioPanel(versusScenarioNumberTouch, versusScenarioMaxNumberTouch) {}
   void Enabled() override;
 
  protected:

@@ -27,6 +27,12 @@ void CarProgressPanel::FillAmount() {
   }
 }
 
+// Waits until the hub has put its first car on show.
+engine::Sequence CarProgressPanel::CurrentStagesStart() {
+  co_await GMS::frameDelay;
+  CurrentStages();
+}
+
 void CarProgressPanel::CurrentStages() {
   subPanel->SetActive(PlayerHome::carDisplay != 0);
   FillAmount();

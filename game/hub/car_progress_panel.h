@@ -16,10 +16,12 @@ class CarProgressPanel : public engine::Behaviour {
   void CurrentStages();
 
   void Created() override { inst = this; }
+  void Started() override { Run(CurrentStagesStart()); }
 
  private:
   using Images = engine::WiredList<engine::Image>;
   void FillAmount();
+  engine::Sequence CurrentStagesStart();
 
   engine::WiredList<engine::Text> stageTexts{this, "partStage"};
   Images backgrounds{this, "partBckg"}, bought{this, "partBought"}, installed{this, "partInstalled"},

@@ -44,8 +44,7 @@ bool AreFirstStepsDone() { return Guide::number >= Guide::kFirstStepsDone; }
 
 void PlayerHome::Created() {
   inst = this;
-  mainSelectionPanel->rectangle->anchoredPosition = engine::Vec2(GMS::bottomPanelPosition);
-  subMenuPanel->rectangle->anchoredPosition = engine::Vec2(GMS::rightPanelPosition);
+  mainSelectionPanel.MoveOut();
 }
 
 void PlayerHome::Destroyed() { inst = nullptr; }
@@ -76,7 +75,10 @@ void PlayerHome::ShowCar() {
     panel->RefreshCarPotential();
     panel->RefreshCarSpecifications();
   }
-  if (auto bar = GMSPanel::inst; bar && carDisplay == GMS::carSelected) bar->RefreshCarSelected();
+  if (auto bar = GMSPanel::inst) {
+    if (carDisplay == GMS::carSelected) bar->RefreshCarSelected();
+    bar->RefreshMaintenance();
+  }
   ResetGarageNotification();
   GetIn();
   Titles();
@@ -240,11 +242,7 @@ void PlayerHome::Frame() {
   showTabMenu = !GMS::loading;
   ShowTransmission();  // The settings can change it, too.
   scrims->SetBool("Show", !GMS::cameraCheck);
-  bool isFree = !GMS::cameraCheck && !GMS::openRefill;
-  GMS::TranslatePanel(mainSelectionPanel->rectangle, GMS::bottomPanelPosition, GMS::zeroPosition, isFree,
-                      true, GMS::upDownPanelSpeed);
-  GMS::TranslatePanel(subMenuPanel->rectangle, GMS::rightPanelPosition, GMS::zeroPosition, isFree && cars,
-                      false, GMS::normalPanelSpeed);
+  mainSelectionPanel.Slide(cars);
 
   if (requestedPopups.Once(GMS::openSavedGamesConflict)) InstantiatePanel::InstantiateSavedGamesPanel();
   if (GMS::openSavedGamesConflict || InstantiatePanel::savedGamesPanel.IsActive()) return;

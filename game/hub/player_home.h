@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
+#include "game/hub/shared/main_selection_panel.h"
 #include "game/hub/shared/requested_popups.h"
 #include "game/wired.h"
 
@@ -16,8 +17,8 @@ class PlayerHome : public engine::Behaviour {
   // True once the hint for that feature is no longer needed.
   inline static bool carSpecFirstTime = false, fullScreenFirstTime = false, currencyFirstTime = false,
                      redeemFirstTime = false, helpFirstTime = true;
-  inline static bool showTabMenu =
-      false;  // The hub's panels are up: from the end of the intro until it is left.
+  // The hub's panels are up, from the end of the intro until the player leaves.
+  inline static bool showTabMenu = false;
   // The chosen tab. The block with the car's name and price shows only with the first.
   inline static bool cars = true, leaderboards = false, settings = false, redeemMedal = false;
   bool isAnimationFinish = false;  // The car has driven in.
@@ -63,7 +64,7 @@ class PlayerHome : public engine::Behaviour {
   using Text = engine::Text;
 
   Wired<engine::Animator> scrims{this, "scrims"};
-  Wired<Object> mainSelectionPanel{this, "MainSelectionPanel"}, subMenuPanel{this, "SubMenuPanel"};
+  MainSelectionPanel mainSelectionPanel{this};
   Wired<Text> carNameText{this, "carNameText"}, carTierText{this, "carTierText"};
   Wired<Object> mainCarText{this, "mainCarText"}, projectCarText{this, "projectCarText"};
   Wired<Text> carRequirementPanel{this, "carRequirementPanel"}, purchaseCarText{this, "purchaseCarText"},

@@ -8,9 +8,11 @@ class ScenarioMecano : public ScenarioPanel {
  public:
   inline static engine::Ref<ScenarioMecano> inst;
   inline static int mecanoScenarioNumber = 0;  // The dialog to show. kIntroduction comes before all others.
+  inline static int mecanoScenarioNumberTouch = 0, mecanoScenarioMaxNumberTouch = 0;
   inline static bool introductionDone = false, introTestDriveDone = false;
   static constexpr int kIntroduction = -1;
 
+  ScenarioMecano() : ScenarioPanel(mecanoScenarioNumberTouch, mecanoScenarioMaxNumberTouch) {}
   static void Say(int scenario);  // Opens that dialog in the middle of a tutorial.
   void MecanoScenarioAccept();
   void Created() override;

@@ -24,27 +24,28 @@ void ScenarioPanel::Frame() {
 
 void ScenarioPanel::Begin() {
   page = 0;
-  Show();
+  Scenarios();
 }
 
-void ScenarioPanel::Show() {
+void ScenarioPanel::Scenarios() {
+  lastPage = Pages() - 1;
   nameText->text = Speaker();
   scenarioText->text = Page(page);
-  scenarioTouchText->text = std::to_string(page + 1) + "/" + std::to_string(Pages());
-  skipButton->SetActive(page + 1 < Pages());
+  scenarioTouchText->text = std::to_string(page + 1) + "/" + std::to_string(lastPage + 1);
+  skipButton->SetActive(page < lastPage);
   animation->ResetAnimation();
   animation->PlayAnimation(pageDelay);
 }
 
 void ScenarioPanel::Accept() {
   GameSounds::EntrySound();
-  if (++page < Pages()) return Show();
+  if (++page <= lastPage) return Scenarios();
   page = 0;
   Finish();
 }
 
 void ScenarioPanel::Skip() {
-  page = Pages() - 1;
+  page = lastPage;
   Accept();
 }
 

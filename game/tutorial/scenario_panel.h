@@ -19,6 +19,9 @@ class ScenarioPanel : public engine::Behaviour {
   void Frame() override;
 
  protected:
+  // Each speaker keeps the index of the page on show, and of the last one.
+  ScenarioPanel(int& page, int& lastPage) : page(page), lastPage(lastPage) {}
+
   void Begin();  // Shows the first page.
   virtual std::string Speaker() = 0;
   virtual int Pages() = 0;
@@ -34,8 +37,8 @@ class ScenarioPanel : public engine::Behaviour {
   engine::Wired<AnimatedText> animation{this, "scenarioText"};
   engine::Wired<engine::Object> skipButton{this, "ScenarioSkip"};
   engine::Wired<engine::Rectangle> mainPanel{this, "ScenarioMainPanel", false};  // Slides in from the left.
-  int page = 0;
-  void Show();
+  int &page, &lastPage;
+  void Scenarios();  // Draws the current page and its counter.
 };
 
 }  // namespace game

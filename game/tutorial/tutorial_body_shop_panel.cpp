@@ -19,8 +19,8 @@ constexpr Choice Browse(int step, int item, int number, const char* text) {
   return {step,
           item,
           number,
-          {text, "NextItem", Panel::kLeft, Panel::kAlone, "Selection"},
-          {text, "BackItem", Panel::kLeft, Panel::kAlone, "Selection"}};
+          {text, "NextItem", Panel::kRight, Panel::kAlone, "Selection"},
+          {text, "BackItem", Panel::kRight, Panel::kAlone, "Selection"}};
 }
 constexpr Choice kChoices[] = {
     Browse(Panel::kPlainPaint, ShopItem::kPaint, 0, "TutorialBodyShopHint1Text"),
@@ -34,16 +34,16 @@ int WhoIsClosest(int myNumber, int wantNumber, int maxNumber) {
 }  // namespace
 
 TutorialBodyShopPanel::TutorialBodyShopPanel()
-    : Lesson({{{"TutorialBodyShopHint0Text", "PaintMainSelectionPanel", kAbove}},
+    : Lesson({{{"TutorialBodyShopHint0Text", "PaintMainSelectionPanel", kDownLeft}},
               {kChoices[0].next},
-              {{"TutorialBodyShopHint2Text", "PrimaryColorPresets", kLeft}, 11},
-              {{"TutorialBodyShopHint3Text", "DecalMainSelectionPanel", kAbove}},
-              {{"TutorialBodyShopHint4Text", "CompleteButton", kLeft}},
+              {{"TutorialBodyShopHint2Text", "PrimaryColorPresets", kRight}, 11},
+              {{"TutorialBodyShopHint3Text", "DecalMainSelectionPanel", kDownLeft}},
+              {{"TutorialBodyShopHint4Text", "CompleteButton", kRight}},
               {kChoices[1].next, 12},
-              {{"TutorialBodyShopHint6Text", "WheelsMainSelectionPanel", kAbove}},
+              {{"TutorialBodyShopHint6Text", "WheelsMainSelectionPanel", kDownRight}},
               {kChoices[2].next},
-              {{"TutorialBodyShopHint8Text", "scrollRect", kLeft, kScrolled}},
-              {{"TutorialBodyShopHint9Text", "BuyMedalSubPanel", kLeft}, 13},
+              {{"TutorialBodyShopHint8Text", "scrollRect", kRight, kScrolled}},
+              {{"TutorialBodyShopHint9Text", "BuyMedalSubPanel", kRight}, 13},
               {{"TutorialBodyShopHint10Text", "CheckOutButtonForTutorial", kLeft}, 14}}) {}
 
 void TutorialBodyShopPanel::Save() { GMS::SaveBodyshopTutorial(); }

@@ -10,6 +10,7 @@ BEHAVIOUR(TutorialGaragePanel, AcceptButton, PlaySound)
 namespace {
 struct Part {
   const char *text, *tab, *next, *stage;
+  TutorialPanel::Pivot pivot = TutorialPanel::kDownLeft;
 };
 constexpr Part kParts[CarPart::kCount] = {
     {"TutorialGarageHint0Text", "EngineMainSelectionPanel", "EngineNextButtonText",
@@ -19,15 +20,15 @@ constexpr Part kParts[CarPart::kCount] = {
     {"TutorialGarageHint0Text2", "ChassisMainSelectionPanel", "ChassisNextButtonText",
      "ChassisStageSubSelectionPanel"},
     {"TutorialGarageHint0Text3", "WheelsMainSelectionPanel", "TireNextButtonText",
-     "TireStageSubSelectionPanel"},
+     "TireStageSubSelectionPanel", TutorialPanel::kDownRight},
     {"TutorialGarageHint0Text4", "NitroMainSelectionPanel", "NitroNextButtonText",
-     "NitroStageSubSelectionPanel"}};
+     "NitroStageSubSelectionPanel", TutorialPanel::kDownRight}};
 const Part& Shown() { return kParts[TutorialGaragePanel::part % CarPart::kCount]; }
 }  // namespace
 
 TutorialGaragePanel::TutorialGaragePanel()
-    : Lesson({{{Shown().text, Shown().tab, kAbove}},
-              {{"TutorialGarageHint1Text", Shown().next, kLeft, kAlone, Shown().stage}},
+    : Lesson({{{Shown().text, Shown().tab, Shown().pivot}},
+              {{"TutorialGarageHint1Text", Shown().next, kRight, kAlone, Shown().stage}},
               {{"TutorialTuneHint8Text", "CheckOutButtonForTutorial", kLeft}, 6}}) {}
 
 void TutorialGaragePanel::AcceptButton() {

@@ -13,11 +13,11 @@ BEHAVIOUR(TutorialHomePanel, AcceptButton, PlaySound)
 namespace {
 using Home = TutorialHomePanel;
 constexpr TutorialPanel::Hint kFirst[] = {
-    {"TutorialHomeHint1Text", "GetInButton", Home::kLeft},
-    {"TutorialHomeHint2Text", "ContinueMainSelectionPanel", Home::kAbove}};
-constexpr TutorialPanel::Hint kRedeemHints[] = {{"TutorialHomeHint4Text", "InAppStoreButton", Home::kBelow},
-                                                {"TutorialHomeHint4Text2", "TutorialLootText", Home::kBelow},
-                                                {"TutorialHomeHint5Text", "RedeemMedalPanel", Home::kLeft}};
+    {"TutorialHomeHint1Text", "GetInButton", Home::kRight},
+    {"TutorialHomeHint2Text", "ContinueMainSelectionPanel", Home::kDownRight}};
+constexpr TutorialPanel::Hint kRedeemHints[] = {{"TutorialHomeHint4Text", "InAppStoreButton", Home::kUpRight},
+                                                {"TutorialHomeHint4Text2", "TutorialLootText", Home::kUpRight},
+                                                {"TutorialHomeHint5Text", "RedeemMedalPanel", Home::kRight}};
 
 struct More {
   int step;
@@ -28,32 +28,32 @@ struct More {
 constexpr More kMore[] = {
     {Home::kBuilder,
      &MainMenu::garageCreateCarFirstTime,
-     {"TutorialMainMenuHint3Text", "GarageMainSelectionPanel", Home::kAbove, Home::kSuggested}},
+     {"TutorialMainMenuHint3Text", "GarageMainSelectionPanel", Home::kDownLeft, Home::kSuggested}},
     {Home::kGarage,
      &MainMenu::garageFirstTime,
-     {"TutorialMainMenuHint3Text", "GarageMainSelectionPanel", Home::kAbove, Home::kSuggested}},
+     {"TutorialMainMenuHint3Text", "GarageMainSelectionPanel", Home::kDownLeft, Home::kSuggested}},
     {Home::kBodyShop,
      &MainMenu::bodyshopFirstTime,
-     {"TutorialMainMenuHint2Text", "BodyshopSelectionPanel", Home::kAbove, Home::kSuggested}},
+     {"TutorialMainMenuHint2Text", "BodyshopSelectionPanel", Home::kDownLeft, Home::kSuggested}},
     {Home::kTestDrive,
      &MainMenu::testDriveFirstTime,
-     {"TutorialMainMenuHint4Text", "TestDriveMainSelectionPanel", Home::kAbove, Home::kSuggested}},
+     {"TutorialMainMenuHint4Text", "TestDriveMainSelectionPanel", Home::kDownRight, Home::kSuggested}},
     {Home::kRedeem, &PlayerHome::redeemFirstTime, kRedeemHints[0], "ShowRedeemMedal"},
     {Home::kName,
      &GMS::licensePlateRename,
-     {"TutorialHomeHint8Text", "NameInputField", Home::kBelow, Home::kSuggested},
+     {"TutorialHomeHint8Text", "NameInputField", Home::kUpLeft, Home::kSuggested},
      "ShowChangeName"},
     {Home::kCarSpec,
      &PlayerHome::carSpecFirstTime,
-     {"TutorialHomeHint3Text", "SpecsMainPanel", Home::kAbove, Home::kSuggested},
+     {"TutorialHomeHint3Text", "SpecsMainPanel", Home::kLeft, Home::kSuggested},
      "ShowCarSpec"},
     {Home::kFullScreen,
      &PlayerHome::fullScreenFirstTime,
-     {"TutorialHomeHint6Text", "TutorialTargetCamera", Home::kBelow, Home::kSuggested},
+     {"TutorialHomeHint6Text", "TutorialTargetCamera", Home::kCenter, Home::kSuggested},
      "ShowFullScreen"},
     {Home::kCurrency,
      &PlayerHome::currencyFirstTime,
-     {"TutorialHomeHint9Text", "CurrencyPanel", Home::kBelow, Home::kSuggested},
+     {"TutorialHomeHint9Text", "CurrencyPanel", Home::kUpRight, Home::kSuggested},
      "ShowCurrency"}};
 
 void LogHome(const std::string& line) { Logger::Log("TutorialHome " + line); }
@@ -71,6 +71,11 @@ void LogHomeProgress() {
                                                 {"createCar", MainMenu::garageCreateCarFirstTime},
                                                 {"testDrive", MainMenu::testDriveFirstTime}};
   for (auto& [name, isSet] : flags) LogHome(name + (isSet ? " = True" : " = False"));
+}
+
+void SendTutorialTag() {
+  auto error = platform::Notifications::Get().SetPushTag("Tutorial", "true");
+  if (!error.empty()) Logger::Log("I tried send tutorial player home tag , but failed with : " + error);
 }
 
 bool Applies(int step) {
@@ -119,8 +124,7 @@ void TutorialHomePanel::AcceptButton() {
     number = kFirstStepsDone;
   else if (number == kRedeem)
     AcceptRedeem();
-  if (GMS::internetConnection && GMS::notificationOn)
-    platform::Notifications::Get().SetPushTag("Tutorial", "true");
+  if (GMS::internetConnection && GMS::notificationOn) SendTutorialTag();
   for (auto& more : kMore)
     if (more.step == number && number != kRedeem) *more.isDone = true;
   if (!hint) InstantiatePanel::DisablePlayerHomeTutorialPanel();

@@ -8,9 +8,9 @@ BEHAVIOUR(TutorialMainMenuPanel, AcceptButton, PlaySound)
 
 namespace {
 constexpr TutorialPanel::Hint kSteps[] = {
-    {"TutorialMainMenuHintStartText", "TutorialTier1ToDetach", TutorialPanel::kLeft},
-    {"TutorialMainMenuHint0Text", "Zone1Races", TutorialPanel::kLeft},
-    {"TutorialMainMenuHint1Text", "GoRaceButton", TutorialPanel::kAbove}};
+    {"TutorialMainMenuHintStartText", "TutorialTier1ToDetach", TutorialPanel::kRight},
+    {"TutorialMainMenuHint0Text", "Zone1Races", TutorialPanel::kRight},
+    {"TutorialMainMenuHint1Text", "GoRaceButton", TutorialPanel::kDownRight}};
 }
 
 void TutorialMainMenuPanel::Enabled() {

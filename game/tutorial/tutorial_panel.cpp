@@ -63,7 +63,7 @@ void TutorialPanel::Enabled() {
 
 void TutorialPanel::Disabled() {
   GMS::aTutorialIsOn = false;
-  if (lit) lit->enabled = false;
+  Unlight();
   Unlock();
 }
 
@@ -82,11 +82,18 @@ void TutorialPanel::ShowCurrentHint(const Hint& next, float delay) {
   constexpr float kPadding = 24, kCloseMark = 20;
   hintText->inset = {kPadding, kPadding + (hint->manner & kClosable ? kCloseMark : 0)};
   closeButton->SetActive(hint->manner & kClosable);
-  if (auto also = hint->alsoLit ? Object::FindByName(hint->alsoLit) : nullptr) {
-    lit = also->Get<Canvas>() ? also->Get<Canvas>() : also->Add<Canvas>();
-    lit->sortingOrder = 2;  // Above this panel, wherever that stands.
-    lit->enabled = true;
+  for (auto* name : hint->alsoLit) {
+    auto also = name ? Object::FindByName(name) : nullptr;
+    if (!also) continue;
+    auto& canvas = lit.emplace_back(also->Get<Canvas>() ? also->Get<Canvas>() : also->Add<Canvas>());
+    canvas->sortingOrder = 2;  // Above this panel, wherever that stands.
+    canvas->enabled = true;
   }
+}
+
+void TutorialPanel::Unlight() {
+  for (auto& canvas : std::exchange(lit, {}))
+    if (canvas) canvas->enabled = false;
 }
 
 void TutorialPanel::CloseHint() {
@@ -94,7 +101,7 @@ void TutorialPanel::CloseHint() {
   inPosition = readyToLerp = false;
   timeOutOfReach = 0;
   Unlock();
-  if (lit) lit->enabled = false;
+  Unlight();
   for (auto* part :
        {hintPanel.Get(), scrollImagePanel.Get(), &circleAnimationImage->object(), &blackScreen->object()})
     part->SetActive(false);
@@ -182,19 +189,32 @@ void TutorialPanel::Point(const Bounds& at, const Bounds& around) {
   Surround(*circleAnimationImage, at, isFramed ? pulse * 10 - 6 : room + pulse * 24);
   circleAnimationImage->color.a = 1 - pulse;
   scrollImagePanel->rectangle->anchoredPosition = Middle(at);
+  Glide(at, around);
+}
 
-  constexpr float kMostWidth = 368, kArrow = 24, kMargin = 24, kArrived = 10;
-  static constexpr Vec2 kWays[] = {{0, 1}, {0, -1}, {-1, 0}, {1, 0}};
+void TutorialPanel::Glide(const Bounds& at, const Bounds& around) {
+  constexpr float kMostWidth = 368, kArrow = 24, kCorner = 40, kMargin = 24, kArrived = 10;
+  // By pivot: the direction from the control to the box, and the side to which the box extends.
+  static constexpr struct {
+    Vec2 way;
+    float lean;
+  } kPresets[] = {{{0, -1}, 0}, {{1, 0}, 0},  {{0, -1}, -1}, {{-1, 0}, 0},
+                  {{0, -1}, 1}, {{0, 1}, -1}, {{0, 1}, 1}};
+  Pivot pivot = hint->pivot;
+  if (pivot == kOuter) pivot = Middle(around).x > Canvas::kSize.x / 2 ? kRight : kLeft;
+  auto [way, lean] = kPresets[pivot - kCenter];
+
   auto& box = *hintPanel->rectangle;
   box.sizeDelta = glm::ceil(hintText->PreferredSize(kMostWidth)) + Vec2(0, 32);  // The language may change.
-  Side side = hint->side != kBeside ? hint->side : Middle(around).x > Canvas::kSize.x / 2 ? kLeft : kRight;
-  Vec2 way = kWays[side], half = box.Size() * 0.5f;
-  // The arrow is level with the control, outside of its frame.
-  Vec2 edge =
+  Vec2 half = box.Size() * 0.5f;
+  // The target marker is level with the control, outside of its frame.
+  Vec2 newPosition =
       glm::mix(Middle(at), Middle(around), glm::abs(way)) + way * ((around.max - around.min) * 0.5f + kArrow);
-  Vec2 end = glm::clamp(edge + way * half, half + kMargin, Canvas::kSize - half - kMargin);
+  Vec2 end = newPosition + way * half + Vec2(lean * std::max(half.x - kCorner, 0.f), 0);
+  end = glm::clamp(end, half + kMargin, Canvas::kSize - half - kMargin);
   box.anchoredPosition = engine::Lerp(box.anchoredPosition, end, Clock::unscaledDeltaTime * glide);
-  arrow->rectangle->anchoredPosition = edge - end;
+  GMS::SetActiveSafe(arrow, pivot != kCenter);
+  arrow->rectangle->anchoredPosition = newPosition - end;
   inPosition = glm::length(box.anchoredPosition - end) < kArrived;
 }
 

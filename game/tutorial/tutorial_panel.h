@@ -13,8 +13,10 @@ namespace game {
 // that blocks the screen goes away if the control is out of reach all the same.
 class TutorialPanel : public engine::Behaviour {
  public:
-  // Where the hint box stands; kBeside is left or right, towards the middle of the screen.
-  enum Side { kAbove, kBelow, kLeft, kRight, kBeside };
+  // The point of the hint box that carries the arrow and lies at the control: with kRight the box is left of
+  // it, with kDownLeft above it. kCenter has no arrow. kOuter is kLeft or kRight, so that the box lies
+  // towards the middle of the screen.
+  enum Pivot { kCenter = -1, kLeft, kUpRight, kRight, kUpLeft, kDownRight, kDownLeft, kOuter };
   enum Manner : unsigned {
     kAmongOthers = 0,
     kDims = 1,      // A backdrop darkens everything else,
@@ -27,10 +29,10 @@ class TutorialPanel : public engine::Behaviour {
   };
   struct Hint {
     const char *text, *control;
-    Side side;
+    Pivot pivot;
     Manner manner = kAlone;
     const char* frame = nullptr;    // The row or panel around the control that stays lit with it.
-    const char* alsoLit = nullptr;  // Something elsewhere that the player should see.
+    const char* alsoLit[2] = {};  // Things elsewhere that the player should see.
   };
 
   bool inPosition = false;  // The hint box has arrived at its control.
@@ -52,10 +54,11 @@ class TutorialPanel : public engine::Behaviour {
   void CloseHint();
   engine::Ref<engine::ScrollView> HintedList() const;  // The control of a hint with a finger.
   const Hint* hint = nullptr;                          // The one on show.
+  engine::Wired<engine::Object> hintPanel{this, "hintPanel"};
 
  private:
   using Bounds = engine::Rectangle::Bounds;
-  engine::Wired<engine::Object> hintPanel{this, "hintPanel"}, scrollImagePanel{this, "scrollImagePanel"};
+  engine::Wired<engine::Object> scrollImagePanel{this, "scrollImagePanel"};
   engine::Wired<engine::Text> hintText{this, "hintText"};
   engine::Wired<engine::Object> closeButton{this, "closeButton"}, arrow{this, "arrow"};
   engine::Wired<engine::Image> blackScreen{this, "blackScreen"};  // A frame around the control.
@@ -63,15 +66,17 @@ class TutorialPanel : public engine::Behaviour {
   engine::Setting<float> glide{this, "glide", 5.f};  // Share of the way per second.
 
   engine::Ref<engine::Object> control, frame;
-  engine::Ref<engine::Canvas> lit;
+  std::vector<engine::Ref<engine::Canvas>> lit;
   std::vector<engine::Ref<engine::ScrollView>> lockedLists;
   engine::Ref<engine::CanvasGroup> lockedRows;
   float waitTime = 0, timeOutOfReach = 0;  // Seconds.
 
   void FindControl();
   void Unlock();
+  void Unlight();
   bool IsInReach(const Bounds& at);
   void Point(const Bounds& at, const Bounds& around);
+  void Glide(const Bounds& at, const Bounds& around);
 };
 
 // One tutorial, as the screens see it.

@@ -13,19 +13,20 @@ BEHAVIOUR(TutorialRacePanel, AcceptButton, PlaySound)
 
 namespace {
 using RaceLesson = TutorialRacePanel;
+constexpr TutorialPanel::Hint kShiftHint{"TutorialRaceHint2Text", "GearUpPanel", RaceLesson::kDownRight, RaceLesson::kAlone, nullptr, {"RevCounter", "ShiftIndicatorBckg"}};
 constexpr TutorialPanel::Hint kRaceSteps[] = {
-    {"TutorialRaceHint0Text", "AcceleratorPedalButton", RaceLesson::kAbove, RaceLesson::kAmongOthers},
-    {"TutorialRaceHint1Text", "GearUpPanel", RaceLesson::kAbove, RaceLesson::kAlone, nullptr,
-     "ChristmasTreePanel"},
-    {"TutorialRaceHint2Text", "GearUpPanel", RaceLesson::kAbove, RaceLesson::kAlone, nullptr, "RevCounter"},
-    {"TutorialRaceHint3Text", "NitroClusterPanel", RaceLesson::kAbove},
-    {"TutorialRaceHint2Text", "GearUpPanel", RaceLesson::kAbove, RaceLesson::kAlone, nullptr, "RevCounter"},
-    {"TutorialRaceHint2Text", "GearUpPanel", RaceLesson::kAbove, RaceLesson::kAlone, nullptr, "RevCounter"},
-    {"TutorialRaceHint6Text", "NextMainSelectionPanel", RaceLesson::kAbove, RaceLesson::kAmongOthers}};
+    {"TutorialRaceHint0Text", "AcceleratorPedalButton", RaceLesson::kDownLeft, RaceLesson::kAmongOthers},
+    {"TutorialRaceHint1Text", "GearUpPanel", RaceLesson::kDownRight, RaceLesson::kAlone, nullptr,
+     {"ChristmasTreePanel"}},
+    kShiftHint,
+    {"TutorialRaceHint3Text", "NitroClusterPanel", RaceLesson::kRight},
+    kShiftHint,
+    kShiftHint,
+    {"TutorialRaceHint6Text", "NextMainSelectionPanel", RaceLesson::kDownRight, RaceLesson::kAmongOthers}};
 constexpr TutorialPanel::Hint kMoreHints[] = {
-    {"TutorialRaceHint4Text", "RaceFuelBoostPanel", RaceLesson::kAbove, RaceLesson::kClosable},
-    {"TutorialRaceHint5Text", "CameraButton", RaceLesson::kBelow, RaceLesson::kClosable},
-    {"TutorialRaceHint7Text", "TutorialTargetDetails", RaceLesson::kBeside, RaceLesson::kClosable,
+    {"TutorialRaceHint4Text", "RaceFuelBoostPanel", RaceLesson::kDownRight, RaceLesson::kClosable},
+    {"TutorialRaceHint5Text", "CameraButton", RaceLesson::kUpRight, RaceLesson::kClosable},
+    {"TutorialRaceHint7Text", "TutorialTargetDetails", RaceLesson::kOuter, RaceLesson::kClosable,
      "ResultsMainPanel"}};
 bool* const kSeen[] = {&Race::boostFirstTime, &Race::cameraFirstTime, &Race::detailsFirstTime};
 
@@ -57,6 +58,7 @@ void TutorialRacePanel::Started() {
 }
 
 void TutorialRacePanel::Frame() {
+  if (number < kMore && GMS::pause) AnimatedPositionZ();
   if (GMS::touchZone || Race::resultsPanelOn) scrollHint->SetActive(false);
   if (!CarControleScript::carScript || !CameraRace::isAnimationFinish) return;
   if (number < kMore) return Lead();
@@ -90,6 +92,15 @@ void TutorialRacePanel::Lead() {
   engine::Clock::timeScale = 0;
 }
 
+// While the race stands still, the hint box swings towards the player and back.
+void TutorialRacePanel::AnimatedPositionZ() {
+  constexpr float kNearest = -20, kEyeDistance = 600;
+  if (depth > 0) back = true;
+  if (depth < kNearest) back = false;
+  depth += back ? -1.f : 1.f;
+  hintPanel->localScale = engine::Vec3(kEyeDistance / (kEyeDistance + depth));
+}
+
 void TutorialRacePanel::ShowMore(More more) {
   if (*kSeen[more] || std::exchange(hasShown[more], true)) return;
   ShowCurrentHint(kMoreHints[more]);
@@ -97,6 +108,7 @@ void TutorialRacePanel::ShowMore(More more) {
 
 void TutorialRacePanel::AcceptButton() {
   CloseHint();
+  hintPanel->localScale = engine::Vec3(1);
   GMS::pause = false;
   engine::Clock::timeScale = 1;
   if (number == kRevs) return;

@@ -9,14 +9,14 @@ namespace game {
 BEHAVIOUR(TutorialTunePanel, AcceptButton, PlaySound)
 
 TutorialTunePanel::TutorialTunePanel()
-    : Lesson({{{"TutorialTuneHint0Text", "DynoMainSelectionPanel", kAbove}},
-              {{"TutorialTuneHint1Text", "DynoScrollPanel", kLeft, kScrolled}},
-              {{"TutorialTuneHint2Text", "DynoPoint31PlusButton", kLeft, kAlone, "Point31TunePanel"}},
-              {{"TutorialTuneHint3Text", "DynoPoint32PlusButton", kLeft, kAlone, "Point32TunePanel"}, 1},
-              {{"TutorialTuneHint4Text", "ChassisMainSelectionPanel", kAbove}},
-              {{"TutorialTuneHint5Text", "CarWeightMinusButton", kLeft, kAlone, "CarWeightTunePanel"}, 2},
-              {{"TutorialTuneHint6Text", "WheelsMainSelectionPanel", kAbove}},
-              {{"TutorialTuneHint7Text", "GripPlusButton", kLeft, kAlone, "GripTunePanel"}, 3},
+    : Lesson({{{"TutorialTuneHint0Text", "DynoMainSelectionPanel", kDownLeft}},
+              {{"TutorialTuneHint1Text", "DynoScrollPanel", kRight, kScrolled}},
+              {{"TutorialTuneHint2Text", "DynoPoint31PlusButton", kRight, kAlone, "Point31TunePanel"}},
+              {{"TutorialTuneHint3Text", "DynoPoint32PlusButton", kRight, kAlone, "Point32TunePanel"}, 1},
+              {{"TutorialTuneHint4Text", "ChassisMainSelectionPanel", kDownRight}},
+              {{"TutorialTuneHint5Text", "CarWeightMinusButton", kRight, kAlone, "CarWeightTunePanel"}, 2},
+              {{"TutorialTuneHint6Text", "WheelsMainSelectionPanel", kDownRight}},
+              {{"TutorialTuneHint7Text", "GripPlusButton", kRight, kAlone, "GripTunePanel"}, 3},
               {{"TutorialTuneHint8Text", "CheckOutButtonForTutorial", kLeft}, 4}}) {}
 
 void TutorialTunePanel::Save() { GMS::SaveTuneTutorial(); }

@@ -222,6 +222,27 @@ TEST_F(HubTest, TheBarsMakeWayForTheCheckOutAndTheRefill) {
   }
 }
 
+TEST_F(HubTest, TheBackKeyDoesNotWaitForTheBarToReturn) {
+  const struct {
+    const char* what;
+    void (*open)();
+  } cases[] = {{"the check-out", [] { GMS::openSaveTuneRegularCars = true; }},
+               {"a popup with a dim", [] { Panels::InstantiateLegendPanel(); }}};
+  for (auto& c : cases) {
+    engine::Scenes::Load("GarageStage1");
+    Seconds(2);
+    c.open();
+    Seconds(2);
+    Press("Escape");
+    GMS::openSaveTuneRegularCars = false;
+    Frame();
+    EXPECT_FALSE(GMS::loading) << c.what << " takes the first press";
+    Press("Escape");
+    EXPECT_TRUE(GMS::loading) << c.what;
+    while (GMS::loading) Frame();
+  }
+}
+
 TEST_F(HubTest, TheSaveIconTellsHowTheCloudIsDoing) {
   auto says = [] {
     Frame();

@@ -4,6 +4,7 @@
 #include "engine/ui/widgets.h"
 #include "game/bodyshop/body_shop.h"
 #include "game/car/car_controle_script.h"
+#include "game/car/car_nitro.h"
 #include "game/career/main_menu.h"
 #include "game/hub/player_home.h"
 #include "game/hub/settings_panel.h"
@@ -264,7 +265,10 @@ TEST_F(TutorialTest, TheHubHasOneHintAVisitUntilItIsClosed) {
 TEST_F(TutorialTest, RequestedPopupsWaitForAHintOfTheHub) {
   struct Push : platform::Notifications {
     std::string tags;
-    void SetPushTag(const std::string& key, const std::string& value) override { tags += key + "=" + value; }
+    std::string SetPushTag(const std::string& key, const std::string& value) override {
+      tags += key + "=" + value;
+      return "no service";  // The lesson goes on all the same.
+    }
   };
   static Push push;
   platform::Notifications::Use(&push);
@@ -343,6 +347,20 @@ TEST_F(FirstRaceTest, ItWaitsForWhatTheHintAsks) {
     EXPECT_EQ(Car().gear, gear + !isNitro);
     Frame();
   }
+}
+
+TEST_F(FirstRaceTest, AnEmptyBottleDoesNotHoldItUp) {
+  auto& cluster = *StartCluster::inst;
+  cluster.Accelerate();
+  for (int shift = 0; shift < 2; ++shift) {
+    UntilFrozen();
+    cluster.GearUp();
+    Frame();
+  }
+  CarNitro::X = 0;
+  UntilFrozen();
+  Tap("NitroClusterPanel");
+  EXPECT_EQ(TutorialRacePanel::number, TutorialRacePanel::kSecondShift);
 }
 
 TEST_F(FirstRaceTest, WhoNeverShiftsIsDoneWithItAllTheSame) {

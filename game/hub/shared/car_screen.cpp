@@ -23,11 +23,7 @@ void CarScreen::ShowPanels(bool hasPage, bool isTaught, bool isBusy) {
   time += engine::Clock::deltaTime;
   if (pageTurns) pageTurns->interactable = hasPage, pageTurns->alpha = hasPage ? 1 : 0.4f;
   if (!BlackScreen::isFinish) return;
-  bool isFree = !GMS::cameraCheck && !IsCheckingOut() && !GMS::openRefill;
-  GMS::TranslatePanel(mainSelectionPanel, GMS::bottomPanelPosition, GMS::zeroPosition, isFree, true,
-                      GMS::upDownPanelSpeed);
-  GMS::TranslatePanel(subMenuPanel, GMS::rightPanelPosition, GMS::zeroPosition, isFree && hasPage, false,
-                      GMS::normalPanelSpeed);
+  mainSelectionPanel.Slide(hasPage);
   if (!std::exchange(isReady, true)) {
     UI_PanelControlScript::canStartEffect = true;
     if (isTaught) InstantiatePanel::scenarioMecanoPanel.Show();

@@ -4,11 +4,11 @@
 
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
+#include "game/hub/shared/main_selection_panel.h"
 
 namespace game {
 
-// What the screens that change a car share: "MainSelectionPanel" with their tabs below, "SubMenuPanel" with
-// the open page at the right, and how a visit begins.
+// What the screens that change a car share: their menu, the framing of the car and how a visit begins.
 class CarScreen : public engine::Behaviour {
  public:
   static bool IsCheckingOut();  // The dialog that asks whether to pay or to leave is open.
@@ -23,8 +23,7 @@ class CarScreen : public engine::Behaviour {
   float time = 0;         // Seconds since the screen was entered.
 
  private:
-  engine::Wired<engine::Rectangle> mainSelectionPanel{this, "MainSelectionPanel"},
-      subMenuPanel{this, "SubMenuPanel"};
+  MainSelectionPanel mainSelectionPanel{this};
   engine::Wired<engine::Object> cart{this, "totalCostPanel", false};
   engine::Wired<engine::CanvasGroup> pageTurns{this, "PageTurns", false};
   void OfferAgain(bool isBusy);

@@ -104,7 +104,7 @@ float Along(const Curve& curve, float progress, float without) {
 constexpr const char* kNoEffects = "There is 0 effect on the list";
 }  // namespace
 
-const Effect* Effect::Named(const std::string& name) {
+Effect* Effect::Named(const std::string& name) {
   auto found = AllEffects().find(name);
   return found == AllEffects().end() ? nullptr : &found->second;
 }

@@ -44,7 +44,7 @@ struct Effect {
   void Load(Effect& effect) const { effect.Save(*this); }
   void Save(const Effect& effect);
 
-  static const Effect* Named(const std::string& name);  // Returns null if there is none.
+  static Effect* Named(const std::string& name);  // Returns null if there is none.
   static void Define(const std::string& xml);           // Adds <effect> elements to those of the file.
 };
 

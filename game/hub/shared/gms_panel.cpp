@@ -1,5 +1,6 @@
 #include "game/hub/shared/gms_panel.h"
 
+#include "engine/input/input.h"
 #include "engine/core/clock.h"
 #include "engine/ui/widgets.h"
 #include "game/car/cars_in_play.h"
@@ -96,13 +97,16 @@ engine::Sequence GMSPanel::RefreshAll() {
 
 // ---------------------------------------------------------------- each frame
 
+bool PlayerHomePanel::MakesWay() {
+  return (GMS::garage || GMS::createCar || GMS::bodyShop) &&
+         (CarScreen::IsCheckingOut() || GMS::openRefill || GMS::openDontHaveEnough);
+}
+
 bool GMSPanel::IsWanted() const {
   if (GMS::cameraCheck) return false;
   if (GMS::race || GMS::drive) return GMS::canCheckForResult && ResultsScreen::skip;
   if (GMS::openHelperScenario || (GMS::playerHome && !PlayerHome::inst->isAnimationFinish)) return false;
-  if (CarScreen::IsCheckingOut()) return false;
-  if ((GMS::garage || GMS::createCar || GMS::bodyShop) && (GMS::openRefill || GMS::openDontHaveEnough))
-    return false;
+  if (PlayerHomePanel::MakesWay()) return false;
   if (GMS::mainMenu) return !MainMenu::IsAnEventChosen();
   return !GMS::openStandings && !GMS::openInApp;
 }
@@ -117,6 +121,20 @@ void GMSPanel::Frame() {
     for (auto* block : {versionPanel.Get(), carPanel.Get()})
       GMS::SetActiveSafe(*block, !CarPanel::showTabMenu);
   Rise();
+  BackKey();
+}
+
+// The back key taps the back button. It needn't wait for the bar to slide in or for a dim to fade.
+void GMSPanel::BackKey() {
+  bool wasFree = std::exchange(isFree, IsWanted() && !InstantiatePanel::IsAPanelActive() &&
+                                           !GMS::openInformation && !GMS::aTutorialIsOn && !GMS::loading);
+  if (!wasFree || !isFree || !backButton->activeSelf() || !engine::Input::KeyDown("Escape")) return;
+  engine::Vec2 slide(0, object().rectangle->anchoredPosition.y);
+  auto cover = engine::Interface::At(engine::Interface::MiddleOf(*backButton) + slide);
+  auto dim = cover ? cover->Get<BlackScreen>() : nullptr;
+  if (cover && !(dim && dim->startFadeOut) && !cover->GetInParents<GMSPanel>()) return;
+  engine::Input::TakeKey("Escape");
+  backButton->Get<engine::Button>()->clicked.Raise();
 }
 
 void GMSPanel::Rise() {
@@ -174,6 +192,8 @@ void GMSPanel::RefreshGlobalRanking() {
 
 void GMSPanel::RefreshCarSelected() {
   carName->text = GMS::carName;
+  carTierImage->color = ColorsAndSprites::stageColors[GMS::carSelected < 1 ? 0 : GMS::carTier];
+  carBckgImage->color = carTierImage->color.Alpha(carBckgImage->color.a);
   RefreshCarTierTextTranslation();
 }
 

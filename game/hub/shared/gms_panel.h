@@ -59,6 +59,7 @@ class GMSPanel : public engine::Behaviour {
   Wired<Object> mvPointBonusPanel{this, "mvPointBonusPanel"};
   Wired<Text> potentialValueText{this, "potentialValueText"};
   Wired<Text> carName{this, "selectedCarName"}, carTierText{this, "selectedCarTierText"};
+  Wired<engine::Image> carTierImage{this, "carTierImage"}, carBckgImage{this, "carBckgImage"};
   Wired<Object> wirelessErrorIcon{this, "wirelessErrorIcon"};
   Wired<Object> upgradeNotificationPanel{this, "upgradeNotificationPanel"};
   Wired<Text> playerMoney{this, "playerMoney"}, playerToken{this, "playerToken"};
@@ -69,9 +70,17 @@ class GMSPanel : public engine::Behaviour {
       maintenancePanel{this, "MaintenancePanel"};
   Wired<engine::CanvasGroup> refill{this, "refreshMaintenanceToInstantiate"};  // It rises after a refill.
 
+  bool isFree = false;  // The bar was wanted in the last frame, with no popup or tutorial over it.
+
   bool IsWanted() const;
+  void BackKey();
   void Rise();
   engine::Sequence RefreshAll();
+};
+
+// The bar as the top panel of the garage, the builder and the body shop.
+struct PlayerHomePanel {
+  static bool MakesWay();  // A dialog about paying is open.
 };
 
 // The strip that replaces the bar in the full view of the car.
