@@ -45,7 +45,8 @@ struct Line {
     T v = 0;
     auto& word = Word(i);
     auto read = std::from_chars(word.data(), word.data() + word.size(), v);
-    if (read.ec != std::errc() || read.ptr != word.data() + word.size()) throw Failure(word + " is no number");
+    if (read.ec != std::errc() || read.ptr != word.data() + word.size())
+      throw Failure(word + " is no number");
     return v;
   }
 };

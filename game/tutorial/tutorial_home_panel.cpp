@@ -15,9 +15,10 @@ using Home = TutorialHomePanel;
 constexpr TutorialPanel::Hint kFirst[] = {
     {"TutorialHomeHint1Text", "GetInButton", Home::kRight},
     {"TutorialHomeHint2Text", "ContinueMainSelectionPanel", Home::kDownRight}};
-constexpr TutorialPanel::Hint kRedeemHints[] = {{"TutorialHomeHint4Text", "InAppStoreButton", Home::kUpRight},
-                                                {"TutorialHomeHint4Text2", "TutorialLootText", Home::kUpRight},
-                                                {"TutorialHomeHint5Text", "RedeemMedalPanel", Home::kRight}};
+constexpr TutorialPanel::Hint kRedeemHints[] = {
+    {"TutorialHomeHint4Text", "InAppStoreButton", Home::kUpRight},
+    {"TutorialHomeHint4Text2", "TutorialLootText", Home::kUpRight},
+    {"TutorialHomeHint5Text", "RedeemMedalPanel", Home::kRight}};
 
 struct More {
   int step;

@@ -31,7 +31,7 @@ class TutorialPanel : public engine::Behaviour {
     const char *text, *control;
     Pivot pivot;
     Manner manner = kAlone;
-    const char* frame = nullptr;    // The row or panel around the control that stays lit with it.
+    const char* frame = nullptr;  // The row or panel around the control that stays lit with it.
     const char* alsoLit[2] = {};  // Things elsewhere that the player should see.
   };
 

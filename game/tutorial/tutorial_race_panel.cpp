@@ -13,10 +13,16 @@ BEHAVIOUR(TutorialRacePanel, AcceptButton, PlaySound)
 
 namespace {
 using RaceLesson = TutorialRacePanel;
-constexpr TutorialPanel::Hint kShiftHint{"TutorialRaceHint2Text", "GearUpPanel", RaceLesson::kDownRight, RaceLesson::kAlone, nullptr, {"RevCounter", "ShiftIndicatorBckg"}};
+constexpr TutorialPanel::Hint kShiftHint{
+    "TutorialRaceHint2Text", "GearUpPanel", RaceLesson::kDownRight,
+    RaceLesson::kAlone,      nullptr,       {"RevCounter", "ShiftIndicatorBckg"}};
 constexpr TutorialPanel::Hint kRaceSteps[] = {
     {"TutorialRaceHint0Text", "AcceleratorPedalButton", RaceLesson::kDownLeft, RaceLesson::kAmongOthers},
-    {"TutorialRaceHint1Text", "GearUpPanel", RaceLesson::kDownRight, RaceLesson::kAlone, nullptr,
+    {"TutorialRaceHint1Text",
+     "GearUpPanel",
+     RaceLesson::kDownRight,
+     RaceLesson::kAlone,
+     nullptr,
      {"ChristmasTreePanel"}},
     kShiftHint,
     {"TutorialRaceHint3Text", "NitroClusterPanel", RaceLesson::kRight},

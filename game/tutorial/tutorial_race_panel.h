@@ -21,8 +21,8 @@ class TutorialRacePanel : public TutorialOf<TutorialRacePanel> {
   engine::Wired<engine::Object> scrollHint{this, "scrollHint"};
   enum More { kBoost, kCamera, kDetails };
   bool hasShown[3]{};  // Which optional hints this race has shown.
-  float depth = 0;  // Of the hint box; below 0 it is nearer.
-  bool back = true;  // The depth is falling.
+  float depth = 0;     // Of the hint box; below 0 it is nearer.
+  bool back = true;    // The depth is falling.
 
   void Lead();
   void AnimatedPositionZ();

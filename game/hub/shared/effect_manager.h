@@ -45,7 +45,7 @@ struct Effect {
   void Save(const Effect& effect);
 
   static Effect* Named(const std::string& name);  // Returns null if there is none.
-  static void Define(const std::string& xml);           // Adds <effect> elements to those of the file.
+  static void Define(const std::string& xml);     // Adds <effect> elements to those of the file.
 };
 
 // Plays effects on its object one after the other:

@@ -1,7 +1,7 @@
 #include "game/hub/shared/gms_panel.h"
 
-#include "engine/input/input.h"
 #include "engine/core/clock.h"
+#include "engine/input/input.h"
 #include "engine/ui/widgets.h"
 #include "game/car/cars_in_play.h"
 #include "game/career/main_menu.h"
