@@ -84,8 +84,10 @@ void UpdatePanel::Created() {
 }
 
 void UpdatePanel::Enabled() {
-  acceptButton->SetActive(!GMS::updateURLAndroid.empty());
+  bool hasLink = !GMS::updateURLAndroid.empty();
+  acceptButton->SetActive(hasLink);
   mainText->text = Tr(showObligatedText ? "NewUpdateMainText2" : "NewUpdateMainText");
+  if (hasLink) mainText->text += " " + Tr("GetUpdateText");
 }
 
 void UpdatePanel::Accept() {
