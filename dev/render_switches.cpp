@@ -8,7 +8,8 @@
 #include "engine/graphics/rig.h"
 #include "engine/ui/widgets.h"
 #include "game/car/cars_in_play.h"
-#include "game/presentation/cameras/camera_mask.h"
+#include "game/presentation/effects/my_post_process_script.h"
+#include "game/presentation/quality/my_adaptive_quality_script.h"
 #include "game/state/gms.h"
 
 // Buttons and sliders that switch parts of the picture off and on, to see what each of them costs. The scene
@@ -29,17 +30,9 @@ class RenderSwitch : public Behaviour {
   }
   void Label(const std::string& text) { object().GetInChildren<Text>()->text = text; }
   void Label(const std::string& name, bool isOn) { Label(name + (isOn ? " On" : " Off")); }
-  // Switches off an effect that has a strength, or brings that strength back.
-  void FlipEffect(const std::string& name, float& strength) {
-    std::swap(strength, putAside);
-    Label(name, strength > 0);
-  }
-
- private:
-  float putAside = 0;
 };
 
-// Of the player's car, or in a gallery of the car on show.
+// Returns a part of the player's car or, in a gallery, of the car on show.
 Ref<Object> PartOfCar(const std::string& path) {
   if (auto car = PlayerCar()) return car->Find(path);
   auto body = Object::FindByName("CarBodyWithWheels");
@@ -89,7 +82,7 @@ BEHAVIOUR(ToggleAllRenderers)
 struct ToggleRenderers : RendererSwitch {
   void Started() override { Bind(&ToggleRenderers::ToggleRenderer); }
   void ToggleRenderer() { Flip(nameContains); }
-  Setting<Words> nameContains{this, "nameContains"};
+  Setting<Words> nameContains{this, "nameContains"};  // Toggle all materials containing words.
 };
 BEHAVIOUR(ToggleRenderers)
 
@@ -101,16 +94,17 @@ BEHAVIOUR(ToggleAntialiasing)
 
 struct ToggleBloom : RenderSwitch {
   void Started() override { Bind(&ToggleBloom::ToggleBlooms); }
-  void ToggleBlooms() { FlipEffect("Bloom", ScreenEffects::bloom); }
+  void ToggleBlooms() {
+    std::swap(ScreenEffects::bloom, putAside);
+    Label("Bloom", ScreenEffects::bloom > 0);
+  }
+  float putAside = 0;
 };
 BEHAVIOUR(ToggleBloom)
 
 struct ToggleBlur : RenderSwitch {
   void Started() override { Bind(&ToggleBlur::ToggleBlurs); }
-  void ToggleBlurs() {
-    CameraMask::inst->SetEnabled(!CameraMask::inst->IsEnabled());
-    Label("Blur", CameraMask::inst->IsEnabled());
-  }
+  void ToggleBlurs() { Label("Blur", MyPostProcessScript::inst->blur->active ^= true); }
 };
 BEHAVIOUR(ToggleBlur)
 
@@ -136,7 +130,7 @@ BEHAVIOUR(ToggleToneMode)
 
 struct ToggleVignette : RenderSwitch {
   void Started() override { Bind(&ToggleVignette::ToggleVignettes); }
-  void ToggleVignettes() { FlipEffect("Vignette", ScreenEffects::vignette); }
+  void ToggleVignettes() { Label("Vignette", MyPostProcessScript::inst->vignette->active ^= true); }
 };
 BEHAVIOUR(ToggleVignette)
 
@@ -178,6 +172,7 @@ BEHAVIOUR(ToggleProjectors)
 struct ToggleSetActive : RenderSwitch {
   inline static Event<> Inactivate;
   WiredList<Object> obj{this, "obj"};
+  // Register deactivation event, obj will be deactivated by other ui buttons with same script.
   Setting<bool> registerEvent{this, "registerEvent", true};
   int listener = 0;
 
@@ -326,6 +321,53 @@ struct TestAndroidRenderers : Behaviour {
   std::shared_ptr<Material> hiddenGlass;
 };
 BEHAVIOUR(TestAndroidRenderers)
+
+// Steps through the screen effects of the scene, with a switch for each and sliders for its numbers.
+struct ProfileEditor : Behaviour {
+  Wired<Toggle> effectCheck{this, "effectCheck"};
+  WiredList<Text> labels{this, "parameterLabels"};
+  WiredList<Slider> sliders{this, "parameterSliders"};
+  size_t shown = 0;
+
+  ScreenEffect& Effect() const { return *ScreenEffect::All().at(shown); }
+  std::vector<ScreenEffect::Parameter> Numbers() const {
+    auto all = Effect().Parameters();
+    std::erase_if(all, [](auto& p) { return !std::holds_alternative<float*>(p.value) || p.max == 0; });
+    return all;
+  }
+  void Started() override {
+    for (size_t i = 0; i < sliders.size(); ++i)
+      sliders[i]->changed.Add([this, i](float value) { *std::get<float*>(Numbers().at(i).value) = value; });
+  }
+  void NextEffect() { shown = (shown + 1) % ScreenEffect::All().size(); }
+  void Switch(bool isOn) { Effect().active = isOn; }
+  void Frame() override {
+    effectCheck->SetQuietly(Effect().active);
+    effectCheck->object().GetInChildren<Text>()->text = Effect().menu;
+    auto numbers = Numbers();
+    for (size_t i = 0; i < sliders.size(); ++i) {
+      GMS::SetActiveSafe(labels[i]->object(), i < numbers.size());
+      GMS::SetActiveSafe(sliders[i]->object(), i < numbers.size());
+      if (i >= numbers.size()) continue;
+      float value = *std::get<float*>(numbers[i].value);
+      labels[i]->text = std::string(numbers[i].label) + " " + DecimalsAtMost(value, 2);
+      sliders[i]->maxValue = numbers[i].max;
+      sliders[i]->SetQuietly(value);
+    }
+  }
+};
+BEHAVIOUR(ProfileEditor, NextEffect, Switch)
+
+// Tells how many rungs adaptive quality has climbed in this session.
+struct QualitySummary : Behaviour {
+  void Frame() override {
+    auto& quality = *MyAdaptiveQualityScript::inst;
+    object().Get<Text>()->text = "Shader " + std::to_string(quality.ShaderSummary()) + ", level " +
+                                 std::to_string(quality.QualityLevelSummary()) + ", resolution " +
+                                 std::to_string(quality.ScreenDpiSummary());
+  }
+};
+BEHAVIOUR(QualitySummary)
 
 // Places for tests to come.
 struct Quality_Settings_Change : Behaviour {};

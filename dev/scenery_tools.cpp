@@ -84,14 +84,22 @@ struct Drawing : Behaviour {
     float x, y, width, height;
   };
   inline static Ref<Drawing> inst;
+  inline static std::shared_ptr<Texture> lineTex;
 
   static void DrawLine(Vec2 pointA, Vec2 pointB, Color color = {}, float width = 1) {
+    static constexpr unsigned char kWhite[4] = {255, 255, 255, 255};
+    if (!lineTex) lineTex = Texture::FromPixels(1, 1, kWhite);
     auto& holder = Object::Create("Line", &inst->object());
-    holder.Add<Rectangle>().sizeDelta = Canvas::kSize;
-    auto& line = holder.Add<Polyline>();
-    for (Vec2 point : {pointA, pointB}) line.points.push_back({point.x, Canvas::kSize.y - point.y});
+    auto& rectangle = holder.Add<Rectangle>();
+    Vec2 way = pointB - pointA;
+    rectangle.anchorMin = rectangle.anchorMax = {0, 1};
+    rectangle.pivot = {0, 0.5f};
+    rectangle.anchoredPosition = {pointA.x, -pointA.y};
+    rectangle.sizeDelta = {glm::length(way), width};
+    holder.SetLocalEuler({0, 0, std::atan2(-way.y, way.x) / kRadians});
+    auto& line = holder.Add<Image>();
+    line.texture = lineTex;
     line.color = color;
-    line.thickness = width;
     line.raycastTarget = false;
     holder.Destroy();
   }
@@ -102,7 +110,7 @@ struct Drawing : Behaviour {
   static void DrawLine(Rect rect, float width) { DrawLine(rect, {}, width); }
 
   void Created() override { inst = this; }
-  void Frame() override {  // a cross in the middle of the screen
+  void Frame() override {  // Draws a cross in the middle of the screen.
     DrawLine(Rect{630, 360, 20, 0}, 2);
     DrawLine({640, 350}, {640, 370}, 2);
   }

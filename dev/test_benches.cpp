@@ -115,6 +115,7 @@ struct Testing : Behaviour {
   Wired<InputField> rowInput{this, "rowInput"};
   WiredList<Text> columns{this, "columns"};
   char rowSeperater = '\n', columnSeperator = ';';
+  std::string vIn = "0";
   int vOut = 1;
   std::vector<std::string> rows;
 
@@ -124,7 +125,8 @@ struct Testing : Behaviour {
   }
   void Frame() override {
     static constexpr const char* kHeadings[] = {"Key:", "English:", "French:", "Spanish:"};
-    vOut = rowInput->text.empty() ? 1 : int(std::clamp(Value(rowInput->text).As<float>(), 1.f, 1e6f));
+    vIn = rowInput->text;
+    vOut = int(std::clamp(Value(vIn).As<float>(), 1.f, 1e6f));
     if (vOut > int(rows.size())) GoTo(std::max(int(rows.size()) - 1, 1));
     auto cells = Split(rows.at(size_t(vOut - 1)), columnSeperator);
     cells.resize(std::size(kHeadings));
@@ -182,6 +184,9 @@ struct CarAudioTest : Behaviour {
       source.spatial = 1;
       source.rollOff = &GMS::soundRollOffCurve;
       source.volume = source.doppler = 0;
+      source.rollOff = &GMS::soundRollOffCurve;
+      source.maxDistance = 100;
+      source.priority = SoundSource::kHighestPriority;
       source.group = mixerGroup;
       source.time = Random::Range(0.f, source.clip->Length());
       sources.push_back(source);

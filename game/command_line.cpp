@@ -9,6 +9,10 @@
 #include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
+#include "game/car/cars_in_play.h"
+#include "game/presentation/cameras/camera_race.h"
+#include "game/race/hud/start_cluster.h"
+#include "game/state/gms.h"
 #include "platform/desktop.h"
 #include "platform/notifications.h"
 #include "platform/relay_server.h"
@@ -16,16 +20,30 @@
 namespace game {
 using namespace engine;
 
+namespace {
+// Drives the player's car in a benchmark. Returns true once it is 100 m down the strip.
+bool DriveOff() {
+  auto* car = PlayerModel();
+  auto cluster = StartCluster::inst;
+  if (!car || !cluster || !CameraRace::isAnimationFinish) return false;
+  GMS::manualTransmission = false;
+  cluster->Accelerate();
+  return PlayerCar()->Position().z > 100;
+}
+}  // namespace
+
 int CommandLine::Run(int count, char** arguments) const {
   constexpr const char* kTitle = "MV2";
   std::string usage = "usage: " + program + " [--window WxH] [--data DIR] [--verbose] [SCENE]\n";
-  for (auto* line : {"--tour FILE [--window WxH] [--data DIR] [--shots DIR] [--strict] [--verbose]",
-                     "--bench SCENE [--quality 0..3] [--detail 0..5] [--window WxH]", "--relay PORT"})
+  for (auto* line :
+       {"--tour FILE [--window WxH] [--data DIR] [--shots DIR] [--strict] [--verbose]",
+        "--bench SCENE [--quality 0..3] [--detail 0..5] [--moving] [--window WxH]", "--relay PORT"})
     usage += "       " + program + " " + line + "\n";
   usage += moreUsage;
 
   Tour tour;
   std::string scene, bench, quality = "3", detail = "5";
+  bool isMoving = false;
   for (int i = 1; i < count; ++i) {
     std::string name = arguments[i];
     std::string* text = name == "--tour"      ? &tour.file
@@ -51,6 +69,9 @@ int CommandLine::Run(int count, char** arguments) const {
       platform::Desktop::isAttended = true;
       platform::Notifications::Wait();
       return 0;
+    } else if (name == "--moving") {
+      isMoving = true;
+      continue;
     } else if (name == "--strict") {
       tour.strict = true;
       continue;
@@ -91,7 +112,7 @@ int CommandLine::Run(int count, char** arguments) const {
       Preferences::SetInt(key, std::atoi(quality.c_str()));
     Preferences::SetInt("DetailQualityLevel", std::atoi(detail.c_str()));
     Preferences::SetInt("NewDetailQualityLevelDone", 1);
-    Program::Bench(bench);
+    Program::Bench(bench, isMoving ? DriveOff : std::function<bool()>());
   } else {
     if (scene.empty() && !Scenes::Order().empty()) scene = Scenes::Order()[0];
     platform::Desktop::isAttended = true;

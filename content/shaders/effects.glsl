@@ -1,31 +1,18 @@
-// Everything over the whole 3D picture. Each effect is a word that is defined when it is on. With OVERLAY the result
-// is laid over the picture where it stands (picture * a + rgb), otherwise the picture is read and written anew.
-varying vec2 vUv;
-#vertex
-void main() {
-  vUv = vec2(float(gl_VertexID & 1) * 2.0, float(gl_VertexID & 2));
-  gl_Position = vec4(vUv * 2.0 - 1.0, 0.0, 1.0);
-}
-
+// The full-screen effects in one pass; each has a define. With OVERLAY the result is blended over the frame
+// (frame * a + rgb). Otherwise the frame is read and written anew.
+#include "fullscreen.glsl"
 #fragment
 uniform sampler2D uPicture;
 uniform sampler2D uGlow;
-uniform sampler2D uSoft;      // the picture, a little blurred
-uniform sampler2D uSofter;    // and more
-uniform sampler2D uMask;      // where it is blurred
-uniform sampler2D uFrameMask; // a picture's darkness at the edges
+uniform sampler2D uSoft, uSofter;  // The frame, blurred a little and a lot.
 uniform sampler2D uDepth;
-uniform vec4 uPixel;          // 1 / width, 1 / height, width, height
-uniform float uTime;
-uniform float uBloom;
-uniform float uVignette;
-uniform float uLines;
-uniform float uRadial;
-uniform float uBlur;
-uniform float uPixelate;
-uniform vec4 uFocus;          // strength, distance, near plane, far plane
-uniform float uGrayscale;
-uniform float uExposure;
+uniform vec4 uPixel;  // 1 / width, 1 / height, width, height
+uniform vec4 uFocus;  // share of the blur that streams, sharp distance, near plane, far plane
+uniform float uTime, uBloom, uExposure;
+// The parameters of the effects; see engine/graphics/screen_effects.h.
+uniform sampler2D _Mask, uEven_Mask, _Vignette, _FlipbookSprite;
+uniform float _BlurDistance, uEven_BlurDistance, _Pixelate, _Blend, _Columns, _Rows, _Speed;
+uniform vec4 _Color;
 out vec4 result;
 
 float Hash(vec2 p) { return fract(52.9829189 * fract(dot(p, vec2(0.06711056, 0.00583715)))); }
@@ -39,21 +26,20 @@ vec4 Over() {
   over.a *= 1.0 - min(max(glow.r, max(glow.g, glow.b)), 0.6);
 #endif
 #ifdef VIGNETTE
-  over *= 1.0 - uVignette * smoothstep(0.35, 1.9, dot(middle, middle));
+  vec4 edge = texture(_Vignette, vUv);
+  over = vec4(mix(over.rgb, edge.rgb, edge.a), over.a * (1.0 - edge.a));
 #endif
-#ifdef FRAMEMASK
-  vec4 frame = texture(uFrameMask, vUv);
-  over = vec4(over.rgb * (1.0 - frame.a) + frame.rgb * frame.a, over.a * (1.0 - frame.a));
-#endif
-#ifdef LINES  // air that rushes past
-  float turn = atan(middle.y, middle.x) * 40.0, far = length(middle);
-  float line = Hash(vec2(floor(turn), floor(uTime * 18.0))), core = 1.0 - abs(fract(turn) - 0.5) * 2.0;
-  over.rgb += uLines * 0.35 * step(0.72, line) * core * core * smoothstep(0.55 + line * 0.4, 1.5, far);
+#ifdef LINES
+  float frame = floor(uTime * _Speed * _Columns), turn = (atan(middle.y, middle.x) / 6.2831853 + 0.5) * 256.0;
+  vec2 cell = vec2(mod(frame, _Columns), mod(floor(frame / _Columns), _Rows));
+  float line = textureLod(_FlipbookSprite, (cell + vec2((floor(turn) + 0.5) / 256.0, 0.5)) / vec2(_Columns, _Rows), 0.0).r;
+  float core = 1.0 - abs(fract(turn) - 0.5) * 2.0;
+  over.rgb += _Color.rgb * (_Color.a * step(0.72, line) * core * core * smoothstep(0.55 + line * 0.4, 1.5, length(middle)));
 #endif
   return over;
 }
 
-#ifdef SMOOTH  // soft steps along edges
+#ifdef SMOOTH  // Fast approximate anti-aliasing.
 vec3 Smooth(vec2 uv) {
   const vec3 bright = vec3(0.299, 0.587, 0.114);
   vec3 m = texture(uPicture, uv).rgb;
@@ -84,7 +70,7 @@ vec3 Blurred(vec3 sharp, vec2 uv, float amount) {
   return mix(mix(sharp, soft, clamp(amount * 3.0, 0.0, 1.0)), texture(uSofter, uv).rgb, clamp(amount * 1.5 - 0.5, 0.0, 1.0));
 }
 
-#ifdef FOCUS  // 0 at the distance that is sharp, below 0 nearer, above 0 beyond
+#ifdef FOCUS  // Returns 0 at the sharp distance, less before it and more behind it.
 float Apart(vec2 uv) {
   float depth = texture(uDepth, uv).r;
   float far = uFocus.z * uFocus.w / (uFocus.w - depth * (uFocus.w - uFocus.z));
@@ -98,35 +84,32 @@ void main() {
 #else
   vec2 uv = vUv, middle = vUv * 2.0 - 1.0;
 #ifdef PIXELATE
-  vec2 cells = uPixel.zw / mix(1.0, 60.0, uPixelate);
+  vec2 cells = uPixel.zw / mix(1.0, 60.0, _Pixelate);
   uv = (floor(uv * cells) + 0.5) / cells;
 #endif
   vec3 c = READ(uv);
+  float strength = _BlurDistance;
 #ifdef MASK
-  float mask = texture(uMask, uv).r;
-#else
-  float mask = 1.0;
+  strength *= texture(_Mask, uv).r;
 #endif
 #ifdef RADIAL
-  vec2 away = middle * uRadial * mask * 0.045 * smoothstep(0.1, 1.0, length(middle));
-#ifdef FOCUS
+  vec2 away = middle * strength * uFocus.x * 0.33 * smoothstep(0.1, 1.0, length(middle));
   float apart = Apart(uv);
   away *= clamp(max(apart, apart * -0.4) * 3.0 - 0.9, 0.0, 1.0);
-#endif
   float start = Hash(gl_FragCoord.xy);
   for (float i = 0.0; i < 6.0; ++i) c += texture(uPicture, uv - away * (i + start)).rgb;
   c /= 7.0;
 #endif
 #ifdef BLUR
-  c = Blurred(c, uv, uBlur * mask);
+  c = Blurred(c, uv, uEven_BlurDistance * texture(uEven_Mask, uv).r);
 #endif
 #ifdef FOCUS
-  c = Blurred(c, uv, clamp(abs(Apart(uv)) * uFocus.x * mask - 0.08, 0.0, 1.0));
+  c = Blurred(c, uv, clamp(abs(Apart(uv)) * strength * (1.0 - uFocus.x) * 8.0 - 0.08, 0.0, 1.0));
 #endif
   vec4 over = Over();
   c = c * over.a + over.rgb;
 #ifdef GRADE
-  c = mix(c, vec3(dot(c, vec3(0.299, 0.587, 0.114))), uGrayscale) * uExposure;
+  c = mix(c, vec3(dot(c, vec3(0.299, 0.587, 0.114))), _Blend) * uExposure;
 #endif
   result = vec4(c, 1.0);
 #endif

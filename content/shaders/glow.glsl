@@ -1,13 +1,8 @@
-// Steps down and up through smaller pictures: BRIGHT keeps what dazzles, others only soften.
-varying vec2 vUv;
-#vertex
-void main() {
-  vUv = vec2(float(gl_VertexID & 1) * 2.0, float(gl_VertexID & 2));
-  gl_Position = vec4(vUv * 2.0 - 1.0, 0.0, 1.0);
-}
+// One step of a blur, from one texture to a smaller or larger one. BRIGHT keeps only the brightest parts.
+#include "fullscreen.glsl"
 #fragment
 uniform sampler2D uPicture;
-uniform vec4 uPixel;  // of the picture that is read
+uniform vec4 uPixel;  // The texel size of uPicture.
 uniform float uWeight;
 out vec4 result;
 void main() {

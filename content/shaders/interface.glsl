@@ -72,6 +72,8 @@ uniform float _Speed, _Tiles;         // PANNER: it repeats that often and is mo
 
 uniform float _Distortion_Amount, _SmokePower, uTime;  // HAZE: a picture on black, seen through hot air
 
+uniform sampler2D _MainTex;  // CAMERA: the image shows this opaque texture and nothing else
+
 vec4 Picture(vec2 uv) {
 #ifdef HAZE
   vec2 air = uv * vec2(22.0, 12.0) + vec2(0.0, uTime * 2.0);
@@ -101,6 +103,10 @@ vec4 Picture(vec2 uv) {
 }
 
 void main() {
+#ifdef CAMERA
+  result = vec4(texture(_MainTex, vUv).rgb, 1.0);
+  return;
+#endif
   float pixel = max(length(vec2(dFdx(vLocal.x), dFdy(vLocal.x))), 1e-5);
   vec4 color = vColor;
   float cover = 1.0;

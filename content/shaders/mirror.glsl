@@ -1,13 +1,13 @@
-// The picture of what stands on the ground, seen upside down; alpha says where something stands.
-uniform sampler2D uMirror;
+// The reflection that PlanarReflections draws. Its alpha is 1 where something is reflected.
+uniform sampler2D _ReflectionTex;
 vec4 Mirrored(vec2 shift, float blur) {
   vec2 uv = gl_FragCoord.xy * uScreen.zw + shift;
 #if TIER < 2
-  return textureLod(uMirror, uv, blur * 0.6);
+  return textureLod(_ReflectionTex, uv, blur * 0.6);
 #else
-  vec4 sum = textureLod(uMirror, uv, blur);
-  sum += textureLod(uMirror, uv + vec2(0.0, 0.006 * blur), blur + 0.5);
-  sum += textureLod(uMirror, uv - vec2(0.0, 0.006 * blur), blur + 0.5);
+  vec4 sum = textureLod(_ReflectionTex, uv, blur);
+  sum += textureLod(_ReflectionTex, uv + vec2(0.0, 0.006 * blur), blur + 0.5);
+  sum += textureLod(_ReflectionTex, uv - vec2(0.0, 0.006 * blur), blur + 0.5);
   return sum / 3.0;
 #endif
 }

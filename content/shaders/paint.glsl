@@ -50,6 +50,8 @@ uniform float _SideMetallic = 0.0;
 uniform float _SideGlossiness = 0.95;
 uniform vec4 _Body = vec4(-2.2, 2.2, 0.15, 1.3);  // z of tail and nose, height of sill and roof
 uniform vec4 _Body2 = vec4(0.9, 0.8, 0, 0);       // half width, z of the cowl
+// A side view of the body: the occlusion of its right and of its left side, and its smoothness.
+uniform sampler2D _AmbientOcclusionRGSmoothnessB;
 out vec4 result;
 
 vec3 color;
@@ -129,7 +131,13 @@ void main() {
   color *= vColor.rgb;
 
   vec3 R = reflect(-V, N);
-  float open = vColor.a, lit = smoothstep(0.12, 0.5, open);
+  float open = vColor.a;
+#ifdef OCCLUDED
+  vec3 occlusion = texture(_AmbientOcclusionRGSmoothnessB, vec2(0, 1) + vec2(1, -1) * (vOwn.zy - _Body.xz) / (_Body.yw - _Body.xz)).rgb;
+  open *= vOwn.x > 0.0 ? occlusion.r : occlusion.g;
+  glossiness *= occlusion.b;
+#endif
+  float lit = smoothstep(0.12, 0.5, open);
   float nl = max(dot(N, uKeyAt.xyz), 0.0), nh = max(dot(N, normalize(V + uKeyAt.xyz)), 0.0);
   vec3 ambient = mix(uCarGround.rgb, uCarSky.rgb, N.y * 0.5 + 0.5) * open;
   vec3 light = color * (ambient + vLamps + uKey.rgb * (nl * lit)) * (1.0 - 0.55 * metallic);

@@ -1,10 +1,5 @@
 // The load by which a device is rated: about as much work for each pixel as all the passes of a race together.
-varying vec2 vUv;
-#vertex
-void main() {
-  vUv = vec2(float(gl_VertexID & 1) * 2.0, float(gl_VertexID & 2));
-  gl_Position = vec4(vUv * 2.0 - 1.0, 0.0, 1.0);
-}
+#include "fullscreen.glsl"
 #fragment
 uniform sampler2D uNoise;
 out vec4 result;

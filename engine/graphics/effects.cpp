@@ -3,15 +3,44 @@
 #include <GLES3/gl3.h>
 
 #include "engine/core/clock.h"
-#include "engine/graphics/renderer.h"
 #include "engine/graphics/shader.h"
 
 namespace engine {
-using E = ScreenEffects;
+namespace {
+// Returns the active effect of that kind, unless the parameter that it can't do without is 0 or not set.
+template <class T, class Owner, class Field>
+T* Showing(Field Owner::*needed) {
+  T* effect = ScreenEffect::Active<T>();
+  return effect && effect->*needed ? effect : nullptr;
+}
+Blur_4Samples* EvenBlur() { return Showing<Blur_4Samples>(&MaskedBlur::_BlurDistance); }
+Blur_8Samples* FocusBlur() { return Showing<Blur_8Samples>(&MaskedBlur::_BlurDistance); }
 
-bool Effects::NeedCopy() const {
-  return E::blur > 0 || E::radialBlur > 0 || E::pixelate > 0 || E::rain > 0 || E::depthOfField > 0 ||
-         E::grayscale > 0 || E::exposure != 1;
+// Hands the parameters of an effect to the shader that is in use. A texture that is not set reads as white.
+void WriteParameters(ScreenEffect* effect, Shader& shader, const std::string& prefix = "") {
+  if (!effect) return;
+  for (auto& parameter : effect->Parameters()) {
+    auto* uniform = shader.Find(prefix + parameter.property);
+    if (!uniform) continue;
+    if (auto* number = std::get_if<float*>(&parameter.value))
+      shader.Set(*uniform, *number, 1);
+    else if (auto* color = std::get_if<Color*>(&parameter.value))
+      shader.Set(uniform->name, Vec4((*color)->r, (*color)->g, (*color)->b, (*color)->a));
+    else
+      gpu::Bind(uniform->unit, std::get<std::shared_ptr<Texture>*>(parameter.value)->get());
+  }
+}
+
+void BindSampler(Shader& shader, const char* name, unsigned texture) {
+  if (auto* uniform = shader.Find(name)) gpu::Bind(uniform->unit, texture);
+}
+}  // namespace
+
+bool Effects::NeedDepth() { return FocusBlur(); }
+
+bool Effects::NeedCopy() {
+  return EvenBlur() || FocusBlur() || Showing<Pixelate>(&Pixelate::_Pixelate) ||
+         Showing<Grayscale>(&Grayscale::blend) || ScreenEffects::exposure != 1;
 }
 
 void Effects::Forget() {
@@ -19,111 +48,144 @@ void Effects::Forget() {
   for (auto& target : soft) target.Drop();
 }
 
-// Down through halves and up again; `bright` keeps only what dazzles.
-void Effects::Soften(const gpu::Target& scene, bool bright) {
-  auto* steps = bright ? glow : soft;
-  auto pass = [&](const char* name, const gpu::Target& from, const gpu::Target& to, float weight) {
-    Shader& shader = Shader::Named(name);
-    shader.Use();
-    gpu::Bind(shader.Find("uPicture")->unit, from.color);
-    shader.Set("uPixel", Vec4(1.f / float(from.width), 1.f / float(from.height), 0, 0));
-    shader.Set("uWeight", weight);
-    to.Use();
-    glDrawArrays(GL_TRIANGLES, 0, 3);
-  };
-  int last = bright ? 3 : 2;
+void Effects::DrawPass(const gpu::Target& to, int readsPerPixel) {
+  to.Use();
+  glDrawArrays(GL_TRIANGLES, 0, 3);
+  ++figures.drawCalls;
+  figures.effectReads += long(to.width) * to.height * readsPerPixel;
+}
+
+void Effects::Resample(const char* shaderName, const gpu::Target& from, const gpu::Target& to, float weight) {
+  Shader& shader = Shader::Named(shaderName);
+  shader.Use();
+  BindSampler(shader, "uPicture", from.color);
+  shader.Set("uPixel", Vec4(1.f / float(from.width), 1.f / float(from.height), 0, 0));
+  shader.Set("uWeight", weight);
+  DrawPass(to, 4);
+}
+
+void Effects::Shrink(const char* firstShader, const gpu::Target& scene, gpu::Target* steps, int count) {
   glDisable(GL_BLEND);
-  for (int i = 0; i <= last; ++i) {
+  for (int i = 0; i < count; ++i) {
     steps[i].Make(std::max(1, scene.width >> (i + 2)), std::max(1, scene.height >> (i + 2)), 0, false);
-    pass(bright && !i ? "glow:BRIGHT" : "glow", i ? steps[i - 1] : scene, steps[i], 1);
+    Resample(i ? "glow" : firstShader, i ? steps[i - 1] : scene, steps[i]);
   }
-  if (bright) {
-    glEnable(GL_BLEND);
-    glBlendFunc(GL_ONE, GL_ONE);
-  }
-  // The first soft step stays as it is: a little blurred.
-  for (int i = last; i > 3 - last; --i) pass("glow", steps[i], steps[i - 1], bright ? 0.8f : 1);
+}
+
+// Shrinks the brightest parts of the scene step by step, and adds the steps up again.
+void Effects::MakeGlow(const gpu::Target& scene) {
+  Shrink("glow:BRIGHT", scene, glow, 4);
+  glEnable(GL_BLEND);
+  glBlendFunc(GL_ONE, GL_ONE);
+  for (int i = 3; i > 0; --i) Resample("glow", glow[i], glow[i - 1], 0.8f);
 }
 
 void Effects::Enlarge(const gpu::Target& from, const gpu::Target& to) {
   glBindFramebuffer(GL_READ_FRAMEBUFFER, from.frame);
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to.frame);
   glBlitFramebuffer(0, 0, from.width, from.height, 0, 0, to.width, to.height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+  figures.effectReads += long(to.width) * to.height;
 }
 
-// Each drop is a small quad, which costs far less than looking for drops in every pixel.
-void Effects::DrawRaindrops(const gpu::Target& scene) {
-  constexpr float kMostDrops = 36;
-  Shader& shader = Shader::Named("raindrops");
-  shader.Use();
-  gpu::Bind(shader.Find("uPicture")->unit, scene.color);
-  shader.Set("uTime", float(std::fmod(Clock::time, 600)));
-  shader.Set("uExposure", E::exposure);
+// Each drop is a small quad, which costs far less than looking for drops in every pixel. The drops show the
+// small copy of the scene, so they need no full copy.
+void Effects::DrawRain(Rain& rain, const gpu::Target& screen) {
+  constexpr float kMostDrops = 40;
+  auto use = [&](const char* name) {
+    Shader& shader = Shader::Named(name);
+    shader.Use();
+    WriteParameters(&rain, shader);
+    BindSampler(shader, "uPicture", soft[0].color);
+    shader.Set("uTime", float(std::fmod(Clock::time, 600)));
+    shader.Set("uExposure", ScreenEffects::exposure);
+    shader.Set("uWetness", rain.wetness);
+  };
   glEnable(GL_BLEND);
   glBlendFunc(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA);
-  glDrawArrays(GL_TRIANGLES, 0, 6 * int(Clamp01(E::rain) * kMostDrops));
+  if (rain._Condensation && rain._CondensationIntensity > 0) {
+    use("condensation");
+    DrawPass(screen, 1);
+  }
+  use("raindrops");
+  screen.Use();
+  glDrawArrays(GL_TRIANGLES, 0, 6 * int(Clamp01(rain.wetness) * kMostDrops));
+  ++figures.drawCalls;
 }
 
-void Effects::Apply(const gpu::Target& scene, const gpu::Target& screen, const Camera* camera, bool smooth) {
-  bool copy = scene.frame != screen.frame, bloom = E::bloom > 0;
-  bool focus = copy && E::depthOfField > 0 && camera && scene.depth && !scene.samples;
-  bool blur = copy && E::blur > 0, radial = copy && E::radialBlur > 0;
-  bool isStandard = Renderer::CurrentShaderTier() == Renderer::kStandard;
-  std::string name = copy ? "effects" : "effects:OVERLAY";
-  const std::pair<bool, const char*> words[] = {{bloom, "BLOOM"},
-                                                {E::vignette > 0, "VIGNETTE"},
-                                                {bool(E::vignettePicture), "FRAMEMASK"},
-                                                {E::speedLines > 0, "LINES"},
-                                                {copy && smooth, isStandard ? "SMOOTH" : "SMOOTH:NARROW"},
-                                                {copy && E::pixelate > 0, "PIXELATE"},
-                                                {radial, "RADIAL"},
-                                                {blur, "BLUR"},
-                                                {(blur || radial || focus) && E::blurMask, "MASK"},
-                                                {focus, "FOCUS"},
-                                                {copy && (E::grayscale > 0 || E::exposure != 1), "GRADE"}};
-  bool any = copy;
-  for (auto& [on, word] : words)
-    if (on) name += std::string(":") + word, any = true;
-  if (!any) return;
-
+void Effects::Apply(const gpu::Target& scene, const gpu::Target& screen, const Camera& camera, bool smooth) {
   glDisable(GL_DEPTH_TEST);
   glDisable(GL_CULL_FACE);
   glDepthMask(GL_FALSE);
-  if (bloom) Soften(scene, true);
-  if (blur || focus) Soften(scene, false);
+  auto* rain = Showing<Rain>(&Rain::wetness);
+  if (ScreenEffects::bloom > 0) MakeGlow(scene);
+  if (EvenBlur() || FocusBlur()) {
+    Shrink("glow", scene, soft, 3);
+    Resample("glow", soft[2], soft[1]);
+  } else if (rain) {
+    Shrink("glow", scene, soft, 1);
+  }
+  Combine(scene, screen, camera, smooth);
+  if (rain) DrawRain(*rain, screen);
+}
+
+// Draws all effects but the rain in one pass, with the variant of the shader that has just those.
+void Effects::Combine(const gpu::Target& scene, const gpu::Target& screen, const Camera& camera,
+                      bool smooth) {
+  auto* blur = EvenBlur();
+  auto* focus = FocusBlur();
+  auto* vignette = Showing<Vignette>(&Vignette::_Vignette);
+  auto* lines = Showing<SpeedLines>(&SpeedLines::_FlipbookSprite);
+  auto* pixelate = Showing<Pixelate>(&Pixelate::_Pixelate);
+  auto* grayscale = Showing<Grayscale>(&Grayscale::blend);
+  bool copy = scene.frame != screen.frame;
+  bool isStandard = Renderer::CurrentShaderTier() == Renderer::kStandard;
+  const struct {
+    bool isOn;
+    const char* define;
+    int reads;  // Texture reads per pixel, for the figures.
+  } features[] = {{!copy, "OVERLAY", -1},
+                  {ScreenEffects::bloom > 0, "BLOOM", 1},
+                  {vignette != nullptr, "VIGNETTE", 1},
+                  {lines != nullptr, "LINES", 1},
+                  {smooth, "SMOOTH", 8},
+                  {smooth && !isStandard, "NARROW", -2},
+                  {pixelate != nullptr, "PIXELATE", 0},
+                  {focus && focus->streaming > 0, "RADIAL", 6},
+                  {blur != nullptr, "BLUR", 3},
+                  {focus && focus->_Mask, "MASK", 1},
+                  {focus != nullptr, "FOCUS", 3},
+                  {grayscale || ScreenEffects::exposure != 1, "GRADE", 0}};
+  std::string name = "effects";
+  int reads = 1;
+  for (auto& feature : features)
+    if (feature.isOn) name += std::string(":") + feature.define, reads += feature.reads;
+  if (reads == 0) return;
+
   Shader& shader = Shader::Named(name);
   shader.Use();
-  auto bind = [&](const char* uniform, unsigned texture) {
-    if (auto* found = shader.Find(uniform)) gpu::Bind(found->unit, texture);
-  };
-  bind("uPicture", scene.color);
-  bind("uGlow", glow[0].color);
-  bind("uSoft", soft[0].color);
-  bind("uSofter", soft[1].color);
-  bind("uDepth", scene.depth);
-  if (auto* mask = shader.Find("uMask")) gpu::Bind(mask->unit, E::blurMask.get());
-  if (auto* mask = shader.Find("uFrameMask")) gpu::Bind(mask->unit, E::vignettePicture.get());
+  BindSampler(shader, "uPicture", scene.color);
+  BindSampler(shader, "uGlow", glow[0].color);
+  BindSampler(shader, "uSoft", soft[0].color);
+  BindSampler(shader, "uSofter", soft[1].color);
+  BindSampler(shader, "uDepth", scene.depth);
   float w = float(scene.width), h = float(scene.height);
   shader.Set("uPixel", Vec4(1 / w, 1 / h, w, h));
   shader.Set("uTime", float(std::fmod(Clock::unscaledTime, 600)));
-  shader.Set("uBloom", E::bloom * (1 - 0.8f * Clamp01(E::blur)));
-  shader.Set("uVignette", E::vignette);
-  shader.Set("uLines", E::speedLines);
-  shader.Set("uRadial", E::radialBlur);
-  shader.Set("uBlur", E::blur);
-  shader.Set("uPixelate", E::pixelate);
-  if (camera)
-    shader.Set("uFocus", Vec4(E::depthOfField, E::focusDistance, camera->nearPlane, camera->farPlane));
-  shader.Set("uGrayscale", E::grayscale);
-  shader.Set("uExposure", E::exposure);
-  screen.Use();
+  shader.Set("uBloom", ScreenEffects::bloom * (1 - (blur ? 0.8f * blur->_BlurDistance : 0)));
+  shader.Set("uExposure", ScreenEffects::exposure);
+  shader.Set("_Blend", 0.f);
+  if (focus)
+    shader.Set("uFocus",
+               Vec4(focus->streaming, ScreenEffects::focusDistance, camera.nearPlane, camera.farPlane));
+  for (auto* effect : std::initializer_list<ScreenEffect*>{focus, pixelate, vignette, grayscale, lines})
+    WriteParameters(effect, shader);
+  WriteParameters(blur, shader, "uEven");  // The two blurs have parameters of the same names.
   if (copy) {
     glDisable(GL_BLEND);
   } else {
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_SRC_ALPHA);
   }
-  glDrawArrays(GL_TRIANGLES, 0, 3);
-  if (copy && E::rain > 0) DrawRaindrops(scene);
+  DrawPass(screen, reads);
 }
 }  // namespace engine

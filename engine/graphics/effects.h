@@ -1,22 +1,29 @@
 #pragma once
 #include "engine/graphics/gpu.h"
+#include "engine/graphics/renderer.h"
 
 namespace engine {
-class Camera;
-
-// Full-screen effects over the 3D view. What is off costs nothing; what only adds light or darkness is laid
-// over the frame in place, the others need a copy of it.
+// Draws the effects of screen_effects.h. One that is off costs nothing. Those that only add light or darkness
+// are blended over the frame in place; the others read the frame and write a copy.
 class Effects {
  public:
-  bool NeedCopy() const;
-  // From `scene` to `screen`, which may be the same target unless NeedCopy().
-  void Apply(const gpu::Target& scene, const gpu::Target& screen, const Camera* camera, bool smooth);
+  explicit Effects(Renderer::Figures& figures) : figures(figures) {}
+  static bool NeedCopy();
+  static bool NeedDepth();
+  // Draws from `scene` to `screen`, which may be the same target unless NeedCopy() is true.
+  void Apply(const gpu::Target& scene, const gpu::Target& screen, const Camera& camera, bool smooth);
   void Enlarge(const gpu::Target& from, const gpu::Target& to);
   void Forget();
 
  private:
-  void Soften(const gpu::Target& scene, bool bright);
-  void DrawRaindrops(const gpu::Target& scene);
-  gpu::Target glow[4], soft[3];
+  void DrawPass(const gpu::Target& to, int readsPerPixel);
+  void Resample(const char* shaderName, const gpu::Target& from, const gpu::Target& to, float weight = 1);
+  void Shrink(const char* firstShader, const gpu::Target& scene, gpu::Target* steps, int count);
+  void MakeGlow(const gpu::Target& scene);
+  void Combine(const gpu::Target& scene, const gpu::Target& screen, const Camera& camera, bool smooth);
+  void DrawRain(Rain& rain, const gpu::Target& screen);
+  Renderer::Figures& figures;
+  gpu::Target glow[4],
+      soft[3];  // The first has a quarter of the view's width, each further one half of that.
 };
 }  // namespace engine

@@ -33,7 +33,7 @@ struct State {
   View view;
   int quality = 3;
   Renderer::ShaderTier tier = Renderer::kStandard;
-  Effects effects;
+  Effects effects{view.figures};
   gpu::Target screen, scene, resolved, finished;
   Renderer::Figures figures;
   std::map<std::string, std::vector<std::string>> warming;  // shaders of each collection
@@ -63,7 +63,7 @@ void DrawCameras(const std::vector<Camera*>& cameras, const gpu::Target& picture
   scale = effects ? std::max(scale, kLeastScale) : 1;
   int samples = ScreenEffects::antialiasing && (!s.software || s.still) ? preset.samples : 0;
   bool smooth = effects && ScreenEffects::antialiasing && !samples;
-  bool copy = effects && (smooth || s.effects.NeedCopy());
+  bool copy = effects && (smooth || Effects::NeedCopy());
   int width = int(float(picture.width) * scale), height = int(float(picture.height) * scale);
 
   // A small view gets its effects before it is enlarged; otherwise their pass enlarges it on the way.
@@ -87,10 +87,10 @@ void DrawCameras(const std::vector<Camera*>& cameras, const gpu::Target& picture
   if (samples) {
     if (copy) s.resolved.Make(width, height, 0, true);
     auto& flat = copy ? s.resolved : *finished;
-    drawn->ResolveTo(flat, copy && ScreenEffects::depthOfField > 0);
+    drawn->ResolveTo(flat, copy && Effects::NeedDepth());
     drawn = &flat;
   }
-  if (effects) s.effects.Apply(*drawn, *finished, cameras[0], smooth);
+  if (effects) s.effects.Apply(*drawn, *finished, *cameras[0], smooth);
   if (finished != &picture) s.effects.Enlarge(*finished, picture);
   for (auto* camera : cameras)
     if (camera->effects != effects) s.view.Draw(*camera, picture, preset);
@@ -363,6 +363,13 @@ glm::ivec2 Renderer::ScreenSize() {
     size = glm::max(size, {desktop.w, desktop.h});
   Fit(size.x, size.y, corner.x, corner.y, size.x, size.y);
   return glm::max(size, 1);
+}
+
+int Renderer::RefreshRate() {
+  auto& s = Get();
+  SDL_DisplayMode display{};
+  if (s.mode == kWindow) SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(s.window), &display);
+  return display.refresh_rate > 0 ? display.refresh_rate : 60;
 }
 
 void Renderer::SetVerticalSync(bool isOn) {

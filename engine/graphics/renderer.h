@@ -5,22 +5,10 @@
 
 #include "engine/graphics/camera.h"
 #include "engine/graphics/mesh.h"
+#include "engine/graphics/screen_effects.h"
 #include "engine/storage/picture.h"
 
 namespace engine {
-// Full-screen effects over the 3D view, under the interface.
-struct ScreenEffects {
-  enum Tonemapper { kNeutral, kAces };
-  inline static bool colorGrading = true;  // without it, light is shown as it is and bright parts clip
-  inline static Tonemapper tonemapper = kAces;
-  inline static bool antialiasing = true;
-  inline static float bloom = 0.6f, vignette = 0.25f, exposure = 1;
-  inline static float radialBlur = 0, blur = 0, depthOfField = 0, focusDistance = 8;
-  inline static float speedLines = 0, rain = 0, pixelate = 0, grayscale = 0;
-  inline static std::shared_ptr<Texture> blurMask;         // white: blurred, black: sharp
-  inline static std::shared_ptr<Texture> vignettePicture;  // laid over the edges
-};
-
 // The same code draws into a window, off screen and, in tests, not at all.
 class Renderer {
  public:
@@ -38,6 +26,7 @@ class Renderer {
   static bool IsWarm(const std::string& collection);
 
   static glm::ivec2 ScreenSize();  // in pixels, without the black bars
+  static int RefreshRate();        // Of the display; 60 if it is not known.
   static void SetVerticalSync(bool isOn);
   static void SetFullScreen(bool isOn);
   static void SetResolutionScale(float scale);  // of the 3D view on the screen; textures keep their size
@@ -52,6 +41,8 @@ class Renderer {
 
   struct Figures {
     int drawCalls = 0, triangles = 0;
+    long pixels = 0;       // The area of the 3D views and their reflections.
+    long effectReads = 0;  // Texture reads of the full-screen effects.
     size_t textureBytes = 0, meshBytes = 0;
     float submitSeconds = 0, presentSeconds = 0;  // spent on issuing the frame, and on waiting for the GPU
   };

@@ -104,11 +104,12 @@ unsigned Compile(GLenum kind, const std::string& head, const std::string& text, 
   return 0;
 }
 
-// The define of each Shader::Word, and the text by which a file shows that it makes use of it.
+// The define of each Shader::Feature, and the text by which a file shows that it makes use of it.
 constexpr struct {
   const char *define, *sign;
-} kWords[] = {{"TEXTURED", "TEXTURED"}, {"MIRRORED", "MIRRORED"}, {"MASTS", "Masts("},
-              {"PASSING", "Passing("},  {"TIER=0", "TIER"},       {"TIER=1", "TIER"}};
+} kFeatures[] = {{"TEXTURED", "TEXTURED"},  {"MIRRORED", "MIRRORED"}, {"MASTS", "Masts("},
+                 {"PASSING", "Passing("},   {"TIER=0", "TIER"},       {"TIER=1", "TIER"},
+                 {"UNGRADED", "Developed("}};
 
 unsigned Link(const std::string& name, const Source& source) {
   std::istringstream words(name);
@@ -165,8 +166,8 @@ Shader& Shader::Named(const std::string& name) {
   known->name = name;
   auto& source = Source::Of(name.substr(0, name.find(':')) + ".glsl");
   known->hasParts = source.stages[0].find("uParts") != std::string::npos;
-  for (size_t i = 0; i < std::size(kWords); ++i)
-    if (source.own.find(kWords[i].sign) != std::string::npos) known->mentions |= 1u << i;
+  for (size_t i = 0; i < std::size(kFeatures); ++i)
+    if (source.own.find(kFeatures[i].sign) != std::string::npos) known->mentions |= 1u << i;
   return *known;
 }
 
@@ -196,16 +197,16 @@ void Shader::Prepare() {
     if (uniform.unit >= 0) glUniform1i(uniform.location, uniform.unit);
 }
 
-Shader& Shader::With(unsigned words) {
-  words &= mentions;
-  if (!words) return *this;
-  if (!variants[words]) {
+Shader& Shader::With(unsigned features) {
+  features &= mentions;
+  if (!features) return *this;
+  if (!variants[features]) {
     std::string variant = name;
-    for (size_t i = 0; i < std::size(kWords); ++i)
-      if (words >> i & 1) variant += std::string(":") + kWords[i].define;
-    variants[words] = &Named(variant);
+    for (size_t i = 0; i < std::size(kFeatures); ++i)
+      if (features >> i & 1) variant += std::string(":") + kFeatures[i].define;
+    variants[features] = &Named(variant);
   }
-  return *variants[words];
+  return *variants[features];
 }
 
 void Shader::Use() {

@@ -26,10 +26,18 @@ class Shader {
   bool hasParts = false;  // draws several parts of a mesh at once, see surface.glsl
 
   // Optional features, compiled as variants, because a software renderer pays even for a branch not taken.
-  enum Word { kTextured = 1, kMirrored = 2, kMasts = 4, kPassing = 8, kDiffuseTier = 16, kBumpTier = 32 };
-  Shader& With(unsigned words);  // The variant with those defines, as far as the file uses them.
-  unsigned mentions = 0;
-  Shader* variants[64] = {};
+  enum Feature {
+    kTextured = 1,
+    kMirrored = 2,
+    kMasts = 4,
+    kPassing = 8,
+    kDiffuseTier = 16,
+    kBumpTier = 32,
+    kUngraded = 64
+  };
+  Shader& With(unsigned features);  // Returns the variant with those features, as far as the file uses them.
+  unsigned mentions = 0;            // The features that the file uses.
+  Shader* variants[128] = {};
 
   // A faulty or missing one is logged once and a visible stand-in.
   static Shader& Named(const std::string& name);

@@ -7,6 +7,7 @@
 
 #include "engine/core/clock.h"
 #include "engine/graphics/pictures.h"
+#include "engine/graphics/planar_reflections.h"
 #include "engine/graphics/renderables.h"
 #include "engine/graphics/shader.h"
 
@@ -56,7 +57,6 @@ constexpr Mat4 kUpsideDown(1, 0, 0, 0, 0, -1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1);
 void View::Forget() {
   items.clear();
   sprites.clear();
-  mirror.Drop();
   frameBuffer = spriteArray = spriteBuffer = canvasArray = atlas = 0;
   canvasBuffers[0] = canvasBuffers[1] = 0;
   atlasWidth = atlasHeight = 0;
@@ -87,6 +87,8 @@ void View::AddMesh(const MeshRenderer& renderer) {
     items.push_back({&mesh, part.first, part.count, material, shader, toWorld, middle, halfSize,
                      renderer.object().layer, 0, uint32_t(partRows.size()), 1});
     if (shader->mentions & Shader::kPassing) items.back().probe = ProbeOf(renderer.object());
+    if (shader->mentions & Shader::kMirrored)
+      items.back().mirror = renderer.object().Get<PlanarReflections>().Get();
     partRows.push_back({part.index, material});
     last = &items.back();
   }
@@ -145,8 +147,6 @@ void View::SetMaterial(Shader& shader, const Material* material, bool linear) {
         gpu::Bind(uniform.unit, Pictures::Noise().get());
       else if (uniform.name == "uGrain")
         gpu::Bind(uniform.unit, Pictures::Grain().get());
-      else if (uniform.name == "uMirror")
-        gpu::Bind(uniform.unit, mirror.color);
       else if (material && uniform.name[0] == '_') {
         auto found = material->textures.find(uniform.name);
         gpu::Bind(uniform.unit,
@@ -178,7 +178,7 @@ void View::SetMaterial(Shader& shader, const Material* material, bool linear) {
 void View::DrawItemNow(const DrawItem& item) {
   auto& textures = item.material->textures;
   bool textured = std::any_of(textures.begin(), textures.end(), [](auto& t) { return bool(t.second); });
-  Shader& shader = item.shader->With(words | (textured ? unsigned(Shader::kTextured) : 0) |
+  Shader& shader = item.shader->With(features | (textured ? unsigned(Shader::kTextured) : 0) |
                                      (item.probe ? unsigned(Shader::kPassing) : 0));
   SetMaterial(shader, item.material, true);
   if (auto* probe = item.probe) {
@@ -292,8 +292,8 @@ void View::DrawSky(const Mat4& projection, const Mat4& view) {
   Count(kCorners);
 }
 
-void View::DrawScene(const Camera& camera, const Mat4& projection, const Mat4& view, Vec3 eye,
-                     bool mirrored) {
+void View::DrawScene(const Camera& camera, const Mat4& projection, const Mat4& view, Vec3 eye) {
+  bool mirrored = PlanarReflections::s_InsideRendering;
   Mat4 all = projection * view;
   std::vector<DrawItem*> seen;
   for (auto& item : items) {
@@ -366,32 +366,34 @@ void View::AddLights(FrameBlock& block, Vec3 eye) {
   block.fogFar.w = float(count);
 }
 
-// Draws the scene mirrored at the ground into the texture that wet and polished floors show.
-void View::DrawPlanarReflections(const Camera& camera, const Mat4& projection, int width, int height) {
-  mirror.Make(width, height, 0, true, true);
-  mirror.Use();
+void View::DrawReflection(const PlanarReflections& mirror, const Camera& camera, const Mat4& projection,
+                          const Mat4& view) {
+  auto& target = gpu::Upload(*camera.target).target;
+  target.Use();
   glDepthMask(GL_TRUE);
   glClearColor(0, 0, 0, 0);
   glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
   const FrameBlock upright = frame;
   FrameBlock block = frame;
-  Mat4 below = camera.View() * glm::scale(Mat4(1), Vec3(1, -1, 1));
-  block.viewProjection = projection * below;
-  block.eye.y = -block.eye.y;
-  block.screen = {width, height, 1 / float(width), 1 / float(height)};
+  block.viewProjection = projection * view;
+  block.eye = Vec4(camera.object().Position(), block.eye.w);
+  block.screen = {target.width, target.height, 1 / float(target.width), 1 / float(target.height)};
   SetFrame(block);
-  // The reflection is blurred, so the cheapest shaders will do.
-  unsigned before = std::exchange(words, (words & Shader::kMasts) | Shader::kDiffuseTier);
-  DrawScene(camera, projection, below, Vec3(block.eye), true);
-  words = before | Shader::kMirrored;
-  gpu::Edit(mirror.color);
+  unsigned before = features;
+  // The diffuse tier lights by the vertex.
+  if (mirror.m_DisablePixelLights)
+    features = (features & ~unsigned(Shader::kBumpTier)) | Shader::kDiffuseTier;
+  DrawScene(camera, projection, view, Vec3(block.eye));
+  features = before | Shader::kMirrored;
+  figures.pixels += long(target.width) * target.height;
+  gpu::Edit(target.color);
   glGenerateMipmap(GL_TEXTURE_2D);
   SetFrame(upright);
 }
 
 void View::Draw(const Camera& camera, const gpu::Target& target, const QualityPreset& preset) {
   static const std::string showroom = "showroom";
-  static constexpr unsigned kTierWords[] = {Shader::kDiffuseTier, Shader::kBumpTier, 0};
+  static constexpr unsigned kTiers[] = {Shader::kDiffuseTier, Shader::kBumpTier, 0};
   auto surroundings = Surroundings::Current();
   mood = &Mood::Named(surroundings ? surroundings->mood : showroom);
   if (!spriteArray) DrawSprites({}, nullptr);
@@ -407,23 +409,25 @@ void View::Draw(const Camera& camera, const gpu::Target& target, const QualityPr
   block.eye = Vec4(eye, float(std::fmod(Clock::time, 3600)));
   block.screen = {target.width, target.height, 1 / float(target.width), 1 / float(target.height)};
   SetFrame(block);
-  words = (block.masts.z > 0 ? unsigned(Shader::kMasts) : 0) | kTierWords[Renderer::CurrentShaderTier()];
+  features = (block.masts.z > 0 ? unsigned(Shader::kMasts) : 0) | kTiers[Renderer::CurrentShaderTier()];
+  if (!ScreenEffects::colorGrading) features |= Shader::kUngraded;
   drawDistance = preset.drawDistance;
   mood->Surroundings();
 
-  auto mirrors = [&](const DrawItem& item) {
-    return camera.layers >> item.layer & 1 && item.shader->mentions & Shader::kMirrored &&
-           IsInFrustum(block.viewProjection, item.middle, item.halfSize);
-  };
-  if (int divisor = preset.mirrorDivisor; divisor && block.wet.x > 0 && std::ranges::any_of(items, mirrors))
-    DrawPlanarReflections(camera, projection, std::max(1, target.width / divisor),
-                          std::max(1, target.height / divisor));
+  for (auto& item : items) {
+    bool reflects = item.mirror && preset.reflectionSize > 0 && block.wet.x > 0;
+    if (reflects && camera.layers >> item.layer & 1 &&
+        IsInFrustum(block.viewProjection, item.middle, item.halfSize))
+      item.mirror->Render(camera, projection, preset.reflectionSize,
+                          [&](auto&... mirrored) { DrawReflection(*item.mirror, mirrored...); });
+  }
 
+  figures.pixels += long(target.width) * target.height;
   target.Use();
   glDepthMask(GL_TRUE);
   glClearColor(camera.background.r, camera.background.g, camera.background.b, 1);
   glClear((camera.clearColor ? GL_COLOR_BUFFER_BIT : 0) | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
-  DrawScene(camera, projection, view, eye, false);
+  DrawScene(camera, projection, view, eye);
   if (interface)
     for (auto& layer : interface->layers)
       if (layer.world && camera.layers >> layer.layer & 1)

@@ -11,6 +11,7 @@
 #include "engine/graphics/sprites.h"
 
 namespace engine {
+class PlanarReflections;
 class Shader;
 
 // One run of triangles, ready to be drawn by any camera.
@@ -26,6 +27,7 @@ struct DrawItem {
   uint32_t parts = 0;  // first row of its materials in the table, and how many
   uint32_t partCount = 0;
   const ReflectionProbe* probe = nullptr;
+  PlanarReflections* mirror = nullptr;
 };
 
 // Draws what cameras see. What all of them share is collected once a frame.
@@ -45,11 +47,12 @@ class View {
   };
   void AddLights(FrameBlock& block, Vec3 eye);
   void AddMesh(const MeshRenderer& renderer);
-  void DrawScene(const Camera& camera, const Mat4& projection, const Mat4& view, Vec3 eye, bool mirrored);
+  void DrawScene(const Camera& camera, const Mat4& projection, const Mat4& view, Vec3 eye);
   void DrawItemNow(const DrawItem& item);
   void DrawShadows(const Camera& camera, Vec3 eye);
   void DrawGround(const std::vector<DrawItem*>& ground, const Camera& camera, Vec3 eye);
-  void DrawPlanarReflections(const Camera& camera, const Mat4& projection, int width, int height);
+  void DrawReflection(const PlanarReflections& mirror, const Camera& camera, const Mat4& projection,
+                      const Mat4& view);
   void DrawCanvas(const Layer2D& layer, const Mat4& matrix);
   void DrawSprites(const std::vector<const SpriteBatch*>& batches, const Mat4* canvas);
   void DrawSky(const Mat4& projection, const Mat4& view);
@@ -63,10 +66,9 @@ class View {
   const Frame2D* interface = nullptr;
   Mood* mood = nullptr;
   FrameBlock frame;
-  gpu::Target mirror;
   Mat4 facing{1};
   float drawDistance = 0;
-  unsigned words = 0;  // The shader defines in force for this frame.
+  unsigned features = 0;  // The Shader::Feature flags of the current pass.
   bool canvasUploaded = false;
   unsigned frameBuffer = 0, spriteArray = 0, spriteBuffer = 0, canvasArray = 0, canvasBuffers[2] = {},
            atlas = 0;

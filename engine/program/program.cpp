@@ -79,8 +79,8 @@ void Program::RunInWindow() {
   }
 }
 
-void Program::Bench(const std::string& scene) {
-  constexpr int kSettle = 120, kFrames = 1200, kPictures = 20;
+void Program::Bench(const std::string& scene, const std::function<bool()>& play) {
+  constexpr int kSettle = 120, kIdleFrames = 1200, kMostPlayedFrames = 3600, kPictures = 20;
   constexpr float kFrame = 1 / 60.f;
   auto opened = Since(began);
   auto start = Time::now();
@@ -94,20 +94,24 @@ void Program::Bench(const std::string& scene) {
 
   double slowest = 0;
   start = Time::now();
-  for (int i = 0; i < kFrames; ++i) {
+  int frames = 0;
+  for (; play ? frames < kMostPlayedFrames && !play() : frames < kIdleFrames; ++frames) {
     auto frame = Time::now();
     Frame(kFrame, false);
     slowest = std::max(slowest, Since(frame));
   }
-  double logic = Since(start) / kFrames;
+  double logic = Since(start) / std::max(frames, 1);
   Frame(kFrame);
   Renderer::Draw();  // The first frames compile the shaders.
   Renderer::ReadBack();
   start = Time::now();
   auto cpuStart = std::clock();
+  double quickest = 1e9;
   for (int i = 0; i < kPictures; ++i) {
+    auto frame = Time::now();
     Renderer::Draw();
     Renderer::ReadBack();  // This waits for the GPU.
+    quickest = std::min(quickest, Since(frame));
   }
   double drawing = Since(start) / kPictures;
   double cpu = double(std::clock() - cpuStart) / CLOCKS_PER_SEC / kPictures;
@@ -115,13 +119,14 @@ void Program::Bench(const std::string& scene) {
   std::printf(
       "%s\n"
       "  logic          %8.3f ms a frame, slowest %.3f\n"
-      "  drawing        %8.3f ms a frame, %d draw calls, %d triangles\n"
+      "  drawing        %8.3f ms a frame, fastest %.3f\n"
+      "  work           %8d draw calls, %d triangles, %ld pixels of 3D, %ld texture reads of effects\n"
       "  CPU time       %8.3f ms a frame for drawing, over all threads\n"
       "  scene load     %8.0f ms\n"
       "  first picture  %8.0f ms after the start, %.0f of them to open the program\n"
       "  memory         %8d MB, %zu MB textures, %zu MB meshes\n",
-      scene.c_str(), logic * 1e3, slowest * 1e3, drawing * 1e3, figures.drawCalls, figures.triangles,
-      cpu * 1e3, load * 1e3, firstPicture * 1e3, opened * 1e3, MegabytesInUse(), figures.textureBytes >> 20,
-      figures.meshBytes >> 20);
+      scene.c_str(), logic * 1e3, slowest * 1e3, drawing * 1e3, quickest * 1e3, figures.drawCalls,
+      figures.triangles, figures.pixels, figures.effectReads, cpu * 1e3, load * 1e3, firstPicture * 1e3,
+      opened * 1e3, MegabytesInUse(), figures.textureBytes >> 20, figures.meshBytes >> 20);
 }
 }  // namespace engine

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 
 #include "engine/graphics/renderer.h"
@@ -13,7 +14,9 @@ struct Program {
   static bool Frame(float seconds, bool draw = true);  // Returns false once the game wants to end.
   static void Close();                                 // Shuts down as if the player had quit.
 
-  static void RunInWindow();                    // until the player leaves
-  static void Bench(const std::string& scene);  // Prints load and frame times.
+  static void RunInWindow();  // Returns when the player leaves.
+  // Prints how long things take. `play` is called every frame until it returns true, and then the frame is
+  // timed.
+  static void Bench(const std::string& scene, const std::function<bool()>& play = {});
 };
 }  // namespace engine

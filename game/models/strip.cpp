@@ -6,8 +6,9 @@
 #include "engine/core/log.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/particles.h"
+#include "engine/graphics/planar_reflections.h"
 #include "engine/graphics/renderables.h"
-#include "engine/graphics/renderer.h"
+#include "engine/graphics/screen_effects.h"
 #include "engine/scene/templates.h"
 #include "engine/storage/files.h"
 #include "engine/ui/widgets.h"
@@ -79,16 +80,17 @@ void AddFigures(Mesh& mesh, const std::string& text, Vec3 at, float height, Colo
 }
 
 // Rain falls around the camera only, and on its lens; at speed it comes from ahead.
-class Rain : public Behaviour {
+class Weather : public Behaviour {
  public:
   float strength = 1;
   Vec2 roof{0};  // from where to where along the strip it is dry
 
-  void Destroyed() override { ScreenEffects::rain = 0; }
   int Order() const override { return 100005; }  // between the camera and the particles
   void Started() override {
     drops = Templates::Create("Particles/Rain", &object());
     splashes = Templates::Create("Particles/Splashes", &object());
+    lens = Templates::Create("scenes/parts/LensRain", &object())->GetInChildren<Rain>();
+    lens->wetness = 0;
   }
   void LateFrame() override {
     auto camera = Camera::Main();
@@ -98,7 +100,7 @@ class Rain : public Behaviour {
     if (glm::length(way) > 20) return;  // a cut
     Vec3 fall = Vec3(0, -11, 0) - way / Clock::deltaTime;
     float falling = at.z > roof.x && at.z < roof.y ? 0 : strength;
-    ScreenEffects::rain = MoveTowards(ScreenEffects::rain, falling, Clock::deltaTime);
+    lens->wetness = MoveTowards(lens->wetness, falling, Clock::deltaTime);
     drops->SetPosition(at + camera->object().Forward() * 4.f);
     drops->SetRotation(LookRotation(fall, {0, 0, 1}));
     splashes->SetPosition(
@@ -112,12 +114,20 @@ class Rain : public Behaviour {
 
  private:
   Ref<Object> drops, splashes;
+  Ref<Rain> lens;
   Vec3 last{0};
 };
 
 MeshRenderer& Show(Object& parent, const char* name, std::shared_ptr<Mesh> mesh) {
   auto& renderer = Object::Create(name, &parent).Add<MeshRenderer>();
   renderer.SetMesh(std::move(mesh));
+  return renderer;
+}
+
+MeshRenderer& ShowFloor(Object& parent, const char* name, std::shared_ptr<Mesh> mesh) {
+  auto& renderer = Show(parent, name, std::move(mesh));
+  renderer.castsShadow = false;
+  renderer.object().Add<PlanarReflections>().m_ClipPlaneOffset = 0;
   return renderer;
 }
 }  // namespace
@@ -152,7 +162,7 @@ class StripBuilder {
     auto roof = Value(data.attribute("roof").value()).As<Vec2>();
     strip.ground->OwnMaterial().vectors["_Roof"] = Vec4(roof, 0, 0);
     if (float strength = data.attribute("rain").as_float(); strength > 0) {
-      auto& rain = Object::Create("Weather", &into).Add<Rain>();
+      auto& rain = Object::Create("Weather", &into).Add<Weather>();
       rain.strength = strength;
       rain.roof = roof;
     }
@@ -175,9 +185,7 @@ class StripBuilder {
         AddQuad(*mesh, {l, 0, z}, {l, 0, z + 60}, {r, 0, z + 60}, {r, 0, z}, {});
       }
     mesh->parts = {{"ground", 0, uint32_t(mesh->indices.size())}};
-    auto& renderer = Show(into, "Ground", mesh);
-    renderer.castsShadow = false;
-    strip.ground = renderer;
+    strip.ground = ShowFloor(into, "Ground", mesh);
   }
 
   void Tower() {
@@ -407,7 +415,7 @@ bool Read(const std::string& path, pugi::xml_document& document) {
     auto mesh = std::make_shared<Mesh>();
     AddQuad(*mesh, {-half, 0, from}, {-half, 0, to}, {half, 0, to}, {half, 0, from}, {});
     mesh->parts = {{room.attribute("floor").as_string("floor"), 0, uint32_t(mesh->indices.size())}};
-    Show(into, "Floor", mesh).castsShadow = false;
+    ShowFloor(into, "Floor", mesh);
     Scenery scenery(into, std::max(to - from, 1000.f), 1);
     BuildPieces(scenery, room);
     scenery.Finish();

@@ -12,15 +12,17 @@ class ScaleAndOpacityEffect : public engine::Behaviour {
  public:
   inline static engine::Ref<ScaleAndOpacityEffect> inst;
 
-  void ChangeColor(engine::Color color) { myColor = color; }
+  void ChangeColor(engine::Color color) { myDefaultColor = myColor = color; }
 
   void Created() override;
-  void Enabled() override { time = 0; }
+  void Enabled() override { animate = true, time = 0; }
+  void Disabled() override;
   void Frame() override;
 
  private:
   engine::Ref<engine::Image> myImage;
-  engine::Color myColor;
+  engine::Color myDefaultColor, myColor;
+  bool animate = true;
   float time = 0;
 };
 

@@ -63,7 +63,7 @@ std::shared_ptr<Texture> CustomImages::PathToTexture2D(const std::string& path, 
   return texture;
 }
 
-Picture CustomImages::ScaleTexture(const Picture& source, int width, int height, bool repeat) {
+Picture CustomImages::ScaleTexture(const Picture& source, int targetWidth, int targetHeight, bool repeat) {
   // The two source pixels around a position on one axis, and the weight of the second.
   struct Between {
     int first, second;
@@ -79,8 +79,9 @@ Picture CustomImages::ScaleTexture(const Picture& source, int width, int height,
     }
     return places;
   };
-  auto columns = along(source.width, width), rows = along(source.height, height);
-  Picture scaled{width, height, std::vector<unsigned char>(size_t(width) * height * 4)};
+  auto columns = along(source.width, targetWidth), rows = along(source.height, targetHeight);
+  Picture scaled{targetWidth, targetHeight,
+                 std::vector<unsigned char>(size_t(targetWidth) * targetHeight * 4)};
   auto* to = scaled.pixels.data();
   for (auto& y : rows)
     for (auto& x : columns)

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 #include <cmath>
+#include <utility>
 
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
@@ -30,11 +31,10 @@ void Settings::CheckVSync() {
 }
 
 void Settings::ApplyVSync(int newValue) {
-  int refreshRate = int(GMS::maxTargetFrameRate);
-  if (engine::Clock::targetFrameRate == refreshRate / newValue) return;
-  engine::Clock::targetFrameRate = refreshRate / newValue;
+  int rate = int(GMS::maxTargetFrameRate) / newValue;  // A faster display doesn't raise the frame rate.
+  if (std::exchange(engine::Clock::targetFrameRate, rate) == rate) return;
   Log::Info("Setting VSync to = " + std::to_string(newValue));
-  Log::Info("RefreshRate = " + std::to_string(refreshRate));
+  Log::Info("RefreshRate = " + std::to_string(engine::Renderer::RefreshRate()));
 }
 
 // Unlike a phone's screen, a window changes its size, so it is measured again whenever the resolution is set.

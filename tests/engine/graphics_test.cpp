@@ -6,6 +6,7 @@
 
 #include "engine/core/log.h"
 #include "engine/core/world.h"
+#include "engine/graphics/planar_reflections.h"
 #include "engine/graphics/renderables.h"
 #include "engine/graphics/renderer.h"
 #include "engine/graphics/shader.h"
@@ -124,7 +125,8 @@ TEST_F(Pictures, ATargetKeepsItsLastPicture) {
 TEST_F(Pictures, EveryQualityAndEffectShowsThePictureAndOnlyTheScreenIsScaled) {
   auto& camera = MakeCamera();
   Squares({{{0, 0}, {1, 0, 0}}}, 4);
-  ScreenEffects::rain = 0.1f, ScreenEffects::pixelate = ScreenEffects::grayscale = 0.02f;
+  camera.object().Add<Rain>().wetness = 0.1f;
+  camera.object().Add<Pixelate>()._Pixelate = camera.object().Add<Grayscale>().blend = 0.02f;
   for (int level = 0; level <= 3; ++level) {
     Renderer::SetQuality(level);
     Renderer::Draw();
@@ -144,6 +146,52 @@ TEST_F(Pictures, EveryQualityAndEffectShowsThePictureAndOnlyTheScreenIsScaled) {
   EXPECT_EQ(Log::Errors(), 0);
 }
 
+TEST_F(Pictures, EachEffectThatIsSwitchedOffSavesWork) {
+  auto& holder = MakeCamera().object();
+  auto& blur = holder.Add<Blur_8Samples>();
+  auto& vignette = holder.Add<Vignette>();
+  vignette._Vignette = Texture::Load("Screens/Vignette");
+  Renderer::SetQuality(2);
+  auto reads = [] { return Renderer::Draw(), Renderer::LastFrame().effectReads; };
+  long before = reads();
+  for (bool* flag : {&ScreenEffects::antialiasing, &blur.active, &vignette.active}) {
+    *flag = false;
+    long after = reads();
+    EXPECT_LT(after, std::exchange(before, after));
+  }
+  ScreenEffects::bloom = 0;
+  EXPECT_EQ(reads(), 0);
+}
+
+TEST_F(Pictures, AMirrorShowsWhatStandsOnItUpsideDownAndNothingFromBelow) {
+  auto& camera = MakeCamera();
+  camera.object().localPosition.y = 1;
+  Squares({{{0, 0.6f}, {1, 0, 0}}, {{0, -1}, {0, 1, 0}}}, 6);
+  auto& floor = Squares({{{0, 0}, {}}}, 0);
+  for (auto& vertex : floor.mesh->vertices)
+    vertex.position = 40.f * Vec3(vertex.position.x, 0, vertex.position.y);
+  auto material = floor.materials[0] = Material::Named("floor")->Copy();
+  auto& mirror = floor.object().Add<PlanarReflections>();
+  mirror.m_ClipPlaneOffset = 0;
+  Renderer::SetQuality(2);
+  Renderer::Draw();
+  auto reflection = Renderer::ReadBack(*material->textures.at("_ReflectionTex"));
+  ASSERT_EQ(reflection.width, 256);
+  auto rowOf = [&](float y) { return Vec2(0.5f, 1 - camera.WorldToScreen({0, y, 6}).y / 720); };
+  EXPECT_EQ(ColorAt(reflection, rowOf(-0.6f)), 'r');
+  EXPECT_EQ(ColorAt(reflection, rowOf(1)), '.') << "the green square lies below the mirror";
+
+  auto& second = MakeCamera();
+  second.object().localPosition.y = 2;
+  mirror.m_TextureSize = 64;
+  Renderer::Draw();
+  EXPECT_EQ(material->textures.at("_ReflectionTex")->width, 64);
+  EXPECT_EQ(Camera::All().size(), 4u) << "each viewer has one reflection camera";
+  mirror.SetEnabled(false);
+  World::Step(0.01f);
+  EXPECT_EQ(Camera::All().size(), 2u);
+}
+
 TEST_F(Pictures, EveryMaterialAndMoodHasItsShaders) {
   pugi::xml_document materials, moods;
   ASSERT_TRUE(materials.load_file(Files::Content("materials.xml").c_str()));
@@ -151,6 +199,7 @@ TEST_F(Pictures, EveryMaterialAndMoodHasItsShaders) {
   for (auto node : materials.child("materials").children("material"))
     for (unsigned tier : {0u, unsigned(Shader::kDiffuseTier), unsigned(Shader::kBumpTier)})
       Shader::Named(Material::Named(node.attribute("name").value())->shader).With(tier).Use();
+  Shader::Named("paint:OCCLUDED").With(Shader::kUngraded).Use();
   for (std::string collection : {"shaderVariantPart1", "shaderVariantPart2"}) {
     Renderer::WarmUp(collection);
     while (!Renderer::IsWarm(collection)) {

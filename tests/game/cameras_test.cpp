@@ -511,7 +511,7 @@ TEST_F(RaceCamerasTest, WhatIsAroundTheCarBlursWithSpeedAndCloseUp) {
     EXPECT_NEAR(CameraMask::inst->blurDistance, expected, 1e-4f) << distance << " " << yaw << " " << speed;
   }
   CameraMask::inst->StopMask();
-  EXPECT_EQ(engine::ScreenEffects::radialBlur + engine::ScreenEffects::depthOfField, 0);
+  EXPECT_EQ(engine::ScreenEffect::Active<engine::Blur_8Samples>()->_BlurDistance, 0);
 }
 
 TEST_F(RaceCamerasTest, TheMaskIsDrawnForOneFrameWhenTheViewHasChanged) {
@@ -534,10 +534,10 @@ TEST_F(RaceCamerasTest, TheMaskIsDrawnForOneFrameWhenTheViewHasChanged) {
       engine::World::Step(1 / 60.f, [] { drawn += Find<engine::Camera>("MaskCamera").enabled; });
     EXPECT_EQ(drawn, frames) << distance << " " << yaw;
   }
-  EXPECT_EQ(engine::ScreenEffects::blurMask, camera.target);
+  EXPECT_EQ(engine::ScreenEffect::Active<engine::Blur_8Samples>()->_Mask, camera.target);
   EXPECT_EQ(camera.target->height, 72);
   CameraMask::inst->StopMask();
-  EXPECT_NE(engine::ScreenEffects::blurMask, camera.target);
+  EXPECT_NE(engine::ScreenEffect::Active<engine::Blur_8Samples>()->_Mask, camera.target);
 }
 
 // ---------------------------------------------------------------- real screens

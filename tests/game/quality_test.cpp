@@ -1,5 +1,6 @@
 #include "engine/graphics/renderables.h"
 #include "engine/graphics/renderer.h"
+#include "game/car/car_nitro.h"
 #include "game/hub/player_home.h"
 #include "game/hub/sub_selection_panel.h"
 #include "game/presentation/cameras/camera_race.h"
@@ -69,7 +70,8 @@ TEST_F(QualityTest, EachDetailLevelSwitchesOneMoreThing) {
     Scenes::Load("Race6");
     Frame();
     EXPECT_EQ(ScreenEffects::colorGrading, detail > 0) << detail;
-    EXPECT_EQ(ScreenEffects::vignette > 0, detail > 0) << detail;
+    EXPECT_EQ(bool(ScreenEffect::Active<Vignette>()), detail > 0) << detail;
+    EXPECT_EQ(bool(ScreenEffect::Active<Blur_8Samples>()), detail > 1) << detail;
     EXPECT_EQ(ScreenEffects::bloom > 0, detail > 1) << detail;
     EXPECT_EQ(ScreenEffects::antialiasing, detail > 2) << detail;
     EXPECT_EQ(GMS::myMainCamera->flares, detail > 3) << detail;
@@ -97,6 +99,32 @@ TEST_F(QualityTest, ADenseScreenIsDrawnCoarserButItsScreenshotIsWhole) {
   MyPostProcessScript::inst->SetFullScreenForScreenShot();
   EXPECT_EQ(MyPostProcessScript::inst->myRenderTexture->width, 2160);
   EXPECT_EQ(MyPostProcessScript::inst->myRenderTexture->height, 1080);
+}
+
+TEST_F(QualityTest, TheTitleIsShownThroughATextureOfTheChosenResolution) {
+  Start("StartGame");
+  GMS::useAdaptiveQuality = false;
+  GMS::screenSizeMultiplicator = 0.5f;
+  MyPostProcessScript::inst->CreateRenderTexture();
+  auto shown = Find<Image>("myImage").material->textures["_MainTex"];
+  EXPECT_EQ(shown, GMS::myMainCamera->target);
+  EXPECT_EQ(shown->height, 360);
+}
+
+TEST_F(QualityTest, NitroShowsSpeedLinesAndItsVignetteAboveTheLowestDetail) {
+  Start("Race2");
+  auto& controller = *MyPostProcessScript::inst;
+  const struct {
+    int detail;
+    bool nitro, isShown;
+  } steps[] = {{1, true, true}, {0, false, false}, {0, true, false}};
+  for (auto& step : steps) {
+    GMS::detailQualityLevel = step.detail;
+    CarNitro::nitroOn = step.nitro;
+    controller.Frame();
+    EXPECT_EQ(controller.speedLines->active, step.isShown);
+    EXPECT_EQ(controller.vignette->_Vignette->name == "Screens/NitroVignette", step.isShown);
+  }
 }
 
 TEST_F(QualityTest, TheFirstStartRatesTheDeviceAndLaterOnesDont) {

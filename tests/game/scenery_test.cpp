@@ -128,14 +128,14 @@ TEST_F(SceneryTest, TheStartLightsGoAndParkedCarsMakeWay) {
 TEST_F(SceneryTest, RainReachesTheLensButNotUnderTheRoofOrInTheNextScene) {
   Scene(R"(<camera name="Main Camera" tag="MainCamera"/><use template="Strips/Strip3"/>)");
   Seconds(1);
-  EXPECT_GT(ScreenEffects::rain, 0);
+  EXPECT_GT(ScreenEffect::Active<Rain>()->wetness, 0);
   for (auto [z, isWet] : {std::pair{400.f, false}, {800.f, true}}) {
     Find("Main Camera").localPosition.z = z;
     Seconds(1);
-    EXPECT_EQ(ScreenEffects::rain > 0, isWet) << z;
+    EXPECT_EQ(ScreenEffect::Active<Rain>()->wetness > 0, isWet) << z;
   }
   Scene("");
-  EXPECT_EQ(ScreenEffects::rain, 0);
+  EXPECT_FALSE(ScreenEffect::Active<Rain>());
 }
 
 TEST_F(SceneryTest, ReflectionsStreamOnlyDuringTheRun) {

@@ -10,12 +10,12 @@
 #include "game/presentation/scenery/scenery_random.h"
 #include "game/state/gms.h"
 
-// What makes a car look alive. These sit on parts of every car's model; in scenes where a part has nothing to
-// do it switches itself off.
+// These behaviours sit on parts of every car's model and make it look alive. Each switches itself off in
+// scenes where it has nothing to do.
 namespace game {
 namespace {
 
-// Smoke at the pipes: less with more throttle, none once the car is under way.
+// The exhaust smokes less with more throttle, and not at all once the car is under way.
 class CarExhaustEffect : public engine::Behaviour {
   void Started() override {
     if (GMS::mainMenu) object().SetActive(false);
@@ -34,40 +34,43 @@ class CarExhaustEffect : public engine::Behaviour {
 };
 BEHAVIOUR(CarExhaustEffect)
 
-// Lamps dazzle less from far ahead of the car.
+// Dims the flares of the lamps when the camera is far ahead of the car.
 class CarFlares : public engine::Behaviour {
+  void Started() override { myTransform = object().Parent()->Parent()->Parent(); }
   void Frame() override {
-    constexpr float kFar = 30;
-    if (!GMS::myMainCamera) return;
-    float behind = object().Position().z - GMS::myMainCamera->object().Position().z;
-    for (auto* lamp : object().Children())
-      lamp->Get<engine::Flare>()->brightness = GMS::Proportionalize(behind, -kFar, 0, 0.5f, 1);
+    if (!myTransform || !GMS::myMainCamera) return;
+    float ahead = myTransform->Position().z - GMS::myMainCamera->object().Position().z;
+    float brightness = GMS::Proportionalize(ahead, -distance, 0, 0.5f, 1);
+    for (auto* lamp : object().Children()) lamp->Get<engine::Flare>()->brightness = brightness;
   }
+  static constexpr float distance = 30;
+  engine::Ref<engine::Object> myTransform;  // The car's root.
 };
 BEHAVIOUR(CarFlares)
 
-// The glow of the lamps, and their light on the road.
+// Sets the glow of the lamps and their light on the road for the scene.
 class CarLightEffect : public engine::Behaviour {
   void Started() override {
     if (GMS::garage || GMS::createCar) return object().Destroy();
     auto& scene = GMS::sceneName;
     bool isBright = GMS::drive || GMS::bodyShop || scene == "Race1" || scene == "Race2" || scene == "Race3" ||
                     scene == "RaceMultiplayer";
-    const float kLight[][2] = {{1, 2.5f}, {2.5f, 4}};  // front, rear
+    const float lights[] = {isBright ? maxFront : minFront, isBright ? maxRear : minRear};
     auto car = PlayerCar();
     auto& root = *object().Parent()->Parent();
     bool isOwner = car == &root;
     if (isOwner) object().localPosition.y += 0.001f;
     for (size_t i = 0; i < 2; ++i) {
-      float light = kLight[i][isBright];
+      float light = lights[i];
       auto& material = object().Children()[i]->Get<engine::MeshRenderer>()->OwnMaterial();
       material.colors["_Emission"] = {light, light, light};
       if (isOwner) material.queue = 4002;
     }
-    if (auto lamps = root.Find("CarBodyWithWheels/CarBody/Textured"))
-      for (auto& shared : lamps->Get<engine::MeshRenderer>()->materials)
+    if (auto carTexturedMat = root.Find("CarBodyWithWheels/CarBody/Textured"))
+      for (auto& shared : carTexturedMat->Get<engine::MeshRenderer>()->materials)
         shared->floats[MaterialPropertyCache::overCarLightsIntensity] = isBright ? 1 : 0.2f;
   }
+  static constexpr float minFront = 1, maxFront = 2.5f, minRear = 2.5f, maxRear = 4;
 };
 BEHAVIOUR(CarLightEffect)
 
@@ -88,12 +91,12 @@ class CarSpecularLightsScript : public engine::Behaviour {
           kBrightest * engine::Clamp01(newSpeed) * std::sin(share * engine::kPi);
     }
   }
-  float newSpeed = 1;  // of the animation
+  float newSpeed = 1;  // The playback speed of the animation.
   float phase = 0;
 };
 BEHAVIOUR(CarSpecularLightsScript)
 
-// The light that its tail lamps draw behind a moving car.
+// Draws the light trail of the tail lamps behind a moving car.
 class MyTrailEffect : public engine::Behaviour {
   void Started() override {
     trailMesh = object().GetInChildren<engine::MeshRenderer>();

@@ -2,167 +2,160 @@
 
 #include <algorithm>
 #include <cmath>
-#include <vector>
 
 #include "engine/core/log.h"
-#include "engine/graphics/camera.h"
 #include "engine/graphics/renderer.h"
 #include "engine/ui/widgets.h"
 #include "game/online/car_multiplayer_nitro.h"
-#include "game/presentation/cameras/camera_mask.h"
+    #include "game/presentation/cameras/camera_mask.h"
+#include "game/presentation/effects/material_property_cache.h"
 #include "game/presentation/effects/speed_blur.h"
 #include "game/presentation/quality/my_dynamic_resolution_script.h"
 #include "game/state/gms.h"
 #include "platform/device.h"
 
-namespace game {
-BEHAVIOUR(MyPostProcessScript)
+    namespace game {
+  BEHAVIOUR(MyPostProcessScript)
 
-using engine::Log;
-using engine::ScreenEffects;
-using engine::Texture;
+  using engine::Log;
+  using engine::ScreenEffects;
+  using engine::Texture;
 
-namespace {
-// Blue light at the edges.
-std::shared_ptr<Texture> NitroVignette() {
-  constexpr int kSize = 64;
-  static std::shared_ptr<Texture> made;
-  if (made) return made;
-  std::vector<unsigned char> pixels;
-  for (int y = 0; y < kSize; ++y)
-    for (int x = 0; x < kSize; ++x) {
-      engine::Vec2 place = (engine::Vec2(x, y) + 0.5f) * (2.f / kSize) - 1.f;
-      float edge = engine::SmoothStep(0.75f, 1.5f, glm::length(place));
-      for (float part : {0.05f, 0.3f, 0.9f, edge * 0.45f}) pixels.push_back((unsigned char)(part * 255));
+  void MyPostProcessScript::Created() {
+    inst = this;
+    if (auto camera = engine::Object::FindByName("Main Camera")) {
+      mainCam = camera->Get<engine::Camera>();
+      vignette = camera->GetInChildren<engine::Vignette>();
+      speedLines = camera->GetInChildren<engine::SpeedLines>();
+      blur = camera->GetInChildren<engine::Blur_8Samples>();
     }
-  return made = Texture::FromPixels(kSize, kSize, pixels.data());
-}
-}  // namespace
+    auto screen = engine::Renderer::ScreenSize();
+    myRenderTexture = Texture::Target(screen.x, screen.y);
+  }
 
-void MyPostProcessScript::Created() { inst = this; }
+  void MyPostProcessScript::Started() {
+    CreateRenderTexture();
+    ResolveActivePostProcess();
+  }
 
-void MyPostProcessScript::Started() {
-  CreateRenderTexture();
-  ResolveActivePostProcess();
-}
+  // ---------------------------------------------------------------- effects
 
-void MyPostProcessScript::Destroyed() {
-  DeactivateNitro();
-  SetBlurMask(nullptr, 0);
-  ScreenEffects::blur = ScreenEffects::pixelate = ScreenEffects::grayscale = 0;
-  inst = nullptr;
-}
+  void MyPostProcessScript::ResolveActivePostProcess() {
+    int detail = GMS::detailQualityLevel;
+    ScreenEffects::colorGrading = detail > 0;
+    if (vignette) vignette->active = detail > 0;
+    ScreenEffects::bloom = detail > 1 ? *bloom : 0;
+    if (blur) blur->active = detail > 1;
+    if (auto mask = CameraMask::inst) mask->SetEnabled(detail > 1);
+    ScreenEffects::antialiasing = detail > 2;
+    ScreenEffects::exposure = std::exp2(GMS::screenBrightness * 2 - 1);
+  }
 
-// ---------------------------------------------------------------- effects
+  void MyPostProcessScript::Frame() {
+    bool nitroOn = GMS::isMultiPlayer ? CarMultiplayerNitro::nitroOn : CarNitro::nitroOn;
+    if (postProcessMat->empty() || !GMS::race || nitroOn == nitroOnlyOnce) return;
+    nitroOnlyOnce = nitroOn;
+    nitroOnlyOnce ? ActivateNitro() : DeactivateNitro();
+  }
 
-void MyPostProcessScript::ResolveActivePostProcess() {
-  int detail = GMS::detailQualityLevel;
-  ScreenEffects::colorGrading = detail > 0;
-  ScreenEffects::vignette = detail > 0 ? 0.25f : 0;
-  ScreenEffects::bloom = detail > 1 ? *bloom : 0;
-  ScreenEffects::blur = detail > 1 ? *blur : 0;
-  ScreenEffects::antialiasing = detail > 2;
-  ScreenEffects::pixelate = pixelate;
-  ScreenEffects::grayscale = grayscale;
-  ScreenEffects::exposure = std::exp2(GMS::screenBrightness * 2 - 1);
-  if (auto mask = CameraMask::inst) mask->SetEnabled(detail > 1);
-}
+  void MyPostProcessScript::ActivateNitro() {
+    if (GMS::detailQualityLevel <= 0) return;
+    if (speedLines) {
+      speedLines->active = true;
+      Log::Info("Activate Speed Lines");
+    }
+    if (vignette) vignette->_Vignette = Texture::Load(vignetteTexture->at(1));
+    Log::Info("Activate Nitro");
+  }
 
-void MyPostProcessScript::Frame() {
-  bool nitroOn = GMS::isMultiPlayer ? CarMultiplayerNitro::nitroOn : CarNitro::nitroOn;
-  if (!GMS::race || nitroOn == nitroOnlyOnce) return;
-  nitroOnlyOnce = nitroOn;
-  nitroOnlyOnce ? ActivateNitro() : DeactivateNitro();
-}
+  void MyPostProcessScript::DeactivateNitro() {
+    if (speedLines) speedLines->active = false;
+    if (vignette) vignette->_Vignette = Texture::Load(vignetteTexture->at(0));
+  }
 
-void MyPostProcessScript::ActivateNitro() {
-  if (GMS::detailQualityLevel <= 0) return;
-  ScreenEffects::speedLines = 1;
-  Log::Info("Activate Speed Lines");
-  ScreenEffects::vignettePicture = NitroVignette();
-  Log::Info("Activate Nitro");
-}
+  // Seen along the road, the view streams away from its middle; seen from the side, the background is soft. A
+  // trace of the stream stays while the car drives, so that no other shader has to be compiled on the way.
+  void MyPostProcessScript::SetBlurMaskValue(float value) {
+    constexpr float kTrace = 0.01f;
+    if (!blur) return;
+    blur->_BlurDistance = value;
+    blur->streaming = SpeedBlur::isBlurring ? std::max(std::abs(CameraMask::currentDot), kTrace) : 0;
+  }
 
-void MyPostProcessScript::DeactivateNitro() {
-  ScreenEffects::speedLines = 0;
-  ScreenEffects::vignettePicture = nullptr;
-}
+  void MyPostProcessScript::SetBlurMaskTexture(std::shared_ptr<Texture> tex) {
+    if (blur) blur->_Mask = std::move(tex);
+  }
 
-// Seen along the road the picture streams away from its middle; seen from the side, what lies behind the car
-// is soft. A trace of both stays while the car drives, so that no shader has to be compiled on the way.
-void MyPostProcessScript::SetBlurMaskValue(float value) {
-  constexpr float kStream = 0.55f, kSoft = 0.6f, kTrace = 0.01f;
-  float share = value / CameraMask::maxBlurForSpeed, along = std::abs(CameraMask::currentDot);
-  bool isDriving = SpeedBlur::isBlurring && value > 0;
-  ScreenEffects::radialBlur = isDriving ? std::max(share * along * kStream, kTrace) : 0;
-  ScreenEffects::depthOfField = isDriving ? std::max(share * (1 - along) * kSoft, kTrace) : share * kSoft;
-}
+  void MyPostProcessScript::SetBlurMask(std::shared_ptr<Texture> tex, float value) {
+    SetBlurMaskTexture(std::move(tex));
+    SetBlurMaskValue(value);
+  }
 
-void MyPostProcessScript::SetBlurMaskTexture(std::shared_ptr<Texture> tex) {
-  ScreenEffects::blurMask = std::move(tex);
-}
+  // ---------------------------------------------------------------- resolution
 
-void MyPostProcessScript::SetBlurMask(std::shared_ptr<Texture> tex, float value) {
-  SetBlurMaskTexture(std::move(tex));
-  SetBlurMaskValue(value);
-}
+  bool MyPostProcessScript::UseAdaptiveQuality() {
+    return GMS::isInDevelopment ? GMS::inst->useAdaptiveQualityInDevelopment : GMS::useAdaptiveQuality;
+  }
 
-// ---------------------------------------------------------------- resolution
+  // A screen that doesn't tell its density keeps the default of `startScreenDpi`, but counts as an ordinary
+  // one.
+  bool MyPostProcessScript::IsScreenDense() {
+    return GMS::startScreenDpi > GMS::targetDPI && platform::Device::Get().Dpi() > 0;
+  }
 
-bool MyPostProcessScript::UseAdaptiveQuality() {
-  return GMS::isInDevelopment ? GMS::inst->useAdaptiveQualityInDevelopment : GMS::useAdaptiveQuality;
-}
+  float MyPostProcessScript::Resolution() {
+    if (!UseAdaptiveQuality()) return GMS::screenSizeMultiplicator;
+    return GMS::tempScreenSizeMultiplicator * (IsScreenDense() ? GMS::targetDPI / GMS::startScreenDpi : 1);
+  }
 
-// A screen that doesn't tell its density keeps the default of `startScreenDpi`, but counts as an ordinary
-// one.
-bool MyPostProcessScript::IsScreenDense() {
-  return GMS::startScreenDpi > GMS::targetDPI && platform::Device::Get().Dpi() > 0;
-}
+  void MyPostProcessScript::ResizeBuffers() {
+    engine::Renderer::SetResolutionScale(Resolution() * MyDynamicResolutionScript::m_heightScale);
+  }
 
-float MyPostProcessScript::Resolution() {
-  if (!UseAdaptiveQuality()) return GMS::screenSizeMultiplicator;
-  return GMS::tempScreenSizeMultiplicator * (IsScreenDense() ? GMS::targetDPI / GMS::startScreenDpi : 1);
-}
+  void MyPostProcessScript::CreateRenderTexture() {
+    GMS::ApplyFullScreen();
+    ResizeBuffers();
+    float exactHeight = Resolution() * float(GMS::startScreenHeight);
+    int width = int(GMS::screenRatio * exactHeight), height = int(exactHeight);
+    if (GMS::startGameScene && myImage) {
+      RenderIntoTexture(width, height);
+      myRenderTexture->mipmaps = false;
+      myImage->material = engine::Material::Named(postProcessMat)->Copy();
+      myImage->texture = myImage->material->textures[MaterialPropertyCache::mainTex] = myRenderTexture;
+      myImage->object().SetActive(true);
+    }
+    Log::Info("Set screen resolution to " + std::to_string(width) + " x " + std::to_string(height));
+  }
 
-void MyPostProcessScript::ResizeBuffers() {
-  engine::Renderer::SetResolutionScale(Resolution() * MyDynamicResolutionScript::m_heightScale);
-}
+  // ---------------------------------------------------------------- captures
 
-void MyPostProcessScript::CreateRenderTexture() {
-  GMS::ApplyFullScreen();
-  ResizeBuffers();
-  float height = Resolution() * float(GMS::startScreenHeight);
-  Log::Info("Set screen resolution to " + std::to_string(int(GMS::screenRatio * height)) + " x " +
-            std::to_string(int(height)));
-}
+  void MyPostProcessScript::RenderIntoTexture(int width, int height) {
+    myRenderTexture = Texture::Target(width, height);
+    if (mainCam) mainCam->target = myRenderTexture;
+  }
 
-// ---------------------------------------------------------------- pictures
+  void MyPostProcessScript::SetFullScreenForScreenShot() { Run(SetFullScreenShot()); }
 
-void MyPostProcessScript::TakePicture(int width, int height) {
-  myRenderTexture = Texture::Target(width, height);
-  GMS::myMainCamera->target = myRenderTexture;
-}
+  engine::Sequence MyPostProcessScript::SetFullScreenShot() {
+    RenderIntoTexture(GMS::startScreenWidth, GMS::startScreenHeight);
+    co_await GMS::frameDelay;
+    if (mainCam) mainCam->target = nullptr;
+    CreateRenderTexture();
+  }
 
-void MyPostProcessScript::SetFullScreenForScreenShot() { Run(SetFullScreenShot()); }
+  void MyPostProcessScript::SetBackgroundScreenshot(engine::Ref<engine::Image> imageBckg) {
+    float height = float(GMS::startScreenHeight) * 0.5f;
+    RenderIntoTexture(int(GMS::screenRatio * height), int(height));
+    imageBckg->texture = myRenderTexture;
+    imageBckg->enabled = true;
+    Run(StopForBackground());
+  }
 
-engine::Sequence MyPostProcessScript::SetFullScreenShot() {
-  TakePicture(GMS::startScreenWidth, GMS::startScreenHeight);
-  co_await GMS::frameDelay;
-  GMS::myMainCamera->target = nullptr;
-}
-
-void MyPostProcessScript::SetBackgroundScreenshot(engine::Ref<engine::Image> image) {
-  int height = GMS::startScreenHeight / 2;
-  TakePicture(int(GMS::screenRatio * float(height)), height);
-  image->texture = myRenderTexture;
-  image->enabled = true;
-  Run(StopForBackground());
-}
-
-engine::Sequence MyPostProcessScript::StopForBackground() {
-  co_await GMS::frameDelay;
-  GMS::myMainCamera->target = nullptr;
-  GMS::myMainCamera->enabled = false;
-}
+  engine::Sequence MyPostProcessScript::StopForBackground() {
+    co_await GMS::frameDelay;
+    if (!mainCam) co_return;
+    mainCam->target = nullptr;
+    mainCam->enabled = false;
+  }
 
 }  // namespace game

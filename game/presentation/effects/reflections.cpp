@@ -15,7 +15,10 @@ using engine::ReflectionProbe;
 
 // Makes the surroundings stream over the player's car while it runs.
 class CarReflections : public engine::Behaviour {
-  void Started() override { rProbe = object().Get<ReflectionProbe>(); }
+  void Started() override {
+    rProbe = object().Get<ReflectionProbe>();
+    if (rProbe) mainCubeMap = rProbe->customBakedTexture;
+  }
 
   void Frame() override {
     auto* car = PlayerModel();
@@ -40,23 +43,23 @@ class CarReflections : public engine::Behaviour {
     if (carSpeed >= 1)
       rProbe->customBakedTexture = cubeNumb;
     else if (!std::exchange(startOnlyOnce, true))
-      rProbe->customBakedTexture = ReflectionProbe::kOwnCubeMap;
+      rProbe->customBakedTexture = mainCubeMap;
   }
 
   void ProbeRaceFinish() {
     onlyOnce = true;
-    rProbe->customBakedTexture = ReflectionProbe::kOwnCubeMap;
+    rProbe->customBakedTexture = mainCubeMap;
   }
 
   engine::Ref<ReflectionProbe> rProbe;
-  float speed = 0;  // the cursor in the sequence of cube maps
+  float speed = 0;  // The cursor in the sequence of cube maps.
   float carSpeed = 0;
-  int cubeNumb = 0;
+  int cubeNumb = 0, mainCubeMap = ReflectionProbe::kOwnCubeMap;
   bool startOnlyOnce = false, onlyOnce = false;
 };
 BEHAVIOUR(CarReflections)
 
-// Steps through the cube maps of its probe once, the faster the faster the player's car runs.
+// Steps through the cube maps of its probe once, at a rate that follows the player's speed.
 class ReflectionProbeRefreshTimer : public engine::Behaviour {
   void Created() override { rProbe = object().Get<ReflectionProbe>(); }
   void Started() override { Run(ChangeCubeMap()); }

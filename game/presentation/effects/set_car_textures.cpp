@@ -1,22 +1,31 @@
 #include "game/presentation/effects/set_car_textures.h"
 
-#include "engine/graphics/renderables.h"
 #include "game/presentation/effects/material_property_cache.h"
 
 namespace game {
 namespace {
-// Each car has a shadow material of its own, so that hiding one car leaves the other its shadow.
-void SetShadow(engine::Object& car, std::shared_ptr<engine::Texture> texture) {
-  if (auto plane = car.Find("StayOnGround/ShadowPlane"))
-    plane->Get<engine::MeshRenderer>()->OwnMaterial().textures[MaterialPropertyCache::mainTex] = texture;
+std::shared_ptr<engine::Texture> LoadIfThere(const std::string& path) {
+  return engine::Texture::Exists(path) ? engine::Texture::Load(path) : nullptr;
 }
 }  // namespace
 
-void SetCarTextures::Enabled() {
-  std::string path = "CarTextures/" + carbodyString + "/Shadow";
-  SetShadow(object(), engine::Texture::Exists(path) ? engine::Texture::Load(path) : nullptr);
+void SetCarTextures::Created() {
+  carBody = object().Find("CarBodyWithWheels/CarBody")->Get<engine::MeshRenderer>();
+  shadow = object().Find("StayOnGround/ShadowPlane")->Get<engine::MeshRenderer>();
 }
 
-void SetCarTextures::Disabled() { SetShadow(object(), nullptr); }
+void SetCarTextures::Enabled() {
+  std::string folder = "CarTextures/" + carbodyString;
+  if (auto occlusion = LoadIfThere(folder + "/AO")) {
+    carBody->OwnMaterial().textures["_AmbientOcclusionRGSmoothnessB"] = occlusion;
+    carBody->OwnMaterial().shader = "paint:OCCLUDED";
+  }
+  SetShadow(LoadIfThere(folder + "/Shadow"));
+}
+
+// Each car has a shadow material of its own, so that hiding one car leaves the other its shadow.
+void SetCarTextures::SetShadow(std::shared_ptr<engine::Texture> texture) {
+  if (shadow) shadow->OwnMaterial().textures[MaterialPropertyCache::mainTex] = std::move(texture);
+}
 
 }  // namespace game

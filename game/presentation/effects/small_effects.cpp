@@ -29,7 +29,7 @@ class Safe_Flipbook : public engine::Behaviour {
 };
 BEHAVIOUR(Safe_Flipbook)
 
-// Now and then moves the picture of an image with the material "panner" along by its whole width.
+// Now and then pans the texture of an image with the material "panner" by its whole width.
 class Sprite_Panner : public engine::Behaviour {
  public:
   void ResetAnimation() {
@@ -42,9 +42,11 @@ class Sprite_Panner : public engine::Behaviour {
     image->material = mat = image->material->Copy();
   }
   void Frame() override {
-    if (Clock::frameCount % long(engine::Lerp(1.f, 1000.f, interval)) == 0) ResetAnimation();
+    float intervalNormalized = engine::Lerp(1.f, 1000.f, interval);
+    float speedNormalized = engine::Lerp(0.f, 10.f, speed);
+    if (Clock::frameCount % long(intervalNormalized) == 0) ResetAnimation();
     if (startAnimation) return;
-    currentLerpTime += Clock::deltaTime * engine::Lerp(0.f, 10.f, speed);
+    currentLerpTime += Clock::deltaTime * speedNormalized;
     if (currentLerpTime > lerpTime) currentLerpTime = lerpTime, startAnimation = true;
     mat->floats["_Speed"] = currentLerpTime / lerpTime;
   }
@@ -52,7 +54,7 @@ class Sprite_Panner : public engine::Behaviour {
     if (mat) mat->floats["_Speed"] = 0.5f;
   }
   engine::Setting<float> interval{this, "interval", 0.1f}, speed{this, "speed", 0.1f};
-  bool startAnimation = true;  // no pass is running
+  bool startAnimation = true;  // True while no pass is running.
   float lerpTime = 1, currentLerpTime = 0;
   std::shared_ptr<engine::Material> mat;
 };

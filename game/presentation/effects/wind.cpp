@@ -10,31 +10,33 @@
 namespace game {
 namespace {
 
-// The wind around a fast car, heard in the views that go with it.
+// The wind gets louder and higher with the car's speed, in the views that travel with the car.
 class WindNoise : public engine::Behaviour {
   void Started() override {
-    wind = object().Get<engine::SoundSource>();
+    windSound = object().Get<engine::SoundSource>();
     if (!GMS::soundsOn) SetEnabled(false);
   }
   void Frame() override {
     constexpr float kFastest = 400;
-    wind->mute = !GMS::SoundCanPlay();
-    if (wind->mute) return;
+    windSound->mute = !GMS::SoundCanPlay();
+    if (windSound->mute) return;
     auto* car = PlayerModel();
-    float speed = IsWithCar() && car ? car->currentSpeed : 0;
-    wind->volume = GMS::Proportionalize(speed, 0, kFastest, 0.1f, 0.75f);
-    wind->pitch = GMS::Proportionalize(speed, 0, kFastest, 0.05f, 2.8f);
+    bool canCheckSpeed = IsWithCar() && car;
+    float speed = canCheckSpeed ? car->currentSpeed : 0;
+    windSound->volume = GMS::Proportionalize(speed, 0, kFastest, miniumumVolume, maxVolume);
+    windSound->pitch = GMS::Proportionalize(speed, 0, kFastest, miniumumPitch, maxPitch);
   }
   static bool IsWithCar() {
     const RaceViews* views = CameraDrive::inst.Get();
     if (GMS::race) views = CameraRace::inst.Get();
     return views && (views->cameraView == RaceViews::kOrbit || views->cameraView == RaceViews::kAutomatic);
   }
-  engine::Ref<engine::SoundSource> wind;
+  static constexpr float miniumumVolume = 0.1f, maxVolume = 0.75f, miniumumPitch = 0.05f, maxPitch = 2.8f;
+  engine::Ref<engine::SoundSource> windSound;
 };
 BEHAVIOUR(WindNoise)
 
-// Streaks of air past the camera while the time runs.
+// Sends streaks of air past the camera during a timed run.
 class Wind_ParticleEmission : public engine::Behaviour {
   void Frame() override {
     auto* car = PlayerModel();

@@ -1,6 +1,9 @@
 #include "game/presentation/scenery/crowd.h"
 
+#include <algorithm>
 #include <cmath>
+#include <span>
+#include <utility>
 
 #include "engine/core/clock.h"
 #include "engine/graphics/camera.h"
@@ -17,12 +20,21 @@ BEHAVIOUR(Audience)
 
 namespace {
 constexpr float kClipSeconds = 3, kRaiseSeconds = 0.35f;
+// In the order of the shader's poses.
+constexpr std::string_view kCrowdClips[] = {"idle",         "applause",     "applause2", "celebration",
+                                            "celebration2", "celebration3", "fists"};
+
+int CheersOf(std::string_view parameter) { return parameter == CrowdSittingCheer::sittingCheering ? 4 : 6; }
+}  // namespace
+
+void CrowdAnimator::Play(std::string_view clip) {
+  if (IsPlaying()) return;
+  pose = int(std::ranges::find(kCrowdClips, clip) - std::begin(kCrowdClips));
+  timeLeft = kClipSeconds;
 }
 
-void CrowdAnimator::Play(Pose newPose) {
-  if (IsPlaying()) return;
-  pose = newPose;
-  timeLeft = kClipSeconds;
+void CrowdAnimator::SetInteger(std::string_view parameter, int value) {
+  if (value < CheersOf(parameter)) Play(kCrowdClips[1 + value]);
 }
 
 void CrowdAnimator::Frame() {
@@ -30,7 +42,7 @@ void CrowdAnimator::Frame() {
   timeLeft = std::max(timeLeft - engine::Clock::deltaTime, 0.f);
   float raised = engine::SmoothStep(0, kRaiseSeconds, std::min(timeLeft, kClipSeconds - timeLeft));
   object().Get<engine::MeshRenderer>()->OwnMaterial().vectors["_Animation"] = {clock, float(pose),
-                                                                               pose == kIdle ? 0 : raised, 0};
+                                                                               pose == 0 ? 0 : raised, 0};
 }
 
 void CrowdCheer::Started() {
@@ -45,7 +57,7 @@ void CrowdCheer::Started() {
 
 void CrowdCheer::Frame() {
   constexpr float kNear = 50;
-  constexpr int kOdds = 1500;  // against each kind of cheer in a frame
+  constexpr int kOdds = 1500;  // Each kind of cheer starts in one of that many frames.
   if (GMS::qualityLevel == 0) return;
   auto middle = object().Position();
   auto car = PlayerCar();
@@ -54,13 +66,17 @@ void CrowdCheer::Frame() {
   isOn = isOn && GMS::myMainCamera && GMS::myMainCamera->Sees(middle, halfSize);
   if (isOn != anim->IsEnabled()) anim->SetEnabled(isOn);
   if (!isOn) return;
-  if (int draw = SceneryRandom::Range(0, kOdds); draw < cheers)
-    anim->Play(CrowdAnimator::Pose(CrowdAnimator::kApplause + draw));
+  int setAnimParameter = SceneryRandom::Range(0, kOdds);
+  bool isCheer = setAnimParameter < CheersOf(parameter);
+  if (std::exchange(onlyOnce, isCheer) || isCheer) anim->SetInteger(parameter, setAnimParameter);
 }
 
 void Audience::PhysicsStep() {
+  constexpr auto names = std::span(kCrowdClips).first<6>();
   auto anim = object().Get<CrowdAnimator>();
-  if (!anim->IsPlaying()) anim->Play(CrowdAnimator::Pose(SceneryRandom::Range(0, CrowdAnimator::kJump + 1)));
+  if (anim->IsPlaying()) return;
+  int randomAnim = SceneryRandom::Range(0, int(names.size()));
+  anim->Play(names[size_t(randomAnim)]);
 }
 
 }  // namespace game

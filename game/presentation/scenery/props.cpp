@@ -124,8 +124,8 @@ void MoveForward::Started() {
 }
 
 void MoveForward::PlaceAhead() {
-  object().SetPosition(
-      {kLanes[SceneryRandom::Range(0, 2)], object().Position().y, RunnerZ() + float(farDistance)});
+  int randomPosX = SceneryRandom::Range(0, 2);
+  object().SetPosition({kLanes[randomPosX], object().Position().y, RunnerZ() + float(farDistance)});
 }
 
 void MoveForward::Frame() {

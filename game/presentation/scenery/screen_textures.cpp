@@ -3,7 +3,8 @@
 
 #include "engine/graphics/material.h"
 
-// What the screens and light boards beside a strip show, and the glow of a car's neon.
+// The textures "Screens/...": for the screens and light boards beside a strip, for a car's neon, and for the
+// full-screen effects.
 namespace game {
 namespace {
 using engine::Color, engine::SmoothStep, engine::Texture, engine::Vec2;
@@ -45,22 +46,68 @@ Color Underglow(Vec2 uv) {
   return {0.05f * light, 0.55f * light, light};
 }
 
+float FromMiddle(Vec2 uv) { return glm::length(uv * 2.f - 1.f); }
+Color Gray(float value) { return {value, value, value}; }
+
+Color DarkEdges(Vec2 uv) { return {0, 0, 0, 0.25f * SmoothStep(0.35f, 1.9f, std::pow(FromMiddle(uv), 2.f))}; }
+
+Color BlueEdges(Vec2 uv) {
+  float blue = 0.45f * SmoothStep(0.75f, 1.5f, FromMiddle(uv)),
+        alpha = engine::Lerp(DarkEdges(uv).a, 1.f, blue);
+  float share = blue / std::max(alpha, 0.001f);
+  return {0.05f * share, 0.3f * share, 0.9f * share, alpha};
+}
+
+Color RandomLines(Vec2 uv) { return Gray(glm::fract(std::sin(uv.x * 1731 + uv.y * 87) * 4375.85f)); }
+
+Color Drop(Vec2 uv) {  // It is narrower at the top.
+  Vec2 p = uv * 2.f - 1.f;
+  p.x = std::clamp(p.x * (1.15f - 0.15f * p.y), -1.f, 1.f);
+  float highlight = 0.03f + 0.22f * SmoothStep(0.4f, 0, glm::length(p + Vec2(0.3f, 0.4f))) +
+                    0.1f * SmoothStep(0.5f, 0.9f, p.y);
+  return {p.x / 2 + 0.5f, p.y / 2 + 0.5f, highlight, 0.9f * SmoothStep(1, 0.7f, glm::length(p))};
+}
+
+// Drops and mist keep out of the middle, where the cars are.
+Color RainMask(Vec2 uv) { return Gray(SmoothStep(0.1f, 0.4f, FromMiddle(uv))); }
+
+Color Condensation(Vec2 uv) {
+  float patches = 0.12f * std::sin(uv.x * 17 + 2 * std::sin(uv.y * 11)) * std::sin(uv.y * 13 + uv.x * 5);
+  return Gray(SmoothStep(0.7f, 1.35f, FromMiddle(uv) + patches));
+}
+
 std::shared_ptr<Texture> MakeScreenTexture(const std::string& path) {
-  static const std::map<std::string, std::pair<glm::ivec2, Color (*)(Vec2)>> kPictures = {
-      {"Screens/Flag", {{512, 64}, FlagFrames}},      {"Screens/Chevron", {{64, 64}, Chevron}},
-      {"Screens/Broadcast", {{128, 144}, Broadcast}}, {"Screens/Neon0", {{32, 32}, Underglow<45>}},
-      {"Screens/Neon1", {{32, 32}, Underglow<90>}},   {"Screens/Neon2", {{32, 32}, Underglow<65>}},
+  struct Recipe {
+    glm::ivec2 size;
+    Color (*paint)(Vec2);
+    bool isForLens = false;  // These are neither shrunk nor tiled.
+  };
+  static const std::map<std::string, Recipe> kPictures = {
+      {"Screens/Vignette", {{64, 64}, DarkEdges, true}},
+      {"Screens/NitroVignette", {{64, 64}, BlueEdges, true}},
+      {"Screens/SpeedLines", {{1024, 8}, RandomLines, true}},
+      {"Screens/Drop", {{32, 32}, Drop, true}},
+      {"Screens/RainMask", {{16, 16}, RainMask, true}},
+      {"Screens/Condensation", {{64, 36}, Condensation, true}},
+      {"Screens/Flag", {{512, 64}, FlagFrames}},
+      {"Screens/Chevron", {{64, 64}, Chevron}},
+      {"Screens/Broadcast", {{128, 144}, Broadcast}},
+      {"Screens/Neon0", {{32, 32}, Underglow<45>}},
+      {"Screens/Neon1", {{32, 32}, Underglow<90>}},
+      {"Screens/Neon2", {{32, 32}, Underglow<65>}},
       {"Screens/Neon3", {{32, 32}, Underglow<100>}}};
   auto found = kPictures.find(path);
   if (found == kPictures.end()) return nullptr;
-  auto [size, paint] = found->second;
+  auto [size, paint, isForLens] = found->second;
   std::vector<unsigned char> pixels;
   for (int y = 0; y < size.y; ++y)
     for (int x = 0; x < size.x; ++x) {
       Color c = paint((Vec2(x, y) + 0.5f) / Vec2(size));
       for (float part : {c.r, c.g, c.b, c.a}) pixels.push_back((unsigned char)(part * 255));
     }
-  return Texture::FromPixels(size.x, size.y, pixels.data());
+  auto texture = Texture::FromPixels(size.x, size.y, pixels.data(), !isForLens);
+  texture->repeat = !isForLens;
+  return texture;
 }
 
 [[maybe_unused]] const bool screensProvided = (Texture::Provide("Screens/", MakeScreenTexture), true);
