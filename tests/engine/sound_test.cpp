@@ -6,6 +6,7 @@
 #include <thread>
 
 #include "engine/core/clock.h"
+#include "engine/core/curve.h"
 #include "engine/core/object.h"
 #include "engine/core/world.h"
 #include "engine/storage/files.h"
@@ -156,6 +157,10 @@ TEST_F(SoundTest, VolumesAndPlacesAreHeard) {
   EXPECT_GT(turned.first, 2 * turned.second);
   place.localPosition = {27.5f, 0, 0};
   EXPECT_NEAR(Hear(0.4f).first, turned.first / 4, 0.02f);
+  const Curve straight = Curve::Linear({{0, 1}, {1, 0}});
+  source.rollOff = &straight;
+  EXPECT_NEAR(Hear(0.4f).first, turned.first / 2, 0.02f);
+  source.rollOff = nullptr;
   place.localPosition = {51, 0, 0};
   EXPECT_NEAR(Hear(0.4f).first, 0, 0.001f);
 }
