@@ -182,7 +182,6 @@ struct CarAudioTest : Behaviour {
       source.clip = Clip::Load(clips->at(i));
       source.loop = true;
       source.spatial = 1;
-      source.rollOff = &GMS::soundRollOffCurve;
       source.volume = source.doppler = 0;
       source.rollOff = &GMS::soundRollOffCurve;
       source.maxDistance = 100;
