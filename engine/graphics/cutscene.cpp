@@ -21,7 +21,7 @@ void Cutscene::Stop() {
 void Cutscene::Frame() {
   if (!isPlaying) return;
   time = std::min(time + (unscaled ? Clock::unscaledDeltaTime : Clock::deltaTime), duration);
-  Show(true);  // the last shot stays until the cutscene is stopped
+  Show(true);  // The last shot stays until the cutscene is stopped.
   if (time >= duration) isPlaying = false;
 }
 

@@ -5,40 +5,40 @@
 
 #include "engine/graphics/material.h"
 
-// What the interface wants drawn this frame, as numbers: engine/ui fills it, the renderer draws it.
+// The interface's geometry for one frame. engine/ui fills it and the renderer draws it.
 namespace engine {
 class Camera;
 
-// One corner of a quad. Attributes in this order; content/shaders/interface.glsl reads them by these names.
+// One vertex of a quad. content/shaders/interface.glsl reads the attributes in this order, by these names.
 struct Vertex2D {
-  Vec2 position;  // aPosition: canvas units, y up, origin at the lower left of the canvas (in the world: at
-                  // its pivot)
-  Vec2 uv{0};     // aUv
-  Vec2 local{0};  // aLocal: position within the shape, from its middle
-  Vec4 shape{0};  // aShape: half width, half height, corner radius, stroke (0: filled)
-  Vec4 look{0};   // aLook: kind, softness, middle and half width of an arc in radians
+  // aPosition: canvas units, y up, from the lower left of a screen canvas or the pivot of a world canvas
+  Vec2 position;
+  Vec2 uv{0};          // aUv
+  Vec2 local{0};       // aLocal: position within the shape, from its middle
+  Vec4 shape{0};       // aShape: half width, half height, corner radius, stroke (0: filled)
+  Vec4 look{0};        // aLook: kind, softness, middle and half width of an arc in radians
   uint8_t color[4]{};  // aColor: normalised, not premultiplied
 };
 
 // A run of indices drawn in one call.
 struct Batch2D {
   uint32_t first = 0, count = 0;
-  std::shared_ptr<Texture> texture;     // uPicture (unit 1); null: nothing of this batch reads it
-  std::shared_ptr<Material> material;   // null: shader "interface". Otherwise its shader and its properties
+  std::shared_ptr<Texture> texture;     // uPicture (unit 1); null if the batch reads no texture.
+  std::shared_ptr<Material> material;   // Null selects the shader "interface".
   Vec4 clip{-1e6f, -1e6f, 1e6f, 1e6f};  // uClip: min and max, in the units of `position`
   Vec4 fade{0};                         // uFade: width of the soft edge at left, bottom, right, top
   Vec4 effect{0};        // uEffect: dissolve 0..1, width of its edge, blur of the texture in units, 0
-  Color effectColor;     // uEffectColor: of the dissolving edge
-  bool isPlain = false;  // only boxes without texture, for which a much cheaper shader will do
+  Color effectColor;     // uEffectColor: the colour of the dissolving edge
+  bool isPlain = false;  // It has only untextured boxes, so a much cheaper shader will do.
 };
 
 // A canvas: all of its batches, in drawing order.
 struct Layer2D {
   uint32_t firstBatch = 0, batchCount = 0;
-  bool world =
-      false;      // drawn by each camera that sees `layer`, with uMatrix = projection * view * toWorld, after
-                  // what is transparent; otherwise over the whole frame after the full-screen effects
-  int layer = 0;  // of its object
+  // A world canvas is drawn by each camera that sees `layer`, after the transparent meshes. Any other canvas
+  // is drawn over the whole frame, after the full-screen effects.
+  bool world = false;
+  int layer = 0;  // The layer of its object.
   bool depthTest = false;
   Mat4 toWorld{1};
 };
@@ -54,8 +54,8 @@ struct Frame2D {
   struct Atlas {
     int width = 0, height = 0;
     const uint8_t* pixels = nullptr;
-    int dirtyTop = 0,
-        dirtyBottom = 0;  // rows that changed since the frame before; all of them when the size did
+    // The rows that changed since the last frame; all of them after a resize.
+    int dirtyTop = 0, dirtyBottom = 0;
   } atlas;
 };
 

@@ -4,13 +4,13 @@
 #include "engine/graphics/rig.h"
 #include "engine/scene/templates.h"
 
-// How scene files write effects and virtual cameras; attributes are called after the fields.
+// The scene elements for particles, trails and virtual cameras. Attributes are named after the fields.
 //
 //   <particles texture="smoke" rate="20" lifetime="2" color="#808080" colorEnd="1 1 1 0" growth="3"/>
 //   <trail width="0.2" seconds="4" onGround="true"/>
-//   <virtualcamera priority="12" fieldOfView="40" lookAt="Runner" pathPosition="0"> <point at="0 1
-//   0"/> ... <camerarig blendSeconds="1"> <blend from="Intro" to="Orbit" seconds="0.5" ease="linear"/>
-//   </camerarig> <cutscene duration="5"> <virtualcamera start="0" pathFrom="0" pathTo="2"> ... </cutscene>
+//   <virtualcamera priority="12" fieldOfView="40" lookAt="Runner"> <point at="0 1 0"/> </virtualcamera>
+//   <camerarig blendSeconds="1"> <blend from="Intro" to="Orbit" seconds="0.5" ease="linear"/> </camerarig>
+//   <cutscene duration="5"> <virtualcamera start="0" pathFrom="0" pathTo="2"/> </cutscene>
 namespace engine {
 namespace {
 class Reader {

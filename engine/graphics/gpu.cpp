@@ -20,7 +20,7 @@ struct Corner {
   int16_t normal[3];
   uint8_t part, light;
   Vec2 uv;
-  uint32_t color[2];  // four half floats: lamps are brighter than 1
+  uint32_t color[2];  // Four half floats, because lamps are brighter than 1.
 };
 static_assert(sizeof(Corner) == 36);
 
@@ -69,7 +69,7 @@ const MeshHandle& Upload(const Mesh& mesh) {
   indices.reserve(mesh.indices.size());
   for (int part : order) {
     handle->parts.push_back({part, uint32_t(indices.size()), parts[part].count});
-    std::vector<std::pair<uint32_t, uint32_t>> copies;  // corners that another part uses too
+    std::vector<std::pair<uint32_t, uint32_t>> copies;  // Vertices that another part uses too.
     for (uint32_t i = parts[part].first; i < parts[part].first + parts[part].count; ++i) {
       uint32_t v = mesh.indices[i];
       if (owner[v] < 0) {

@@ -4,9 +4,9 @@
 #include "engine/graphics/material.h"
 #include "engine/graphics/mesh.h"
 
-// What the renderer keeps on the GPU. Handles made in a window that is closed since are empty.
+// The renderer's GPU resources. A handle becomes invalid when its GL context is closed.
 namespace engine::gpu {
-extern int context;  // counts the openings of the renderer; 0 while there is none
+extern int context;  // The number of the current GL context; 0 while there is none.
 
 struct MeshHandle {
   int context = 0;
@@ -15,18 +15,18 @@ struct MeshHandle {
   size_t bytes = 0;
   Vec3 middle{0}, halfSize{0};
   struct Part {
-    int index;  // in the mesh's own order
+    int index;  // The index in Mesh::parts.
     uint32_t first, count;
   };
-  std::vector<Part> parts;  // those of one kind stand together
+  std::vector<Part> parts;  // Sorted by shader.
   ~MeshHandle();
 };
 const MeshHandle& Upload(const Mesh& mesh);
 
-// Where cameras draw. Textures have their first row at the top, like those from files.
+// A render target. Its texture has the first row at the top, like textures from files.
 struct Target {
   int width = 0, height = 0, samples = 0;
-  unsigned frame = 0, color = 0, depth = 0;  // textures, or with samples buffers to resolve
+  unsigned frame = 0, color = 0, depth = 0;  // Textures or, with multisampling, renderbuffers.
   void Make(int width, int height, int samples, bool depth, bool mipmaps = false);
   void Use() const;
   void ResolveTo(const Target& other, bool withDepth) const;
@@ -41,9 +41,9 @@ struct TextureHandle {
   ~TextureHandle();
 };
 TextureHandle& Upload(const Texture& texture);
-void Bind(int unit, const Texture* texture);  // null: white
+void Bind(int unit, const Texture* texture);  // Null binds a white texture.
 void Bind(int unit, unsigned texture, unsigned kind = 0);
-void Edit(unsigned texture, unsigned kind = 0);  // on a unit of its own, for what changes the texture itself
+void Edit(unsigned texture, unsigned kind = 0);  // Binds a texture to a spare unit, to change it.
 void ForgetBindings();
 
 extern size_t meshBytes, textureBytes;

@@ -72,7 +72,7 @@ std::shared_ptr<Texture> Find(const std::string& path) {
   return texture;
 }
 
-// "0.5", "#FF8000", "1 0.5 0", "1 1 0 0" or the path of a texture.
+// The text is a number, a colour ("#FF8000" or "1 0.5 0"), a vector of four or the path of a texture.
 void SetProperty(Material& material, const std::string& name, const std::string& text) {
   if (text.starts_with("#")) {
     material.colors[name] = Color::Hex(unsigned(std::stoul(text.substr(1), nullptr, 16)));

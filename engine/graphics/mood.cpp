@@ -84,7 +84,7 @@ void Mood::SetTone(Vec4 curve) {
 
 void Mood::Bake() {
   context = gpu::context;
-  // Each face: what is right, down and ahead in its picture.
+  // The right, down and forward directions of each cube face.
   constexpr float kFaces[6][9] = {{0, 0, -1, 0, -1, 0, 1, 0, 0}, {0, 0, 1, 0, -1, 0, -1, 0, 0},
                                   {1, 0, 0, 0, 0, 1, 0, 1, 0},   {1, 0, 0, 0, 0, -1, 0, -1, 0},
                                   {1, 0, 0, 0, -1, 0, 0, 0, 1},  {-1, 0, 0, 0, -1, 0, 0, 0, -1}};
@@ -124,8 +124,8 @@ void Mood::Bake() {
   };
   gpu::ForgetBindings();
   surroundings = make(kSide, kLevels);
-  glTexParameteri(GL_TEXTURE_CUBE_MAP, GL_TEXTURE_MAX_LEVEL,
-                  0);  // the sharp one is read while the others are drawn
+  // Level 0 is read while the blurred levels are drawn.
+  glTexParameteri(GL_TEXTURE_CUBE_MAP, GL_TEXTURE_MAX_LEVEL, 0);
   draw(sky + ":BAKE=1", surroundings, kSide, 0);
   for (int level = 1; level < kLevels; ++level) draw("soften", surroundings, kSide, level);
   gpu::Edit(surroundings, GL_TEXTURE_CUBE_MAP);

@@ -4,8 +4,7 @@
 #include "engine/core/math.h"
 
 namespace engine {
-// What every shader knows while a frame is drawn: content/shaders/frame.glsl lists the same in the same
-// order.
+// The uniform block that all shaders share. content/shaders/frame.glsl has the same fields in the same order.
 struct FrameBlock {
   Mat4 viewProjection{1};
   Vec4 eye{0}, screen{0};
@@ -20,15 +19,15 @@ struct FrameBlock {
   Vec4 lampAt[4]{}, lampLight[4]{}, lampTo[4]{};
 };
 
-// The light of a place, from content/moods.xml.
+// The lighting of a location, from content/moods.xml.
 class Mood {
  public:
   FrameBlock light;
   bool indoors = false;
-  std::string sky;  // its shader
+  std::string sky;  // The name of the sky's shader.
   static Mood& Named(const std::string& name);
-  // Cube maps, made on first use while `light` is the current frame's: what things reflect, from sharp to
-  // dull, and outdoors the sky itself.
+  // Return the cube maps for reflections (blurrier with each mip level) and for the outdoor sky. They are
+  // baked on first use, while `light` is the current uniform block.
   unsigned Surroundings();
   unsigned Dome();
   void SetTone(Vec4 curve);  // The sky is baked again when the tone curve changes.

@@ -18,8 +18,8 @@ struct Particle {
 struct Cloud {
   std::vector<Particle> particles;
   Vec3 lastPosition{0};
-  float clock = -1;  // since Play(); below 0: not emitting
-  float due = 0;     // the fraction of a particle that is still owed
+  float clock = -1;  // Seconds since Play(); negative while it isn't emitting.
+  float due = 0;     // The fraction of a particle that is left over for the next frame.
   bool burstDone = false, placed = false, played = false;
 };
 
@@ -32,7 +32,7 @@ Mat4 Space(const Particles& p) { return p.onCanvas ? Particles::OnCanvas(p.objec
 
 float Vary(float value, float share) { return value * Random::Range(1 - share, 1 + share); }
 
-// `ago`: the share of this frame since it was due, so that a fast emitter leaves an even trail.
+// `ago` is the share of this frame since the particle was due, so that a fast emitter leaves an even trail.
 void Born(const Particles& p, Cloud& cloud, const Mat4& world, Vec3 velocity, float ago, float deltaTime) {
   if (int(cloud.particles.size()) >= p.limit) return;
   float around = Random::Range(0.f, 2 * kPi),
@@ -84,7 +84,7 @@ void Draw(const Particles& p, std::vector<SpriteBatch>& into) {
       half.y += glm::length(along) * p.stretch * 0.5f;
     }
     float angle = one.angle;
-    if (p.onCanvas && p.stretch > 0) {  // lies flat there, so it turns by itself
+    if (p.onCanvas && p.stretch > 0) {  // The shader doesn't align quads on a canvas.
       angle = std::atan2(along.y, along.x) - kPi / 2;
       along = Vec3(0);
     }
@@ -169,7 +169,7 @@ void Particles::Update(float deltaTime) {
 
   Mat4 world = Space(*this);
   Vec3 position(world[3]), way = cloud.placed ? position - cloud.lastPosition : Vec3(0);
-  if (glm::length(way) > (onCanvas ? 400 : 20)) way = Vec3(0);  // put elsewhere, not driven there
+  if (glm::length(way) > (onCanvas ? 400 : 20)) way = Vec3(0);  // The object was teleported.
   cloud.lastPosition = position;
   cloud.placed = true;
   if (cloud.clock < 0) return;

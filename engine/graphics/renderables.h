@@ -11,10 +11,10 @@ namespace engine {
 class MeshRenderer : public Listed<MeshRenderer> {
  public:
   std::shared_ptr<Mesh> mesh;
-  // One per part of the mesh. Shared until OwnMaterial() is asked for, then this renderer's own.
+  // One for each part of the mesh. They are shared until OwnMaterial() makes a copy for this renderer.
   std::vector<std::shared_ptr<Material>> materials;
   Material& OwnMaterial(size_t index = 0);
-  void SetMesh(std::shared_ptr<Mesh> mesh);  // also fills `materials` by the names of its parts
+  void SetMesh(std::shared_ptr<Mesh> mesh);  // Also looks up the materials of its parts.
   bool castsShadow = true;
 
  private:
@@ -33,24 +33,24 @@ class Flare : public Listed<Flare> {
  public:
   Color color;
   float size = 0.4f, brightness = 1;
-  bool facing = false;  // seen only from the front
+  bool facing = false;  // It is seen only from the front.
 };
 
-// Gives everything below `subject` reflections that differ from those of the place as a whole. Its cube maps
-// are the place's own as seen from `cubeMaps` points along one stretch of road: the shaders add the posts and
-// lamps that pass by there, so none of them has to be baked.
+// Gives everything below `subject` reflections of its own. Its cube maps show the location from `cubeMaps`
+// points along a stretch of road. None of them is baked: the shaders add passing posts and lamps to the
+// location's cube map.
 class ReflectionProbe : public Listed<ReflectionProbe> {
  public:
   static constexpr int kOwnCubeMap = -1;
   Ref<Object> subject;
   int cubeMaps = 0;
-  int customBakedTexture = kOwnCubeMap;  // the number of the one in use
+  int customBakedTexture = kOwnCubeMap;  // The index of the cube map in use.
 };
 
-// The light of a place: sky, sun, fog, exposure, ground; see content/moods.xml.
+// Selects the sky, sun, fog, exposure and ground of a scene from content/moods.xml.
 class Surroundings : public Listed<Surroundings> {
  public:
   std::string mood = "showroom";
-  static Ref<Surroundings> Current();  // the active one that came last
+  static Ref<Surroundings> Current();  // Returns the newest active one.
 };
 }  // namespace engine

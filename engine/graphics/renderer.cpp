@@ -28,7 +28,7 @@ struct State {
   SDL_GLContext context = nullptr;
   int openings = 0, width = 1280, height = 720;
   float scale = 1;
-  bool software = false, still = true;  // drawn without a graphics card; one picture and not one of many
+  bool software = false, still = true;  // There is no GPU; this frame is a single screenshot.
   long lastFrame = -2;
   View view;
   int quality = 3;
@@ -36,14 +36,14 @@ struct State {
   Effects effects{view.figures};
   gpu::Target screen, scene, resolved, finished;
   Renderer::Figures figures;
-  std::map<std::string, std::vector<std::string>> warming;  // shaders of each collection
+  std::map<std::string, std::vector<std::string>> warming;  // The shaders of each collection that still wait.
 };
 State& Get() {
-  static auto& state = *new State;  // outlives everything that draws
+  static auto& state = *new State;  // Never freed, so that it outlives everything that draws.
   return state;
 }
 
-// The picture keeps the canvas's shape; a window of another shape gets black bars.
+// The frame keeps the canvas's aspect ratio; a window of another shape gets black bars.
 void Fit(int width, int height, int& x, int& y, int& w, int& h) {
   constexpr float shape = Canvas::kSize.x / Canvas::kSize.y;
   w = std::min(width, int(float(height) * shape + 0.5f));
@@ -194,7 +194,7 @@ void Renderer::Draw() {
       s.view.DrawSilhouettes(*camera, gpu::Upload(*camera->target).target);
   }
   std::stable_sort(cameras.begin(), cameras.end(), [](auto* a, auto* b) { return a->depth < b->depth; });
-  // Pictures that others show come first.
+  // Cameras that draw into textures come first, because others show those textures.
   for (size_t i = 0; i < cameras.size(); ++i) {
     if (!cameras[i] || !cameras[i]->target) continue;
     auto target = cameras[i]->target;
@@ -210,7 +210,7 @@ void Renderer::Draw() {
   std::erase(cameras, nullptr);
   DrawCameras(cameras, s.screen, s.scale * kQualityPresets[s.quality].resolution);
 
-  // Over everything: the interface. Pictures have their first row at the top.
+  // The interface is drawn over everything. Targets have their first row at the top.
   s.screen.Use();
   Mat4 canvas = glm::translate(Mat4(1), Vec3(-1, 1, 0)) *
                 glm::scale(Mat4(1), Vec3(2 / Canvas::kSize.x, -2 / Canvas::kSize.y, 1));
@@ -251,7 +251,7 @@ bool Renderer::PumpEvents() {
   SDL_Event e;
   int width, height;
   SDL_GetWindowSize(s.window, &width, &height);
-  auto place = [&](float px, float py) {  // window to canvas
+  auto place = [&](float px, float py) {  // Converts from window pixels to canvas units.
     int x, y, w, h;
     Fit(width, height, x, y, w, h);
     return Vec2((px - float(x)) / float(std::max(w, 1)), (py - float(y)) / float(std::max(h, 1))) *
@@ -345,7 +345,7 @@ void Renderer::WarmUp(const std::string& collection) {
 
 bool Renderer::IsWarm(const std::string& collection) {
   auto& waiting = Get().warming[collection];
-  for (int i = 0; i < 2 && !waiting.empty() && Get().mode != kNone; ++i) {  // asked once a frame
+  for (int i = 0; i < 2 && !waiting.empty() && Get().mode != kNone; ++i) {  // This is called once a frame.
     Shader::Named(waiting.back()).Use();
     waiting.pop_back();
   }
@@ -383,8 +383,8 @@ void Renderer::SetFullScreen(bool isOn) {
 }
 
 float Renderer::TimeTestFrame() {
-  constexpr int kShare =
-      4;  // Only a quarter of the frame is drawn, so that a slow machine doesn't wait long.
+  // Only a quarter of the frame is drawn, so that a slow machine doesn't wait long.
+  constexpr int kShare = 4;
   if (Get().mode == kNone) return 0;
   auto size = glm::max(ScreenSize() / 2, 1);
   gpu::Target target;

@@ -17,23 +17,23 @@ class Renderer {
   static void Close();
   static Mode CurrentMode();
   static std::string Card();  // Name of the GPU; empty if there is none.
-  static void Draw();         // cameras by depth, then the canvases; presents the frame in a window
+  static void Draw();         // Draws the cameras by depth, then the canvases, and presents the frame.
   static Picture ReadBack();  // Returns the frame drawn last.
   static Picture ReadBack(const Texture& target);
-  static bool PumpEvents();              // the window's input goes to Input; false: it was closed
-  static void Upload(const Mesh& mesh);  // ahead of the first use
-  static void WarmUp(const std::string& collection);  // shaders of a collection, a few per frame
+  static bool PumpEvents();              // Feeds the window's events to Input; false once it is closed.
+  static void Upload(const Mesh& mesh);  // Uploads a mesh ahead of its first use.
+  static void WarmUp(const std::string& collection);  // Queues its shaders; IsWarm() compiles a few per call.
   static bool IsWarm(const std::string& collection);
 
-  static glm::ivec2 ScreenSize();  // in pixels, without the black bars
+  static glm::ivec2 ScreenSize();  // In pixels, without the black bars.
   static int RefreshRate();        // Of the display; 60 if it is not known.
   static void SetVerticalSync(bool isOn);
   static void SetFullScreen(bool isOn);
-  static void SetResolutionScale(float scale);  // of the 3D view on the screen; textures keep their size
+  static void SetResolutionScale(float scale);  // Scales the 3D view on the screen, but not camera textures.
   static float ResolutionScale();
-  static void SetQuality(int level);  // picks one of the presets of quality_preset.h, 0 low to 3 high
+  static void SetQuality(int level);  // Picks a preset of quality_preset.h, from 0 (low) to 3 (high).
   static int Quality();
-  enum ShaderTier { kDiffuse, kBump, kStandard };  // TIER in the shaders
+  enum ShaderTier { kDiffuse, kBump, kStandard };  // The shaders get it as TIER.
   static void SetShaderTier(ShaderTier tier);
   static ShaderTier CurrentShaderTier();
   // Seconds that the GPU needs for about as much shading as one frame of a race at the highest quality.
@@ -44,7 +44,7 @@ class Renderer {
     long pixels = 0;       // The area of the 3D views and their reflections.
     long effectReads = 0;  // Texture reads of the full-screen effects.
     size_t textureBytes = 0, meshBytes = 0;
-    float submitSeconds = 0, presentSeconds = 0;  // spent on issuing the frame, and on waiting for the GPU
+    float submitSeconds = 0, presentSeconds = 0;  // Issuing the frame, and waiting for the GPU.
   };
   static const Figures& LastFrame();
 };

@@ -7,7 +7,7 @@
 
 namespace engine {
 namespace {
-constexpr float kMostOfTheWay = 4.605f;  // what is left after the damping time: a hundredth
+constexpr float kMostOfTheWay = 4.605f;  // This leaves a hundredth of the distance after the damping time.
 
 std::vector<VirtualCamera*>& Cameras() {
   static std::vector<VirtualCamera*> all;
@@ -20,7 +20,7 @@ Vec3 Along(const std::vector<Vec3>& path, float position) {
   int i = std::min(int(p), std::max(last - 1, 0));
   auto at = [&](int k) { return path[std::clamp(k, 0, last)]; };
   Vec3 a = at(i), b = at(i + 1);
-  // Beyond the ends the way goes on as it came, so that it doesn't bend there.
+  // The path is extended in a straight line beyond its ends, so that it doesn't bend there.
   Vec3 before = i > 0 ? at(i - 1) : 2.f * a - b, after = i + 2 <= last ? at(i + 2) : 2.f * b - a;
   float t = p - float(i);
   return a + 0.5f * t *
@@ -28,7 +28,7 @@ Vec3 Along(const std::vector<Vec3>& path, float position) {
                   t * (2.f * before - 5.f * a + 4.f * b - after + t * (3.f * (a - b) + after - before)));
 }
 
-// Slow, never repeating sway within -1..1.
+// Returns a slow sway between -1 and 1 that never repeats.
 float Sway(float t, float seed) {
   return 0.5f * std::sin(t * 4.1f + seed) + 0.3f * std::sin(t * 7.3f + seed * 2.3f) +
          0.2f * std::sin(t * 12.7f + seed * 5.1f);
@@ -37,14 +37,14 @@ float Sway(float t, float seed) {
 struct Pose {
   Vec3 position{0};
   Quat rotation{1, 0, 0, 0};
-  float distance = 0;  // to what it looks at; 0: nothing in particular
+  float distance = 0;  // The distance to the look-at target; 0 without one.
   float fieldOfView = 60, dutch = 0, amplitude = 0, frequency = 1;
 };
 
 Pose Mix(const Pose& a, const Pose& b, float t) {
   Pose m;
   m.position = Lerp(a.position, b.position, t);
-  if (a.distance > 0 && b.distance > 0) {  // around what both look at, which stays in view
+  if (a.distance > 0 && b.distance > 0) {  // Orbit the look-at target, so that it stays in view.
     Vec3 forward{0, 0, 1}, up{0, 1, 0};
     Vec3 from = a.rotation * forward * -a.distance, to = b.rotation * forward * -b.distance;
     Vec3 focus = Lerp(a.position - from, b.position - to, t);
@@ -70,11 +70,11 @@ struct Layer {
   Ref<VirtualCamera> camera;
   CameraRig::Blend blend;
   float age = 0;
-  Pose pose;  // outlives the camera
+  Pose pose;  // It stays valid after the camera is destroyed.
 };
 
 struct RigState {
-  std::vector<Layer> layers;  // the last one leads, the others fade out below it
+  std::vector<Layer> layers;  // The last one is live; the others fade out below it.
   float shake = 0;
 };
 
@@ -119,7 +119,7 @@ void VirtualCamera::Update(float deltaTime) {
   if (!moved || !settled) {
     behind = Vec3(0);
   } else if (deltaTime > 0) {
-    // Exact for a target that moves evenly within the frame: the same way at any frame rate.
+    // This is exact for a target at constant speed, so the path is the same at any frame rate.
     Vec3 lag = glm::inverse(frame) * behind, step = glm::inverse(frame) * (target - lastTarget);
     for (int i = 0; i < 3; ++i) {
       float k = followDamping[i] > 0 ? kMostOfTheWay / followDamping[i] * deltaTime : 0;
@@ -132,7 +132,7 @@ void VirtualCamera::Update(float deltaTime) {
   position = target + behind;
   if (moved) own.SetPosition(position);
 
-  // The axes, not the rotation: a mirrored parent mirrors the view too.
+  // This uses the axes instead of the rotation, so that a mirrored parent mirrors the view too.
   Quat wanted = lookAt ? LookRotation(lookAt->Position() + lookOffset - position)
                        : LookRotation(Vec3(world[2]), Vec3(world[1]));
   bool damped = lookAt && settled && lookDamping > 0;
@@ -172,7 +172,7 @@ void CameraRig::Update(float deltaTime) {
   }
 
   auto leading = Leading();
-  if (!leading) {  // the camera belongs to whoever moves it
+  if (!leading) {  // Without a virtual camera, other code may move the real one.
     layers.clear();
     isBlending = false;
     return;
@@ -192,7 +192,7 @@ void CameraRig::Update(float deltaTime) {
     layers.push_back(next);
   }
 
-  size_t ground = 0;  // the last layer that hides everything below
+  size_t ground = 0;  // The last layer that is fully blended in.
   for (size_t i = 0; i < layers.size(); ++i)
     if (Share(layers[i]) >= 1) ground = i;
   layers.erase(layers.begin(), layers.begin() + ground);
@@ -211,7 +211,7 @@ void CameraRig::Update(float deltaTime) {
   if (halfWidth > 0 && std::abs(pose.position.x) > halfWidth) {
     Vec3 focus = pose.position + pose.rotation * Vec3(0, 0, pose.distance);
     pose.position.x = std::clamp(pose.position.x, -halfWidth, halfWidth);
-    if (pose.distance > 0) {  // what it looks at stays in the middle and as large
+    if (pose.distance > 0) {  // Keep the look-at target centred and at its size.
       float nearer = glm::length(focus - pose.position) / pose.distance;
       pose.rotation = LookRotation(focus - pose.position);
       pose.fieldOfView = 2 * std::atan(std::tan(pose.fieldOfView * 0.5f * kRadians) / nearer) * kDegrees;

@@ -7,33 +7,33 @@
 #include "engine/core/curve.h"
 
 namespace engine {
-// Where a real camera could stand. The one with the highest priority leads, among equals the one switched on
-// last; changes blend.
+// A pose for the real camera. The one with the highest priority is live; among equals, the one enabled last.
+// The rig blends from one to the next.
 class VirtualCamera : public Component {
  public:
   int priority = 10;
   float fieldOfView = 60;
   Ref<Object> follow, lookAt;
-  std::string followName, lookAtName;  // or by name, as soon as there is such an object
+  std::string followName, lookAtName;  // The same targets by name, looked up until they exist.
   Vec3 followOffset{0, 2, -6};
-  bool followInTargetSpace = true;  // the offset turns with the target
-  Vec3 followDamping{0};            // seconds to get most of the way, per axis
+  bool followInTargetSpace = true;  // The offset turns with the target.
+  Vec3 followDamping{0};            // The seconds to catch up with the target, for each axis.
   Vec3 lookOffset{0};
   float lookDamping = 0;
-  float dutch = 0;  // roll, degrees
+  float dutch = 0;  // The roll in degrees.
   float shakeAmplitude = 0, shakeFrequency = 1;
-  std::shared_ptr<std::vector<Vec3>>
-      path;                // a smooth way through these points, in the space of the parent object
+  // The camera follows a spline through these points, in the space of the parent object.
+  std::shared_ptr<std::vector<Vec3>> path;
   float pathPosition = 0;  // Counted in points, with fractions between them.
   Vec3 pathOffset{0};
-  float blendSeconds = -1;  // of the change to this camera; below 0: as the rig says
-  Vec3 position{0};         // as computed this frame, also the position of its object
+  float blendSeconds = -1;  // The blend time to this camera; if negative, the rig decides.
+  Vec3 position{0};         // Computed each frame, and also given to its object.
   Quat rotation{1, 0, 0, 0};
 
   float PathMaximum() const;     // The index of the last point.
-  float PathLength() const;      // metres
-  void Snap();                   // next time without damping, after a jump of its target
-  void Update(float deltaTime);  // the rig does it once a frame
+  float PathLength() const;      // In metres.
+  void Snap();                   // Skips the damping once, after its target has jumped.
+  void Update(float deltaTime);  // The rig calls this once a frame.
 
   static const std::vector<VirtualCamera*>& All();
 
@@ -45,26 +45,26 @@ class VirtualCamera : public Component {
   friend class CameraRig;
   bool wasActive = false, settled = false;
   long activation = 0;
-  Vec3 lastTarget{0}, behind{0};  // position without damping, and what damping still holds back
+  Vec3 lastTarget{0}, behind{0};  // The undamped position, and the lag behind it.
 };
 
-// On the object of a real Camera or below it: takes it where the leading virtual camera is. Runs after the
-// game's LateFrame().
+// Moves the real Camera on or above its object to the live virtual camera. It runs after the game's
+// LateFrame().
 class CameraRig : public Behaviour {
  public:
   float blendSeconds = 1;
-  float halfWidth = 0;  // the camera stays between walls so far from x = 0; 0: there are none
+  float halfWidth = 0;  // Above 0, the camera stays within this distance of x = 0.
   enum Style { kCut, kEaseInOut, kLinear, kCurve } style = kEaseInOut;
-  struct Blend {  // for changes between two cameras by their objects' names; empty: any
+  struct Blend {  // A blend between two cameras, by name; an empty name matches any.
     std::string from, to;
     float seconds = 1;
     Style style = kEaseInOut;
-    Curve curve;  // of kCurve: share of the new camera over the share of the time
+    Curve curve;  // For kCurve: the weight of the new camera over time.
   };
-  std::vector<Blend> blends;  // the first that fits counts
+  std::vector<Blend> blends;  // The first match is used.
   Ref<VirtualCamera> Leading() const;
   bool isBlending = false;
-  void Cut();  // ends a blend at once
+  void Cut();  // Ends a blend at once.
   void Update(float deltaTime);
   std::shared_ptr<void> state;
 
@@ -72,7 +72,7 @@ class CameraRig : public Behaviour {
   void LateFrame() override;
 };
 
-// Plays shots one after another: which virtual camera leads from when. Its cameras lead only in their shots.
+// Plays shots one after another. Each of its virtual cameras is live only during its shot.
 class Cutscene : public Behaviour {
  public:
   struct Shot {
@@ -83,7 +83,7 @@ class Cutscene : public Behaviour {
   std::vector<Shot> shots;
   float duration = 0, time = 0;
   bool isPlaying = false, unscaled = false, playOnStart = false;
-  void Play();  // from `time` on
+  void Play();  // Plays from `time` on.
   void Stop();
 
   void Enabled() override;

@@ -4,14 +4,14 @@
 #include "engine/graphics/renderables.h"
 #include "engine/scene/templates.h"
 
-// How scene files write what cameras see; attributes are called after the fields.
+// The scene elements for cameras and for what they see. Attributes are named after the fields.
 //
 //   <camera tag="MainCamera" fieldOfView="40" depth="0" layers="0 5" background="#101114"/>
 //   <surroundings mood="docks"/>
 //   <light kind="sun" color="#FFC27A" intensity="1"/>
 //   <probe cubeMaps="260"/>
 //   <flare color="1 0.2 0.1" size="0.4" brightness="1" facing="true"/>
-//   <box size="2 1 4" material="wall" color="#808080"/>     stands on its place
+//   <box size="2 1 4" material="wall" color="#808080"/>     its origin is the middle of its base
 namespace engine {
 namespace {
 template <class T>

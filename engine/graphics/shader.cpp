@@ -15,11 +15,11 @@ namespace {
 std::map<std::string, std::unique_ptr<Shader>> shaders;
 unsigned inUse = 0;
 
-// The text of a shader, put together from its files, with the line of each in the compiler's messages.
+// The source of a shader with its includes resolved. #line directives keep the compiler's messages accurate.
 struct Source {
   std::vector<std::string> files;
   std::string stages[2], both;
-  std::string own;  // the file itself, without what it includes
+  std::string own;  // The file itself, without its includes.
   std::map<std::string, std::vector<float>> standard;
 
   bool isWhole = false;
@@ -60,7 +60,8 @@ struct Source {
         std::istringstream values(std::regex_replace(found[3].str(), std::regex("vec\\d|[(),]"), " "));
         auto& numbers = standard[found[2]];
         for (float x; values >> x;) numbers.push_back(x);
-        if (numbers.size() == 1) numbers.resize(4, numbers[0]);  // vec3(1)
+        // As in vec3(1), one number fills all components.
+        if (numbers.size() == 1) numbers.resize(4, numbers[0]);
         To(stage) += found[1].str() + ";" + found[4].str() + "\n";
       } else {
         To(stage) += line + "\n";
@@ -85,7 +86,7 @@ unsigned Compile(GLenum kind, const std::string& head, const std::string& text, 
   if (good) return shader;
   char message[4000] = "";
   glGetShaderInfoLog(shader, sizeof message, nullptr, message);
-  // The compiler counts files; say their names.
+  // The compiler numbers the files; replace the numbers with their names.
   static const std::regex place("(^|[^0-9])([0-9]+):([0-9]+)(\\([0-9]+\\))?");
   std::istringstream lines(message);
   std::string line;
@@ -182,7 +183,7 @@ void Shader::Prepare() {
     Uniform uniform;
     glGetActiveUniform(program, i, sizeof text, nullptr, &uniform.count, &uniform.type, text);
     uniform.location = glGetUniformLocation(program, text);
-    if (uniform.location < 0) continue;  // in a block
+    if (uniform.location < 0) continue;  // It is a member of the uniform block.
     uniform.name = text;
     if (uniform.name.ends_with("[0]")) uniform.name.resize(uniform.name.size() - 3);
     if (auto found = source.standard.find(uniform.name); found != source.standard.end())

@@ -17,13 +17,13 @@ class Shader {
     std::string name;
     unsigned type = 0;
     int location = -1, count = 1, unit = -1;
-    std::vector<float> standard;  // value of the shader file
-    std::vector<float> current;   // what the program holds
+    std::vector<float> standard;  // The default value from the shader file.
+    std::vector<float> current;   // The value last sent to the program.
   };
   std::string name;
-  unsigned program = 0;  // compiled when it is used first
+  unsigned program = 0;  // It is compiled on first use.
   std::vector<Uniform> uniforms;
-  bool hasParts = false;  // draws several parts of a mesh at once, see surface.glsl
+  bool hasParts = false;  // It draws several parts of a mesh at once; see surface.glsl.
 
   // Optional features, compiled as variants, because a software renderer pays even for a branch not taken.
   enum Feature {
@@ -39,9 +39,9 @@ class Shader {
   unsigned mentions = 0;            // The features that the file uses.
   Shader* variants[128] = {};
 
-  // A faulty or missing one is logged once and a visible stand-in.
+  // A faulty or missing shader is logged once and replaced by a conspicuous placeholder.
   static Shader& Named(const std::string& name);
-  static void Forget();  // the context is gone
+  static void Forget();  // Call this when the GL context is closed.
 
   void Use();
   Uniform* Find(std::string_view name);

@@ -3,7 +3,7 @@
 
 #include "engine/graphics/material.h"
 
-// The little pictures that particles and ribbons wear, made from formulas: "Sprites/soft" and the like.
+// The small procedural textures of particles and ribbons, such as "Sprites/soft".
 namespace engine {
 namespace {
 constexpr int kSide = 64;
@@ -20,10 +20,10 @@ float Noise(Vec2 p, int seed) {
               v);
 }
 
-// Places from -1 to 1, y up; the answer's colour is as on a screen.
+// Each function takes a position from -1 to 1, y up, and returns an sRGB colour.
 using Shape = std::function<Color(Vec2)>;
 
-float Star(Vec2 p, float waist) {  // four rays
+float Star(Vec2 p, float waist) {  // It has four rays.
   p = glm::abs(p);
   float ray = std::max(1 - std::pow(p.x, 0.5f) - std::pow(p.y, 0.5f) * waist,
                        1 - std::pow(p.y, 0.5f) - std::pow(p.x, 0.5f) * waist);
@@ -65,7 +65,7 @@ const std::map<std::string, Shape, std::less<>>& Shapes() {
          return Color(1, 1, 1, Clamp01(rays * 1.4f + core));
        }},
       {"medal",
-       [](Vec2 p) {  // a five-pointed star
+       [](Vec2 p) {  // A five-pointed star.
          float angle = std::atan2(p.x, p.y), sector = 2 * kPi / 5;
          angle = std::abs(std::remainder(angle, sector));
          float edge = 0.42f / (std::cos(angle) * 0.42f / 0.95f + std::sin(angle) * 0.98f);
@@ -90,7 +90,7 @@ const std::map<std::string, Shape, std::less<>>& Shapes() {
        }},
       {"ribbon", [](Vec2 p) { return Color(1, 1, 1, SmoothStep(1, 0.3f, std::abs(p.x))); }},
       {"skid",
-       [](Vec2 p) {  // the tread's edges are darker than its middle
+       [](Vec2 p) {  // The tread's edges are darker than its middle.
          float x = std::abs(p.x), grain = 0.7f + 0.3f * Noise(p * Vec2(9, 4) + 12.f, 6);
          return Color(1, 1, 1, SmoothStep(1, 0.85f, x) * (0.65f + 0.35f * SmoothStep(0.3f, 0.8f, x)) * grain);
        }},

@@ -5,7 +5,7 @@
 #include "engine/core/math.h"
 #include "engine/graphics/material.h"
 
-// What is made anew for every frame out of quads: particles, ribbons, streaks of light.
+// Quads that are rebuilt every frame: particles, ribbons and streaks of light.
 namespace engine {
 // The camera turns the quad, so one set of corners serves every camera:
 //   along = 0:  position + camera right * corner.x + camera up * corner.y
@@ -22,8 +22,8 @@ struct SpriteVertex {
 struct SpriteBatch {
   std::shared_ptr<Texture> texture;
   bool additive = false;
-  bool lit = false;       // takes the light of its surroundings, as smoke does; else its colour as it is
-  bool onCanvas = false;  // over the interface, positions in canvas units from the lower left
+  bool lit = false;       // It is lit by the scene, as smoke is.
+  bool onCanvas = false;  // It is drawn over the interface, in canvas units from the lower left.
   int layer = 0;
   Vec3 middle{0};
   std::vector<SpriteVertex> vertices;  // triangles

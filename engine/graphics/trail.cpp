@@ -9,11 +9,11 @@ std::vector<Trail*> trails;
 struct Point {
   Vec3 position;
   float age = 0;
-  bool first = false;  // nothing joins it to the point before
+  bool first = false;  // It isn't connected to the point before it.
 };
 
 struct Ribbon {
-  std::vector<Point> points;  // oldest first; the last one moves with the object while it emits
+  std::vector<Point> points;  // Oldest first. The last one follows the object while it emits.
   bool emitting = false;
 };
 
@@ -32,7 +32,7 @@ void Draw(const Trail& t, std::vector<SpriteBatch>& into) {
   batch.layer = t.object().layer;
   auto corner = [&](size_t i, float side) {
     auto& p = points[i];
-    // Points that belong together share the direction, so the ribbon has no gaps in its bends.
+    // Neighbouring segments share a direction at their joint, so the ribbon has no gaps in its bends.
     size_t from = p.first ? i : i - 1, to = i + 1 < points.size() && !points[i + 1].first ? i + 1 : i;
     SpriteVertex v;
     v.position = p.position;
@@ -74,7 +74,7 @@ void Trail::Update(float deltaTime) {
   auto& ribbon = Of(*this);
   auto& points = ribbon.points;
   for (auto& p : points) p.age += deltaTime;
-  size_t old = 0;  // one beyond its time stays, so that the end fades instead of jumping
+  size_t old = 0;  // One expired point stays, so that the end fades instead of jumping.
   while (old + 1 < points.size() && points[old + 1].age > seconds) ++old;
   points.erase(points.begin(), points.begin() + old);
   if (points.size() == 1 && points[0].age > seconds) points.clear();

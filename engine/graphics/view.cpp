@@ -75,7 +75,7 @@ void View::AddMesh(const MeshRenderer& renderer) {
     if (size_t(part.index) >= materials.size() || !materials[part.index] || !part.count) continue;
     const Material* material = materials[part.index].get();
     Shader* shader = &Shader::Named(material->shader);
-    // Plain parts that stand together are drawn at once.
+    // Adjacent parts with the same shader and state are merged into one draw call.
     if (last && shader->hasParts && last->shader == shader && last->first + last->count == part.first &&
         last->material->blend == material->blend && last->material->doubleSided == material->doubleSided &&
         last->material->queue == material->queue && partRows[last->parts].index / 32 == part.index / 32) {
@@ -300,7 +300,7 @@ void View::DrawScene(const Camera& camera, const Mat4& projection, const Mat4& v
     if (!(camera.layers >> item.layer & 1) || !IsInFrustum(all, item.middle, item.halfSize)) continue;
     if (mirrored && (item.material->queue < 0 || item.material->blend != Material::kOpaque)) continue;
     item.far = glm::distance(item.middle, eye);
-    // What would be a speck isn't worth its draw; the blurred mirror hides more.
+    // Skip what would be only a speck. In the blurred reflection, larger things can be skipped too.
     float size = glm::length(item.halfSize);
     if (size < item.far * (mirrored ? 0.012f : 0.0007f)) continue;
     float reach = mirrored ? item.material->mirroredUpTo : drawDistance;
@@ -340,7 +340,7 @@ void View::DrawScene(const Camera& camera, const Mat4& projection, const Mat4& v
   DrawSprites(batches, nullptr);
 }
 
-// A sun takes the mood's place; of the other lamps the nearest four shine.
+// A sun light replaces the mood's sun. Of the other lights, the nearest four are used.
 void View::AddLights(FrameBlock& block, Vec3 eye) {
   std::vector<std::pair<float, const Light*>> lamps;
   for (auto* light : Light::All()) {

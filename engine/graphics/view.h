@@ -21,22 +21,22 @@ struct DrawItem {
   const Material* material;
   Shader* shader;
   Mat4 toWorld;
-  Vec3 middle, halfSize;  // in the world
+  Vec3 middle, halfSize;  // The bounding box in world space.
   int layer;
   float far = 0;
-  uint32_t parts = 0;  // first row of its materials in the table, and how many
+  uint32_t parts = 0;  // The first of its rows in View::partRows.
   uint32_t partCount = 0;
   const ReflectionProbe* probe = nullptr;
   PlanarReflections* mirror = nullptr;
 };
 
-// Draws what cameras see. What all of them share is collected once a frame.
+// Draws the views of cameras. Collect() gathers the geometry for all of them once a frame.
 class View {
  public:
   void Collect(const Frame2D& interface);
   void Draw(const Camera& camera, const gpu::Target& target, const QualityPreset& preset);
   void DrawSilhouettes(const Camera& camera, const gpu::Target& target);
-  void DrawScreenCanvases(const Mat4& canvas);  // the interface, and sprites over it
+  void DrawScreenCanvases(const Mat4& canvas);  // Draws the interface and the sprites over it.
   void Forget();
   Renderer::Figures figures;
 

@@ -9,7 +9,7 @@ using engine::kPi;
 using engine::SmoothStep;
 
 namespace {
-constexpr int kColumns = 15;  // of the cage: 7 is the middle
+constexpr int kColumns = 15;  // The columns of the cage; column 7 is the middle.
 const Vec3 kMirror(-1, 1, 1);
 
 float Mix(float a, float b, float t) { return a + (b - a) * t; }
@@ -54,7 +54,7 @@ class BodyBuilder {
 
   // --- the skin
 
-  float Rise(float z) const {  // of the underside, beyond the wheels
+  float Rise(float z) const {  // How far the underside rises beyond the wheels.
     float axle = design.wheelbase * 0.5f, end = z > 0 ? design.rows.front().z : -design.rows.back().z;
     float beyond = Clamp01((std::abs(z) - axle - 0.25f) / (end - axle - 0.25f));
     return beyond * (z > 0 ? design.riseFront : design.riseRear);
@@ -168,7 +168,7 @@ class BodyBuilder {
     body.shape.Append(floor);
   }
 
-  // --- what is cut into it
+  // --- cut-outs
 
   static Vec2 Seen(char view, const Corner& c) {
     switch (view) {
@@ -319,7 +319,7 @@ class BodyBuilder {
                           [&](Face& f) { bulge(f, d.material, r * 0.56f, 1.1f); });
   }
 
-  // --- what is laid on it or added to it
+  // --- trim and added parts
 
   // A ribbon along a line as it is seen from `view`.
   void Lay(Shape& out, const Shape& on, char view, const std::vector<Vec2>& line, float width, int material,
@@ -378,7 +378,7 @@ class BodyBuilder {
                material);
   }
 
-  // The outermost place of the skin along x, y or z.
+  // Finds the outermost point of the skin along x, y or z.
   bool Touch(int axis, float sign, Vec2 at, Corner& hit) const {
     float best = -1e9f;
     int u = axis == 0 ? 2 : 0, v = axis == 1 ? 2 : 1;
@@ -403,7 +403,7 @@ class BodyBuilder {
     return best > -1e8f;
   }
 
-  // The same thing on both sides of the car, or once in its middle.
+  // Builds a part on both sides of the car, or once if it is in the middle.
   template <class Make>
   void Twice(float x, Make make) {
     size_t first = body.shape.faces.size();
@@ -499,7 +499,7 @@ class BodyBuilder {
     for (float u : {-1.f, 1.f}) body.shape.Tube(at(u, 0), at(u, 1), 0.016f, kBlack, 6);
   }
 
-  // --- from the design's size to the car's
+  // --- scaling the design to the car
 
   void Fit() {
     bool open = design.screen[0] != 0, catalogue = plan.tier <= 5 && plan.mass != 1568;
@@ -548,7 +548,7 @@ class BodyBuilder {
       return q;
     };
     body.shape.Move([&](Corner& c) {
-      // The normal follows two short steps along the surface.
+      // The new normal comes from two short steps along the surface.
       Vec3 n = c.normal,
            s = glm::normalize(glm::cross(n, std::abs(n.y) < 0.9f ? Vec3(0, 1, 0) : Vec3(1, 0, 0))) * 0.004f;
       Vec3 t = glm::cross(n, s), at = place(c.at);
@@ -569,7 +569,7 @@ class BodyBuilder {
     body.cabin[1] = {body.cowlZ, lengthwise(design.rows[9].z), design.seats > 2 ? seat - 0.8f : 99, 0.45f};
   }
 
-  // Of what shines at the outer end of the nose or the tail.
+  // Finds the position of the outermost lamp on the nose or the tail.
   Vec3 MiddleOf(std::initializer_list<const char*> materials, float end) const {
     Vec3 sum(0);
     float total = 1e-6f;
@@ -627,9 +627,9 @@ class BodyBuilder {
     }
     axle.wheelX = widest - axle.tyre * 0.5f - 0.014f;
 
-    // The house of the wheel: from the edge of the arch inwards, closed by a disc.
+    // The wheel well runs inwards from the edge of the arch and is closed by a disc.
     Shape house;
-    float low = 1 - (axle.radius + 0.008f) / hole;  // its roof comes down to the tyre
+    float low = 1 - (axle.radius + 0.008f) / hole;  // Its roof comes down to the tyre.
     float in = widest - axle.tyre - 0.08f;
     for (auto& f : body.shape.faces) {
       if (f.zone != Zone::kSkin || f.material == kDark || !pick(f)) continue;
@@ -655,7 +655,7 @@ class BodyBuilder {
 
   const CarPlan& plan;
   Design design;
-  Shape bare;  // the skin with its cuts, before anything is laid on it
+  Shape bare;  // The skin with its cut-outs, before any trim is added.
 };
 }  // namespace
 

@@ -3,9 +3,8 @@
 
 namespace game {
 
-// What is under the skin of the player's car, part by part, where the car itself would stand; around it the
-// shimmer of the body. Every part is an object with one renderer, named as in content/Cars/mechanics.txt and
-// placed in its own middle; all of them are below "MainBoundingBox".
+// The mechanical parts of the player's car inside a ghost of its body. Each part is an object below
+// "MainBoundingBox" with one renderer and its origin in its middle, named as in content/Cars/mechanics.txt.
 class CarMechanics : public engine::Behaviour {
  public:
   void Created() override;

@@ -10,11 +10,12 @@ class Texture;
 }  // namespace engine
 
 namespace game {
-// Everything of a car's body that all copies of it share; made on first use, the latest ones are kept.
+// The geometry that all instances of a car share. It is generated on first use, and the latest ones are
+// cached.
 struct CarModel {
-  Body body;  // without its shape
+  Body body;  // Only its measurements; the shape has been turned into meshes.
   struct Part {
-    const char* name;  // below "CarBodyWithWheels/CarBody"; "" is the painted body itself
+    const char* name;  // A child of "CarBodyWithWheels/CarBody"; "" is the painted body itself.
     std::shared_ptr<engine::Mesh> mesh;
   };
   std::vector<Part> parts;
@@ -24,6 +25,7 @@ struct CarModel {
   static std::shared_ptr<const CarModel> Of(int car);
 };
 
-// Where a ray meets the painted body of a car; the share of `ray` up to there, or above 1.
+// Casts a ray at the painted body of a car. Returns the share of `ray` up to the hit, or more than 1 for a
+// miss.
 float MeetBody(engine::Object& car, Vec3 from, Vec3 ray);
 }  // namespace game

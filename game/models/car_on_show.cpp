@@ -20,7 +20,7 @@ void CarOnShow::Created() {
   auto made = Templates::Create("Cars/Car_" + std::to_string(car), &object());
   if (!made) return;
   const Body& body = CarModel::Of(car)->body;
-  made->localPosition.z = (body.noseZ - body.tailZ) * 0.5f;  // its middle stands here
+  made->localPosition.z = (body.noseZ - body.tailZ) * 0.5f;  // This centres the car on the object.
 
   CarLook look = CarLogos::Of(car);
   PaintJob job = look.Body(), wing = look.Spoiler();

@@ -17,7 +17,7 @@
 //   cut disc 2,.5 .2                  takes away what is there
 //   dots .08 > 1 3                    a pattern; "> a b" lets it grow from x = a to x = b, "^ a b" along y
 //
-// The height of a picture is 1 and y runs up, x runs from 0 at the tail to 4 at the nose. A hood's is 1 wide
+// The height of a decal is 1 and y runs up, x runs from 0 at the tail to 4 at the nose. A hood's is 1 wide
 // and 2 high, its nose below.
 namespace game {
 using engine::Clamp01;
@@ -28,10 +28,10 @@ using engine::Vec2;
 using engine::Vec3;
 
 namespace {
-constexpr int kPixels = 256;  // along a picture's shorter side
+constexpr int kPixels = 256;  // Along a texture's shorter side.
 constexpr float kPixel = 1.f / kPixels;
 
-float Edge(float distance) { return Clamp01(0.5f - distance / kPixel); }  // a soft edge one pixel wide
+float Edge(float distance) { return Clamp01(0.5f - distance / kPixel); }  // A soft edge, one pixel wide.
 
 float Random(int x, int y, int seed) {
   uint32_t h = uint32_t(x) * 374761393u + uint32_t(y) * 668265263u + uint32_t(seed) * 2246822519u;
@@ -50,7 +50,8 @@ float Clouds(Vec2 p, int seed) {
   return 0.55f * Noise(p, seed) + 0.3f * Noise(p * 2.1f, seed + 1) + 0.15f * Noise(p * 4.3f, seed + 2);
 }
 
-// Along a line that narrows from one width to another; `along` answers the share of its length.
+// Returns the distance to a line that narrows from one width to another; `along` receives the share of its
+// length.
 float ToLine(Vec2 p, const std::vector<Vec2>& line, float from, float to, float* along = nullptr) {
   float total = 0, passed = 0, nearest = 1e9f;
   for (size_t i = 0; i + 1 < line.size(); ++i) total += glm::length(line[i + 1] - line[i]);
@@ -171,7 +172,7 @@ const std::vector<Vec2>& Digit(char digit) {
 struct Shape2D {
   Vec3 color{1};
   bool cut = false;
-  // How much of a place it covers; `grown` is where "> a b" and "^ a b" have let it grow to, 0 to 1.
+  // Returns how much of a point the shape covers. `grown` runs from 0 to 1 as "> a b" or "^ a b" says.
   std::function<float(Vec2 p, float grown, bool mirrored)> covers;
   Vec2 growX{0, 0}, growY{0, 0};
 
@@ -244,7 +245,7 @@ std::function<float(Vec2, float, bool)> Covering(const std::string& kind, const 
           b * 0.5f * std::pow(std::max(0.f, 1 - t), 0.8f) * (0.75f + 0.5f * std::sin(0.4f + t * 5.5f));
       return Edge(std::abs(p.y - middle) - half);
     };
-  // Patterns over everything.
+  // These patterns fill the whole texture.
   if (kind == "stripes")  // period, share, angle
     return [=](Vec2 p, float grown, bool) {
       float t = Turned(p, c).x / a;
@@ -392,7 +393,7 @@ Shape2D ReadShape(const std::string& line) {
   return shape;
 }
 
-// The shapes of one number of a file.
+// Reads the shapes that a file lists under one number.
 std::vector<Shape2D> ShapesOf(const std::string& file, int number) {
   std::vector<Shape2D> shapes;
   std::istringstream in(engine::Files::Read(engine::Files::Content("Decals/" + file + ".txt")).value_or(""));
@@ -418,8 +419,8 @@ std::shared_ptr<Texture> MakeDecal(const std::string& path) {
   auto shapes = ShapesOf(file, number);
   if (shapes.empty()) return nullptr;
 
-  // Hoods are read from ahead of the car. Sides are two pictures: the right one's, then the left one's, which
-  // is its mirror image but for the digits.
+  // A hood decal reads from in front of the car. A side decal has two halves: the right side, then the left
+  // side, which is its mirror image except for the digits.
   bool hood = file == "Hood", sides = file == "Side";
   int width = kPixels * (hood ? 1 : sides ? 8 : 4), height = kPixels * (hood ? 2 : 1);
   std::vector<unsigned char> rgba(size_t(width) * height * 4);

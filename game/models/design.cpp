@@ -11,7 +11,7 @@
 
 namespace game {
 namespace {
-// The words of a line, read as they are needed; lengths stand in centimetres.
+// Reads the words of a line one by one. The files give lengths in centimetres.
 class Words {
  public:
   explicit Words(const std::string& line) : in(line) {}
@@ -228,7 +228,7 @@ std::vector<Design> ReadDesigns() {
       Words words(rest);
       std::string name = words.Next(), like = words.Next();
       Design d;
-      for (auto& other : all)  // another face for the same body
+      for (auto& other : all)  // Another front or rear for the same body.
         if (other.name == like) d = other, std::erase_if(d.details, IsFace);
       d.name = name;
       all.push_back(d);

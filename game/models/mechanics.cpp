@@ -30,7 +30,7 @@ class Plan {
     }
   }
 
-  // Things stand in their middle, or where their group says.
+  // A part has its origin in its middle, unless its group gives another.
   std::vector<Mechanism> Finish() {
     for (auto& group : groups) {
       Box whole;
@@ -129,11 +129,11 @@ class Plan {
     std::string from;
     if (in >> std::ws && std::isalpha(in.peek())) in >> from;
     Vec3 at = Origin(from) + Lengths();
-    if (from.empty()) at.y *= std::min(1.f, body.hood.y / kEngineTop);  // the hood closes over it
+    if (from.empty()) at.y *= std::min(1.f, body.hood.y / kEngineTop);  // The engine must fit under the hood.
     hasSide |= at.x > 0.001f;
     return at;
   }
-  bool hasSide = false;  // stands on the right
+  bool hasSide = false;  // It is defined for the right side.
 
   Vec3 Origin(const std::string& name) const {
     auto& [front, rear] = body.axles;
@@ -195,7 +195,8 @@ class Plan {
 
   Shape Rims() {
     Wheel wheel = BuildWheel(wheels);
-    wheel.rim.Move([](Corner& c) { c.at.x = -c.at.x, c.normal.x = -c.normal.x; });  // out to the right
+    // This makes it face right.
+    wheel.rim.Move([](Corner& c) { c.at.x = -c.at.x, c.normal.x = -c.normal.x; });
     return AtWheels(wheel.rim, 1 / Wheel::kWidth, 1 / Wheel::kRadius);
   }
 

@@ -7,7 +7,7 @@
 namespace game {
 struct Body;
 
-// What a car hides, in the frame of its body; content/Cars/mechanics.txt has it all.
+// The mechanical parts of a car in the space of its body, as content/Cars/mechanics.txt lists them.
 struct Mechanism {
   std::string name;
   Vec3 middle{0};

@@ -19,7 +19,7 @@ using engine::Object;
 using engine::Texture;
 
 namespace {
-constexpr int kBodyLayer = 24;  // what a spoiler can stand on
+constexpr int kBodyLayer = 24;  // A spoiler can stand on what is on this layer.
 constexpr int kFirstCarWithNeon = 22;
 
 // The renderers of a body and the materials that each one draws.
@@ -69,7 +69,7 @@ Object& Child(Object& parent, const char* name, Vec3 at = Vec3(0)) {
   return child;
 }
 
-// Behaviours of the car's parts come by name, as in a scene file.
+// Adds a behaviour by its name, as a scene file does.
 void Give(Object& object, const char* behaviour) {
   auto& all = engine::BehaviourClass::All();
   if (auto it = all.find(behaviour); it != all.end()) object.Attach(it->second.make());
@@ -86,13 +86,13 @@ std::shared_ptr<engine::Mesh> Sheet(Vec2 half, const char* material) {
   return mesh;
 }
 
-// Smoke while the engine idles and flames while nitro burns, at every pipe.
+// Every pipe gets smoke for idling and flames for nitro.
 void AddExhausts(const Body& b, Object& shell) {
   Object& exhaust = Child(shell, "Exhaust");
   Vec3 first = b.pipes.empty() ? Vec3(0.5f, b.sill + 0.1f, b.tailZ) : b.pipes.front();
   for (float side : {-1.f, 1.f}) {
     Vec3 at = first * Vec3(side, 1, 1);
-    if (side > 0 && std::abs(at.x) < 0.01f) break;  // one in the middle
+    if (side > 0 && std::abs(at.x) < 0.01f) break;  // A pipe in the middle has no twin.
     auto smoke = engine::Templates::Create("Particles/ExhaustSmoke", &exhaust);
     auto flames = engine::Templates::Create("Particles/NitroFlames", &shell);
     if (smoke) smoke->localPosition = at;
@@ -125,9 +125,10 @@ void AddPlate(const Body& b, Object& shell) {
   text.raycastTarget = false;
 }
 
-// Light that a fast car draws behind its tail lamps, and light of its lamps on the road.
+// Adds the light trails behind the tail lamps, and the pools of light on the road.
 void AddStreaks(const Body& b, Object& shell, Object& ground) {
-  auto sheet = [](Vec3 from, Vec3 to, Vec3 half, Vec3 widening, engine::Mesh& mesh) {  // uv.x runs along it
+  // uv.x runs along the sheet.
+  auto sheet = [](Vec3 from, Vec3 to, Vec3 half, Vec3 widening, engine::Mesh& mesh) {
     uint32_t first = uint32_t(mesh.vertices.size());
     for (Vec2 uv : {Vec2(0, 0), Vec2(0, 1), Vec2(1, 1), Vec2(1, 0)})
       mesh.vertices.push_back(
@@ -148,7 +149,8 @@ void AddStreaks(const Body& b, Object& shell, Object& ground) {
     for (Vec3 half : {Vec3(0.05f, 0, 0), Vec3(0, 0.035f, 0)})
       sheet(lamp * Vec3(side, 1, 1), lamp * Vec3(side, 1, 1) + end, half, Vec3(0), *behind);
   Object& trails = Child(shell, "Trails");
-  finish(Child(trails, "Trail"), behind, {1, 0.25f, 0.18f}).enabled = false;  // until the car is fast
+  // It is shown once the car moves.
+  finish(Child(trails, "Trail"), behind, {1, 0.25f, 0.18f}).enabled = false;
   Give(trails, "MyTrailEffect");
 
   Object& lights = Child(ground, "CarLights");
@@ -156,7 +158,7 @@ void AddStreaks(const Body& b, Object& shell, Object& ground) {
     auto pool = std::make_shared<engine::Mesh>();
     for (float side : {-1.f, 1.f}) {
       Vec3 at = (front ? b.headlight : b.tailLight) * Vec3(side, 0, 1);
-      at.z += front ? -0.6f : 0.4f;  // begins unseen below the car
+      at.z += front ? -0.6f : 0.4f;  // It begins out of sight, below the car.
       sheet(at, at + Vec3(side * 0.2f, 0, front ? 8 : -2), {0.12f, 0, 0}, {front ? 1.6f : 0.7f, 0, 0}, *pool);
     }
     finish(Child(lights, front ? "Front" : "Rear"), pool,
@@ -371,7 +373,7 @@ float MeetBody(Object& car, Vec3 from, Vec3 ray) {
     if (std::abs(area) < 1e-12f) continue;
     Vec3 q = glm::cross(s, u);
     float x = glm::dot(s, n) / area, y = glm::dot(d, q) / area, far = glm::dot(v, q) / area;
-    const float kEdge = 1e-3f;  // a ray may run down a seam
+    const float kEdge = 1e-3f;  // A tolerance, because a ray may hit a seam exactly.
     if (x >= -kEdge && y >= -kEdge && x + y <= 1 + kEdge && far >= 0) nearest = std::min(nearest, far);
   }
   return nearest;

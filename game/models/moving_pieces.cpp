@@ -19,7 +19,7 @@ Object& Dress(Object& object, Scenery& model) {
   return object;
 }
 
-// The builder of such a mesh.
+// Returns a builder for such a mesh.
 Scenery ModelFor(Object& object, const Piece& p) {
   return Scenery(object, 1e6f, unsigned(p.s.Pick(1 << 20)));
 }

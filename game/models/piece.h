@@ -6,7 +6,7 @@
 #include "game/models/scenery.h"
 
 namespace game {
-// One piece while it is built, with what its element says.
+// A piece of scenery while it is built, with the attributes of its XML element.
 class Piece {
  public:
   using Color = engine::Color;
@@ -16,8 +16,8 @@ class Piece {
   Piece(Scenery& scenery, const pugi::xml_node& node) : s(scenery), node(node) {}
 
   Scenery& s;
-  int number = 0;      // of its element, from 0
-  bool isNear = true;  // worth its details
+  int number = 0;      // Its index among the pieces of its element.
+  bool isNear = true;  // It is close enough to the strip to get details.
 
   float operator()(const char* name, float otherwise) const {
     auto numbers = Value(node.attribute(name).value()).As<std::vector<float>>();

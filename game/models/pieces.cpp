@@ -99,7 +99,7 @@ void Stand(const Piece& p) {
     for (float z = 0.4f; z < length - 0.3f; z += 0.62f) {
       if (std::fmod(z, aisle) < 1.3f || s.Random(0, 1) > full) continue;
       float height = s.Random(0.92f, 1.12f), forward = s.Random(0.3f, 0.5f);
-      if (s.Random(0, 1) < 0.07f) height += 0.42f;  // on their feet
+      if (s.Random(0, 1) < 0.07f) height += 0.42f;  // This one is standing.
       s.Person({float(r) * kDepth + forward, front + float(r) * kRise + 0.02f, z + s.Random(-0.1f, 0.1f)},
                height, Shirt(s), shadow);
     }
@@ -229,7 +229,7 @@ void Cactus(const Piece& p) {
   }
 }
 
-void Pole(const Piece& p) {  // with the wires to the next one
+void Pole(const Piece& p) {  // It includes the wires to the next pole.
   Scenery& s = p.s;
   float step = p("step", 34);
   s.Paint("steel", {0.10f, 0.06f, 0.04f});
@@ -274,7 +274,7 @@ void Hangar(const Piece& p) {
   constexpr int kArc = 8;
   s.Paint("building", c);
   s.Box({0, 0, 0}, {width, height, length});
-  std::vector<Vec2> arc;  // the roof's round
+  std::vector<Vec2> arc;  // The curve of the roof.
   for (int i = 0; i <= kArc; ++i) {
     float t = float(i) / kArc;
     arc.push_back({width * t, height + 4.2f * std::sin(t * kPi) + 0.05f});
@@ -293,7 +293,7 @@ void Hangar(const Piece& p) {
     float z = 4 + door * float(i), in = i & 1 ? -0.08f : -0.16f;
     float light = i & 1 ? 1 : 1.18f;
     s.Paint("panel", {0.20f * light, 0.24f * light, 0.30f * light}, 0.7f);
-    if (i == 2) s.Paint("wall", {0.035f, 0.037f, 0.04f}), in = -0.02f;  // one stands open
+    if (i == 2) s.Paint("wall", {0.035f, 0.037f, 0.04f}), in = -0.02f;  // One door stands open.
     s.Box({in - 0.05f, 0, z}, {in, 5.9f, z + door - 0.05f});
     if (i == 2) continue;
     s.Paint("windows", {0.10f, 0.12f, 0.14f});
@@ -311,7 +311,7 @@ void Hangar(const Piece& p) {
             0.22f);
 }
 
-void Truck(const Piece& p) {  // a race team's, seen from its side; drives along +z
+void Truck(const Piece& p) {  // A race team's truck, facing +z.
   Scenery& s = p.s;
   Color paint = p("color", Color(0.72f, 0.72f, 0.70f)), cab = p("cab", Color(0.5f, 0.04f, 0.03f));
   s.Paint("panel", paint, 0.8f);
@@ -331,7 +331,7 @@ void Truck(const Piece& p) {  // a race team's, seen from its side; drives along
     s.Letters(text, {-0.02f, 2.25f, 5 + Scenery::Width(text, 0.8f) / 2}, -kAlong, kUp, 0.8f, 0.17f);
 }
 
-void ParkedCar(const Piece& p) {  // a simple one, for the background; its length lies along z
+void ParkedCar(const Piece& p) {  // A simple background car, lengthwise along z.
   Scenery& s = p.s;
   static constexpr Color kPaints[] = {{0.5f, 0.03f, 0.03f},   {0.04f, 0.08f, 0.25f}, {0.5f, 0.5f, 0.5f},
                                       {0.03f, 0.03f, 0.035f}, {0.08f, 0.2f, 0.1f},   {0.6f, 0.4f, 0.05f}};
@@ -397,7 +397,7 @@ void Tyres(const Piece& p) {
     }
 }
 
-void Container(const Piece& p) {  // a stack of them
+void Container(const Piece& p) {  // A stack of containers.
   Scenery& s = p.s;
   static constexpr Color kPaints[] = {{0.30f, 0.05f, 0.03f}, {0.04f, 0.13f, 0.25f}, {0.35f, 0.20f, 0.04f},
                                       {0.06f, 0.20f, 0.13f}, {0.30f, 0.31f, 0.32f}, {0.10f, 0.11f, 0.13f}};
@@ -425,7 +425,7 @@ void Container(const Piece& p) {  // a stack of them
   }
 }
 
-void Crane(const Piece& p) {  // over the quay, its arm reaches across
+void Crane(const Piece& p) {  // Its arm reaches across the quay.
   Scenery& s = p.s;
   Color paint = p("color", Color(0.42f, 0.16f, 0.04f));
   s.Paint("building", paint, 0.7f);
@@ -496,7 +496,7 @@ void Tower(const Piece& p) {
   s.Glow({-1, high - 0.7f * float(text.size()), at - 0.3f}, sign, 0.8f * float(text.size()), 0.16f);
 }
 
-void Billboard(const Piece& p) {  // faces the start
+void Billboard(const Piece& p) {  // It faces the start.
   Scenery& s = p.s;
   float width = p("width", 9), height = p("height", 3.6f), low = p("low", 3);
   s.Paint("steel", kSteel);
@@ -538,7 +538,7 @@ void Tent(const Piece& p) {
   }
 }
 
-void Flag(const Piece& p) {  // an upright one; the shader of its cloth makes it wave
+void Flag(const Piece& p) {  // An upright flag; its shader makes it wave.
   Scenery& s = p.s;
   constexpr int kFolds = 5;
   constexpr float kLow = 1.7f, kHigh = 4.1f, kWidth = 0.72f;
@@ -559,7 +559,7 @@ void Flag(const Piece& p) {  // an upright one; the shader of its cloth makes it
   }
 }
 
-void Hut(const Piece& p) {  // race control beside the start, glass all round
+void Hut(const Piece& p) {  // The glazed race control beside the start.
   Scenery& s = p.s;
   Color paint = p("color", Color(0.55f, 0.55f, 0.53f));
   s.Paint("building", paint);
@@ -664,7 +664,7 @@ void Box(const Piece& p) {
   p.s.Box(p("from", Vec3(0)), p("to", Vec3(1)));
 }
 
-// Only seen from inside, so that a camera may leave it.
+// Its faces show only from inside, so that a camera outside can look in.
 void Room(const Piece& p) {
   Vec3 l = p("from", Vec3(-5, 0, -5)), h = p("to", Vec3(5));
   const engine::Vec2 around[5] = {{l.x, l.z}, {h.x, l.z}, {h.x, h.z}, {l.x, h.z}, {l.x, l.z}};
@@ -677,7 +677,7 @@ void Room(const Piece& p) {
   p.s.Quad({h.x, h.y, l.z}, {h.x, h.y, h.z}, {l.x, h.y, h.z}, {l.x, h.y, l.z}, 0.5f, 0.5f);
 }
 
-void Sign(const Piece& p) {  // faces the start, in the middle of its place
+void Sign(const Piece& p) {  // It faces the start and is centred on its position.
   float size = p("size", 1);
   std::string text = p.InTurn("texts");
   p.s.Paint(p.InTurn("material", "sign").c_str(), p("color", Color(1, 0.8f, 0.5f)));
@@ -728,7 +728,7 @@ PieceTable AllPieces() {
 void BuildPieces(Scenery& scenery, const pugi::xml_node& list) {
   static const PieceTable pieces = AllPieces();
   for (auto node : list.children()) {
-    if (node.first_child()) continue;  // a group of its own
+    if (node.first_child()) continue;  // A group is built separately.
     auto known = pieces.find(node.name());
     if (known == pieces.end()) {
       Log::Error(std::string("no such piece of scenery: ") + node.name());

@@ -11,9 +11,9 @@ namespace game {
 using engine::Color, engine::Mesh, engine::Vec2, engine::Vec3, engine::Vertex;
 
 namespace {
-constexpr int kWidth = 768, kHeight = 384;  // of its picture
+constexpr int kWidth = 768, kHeight = 384;  // The size of its texture.
 
-// Chance that is the same on every planet.
+// Random numbers that are the same in every run.
 float Hash(int x, int y, int z) {
   uint32_t h = uint32_t(x) * 374761393u + uint32_t(y) * 668265263u + uint32_t(z) * 2147483647u;
   h = (h ^ (h >> 13)) * 1274126177u;
@@ -46,7 +46,7 @@ float Rough(Vec3 p, int octaves) {
   return sum;
 }
 
-// Seen from the camera angles of the zones: where there is land, and how far it reaches.
+// The land masses, each with the camera angles of its zone and its extent.
 struct Continent {
   float xDeg, yDeg, size;
   bool hasCities = true;
@@ -58,7 +58,7 @@ constexpr Continent kContinents[] = {
     {125, -8.4f, 0.40f},     {112, -22, 0.34f},      {126, -37.2f, 0.34f},   {-51, -3, 0.30f},
     {200, -20, 0.5f, false}, {0, -62, 0.55f, false}, {225, 25, 0.34f, false}};
 
-// 0 at the coast, above it inland.
+// Returns 0 at the coast and more inland.
 float Land(Vec3 at) {
   static const auto middles = [] {
     std::array<Vec3, std::size(kContinents)> all;
@@ -71,7 +71,7 @@ float Land(Vec3 at) {
   return height + Rough(at * 3.1f, 5) * 1.1f - 0.08f;
 }
 
-// Red: land. Green: its relief. Blue: clouds.
+// The red channel holds the land, green its relief and blue the clouds.
 std::shared_ptr<engine::Texture> Picture() {
   static const auto picture = [] {
     std::vector<unsigned char> pixels(size_t(kWidth) * kHeight * 4);
@@ -120,7 +120,7 @@ void AddSpot(Mesh& mesh, Vec3 at, Vec3 normal, float size, float bright) {
   for (uint32_t k : {0u, 1u, 2u, 0u, 2u, 3u}) mesh.indices.push_back(first + k);
 }
 
-// Lamps of cities, thick in their middle, on land only.
+// City lights are densest in the city centres and stand only on land.
 std::shared_ptr<Mesh> Lights() {
   auto mesh = std::make_shared<Mesh>();
   int seed = 0;

@@ -10,7 +10,7 @@ namespace game {
 using namespace engine;
 
 namespace {
-// Letters as strokes on a grid 4 wide and 6 high: two figures are a place, a space starts a new stroke.
+// Letters are strokes on a grid 4 wide and 6 high. Two digits make a point, and a space starts a new stroke.
 const char* Strokes(char letter) {
   static const std::map<char, const char*> all = {
       {'A', "000416364440 0242"},
@@ -55,7 +55,7 @@ const char* Strokes(char letter) {
   auto found = all.find(letter);
   return found == all.end() ? "" : found->second;
 }
-constexpr float kAdvance = 1;  // from letter to letter, in heights
+constexpr float kAdvance = 1;  // From letter to letter, in letter heights.
 
 // A crowd comes in short blocks, each of which cheers and rests by itself.
 constexpr float kCrowdBlock = 24;
@@ -141,7 +141,7 @@ void Scenery::Post(Vec3 from, Vec3 to, float radius, float radiusTo, int sides, 
     Vertex corners[4];
     const Vec3 places[4] = {from + p * radius, to + p * radiusTo, to + q * radiusTo, from + q * radius};
     for (int k = 0; k < 4; ++k) {
-      Vec3 normal = sides > 4 ? (k < 2 ? p : q) : glm::normalize(p + q);  // round, or with edges
+      Vec3 normal = sides > 4 ? (k < 2 ? p : q) : glm::normalize(p + q);  // Smooth or flat shading.
       corners[k] = {ToStrip(places[k]), glm::mat3(place) * normal, {0, 0}, color, k == 0 || k == 3 ? low : 1};
     }
     Add(corners, 4);
@@ -183,7 +183,7 @@ float Scenery::Width(const std::string& text, float height) {
 }
 
 void Scenery::Letters(const std::string& text, Vec3 at, Vec3 right, Vec3 up, float height, float stroke) {
-  if (mirrored) {  // read from the other side
+  if (mirrored) {  // On the mirrored side, the text must still read left to right.
     at += right * Width(text, height);
     right = -right;
   }

@@ -20,43 +20,44 @@ class Scenery {
 
   Scenery(engine::Object& into, float blockLength, unsigned seed);
 
-  void Place(Vec3 at, int side = 1, float turn = 0);  // side -1 mirrors; turn in degrees
+  void Place(Vec3 at, int side = 1, float turn = 0);  // A side of -1 mirrors; `turn` is in degrees.
   void Paint(const char* material, Color color,
-             float shade = 0.45f);  // shade: light where it meets the ground
+             float shade = 0.45f);  // `shade` is the light where it meets the ground.
   // What follows, up to the next Place(), goes into an object of that name, which can be switched as a whole.
   void Group(const char* name) { group = name; }
   bool IsOnLeft() const { return mirrored; }
   void Tint(Color newColor) { color = newColor; }
 
   void Quad(Vec3 a, Vec3 b, Vec3 c, Vec3 d, float lightLow = 1,
-            float lightHigh = 1);  // clockwise from outside, a lower left
+            float lightHigh = 1);  // Clockwise from outside, starting at the lower left.
   void Box(Vec3 from, Vec3 to);
-  void Beam(Vec3 from, Vec3 to, float thickness);  // square section
+  void Beam(Vec3 from, Vec3 to, float thickness);  // It has a square cross-section.
   void Post(Vec3 from, Vec3 to, float radius, float radiusTo, int sides = 8, bool closed = false);
   void Blob(Vec3 middle, Vec3 radius, float roughness, int detail = 1);
-  // Letters and figures of strokes, from `at` to the right and upwards as seen by the reader.
+  // Draws letters and digits as strokes, from `at` to the right and upwards as the reader sees them.
   void Letters(const std::string& text, Vec3 at, Vec3 right, Vec3 up, float height, float stroke);
   static float Width(const std::string& text, float height);
-  // A person of their own height, always turned to the camera.
+  // Adds a person who always faces the camera.
   void Person(Vec3 feet, float height, Color shirt, float light = 1, const char* figure = "people");
   void Glow(Vec3 at, Color color, float size, float brightness = 1);
 
   float Random(float from, float to) { return std::uniform_real_distribution<float>(from, to)(random); }
   int Pick(int count) { return int(random() % unsigned(count)); }
 
-  // The place of the piece, for objects that move or are switched and so can't be part of a block.
+  // The position of the piece, for objects that move or are switched and so can't be part of a block.
   Vec3 ToStrip(Vec3 local) const;
-  engine::Object& Spawn(const std::string& name, Vec3 local);  // an empty object there, turned like the piece
+  // Creates an empty object, turned like the piece.
+  engine::Object& Spawn(const std::string& name, Vec3 local);
 
-  void Finish();                             // makes the objects
-  std::shared_ptr<engine::Mesh> TakeMesh();  // instead of that: everything as one mesh
+  void Finish();                             // Creates the objects of the blocks.
+  std::shared_ptr<engine::Mesh> TakeMesh();  // Instead of Finish(), returns everything as one mesh.
 
  private:
   struct Batch {
     std::vector<engine::Vertex> vertices;
     std::vector<uint32_t> indices;
   };
-  using Block = std::map<std::string, Batch>;  // by material
+  using Block = std::map<std::string, Batch>;  // Keyed by material.
   void Add(const engine::Vertex* corners, int count);
   static void Append(const Block& block, engine::Mesh& mesh);
   engine::Object& Folder(const std::string& name);
@@ -70,6 +71,6 @@ class Scenery {
   std::string material, group;
   Color color;
   float shade = 0.45f;
-  std::map<std::pair<std::string, int>, Block> blocks;  // by group and place along the strip
+  std::map<std::pair<std::string, int>, Block> blocks;  // Keyed by group and position along the strip.
 };
 }  // namespace game

@@ -9,7 +9,7 @@ using engine::Clamp01;
 using engine::SmoothStep;
 
 namespace {
-// How high things stand against one direction: a picture of them from there, in depth.
+// A depth map of the blockers, seen from one direction.
 class View {
  public:
   View(Vec3 direction, const std::vector<Vec3>& corners, Vec3 low, Vec3 high, float cell)
@@ -40,7 +40,7 @@ class View {
   void Draw(Vec3 a, Vec3 b, Vec3 c) {
     float area = (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x);
     if (std::abs(area) < 1e-6f) return;
-    // Shares of b and c, and the depth, change evenly over the triangle.
+    // The barycentric weights of b and c, and the depth, are linear over the triangle.
     Vec2 ofB = Vec2(c.y - a.y, a.x - c.x) / area, ofC = Vec2(a.y - b.y, b.x - a.x) / area;
     float step = (b.z - a.z) * ofB.x + (c.z - a.z) * ofC.x;
     for (int y = int(std::min({a.y, b.y, c.y}) + 0.5f); y <= int(std::max({a.y, b.y, c.y}) - 0.5f); ++y) {
@@ -98,7 +98,7 @@ void BakeLight(const std::vector<engine::Mesh*>& meshes, const Shape& blockers, 
   for (auto* mesh : meshes)
     for (auto& v : mesh->vertices) all.push_back(&v);
 
-  // Past one cell above the surface no cell of it can lie in the way.
+  // A bias of one cell keeps a surface from shadowing itself.
   Vec3 size = high - low;
   float cell = std::max({size.x, size.y, size.z}) / fineness, lift = cell * 1.3f;
   const int kDirections = 64;
@@ -117,7 +117,7 @@ void BakeLight(const std::vector<engine::Mesh*>& meshes, const Shape& blockers, 
         sums[v].possible += share;
         Vec3 at = all[v]->position + all[v]->normal * lift;
         if (!view.Sees(at)) continue;
-        // Ground near by lies in the thing's own shadow.
+        // The ground close by lies in the model's own shadow.
         sums[v].seen += share * (y < 0 && onGround ? Clamp01(at.y / -y / 2.5f) * 0.75f : 1);
       }
     }

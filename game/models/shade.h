@@ -3,14 +3,14 @@
 
 #include "game/models/shape.h"
 
-// What light and shadow a model carries baked in.
+// Bakes ambient occlusion and contact shadows for models.
 namespace game {
 // Fills `light` of the vertices: the share of the sky and the ground that each one sees past the blockers.
 // Things smaller than their whole size / fineness don't count.
 void BakeLight(const std::vector<engine::Mesh*>& meshes, const Shape& blockers, bool onGround, int fineness);
 
-// The dark that a thing lays on the ground under it: red is how dark, over the rectangle middle +- half (x,
-// z).
+// The contact shadow under a model. The red channel holds its darkness over the rectangle middle +- half, in
+// x and z.
 struct GroundShadow {
   static constexpr int kWidth = 128, kHeight = 256;
   Vec2 middle{0}, half{1};

@@ -20,7 +20,8 @@ Corner Between(const Corner& a, const Corner& b, float t) {
           a.grid + (b.grid - a.grid) * t};
 }
 
-// Parts of a convex face below and above 0, given a value for each corner; a curved `side` is met exactly.
+// Splits a convex face into its parts below and above 0, given a value for each corner. The cut follows a
+// curved `side` exactly.
 void Split(const Face& face, const std::vector<float>& value, Face& below, Face& above,
            const Shape::Side& side = {}) {
   const float kOn = 1e-6f;
@@ -49,7 +50,7 @@ void Split(const Face& face, const std::vector<float>& value, Face& below, Face&
   }
 }
 
-// -1: all below 0, 1: all above, 0: the face has to be split.
+// Returns -1 if all corners are below 0, 1 if all are above, and 0 if the face has to be split.
 int Where(const std::vector<float>& value) {
   bool below = false, above = false;
   for (float v : value) (v < -1e-6f ? below : above) |= std::abs(v) > 1e-6f;
@@ -78,7 +79,7 @@ float Face::Area() const {
   return glm::length(sum) * 0.5f;
 }
 
-// A fan from the corner that avoids slivers.
+// Triangulate as a fan, from the corner that gives the fewest slivers.
 void Face::EachTriangle(const std::function<void(const Corner&, const Corner&, const Corner&)>& use) const {
   size_t n = corners.size(), first = 0;
   auto size = [&](size_t from, size_t i) {
@@ -236,7 +237,7 @@ void Shape::Tube(Vec3 from, Vec3 to, float radius, int material, int sides, int 
     float a = 2 * kPi * k / sides, b = 2 * kPi * (k + 1) / sides;
     Vec3 n = up * std::cos(a) + right * std::sin(a), m = up * std::cos(b) + right * std::sin(b);
     Smooth({from + n * radius, to + n * radius, to + m * radius, from + m * radius}, {n, n, m, m}, material);
-    if (hollow >= 0) {  // an open end with a dark inside
+    if (hollow >= 0) {  // An open end with a dark inside.
       Vec3 in = to - along * (radius * 2);
       Flat({to + n * radius, to + m * radius, to + m * (radius * 0.86f), to + n * (radius * 0.86f)}, along,
            material);
@@ -460,7 +461,7 @@ void Cage::ToShape(Shape& out, int material, float flat, const std::function<boo
     p.across = straight(p.v[0], p.e[3], p.v[3]) && straight(p.e[0], p.centre, p.e[2]) &&
                straight(p.v[1], p.e[1], p.v[2]);
   }
-  auto onto = [&](int middle, int a, int b) {  // a middle that one side drops must lie on the edge
+  auto onto = [&](int middle, int a, int b) {  // A midpoint that one side drops must lie on the edge.
     at[middle] = (at[a] + at[b]) * 0.5f;
     normals[middle] = glm::normalize(normals[a] + normals[b]);
   };

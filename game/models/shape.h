@@ -8,17 +8,17 @@
 #include "engine/core/math.h"
 #include "engine/graphics/mesh.h"
 
-// Things made of flat convex faces that can be cut like sheet metal: bodies, wheels, spoilers.
+// Bodies, wheels and spoilers are made of flat convex faces that can be cut like sheet metal.
 namespace game {
 using engine::Vec2;
 using engine::Vec3;
 
 struct Corner {
   Vec3 at{0}, normal{0, 1, 0};
-  Vec2 grid{0};  // row and column of the cage that the surface grew from
+  Vec2 grid{0};  // The row and column in the subdivision cage.
 };
 
-struct Bend {  // top of a box against its bottom
+struct Bend {  // How the top of a box differs from its bottom.
   float narrowX = 0, narrowZ = 0, shiftZ = 0;
 };
 
@@ -29,7 +29,7 @@ struct Face {
   int material = 0;
   Zone zone = Zone::kAdded;
   Vec3 color{1};
-  Vec3 Normal() const;  // sum of its corners'
+  Vec3 Normal() const;  // The sum of its corners' normals.
   float Area() const;
   void EachTriangle(const std::function<void(const Corner&, const Corner&, const Corner&)>& use) const;
 };
@@ -43,7 +43,7 @@ class Shape {
   std::vector<Face> faces;
 
   using Pick = std::function<bool(const Face&)>;
-  using Side = std::function<float(const Corner&)>;  // below 0: inside
+  using Side = std::function<float(const Corner&)>;  // A negative result means inside.
   using View = std::function<Vec2(const Corner&)>;
   using Change = std::function<void(Face&)>;
 
@@ -54,21 +54,23 @@ class Shape {
   void Drop(const Pick& pick);
 
   void Add(std::vector<Corner> corners, int material);
-  void Flat(std::initializer_list<Vec3> places, int material);                // its normal by its turn
-  void Flat(std::initializer_list<Vec3> places, Vec3 outward, int material);  // its normal on that side
+  void Flat(std::initializer_list<Vec3> places, int material);  // The winding order gives the normal.
+  // The normal points towards `outward`.
+  void Flat(std::initializer_list<Vec3> places, Vec3 outward, int material);
   void Smooth(const Vec3 (&places)[4], const Vec3 (&normals)[4], int material);
 
   void Box(Vec3 middle, Vec3 half, int material, Bend bend = {});
   void RoundBox(Vec3 middle, Vec3 half, int material, Bend bend, int crease, int levels);
   void Tube(Vec3 from, Vec3 to, float radius, int material, int sides = 8, int hollow = -1);
-  // Turns a profile of (along the axis, radius) around x.
+  // Revolves a profile around the x axis. Its points are (x, radius).
   void Lathe(const std::vector<Vec2>& profile, int segments, int material, bool smooth,
              Vec3 middle = Vec3(0));
 
   void Append(const Shape& other);
   void Move(const std::function<void(Corner&)>& move);
 
-  // One mesh of the faces whose material `wanted` takes, one part per material, equal corners joined.
+  // Returns a mesh of the faces whose material `wanted` accepts, with one part per material and equal
+  // vertices merged.
   std::shared_ptr<engine::Mesh> ToMesh(const std::function<bool(int)>& wanted = {}) const;
 };
 
@@ -88,8 +90,8 @@ struct Cage {
 
   Cage Subdivided() const;
   std::vector<Vec3> Normals() const;
-  // Faces of the cage; where neighbouring normals differ by less than `flat` degrees the children of a quad
-  // are joined again, unless `keep` wants the place fine.
+  // Returns the faces of the cage. Where neighbouring normals differ by less than `flat` degrees, the
+  // children of a quad are merged again, unless `keep` asks for detail there.
   void ToShape(Shape& out, int material, float flat = 0, const std::function<bool(Vec3)>& keep = {}) const;
 };
 }  // namespace game

@@ -102,7 +102,7 @@ Spoiler BuildSpoiler(int number) {
     Foil(s, {0, h, 0}, 0.23f, half, tilt, paint,
          [&](float u) { return (h - 0.01f) * std::pow(std::abs(u), 7.f); });
     stilt(half - 0.007f, -0.08f, 0.1f);
-  } else if (w.kind == "swan") {  // hangs from two arms that reach over its top
+  } else if (w.kind == "swan") {  // It hangs from two arms that reach over its top.
     Foil(s, {0, h, -0.06f}, 0.3f, half * 1.05f, tilt, carbon,
          [](float u) { return -0.03f * std::abs(u * u * u); });
     Plates(s, half * 1.05f, h - 0.05f, h + 0.1f, -0.22f, 0.12f, 0, paint);
@@ -111,7 +111,7 @@ Spoiler BuildSpoiler(int number) {
       s.Tube({x, h + 0.07f, 0.09f}, {x, h + 0.01f, -0.04f}, 0.011f, chrome, 6);
     }
     stilt(half * 0.4f, 0.128f, 0.152f);
-  } else {  // strip: a wide wing between tall plates
+  } else {  // The kind "strip" is a wide wing between tall plates.
     Foil(s, {0, h + 0.02f, -0.05f}, 0.34f, half, tilt * 0.7f, paint, level);
     legs(half, h + 0.1f, -0.26f, 0.2f, 0.06f, paint);
     legs(half * 0.35f, h + 0.02f, -0.03f, 0.03f, 0.06f, chrome);

@@ -43,7 +43,7 @@ void AddQuad(Mesh& mesh, Vec3 a, Vec3 b, Vec3 c, Vec3 d, Color color) {
   for (uint32_t i : {0, 1, 2, 0, 2, 3}) mesh.indices.push_back(first + i);
 }
 
-// Seven-segment figures that face the start; `at` is the middle of their lower edge.
+// Adds seven-segment digits that face the start; `at` is the middle of their lower edge.
 void AddFigures(Mesh& mesh, const std::string& text, Vec3 at, float height, Color color) {
   //  -0-
   // 5   1
@@ -55,7 +55,7 @@ void AddFigures(Mesh& mesh, const std::string& text, Vec3 at, float height, Colo
   float length = width - advance;
   for (char c : text) length += c == '.' ? advance * 0.4f : advance;
   float x = at.x - length / 2;
-  auto bar = [&](Vec2 from, Vec2 to) {  // with pointed ends, as such segments have
+  auto bar = [&](Vec2 from, Vec2 to) {  // A segment has pointed ends.
     Vec2 along = glm::normalize(to - from), across = Vec2(-along.y, along.x) * thick * 0.5f;
     from += along * gap, to -= along * gap;
     Vec2 tip = along * thick * 0.5f;
@@ -83,9 +83,9 @@ void AddFigures(Mesh& mesh, const std::string& text, Vec3 at, float height, Colo
 class Weather : public Behaviour {
  public:
   float strength = 1;
-  Vec2 roof{0};  // from where to where along the strip it is dry
+  Vec2 roof{0};  // The stretch of the strip that stays dry.
 
-  int Order() const override { return 100005; }  // between the camera and the particles
+  int Order() const override { return 100005; }  // After the camera rig, before the particles.
   void Started() override {
     drops = Templates::Create("Particles/Rain", &object());
     splashes = Templates::Create("Particles/Splashes", &object());
@@ -97,7 +97,7 @@ class Weather : public Behaviour {
     if (!camera || !drops || !splashes || Clock::deltaTime <= 0) return;
     Vec3 at = camera->object().Position(), way = at - last;
     last = at;
-    if (glm::length(way) > 20) return;  // a cut
+    if (glm::length(way) > 20) return;  // The camera has cut to another shot.
     Vec3 fall = Vec3(0, -11, 0) - way / Clock::deltaTime;
     float falling = at.z > roof.x && at.z < roof.y ? 0 : strength;
     lens->wetness = MoveTowards(lens->wetness, falling, Clock::deltaTime);
@@ -151,7 +151,7 @@ class StripBuilder {
     strip.finish = Object::Create("Finish", &into);
     strip.finish->localPosition.z = kQuarterMile;
     Gantry(*strip.finish, 6.5f, "FINISH");
-    Scenery around(*strip.finish, 1e6f, 2);  // what stands at the line wherever it is
+    Scenery around(*strip.finish, 1e6f, 2);  // These pieces move with the finish line.
     BuildPieces(around, data.child("finish"));
     around.Finish();
     if (data.attribute("timeGantry").as_bool()) {
@@ -217,7 +217,7 @@ class StripBuilder {
         mesh->parts.push_back({"towerlamp", first, uint32_t(mesh->indices.size()) - first});
         auto& glow = Object::Create(kind.name, &side);
         glow.localPosition = middle + Vec3(0, 0, -0.1f);
-        glow.SetLocalEuler({0, 180, 0});  // towards the cars
+        glow.SetLocalEuler({0, 180, 0});  // It faces the cars.
         auto& flare = glow.Add<Flare>();
         flare.color = kind.color;
         flare.size = kind.radius * 6.5f;
@@ -323,7 +323,7 @@ class StripBuilder {
       s.Tint({0.5f, 0.03f, 0.03f});
       s.Letters(banner, {-Scenery::Width(banner, 0.7f) / 2, height + 1.45f, -0.07f}, {1, 0, 0}, {0, 1, 0},
                 0.7f, 0.17f);
-      for (int i = 0; i < 24; ++i)  // chequers at both ends
+      for (int i = 0; i < 24; ++i)  // The banner is chequered at both ends.
         for (int row = 0; row < 4; ++row) {
           int column = i % 12;
           if ((column + row) & 1) continue;
@@ -359,7 +359,7 @@ void Strip::Started() {
 void Strip::SetDistance(float metres) {
   distanceGiven = true;
   finish->localPosition.z = metres;
-  ground->OwnMaterial().floats["_Length"] = metres;  // the chequers on the asphalt
+  ground->OwnMaterial().floats["_Length"] = metres;  // This moves the chequers on the asphalt.
 }
 
 void Strip::Light(int lane, Lamp lamp, bool on) {
@@ -403,8 +403,8 @@ bool Read(const std::string& path, pugi::xml_document& document) {
     StripBuilder(into, document.document_element()).Build();
     return true;
   });
-  // Another place with a flat floor, by default a room with a polished one; a car stands at z = 0, its way in
-  // is the side of the negative z.
+  // Any other location with a flat floor, by default a room with a polished one. A car stands at z = 0 and
+  // drives in from negative z.
   Templates::Provide("Strips/", [](const std::string& path, Object& into) {
     pugi::xml_document document;
     if (!Read(path, document)) return false;
@@ -419,7 +419,7 @@ bool Read(const std::string& path, pugi::xml_document& document) {
     Scenery scenery(into, std::max(to - from, 1000.f), 1);
     BuildPieces(scenery, room);
     scenery.Finish();
-    for (auto group : room.children()) {  // a group is an object of its name, which can be hidden
+    for (auto group : room.children()) {  // A group becomes an object of its name, which can be hidden.
       if (!group.first_child()) continue;
       Scenery pieces(Object::Create(group.name(), &into), std::max(to - from, 1000.f), 1);
       BuildPieces(pieces, group);

@@ -17,8 +17,8 @@ class Strip : public engine::Behaviour {
 
   // Lane 0 is the left one ("StartPosition2"), lane 1 the right one ("StartPosition1").
   void Light(int lane, Lamp lamp, bool on);
-  void ShowTime(int lane, const std::string& figures);  // "11.342"; spaces stay dark
-  void SetDistance(float metres);                       // GMS::distance unless it is told
+  void ShowTime(int lane, const std::string& figures);  // Such as "11.342"; spaces stay dark.
+  void SetDistance(float metres);                       // The default is GMS::distance.
 
   void Created() override;
   void Started() override;

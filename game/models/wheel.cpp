@@ -40,8 +40,8 @@ Set SetOf(int number) {
 // (rim).
 struct Arm {
   std::string_view style;
-  float from, to;           // radius, 0: as far as the rim
-  float atHub, atRim;       // half widths, for five spokes
+  float from, to;           // Radii; 0 means as far as the rim.
+  float atHub, atRim;       // The half widths on a wheel with five spokes.
   float turn, swing, curl;  // turn + swing t + curl t^2
   float deep, chamfer;
 };
@@ -83,7 +83,7 @@ class WheelBuilder {
   Wheel wheel;
 
  private:
-  // Whose colour and gloss a face has.
+  // Tells whether a face takes the colour and gloss of the rim, of the caliper or its own.
   struct Look {
     float whose, gloss;
     Vec3 color;
@@ -158,7 +158,7 @@ class WheelBuilder {
           slim = set.spokes <= 8 ? std::pow(5.f / std::max(5, set.spokes), 0.7f) : 1;
     bool bent = arm.swing != 0 || arm.curl != 0;
     int steps = bent ? 6 : 3;
-    auto front = [&](float r) {  // the face of the wheel rises from the hub to the rim
+    auto front = [&](float r) {  // The face of the wheel rises from the hub to the rim.
       float t = (r - 0.05f) / (reach - 0.05f);
       return hub + (face + 0.003f - hub) * t * t * (1.6f - 0.6f * t);
     };
@@ -217,7 +217,7 @@ class WheelBuilder {
     }
   }
 
-  // What stands still behind the spokes: the disc and a caliper behind the axle.
+  // The brake disc and the caliper don't turn with the spokes.
   void Brake() {
     float x = -0.012f;
     Own(wheel.brake,
@@ -249,7 +249,7 @@ class WheelBuilder {
     Paint(wheel.brake, first, kCaliper);
   }
 
-  // What the eye sees of a rim that turns fast.
+  // The blurred look of a rim that turns fast.
   void FarRim() {
     Barrel(wheel.farRim, 24);
     Own(wheel.farRim, {{{hub - 0.008f, 0}, {hub - 0.004f, 0.06f}, {hub + 0.002f, 0.09f}}, 24, true}, kRim);
@@ -259,8 +259,8 @@ class WheelBuilder {
   }
 
   Set set;
-  float edge, face, hub,
-      reach;  // x of the rim's edge, of the spokes there and at the hub; radius of their ends
+  // The x of the rim's edge and of both ends of the spokes, and the radius at which the spokes end.
+  float edge, face, hub, reach;
 };
 }  // namespace
 

@@ -3,8 +3,7 @@
 
 namespace game {
 // A wheel set 1..60: axis x, outer face towards -x, 0.334 m in radius and 0.235 m wide.
-// Places on the rim carry whose colour they have: grid.x 0 the rim's, 1 the caliper's, 2 their own with gloss
-// grid.y.
+// A corner's grid.x selects its colour: 0 the rim's, 1 the caliper's, 2 its own with the gloss grid.y.
 struct Wheel {
   static constexpr float kRadius = 0.334f, kWidth = 0.235f;
   Shape brake, rim, farRim, tyre;

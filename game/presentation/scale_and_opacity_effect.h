@@ -7,7 +7,7 @@ class Image;
 
 namespace game {
 
-// A pulse: the image grows, fades and switches itself off.
+// Pulses an image: it grows, fades and hides itself.
 class ScaleAndOpacityEffect : public engine::Behaviour {
  public:
   inline static engine::Ref<ScaleAndOpacityEffect> inst;

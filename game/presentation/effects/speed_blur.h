@@ -3,11 +3,11 @@
 
 namespace game {
 
-// How much what rushes past the player's car is blurred: more from the side than along the car.
+// Computes the motion blur from the player's speed. It is stronger from the side than along the car.
 class SpeedBlur : public engine::Behaviour {
  public:
   inline static float blend = 0, maxBlend = 1;
-  inline static bool isBlurring = false;  // the car is under way
+  inline static bool isBlurring = false;  // True while the car is moving.
 
   void Started() override { DisableBlend(); }
   void Frame() override;

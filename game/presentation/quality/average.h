@@ -8,14 +8,14 @@ class Average {
  public:
   Average(int skipAmount, int numberMinimumCount)
       : skipAmount(skipAmount), numberMinimumCount(numberMinimumCount) {}
-  int skipAmount, numberMinimumCount;  // samples that are dropped, and that a mean needs
+  int skipAmount, numberMinimumCount;  // How many samples are dropped, and how many a mean needs.
   int skipCount = 0, numbersCount = 0;
   int result = 0;
   std::array<float, 50> numbersArray{};
 
   void ResetAverage() { skipCount = numbersCount = 0; }
   void CaptureNumbers(float number);
-  int CalculateAverage();  // whole, halves to the even side; 0 while there are too few
+  int CalculateAverage();  // Rounds halves to even. Returns 0 while there are too few samples.
   bool HasEnough() const { return numbersCount >= numberMinimumCount; }
 };
 

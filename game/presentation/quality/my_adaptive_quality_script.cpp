@@ -20,7 +20,7 @@ using engine::Renderer;
 
 namespace {
 constexpr int kFlares = Quality_Settings::kFlareDetail;
-constexpr float kResolution = 0.1f;  // one rung of the resolution multiplier
+constexpr float kResolution = 0.1f;  // One rung of the resolution multiplier.
 
 std::string Multiplier() {
   return " ----- tempScreenSizeMultiplicator = " + engine::Value(GMS::tempScreenSizeMultiplicator).Text();
@@ -84,7 +84,7 @@ void MyAdaptiveQualityScript::ResolveNewQuality() {
   GMS::detailQualityLevel = std::clamp(GMS::detailQualityLevel, 0, GMS::maxDetailQualityLevel);
 }
 
-// One rung, the first that can be taken.
+// Climbs the first rung that applies.
 void MyAdaptiveQualityScript::IncreaseQuality() {
   auto& resolution = GMS::tempScreenSizeMultiplicator;
   float share = MyPostProcessScript::Resolution();

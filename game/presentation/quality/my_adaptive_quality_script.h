@@ -9,12 +9,13 @@ namespace game {
 class MyAdaptiveQualityScript : public engine::Behaviour {
  public:
   inline static engine::Ref<MyAdaptiveQualityScript> inst;
-  inline static bool needToIncrease = false, needToDecrease = false;  // verdicts that wait
-  float averageScore = 0;                                             // of the last verdict, frames a second
+  // Verdicts that wait for a loading screen.
+  inline static bool needToIncrease = false, needToDecrease = false;
+  float averageScore = 0;  // The frame rate of the last verdict.
 
-  void StartAverage();        // begins a run unless there is one
-  void CheckList(float fps);  // the mean of a run
-  void ResolveNewQuality();   // a loading screen has come
+  void StartAverage();        // Starts a sampling run unless one is going on.
+  void CheckList(float fps);  // Takes the mean of a finished run.
+  void ResolveNewQuality();   // The loading screen calls this to apply a verdict.
 
   // How many rungs of each kind were climbed, less those that were given up.
   int ShaderSummary() const { return triesIncreasingShader - triesReducingShader; }
@@ -29,7 +30,7 @@ class MyAdaptiveQualityScript : public engine::Behaviour {
   float updateTimer = -1, refreshTime = 0.5f;
   int triesIncreasingQualityLevel = 0, triesIncreasingShader = 0, triesIncreasingScreenDpi = 0;
   int triesReducingQualityLevel = 0, triesReducingShader = 0, triesReducingScreenDpi = 0;
-  bool reachedMaxQuality = false;  // the resolution has gone up and down often enough
+  bool reachedMaxQuality = false;  // The resolution has oscillated and now stays as it is.
 
   void StopAverage();
   void StopActivityForLoading() { SetEnabled(false); }

@@ -7,12 +7,12 @@ namespace game {
 class MyDynamicResolutionScript : public engine::Behaviour {
  public:
   inline static bool isEnabled = true;
-  inline static float m_widthScale = 1, m_heightScale = 1;  // shares of the resolution in the settings
+  inline static float m_widthScale = 1, m_heightScale = 1;  // Shares of the resolution in the settings.
   inline static float maxResolutionWidthScale = 1, maxResolutionHeightScale = 1;
 
   static void DisableScaleBuffer() { isEnabled = false; }
   static void RefreshScaleBuffer() { isEnabled = true; }
-  void DetermineResolution();  // logs the time of the last frame, for diagnosis
+  void DetermineResolution();  // Logs the times of the last frame, for diagnosis.
 
   void Started() override;
   void Frame() override;
@@ -21,7 +21,7 @@ class MyDynamicResolutionScript : public engine::Behaviour {
   static constexpr int minWidthTarget = 1280, minHeightTarget = 720;
   static constexpr float scaleWidthIncrement = 0.05f, scaleHeightIncrement = 0.05f, refreshRate = 0.2f;
   float minResolutionWidthScale = 0.5f, minResolutionHeightScale = 0.5f;
-  float timer = 0;  // s since the last change
+  float timer = 0;  // Seconds since the last change.
   unsigned m_frameCount = 0;
 };
 

@@ -7,15 +7,15 @@ namespace game {
 class Quality_Settings : public engine::Behaviour {
  public:
   inline static engine::Ref<Quality_Settings> inst;
-  static constexpr int kFlareDetail = 4, kCrowdDetail = 5;  // the detail levels from which on they are shown
+  static constexpr int kFlareDetail = 4, kCrowdDetail = 5;  // The lowest detail levels that show them.
 
-  void SetQuality(int quality);  // picks the shader tier; the renderer's own level is GMS::SetQuality
+  void SetQuality(int quality);  // Picks the shader tier; GMS::SetQuality sets the renderer's level.
 
   void Enabled() override;
   void Disabled() override { inst = nullptr; }
 
  private:
-  std::vector<engine::Ref<engine::Object>> crowd;  // at the start and at the finish
+  std::vector<engine::Ref<engine::Object>> crowd;  // One at the start and one at the finish.
 
   static void SetDiffuse();
   static void SetBumpDiffuse();

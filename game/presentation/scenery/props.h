@@ -37,7 +37,7 @@ class RotationEffect : public engine::Behaviour {
  public:
   enum RotationAxis { X, Y, Z };
   engine::Setting<RotationAxis> myAxis{this, "myAxis", X};
-  engine::Setting<float> rotationSpeed{this, "rotationSpeed", 1};  // degrees a second
+  engine::Setting<float> rotationSpeed{this, "rotationSpeed", 1};  // In degrees per second.
 
  private:
   void Started() override { newRot = object().LocalEuler(); }
@@ -73,7 +73,7 @@ class WalkForward : public engine::Behaviour {
   engine::Vec3 startPos{0};
 };
 
-// Traffic in the two lanes left of the strip. What has fallen behind the race comes again from ahead.
+// Traffic in the two lanes left of the strip. Once it has fallen behind the race, it reappears ahead.
 class MoveForward : public engine::Behaviour {
  public:
   static constexpr float kLanes[2] = {-9.7f, -14.9f};

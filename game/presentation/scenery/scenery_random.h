@@ -2,8 +2,8 @@
 #include <random>
 
 namespace game {
-// Random numbers for what only decorates. They are kept apart from engine::Random, so that a seeded race runs
-// the same at every quality level.
+// Random numbers for decoration. They are kept apart from engine::Random, so that a seeded race runs the same
+// at every quality level.
 struct SceneryRandom {
   static int Range(int minInclusive, int maxExclusive) {
     return minInclusive + int(source() % unsigned(maxExclusive - minInclusive));

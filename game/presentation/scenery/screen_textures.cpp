@@ -19,7 +19,7 @@ Color WavingFlag(Vec2 p, float phase) {
   return {light, light, light};
 }
 
-Color FlagFrames(Vec2 uv) {  // eight of them, side by side
+Color FlagFrames(Vec2 uv) {  // Eight frames, side by side.
   float frame = std::floor(uv.x * 8);
   return WavingFlag({uv.x * 8 - frame, uv.y}, frame / 8);
 }
@@ -29,7 +29,7 @@ Color Chevron(Vec2 uv) {
   return along < 0.45f && std::abs(uv.y - 0.5f) < 0.4f ? kLedAmber : kUnlit;
 }
 
-Color Broadcast(Vec2 uv) {  // the start lights above, the flag below
+Color Broadcast(Vec2 uv) {  // The start lights are above and the flag is below.
   if (uv.y >= 0.5f) {
     Color flag = WavingFlag({uv.x, uv.y * 2 - 1}, 0);
     return flag == kUnlit ? Color(0.55f, 0.05f, 0.04f) : flag;
