@@ -27,7 +27,7 @@ struct Relay::Connection {
   ENetHost* host = enet_host_create(nullptr, 1, 1, 0, 0);
   ENetPeer* relay = nullptr;
   enet_uint32 lastHeard = enet_time_get();
-  std::vector<Room> pages;  // of the list that is coming in
+  std::vector<Room> pages;  // The part of the next room list that has arrived.
 
   ~Connection() {
     if (relay) enet_peer_disconnect_now(relay, 0);
@@ -71,35 +71,35 @@ void Relay::Disconnect() {
   rooms.clear();
 }
 
-void Relay::Say(const std::string& packet, bool isReliable) {
+void Relay::SendPacket(const std::string& packet, bool isReliable) {
   if (!connection) return;
   auto* sent = enet_packet_create(packet.data(), packet.size(), isReliable ? ENET_PACKET_FLAG_RELIABLE : 0);
   if (enet_peer_send(connection->relay, 0, sent) < 0) enet_packet_destroy(sent);
 }
 
 void Relay::CreateRoom(const std::string& name, const std::string& token) {
-  Say(wire::Compose(wire::kCreate, {name, token}));
+  SendPacket(wire::Compose(wire::kCreate, {name, token}));
   state = kEntering;
   isHost = true;
 }
 
 void Relay::Join(const std::string& name) {
-  Say(wire::Compose(wire::kJoin, {name}));
+  SendPacket(wire::Compose(wire::kJoin, {name}));
   state = kEntering;
   isHost = false;
 }
 
 void Relay::Send(const std::string& message, bool isReliable) {
-  if (peer) Say(wire::kMessage + message, isReliable);
+  if (peer) SendPacket(wire::kMessage + message, isReliable);
 }
 
-void Relay::Hear(char kind, std::string_view rest) {
+void Relay::Receive(char kind, std::string_view rest) {
   connection->lastHeard = enet_time_get();
   switch (kind) {
     case wire::kChallenge: {
-      std::string place(1, char(region)), lock, signature;
+      std::string regionByte(1, char(region)), lock, signature;
       if (key) lock = key->Lock(), signature = key->Sign(rest);
-      return Say(wire::Compose(wire::kHello, {wire::kVersion, place, lock, signature}));
+      return SendPacket(wire::Compose(wire::kHello, {wire::kVersion, regionByte, lock, signature}));
     }
     case wire::kRooms:
     case wire::kLastRooms: {
@@ -120,7 +120,7 @@ void Relay::Hear(char kind, std::string_view rest) {
       if (state == kEntering) state = kInRoom;
       return;
     case wire::kPeerCame:
-      // A host who is on his way to another room misses the visitor of his own.
+      // A host who is already joining another room ignores a guest who enters his own.
       if (state != kInRoom) return;
       peer = ++visitors;
       rooms.clear();
@@ -139,19 +139,19 @@ std::vector<std::string> Relay::Update() {
   ENetEvent event;
   while (connection && before == std::pair(state, peer) &&
          enet_host_service(connection->host, &event, 0) > 0) {
-    if (event.type == ENET_EVENT_TYPE_CONNECT) wire::BePatient(event.peer);
+    if (event.type == ENET_EVENT_TYPE_CONNECT) wire::TolerateHitches(event.peer);
     if (event.type == ENET_EVENT_TYPE_DISCONNECT) Disconnect();
     if (event.type != ENET_EVENT_TYPE_RECEIVE) continue;
     std::string packet(wire::View(*event.packet));
     enet_packet_destroy(event.packet);
     if (packet.empty()) continue;
     if (packet[0] != wire::kMessage)
-      Hear(packet[0], std::string_view(packet).substr(1));
+      Receive(packet[0], std::string_view(packet).substr(1));
     else if (peer)
       messages.push_back(packet.substr(1));
   }
-  constexpr enet_uint32 kPatience = 10000;  // ms
-  if (state == kConnecting && enet_time_get() - connection->lastHeard > kPatience) Disconnect();
+  constexpr enet_uint32 kConnectTimeout = 10000;  // ms
+  if (state == kConnecting && enet_time_get() - connection->lastHeard > kConnectTimeout) Disconnect();
   return messages;
 }
 }  // namespace platform

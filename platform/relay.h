@@ -10,18 +10,18 @@
 
 namespace platform {
 // Two players meet in a room and talk to each other through a relay. The setting MV2_RELAY or the file
-// content/relay.txt names it, as "address" or "address:port". What a peer says is passed on as it is, so
-// whoever reads it must trust nothing.
+// content/relay.txt names it, as "address" or "address:port". A peer's messages are passed on unchecked,
+// so their reader must not trust them.
 class Relay : public Service<Relay> {
  public:
   struct Room {
-    std::string name, token;  // The token says whom the host waits for.
+    std::string name, token;  // The token is whatever the host has attached to the room.
     int players = 1;
     static constexpr int kMost = 2;
   };
   enum State { kOff, kConnecting, kOpen, kEntering, kInRoom };
   static constexpr int kPort = 7420;
-  static constexpr size_t kLongestName = 40, kLongestToken = 128, kLongestMessage = 1000;  // bytes
+  static constexpr size_t kLongestName = 40, kLongestToken = 192, kLongestMessage = 1000;  // bytes
 
   static const std::vector<std::string>& Regions();
 
@@ -29,10 +29,10 @@ class Relay : public Service<Relay> {
   int region = 0;
   std::optional<RoomKey> key;
 
-  State state = kOff;  // A refusal or a lost connection turns it off again.
+  State state = kOff;  // A refusal or a lost connection sets it back to kOff.
   bool isHost = false;
-  int peer = 0;             // Each visitor gets a new number; 0 is nobody.
-  std::vector<Room> rooms;  // The oldest comes first. It is kept up to date while there is no peer.
+  int peer = 0;             // Each peer gets a new number; 0 means that there is none.
+  std::vector<Room> rooms;  // Oldest first. The list is kept up to date while there is no peer.
   int listsReceived = 0;
 
   Relay();
@@ -41,11 +41,11 @@ class Relay : public Service<Relay> {
   virtual bool IsAvailable();
   virtual void Connect();
   virtual void CreateRoom(const std::string& name, const std::string& token);
-  virtual void Join(const std::string& name);  // It leaves the player's own room.
+  virtual void Join(const std::string& name);  // Closes the player's own room, if he has one.
   virtual void Send(const std::string& message, bool isReliable);
   virtual void Disconnect();
 
-  // Call it once a frame. It returns what the peer has said and stops at a change of `state` or `peer`, so
+  // Call it once a frame. It returns the peer's messages and stops at a change of `state` or `peer`, so
   // all the messages are from the peer who was there before the call.
   virtual std::vector<std::string> Update();
 
@@ -54,8 +54,8 @@ class Relay : public Service<Relay> {
   std::unique_ptr<Connection> connection;
   int visitors = 0;
 
-  void Say(const std::string& packet, bool isReliable = true);
-  void Hear(char kind, std::string_view rest);
+  void SendPacket(const std::string& packet, bool isReliable = true);
+  void Receive(char kind, std::string_view rest);
 };
 
 std::optional<int> ParsePort(std::string_view text);  // Returns none unless it is a number from 1 to 65535.

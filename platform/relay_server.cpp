@@ -13,10 +13,10 @@ namespace platform {
 namespace {
 constexpr enet_uint32 kTick = 100;  // ms
 constexpr int kTicksToGreet = 100;
-constexpr size_t kSpareSlots = 256;  // ENet admits that many in one call, so a newcomer always gets in.
-// Each packet costs credit, which comes back with time.
+constexpr size_t kSpareSlots = 256;  // More than ENet admits in one call, so a newcomer finds a slot.
+// The rate limit: each packet costs credit, which refills with every tick.
 constexpr int kCreditPerTick = 30, kMostCredit = 900, kRoomCost = 30;
-// Bytes that may wait for a client and from him, and what ENet needs to keep a packet.
+// In bytes: the limits of a client's outgoing and incoming queues, and ENet's overhead for each packet.
 constexpr size_t kMostQueued = 32 << 10, kMostWaiting = 8 << 10, kPacketOverhead = 200;
 
 struct Client {
@@ -24,14 +24,16 @@ struct Client {
   int age = 0;  // ticks
   int credit = kMostCredit;
   std::string challenge;
-  std::string circle;  // The region and the lock that he has proved. It is empty until he has said hello.
+  // The region and the public key that he has proved, or empty before his hello. Clients see and join only
+  // the rooms of their own group.
+  std::string group;
 
-  long room = 0;  // the number of the room that he hosts
+  long room = 0;  // The number of the room that he hosts, or 0.
   std::string roomName, token;
   Client* other = nullptr;
 
-  long listed = -1;   // the change of the rooms that his list shows
-  long nextRoom = 0;  // where the next page of the list begins; 0 between two lists
+  long listed = -1;   // The value of `changes` when his last room list began.
+  long nextRoom = 0;  // The room at which his next page begins, or 0 between two lists.
 };
 }  // namespace
 
@@ -53,7 +55,7 @@ class RelayServer::Rooms {
     for (int found = enet_host_service(host, &event, enet_uint32(milliseconds)); found > 0;
          found = enet_host_check_events(host, &event))
       Handle(event);
-    MakeRoom();
+    DropExcess();
     if (enet_time_get() - lastTick < kTick) return;
     lastTick = enet_time_get();
     Tick();
@@ -62,15 +64,15 @@ class RelayServer::Rooms {
  private:
   static constexpr size_t kSlots = kMostClients + kSpareSlots;
   std::vector<Client> clients{kSlots};
-  std::vector<size_t> queued = std::vector<size_t>(kSlots);  // bytes that each client has yet to take
-  std::map<long, Client*> hosts;                             // by the number of their room
+  std::vector<size_t> queued = std::vector<size_t>(kSlots);  // The bytes in the outgoing queue of each client.
+  std::map<long, Client*> hosts;                             // Keyed by the number of their room.
   long roomsOpened = 0, changes = 0;
   enet_uint32 lastTick = enet_time_get();
 
   static bool IsPresent(const Client& client) { return client.line->state != ENET_PEER_STATE_DISCONNECTED; }
   size_t& Queued(const Client& client) { return queued[client.line->incomingPeerID]; }
 
-  void Say(Client& client, std::string_view packet, bool isReliable = true) {
+  void Send(Client& client, std::string_view packet, bool isReliable = true) {
     auto* sent = enet_packet_create(packet.data(), packet.size(), isReliable ? ENET_PACKET_FLAG_RELIABLE : 0);
     Queued(client) += packet.size() + kPacketOverhead;
     sent->userData = &Queued(client);
@@ -79,22 +81,22 @@ class RelayServer::Rooms {
     };
     if (enet_peer_send(client.line, 0, sent) < 0) enet_packet_destroy(sent);
   }
-  void Say(Client& client, char kind) { Say(client, {&kind, 1}); }
+  void Send(Client& client, char kind) { Send(client, {&kind, 1}); }
 
   void Handle(const ENetEvent& event) {
     auto& client = clients[event.peer->incomingPeerID];
     if (event.type == ENET_EVENT_TYPE_RECEIVE) {
       bool isWelcome =
-          Hear(client, wire::View(*event.packet), event.packet->flags & ENET_PACKET_FLAG_RELIABLE);
+          Receive(client, wire::View(*event.packet), event.packet->flags & ENET_PACKET_FLAG_RELIABLE);
       enet_packet_destroy(event.packet);
       if (!isWelcome) Drop(client);
       return;
     }
     Forget(client);
     if (event.type != ENET_EVENT_TYPE_CONNECT) return;
-    wire::BePatient(client.line);
+    wire::TolerateHitches(client.line);
     client.challenge = RandomBytes(wire::kChallengeSize);
-    Say(client, wire::kChallenge + client.challenge);
+    Send(client, wire::kChallenge + client.challenge);
   }
 
   void Forget(Client& client) {
@@ -107,14 +109,14 @@ class RelayServer::Rooms {
     Forget(client);
   }
 
-  // ---------------------------------------------------------------- what clients say
+  // ---------------------------------------------------------------- packets from clients
 
-  // Returns false if the client isn't a game or says too much.
-  bool Hear(Client& client, std::string_view packet, bool isReliable) {
+  // Returns false if the client breaks the protocol or the rate limit.
+  bool Receive(Client& client, std::string_view packet, bool isReliable) {
     if (packet.empty()) return false;
     char kind = packet[0];
     auto rest = packet.substr(1);
-    if (client.circle.empty()) return kind == wire::kHello && Greet(client, rest);
+    if (client.group.empty()) return kind == wire::kHello && Greet(client, rest);
     if (kind == wire::kMessage) return Pass(client, packet, isReliable);
     auto name = wire::Take(rest, Relay::kLongestName);
     if ((client.credit -= kRoomCost) < 0 || !name) return false;
@@ -130,59 +132,59 @@ class RelayServer::Rooms {
     auto lock = wire::Take(rest, kLongest), signature = wire::Take(rest, kLongest);
     if (version != wire::kVersion || !region || region->empty() || !lock || !signature) return false;
     if (!lock->empty() && !RoomKey::Proves(*signature, client.challenge, *lock)) return false;
-    client.circle = *region + *lock;
+    client.group = *region + *lock;
     return true;
   }
 
-  // Unreliable messages give way first, so that reliable ones still pass when a game catches up after a
+  // Unreliable messages are dropped first, so that reliable ones still pass when a game catches up after a
   // hitch.
   bool Pass(Client& client, std::string_view packet, bool isReliable) {
     if (packet.size() > Relay::kLongestMessage + 1) return false;
     size_t waiting = client.other ? Queued(*client.other) : 0;
     if (!isReliable && (client.credit < kMostCredit / 2 || waiting > kMostQueued / 2)) return true;
     if (--client.credit < 0 || waiting > kMostQueued) return false;
-    if (client.other) Say(*client.other, packet, isReliable);
+    if (client.other) Send(*client.other, packet, isReliable);
     return true;
   }
 
-  Client* HostOf(const std::string& name, const std::string& circle) {
+  Client* HostOf(const std::string& name, const std::string& group) {
     for (auto& [room, one] : hosts)
-      if (one->roomName == name && one->circle == circle) return one;
+      if (one->roomName == name && one->group == group) return one;
     return nullptr;
   }
 
   void Create(Client& client, const std::string& name, const std::string& token) {
     Leave(client);
-    if (name.empty() || HostOf(name, client.circle)) return Say(client, wire::kRefused);
+    if (name.empty() || HostOf(name, client.group)) return Send(client, wire::kRefused);
     client.room = ++roomsOpened;
     client.roomName = name;
     client.token = token;
     hosts[client.room] = &client;
     ++changes;
-    Say(client, wire::kInRoom);
+    Send(client, wire::kInRoom);
   }
 
   void Join(Client& client, const std::string& name) {
-    auto* owner = HostOf(name, client.circle);
-    if (!owner || owner->other || owner == &client) return Say(client, wire::kRefused);
+    auto* owner = HostOf(name, client.group);
+    if (!owner || owner->other || owner == &client) return Send(client, wire::kRefused);
     Leave(client);
     client.other = owner;
     owner->other = &client;
     ++changes;
-    Say(client, wire::kInRoom);
+    Send(client, wire::kInRoom);
     for (auto* one : {owner, &client}) {
       one->nextRoom = 0;
-      Say(*one, wire::kPeerCame);
+      Send(*one, wire::kPeerCame);
     }
   }
 
-  // A guest may be followed by another, but without its host a room is over.
+  // A room stays open when its guest leaves, and closes when its host does.
   void Leave(Client& client) {
     if (client.room || client.other) ++changes;
     hosts.erase(std::exchange(client.room, 0));
     if (auto* other = std::exchange(client.other, nullptr)) {
       other->other = nullptr;
-      Say(*other, wire::kPeerLeft);
+      Send(*other, wire::kPeerLeft);
     }
   }
 
@@ -195,21 +197,21 @@ class RelayServer::Rooms {
         continue;
       }
       client.credit = std::min(client.credit + kCreditPerTick, kMostCredit);
-      bool isLate = ++client.age > kTicksToGreet && client.circle.empty();
+      bool isLate = ++client.age > kTicksToGreet && client.group.empty();
       if (isLate || Queued(client) > kMostQueued + wire::kLongestPacket)
         Drop(client);
-      else if (!client.circle.empty() && !client.other && Queued(client) == 0)
+      else if (!client.group.empty() && !client.other && Queued(client) == 0)
         SendPage(client);
     }
   }
 
-  // The list goes out a page at a time, and only as fast as the client takes it.
+  // The list goes out a page at a time, and only as fast as the client acknowledges it.
   void SendPage(Client& client) {
     if (!client.nextRoom && std::exchange(client.listed, changes) == changes) return;
     std::string page(1, wire::kLastRooms);
     for (auto next = hosts.lower_bound(std::exchange(client.nextRoom, 0)); next != hosts.end(); ++next) {
       auto& owner = *next->second;
-      if (owner.other || owner.circle != client.circle) continue;
+      if (owner.other || owner.group != client.group) continue;
       if (page.size() + owner.roomName.size() + owner.token.size() + 4 > wire::kLongestPacket) {
         page[0] = wire::kRooms;
         client.nextRoom = owner.room;
@@ -218,19 +220,19 @@ class RelayServer::Rooms {
       wire::Add(page, owner.roomName);
       wire::Add(page, owner.token);
     }
-    Say(client, page);
+    Send(client, page);
   }
 
-  // When the relay is full, the address with the most connections gives some up: first those that haven't
-  // said hello, then those that have nobody to race, and the oldest of each first.
-  void MakeRoom() {
+  // When the relay is full, it drops connections of the address that has the most: first those without a
+  // hello, then those without a peer, and the oldest of each first.
+  void DropExcess() {
     if (size_t(std::ranges::count_if(clients, IsPresent)) <= kMostClients) return;
     std::vector<Client*> present;
     std::map<enet_uint32, int> connections;
     for (auto& client : clients)
       if (IsPresent(client)) present.push_back(&client), ++connections[client.line->address.host];
     std::ranges::sort(present, std::greater(), [&](const Client* client) {
-      return std::tuple(connections[client->line->address.host], client->circle.empty(), !client->other,
+      return std::tuple(connections[client->line->address.host], client->group.empty(), !client->other,
                         client->age);
     });
     for (size_t i = 0; i < present.size() - kMostClients; ++i) Drop(*present[i]);
@@ -238,9 +240,9 @@ class RelayServer::Rooms {
 };
 
 RelayServer::RelayServer(int port, const char* address) {
-  ENetAddress place{ENET_HOST_ANY, enet_uint16(port)};
-  if (enet_initialize() == 0 && enet_address_set_host_ip(&place, address) == 0)
-    rooms = std::make_unique<Rooms>(place);
+  ENetAddress local{ENET_HOST_ANY, enet_uint16(port)};
+  if (enet_initialize() == 0 && enet_address_set_host_ip(&local, address) == 0)
+    rooms = std::make_unique<Rooms>(local);
 }
 
 RelayServer::~RelayServer() = default;

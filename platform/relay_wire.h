@@ -6,21 +6,21 @@
 #include <string>
 #include <string_view>
 
-// What the game and the relay say to each other: a letter, then texts with their length in front. All of it
-// shares one channel, so an unreliable packet never overtakes a reliable one.
+// The protocol between game and relay. A packet is a letter, then texts with their length in front. All
+// packets share one channel, so an unreliable packet never overtakes a reliable one.
 namespace platform::wire {
 // To the relay.
 constexpr char kHello = 'H';    // version, region, lock, signature of the challenge
 constexpr char kCreate = 'C';   // name, token
 constexpr char kJoin = 'J';     // name
-constexpr char kMessage = 'M';  // for the peer, and from him
+constexpr char kMessage = 'M';  // bytes for the peer; the relay passes them on under the same letter
 // From the relay.
 constexpr char kChallenge = 'Q';                  // random bytes
 constexpr char kRooms = 'R', kLastRooms = 'L';    // a page of the list: names and tokens
 constexpr char kInRoom = 'I', kRefused = 'X';     // the answers to kCreate and kJoin
-constexpr char kPeerCame = 'P', kPeerLeft = 'G';  // without its host a room is over
+constexpr char kPeerCame = 'P', kPeerLeft = 'G';  // a room closes when its host leaves
 
-constexpr char kVersion[] = "mv2-2";
+constexpr char kVersion[] = "mv2-3";
 constexpr size_t kLongestPacket = 8 << 10, kChallengeSize = 32;
 
 inline void Add(std::string& packet, std::string_view text) {
@@ -49,10 +49,10 @@ inline std::string_view View(const ENetPacket& packet) {
   return {reinterpret_cast<const char*>(packet.data), packet.dataLength};
 }
 
-// A game doesn't answer while it builds a scene. That must neither end its connection nor make ENet throw
-// unreliable packets away as if the line were congested. Call it after the handshake, which compares this
+// A game doesn't answer while it builds a scene. That must neither end its connection nor make ENet drop
+// unreliable packets as if the line were congested. Call it after the handshake, which compares this
 // setting.
-inline void BePatient(ENetPeer* peer) {
+inline void TolerateHitches(ENetPeer* peer) {
   constexpr enet_uint32 kSilence = 30000;  // ms
   enet_peer_timeout(peer, 0, kSilence, kSilence);
   peer->packetThrottleDeceleration = 0;

@@ -125,7 +125,8 @@ void CarControleMultiplayerScript::ReadyToRace() {
 void CarControleMultiplayerScript::SendReliableEvents() {
   if (!isOwner) return;
   replica.Send(state, true);  // The other device needs the timers for its results.
-  Network::Post(CarReliableEvent{carFinish, carFalseStart, CarTimer::playTime, progression});
+  Network::Post(CarReliableEvent{carFinish, carFalseStart, CarTimer::playTime, progression},
+                GlobalTargets::kOthers);
 }
 
 void CarControleMultiplayerScript::Publish() {

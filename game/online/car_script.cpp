@@ -92,7 +92,8 @@ void CarScript::Attached(const NetSpawn& spawn, const PlayerCarSetUp* state) {
     ShowChallenger(model, *NetObjectTemplates::ChassisOf(spawn.templateId));
   }
 
-  CarLook look = ShownOnline(spawn.token.look);
+  // The token doesn't carry the paths of the player's own pictures.
+  CarLook look = ShownOnline(model.isOwner ? CarLook(CarLogos::Of(GMS::carSelected)) : spawn.token.Look());
   MainColorWithToken(look);
   SetWheelsWithToken(look, model.state.DriveWheelType);
   SetSpoilerWithToken(look, spawn.token.chassisWidth);

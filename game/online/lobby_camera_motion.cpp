@@ -1,27 +1,42 @@
 #include "engine/graphics/rig.h"
 #include "game/online/multiplayer_cars.h"
+#include "game/online/my_lobby_manager.h"
 #include "game/state/gms.h"
 #include "game/wired.h"
 
 namespace game {
 namespace {
 
+// Records whether the player's car stands alone in the room. It moves no camera itself.
+struct CameraForLobby : engine::Behaviour {
+  bool hasTwoCars = false;
+  void Frame() override {
+    if (MultiplayerCars::playerCarControleScript) hasTwoCars = bool(MultiplayerCars::computerCarControleScript);
+  }
+};
+BEHAVIOUR(CameraForLobby)
+
+// The same record on the main camera.
+struct MyCameraLobbyScript : CameraForLobby {};
+BEHAVIOUR(MyCameraLobbyScript)
+
 // The lobby's cameras: the cinematic one outside a room, one cut-scene for a car alone and one for two.
 class LobbyCameraMotion : public engine::Behaviour {
  public:
   void Frame() override {
     if (GMS::loading) return;
-    bool isInRoom = Network::IsConnected(), hasTwoCars = bool(MultiplayerCars::computerCarControleScript);
+    bool isInRoom = MyLobbyManager::isInRoom;
     GMS::SetActiveSafe(cinematic, !isInRoom);
-    Show(*intro1, isInRoom && !hasTwoCars);
-    Show(*intro2, isInRoom && hasTwoCars);
+    Show(*intro1, isInRoom && !situation->hasTwoCars);
+    Show(*intro2, isInRoom && situation->hasTwoCars);
   }
 
  private:
+  Wired<CameraForLobby> situation{this, "RoomCamera"};
   Wired<engine::Object> cinematic{this, "CM Main Camera"};
   Wired<engine::Cutscene> intro1{this, "intro1"}, intro2{this, "intro2"};
 
-  // It plays once each time that it is chosen.
+  // A cut-scene plays once each time that it is chosen.
   static void Show(engine::Cutscene& intro, bool isChosen) {
     if (intro.object().activeSelf() == isChosen) return;
     intro.object().SetActive(isChosen);

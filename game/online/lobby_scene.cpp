@@ -1,8 +1,13 @@
 #include "game/online/lobby_scene.h"
 
+#include <utility>
+
 #include "engine/core/clock.h"
+#include "engine/core/log.h"
+#include "engine/core/utf8.h"
 #include "engine/input/input.h"
 #include "game/hub/shared/black_screen.h"
+#include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/shared/gms_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/online/multiplayer_info_panel.h"
@@ -15,6 +20,17 @@
 namespace game {
 BEHAVIOUR(LobbyScene, SearchGameInputFieldEnd, BackButton)
 
+namespace {
+// The password is masked, because the screen may be watched or shared.
+std::string FriendText(const std::string& separator) {
+  std::string name, dots;
+  for (char c : LobbyScene::playerString) name += c == '<' ? "‹" : std::string(1, c);  // A name is not a tag.
+  for (size_t i = engine::utf8::Decode(LobbyScene::passwordString).size(); i > 0; --i) dots += "•";
+  return Tr("WaitingFor") + "<color=white>" + name + "</color> \n" + Tr("PasswordText") + separator +
+         "<color=white>" + dots;
+}
+}  // namespace
+
 std::string LobbyScene::DistanceText(bool isQuarterMile) {
   if (GMS::kph) return (isQuarterMile ? "402 " : "804 ") + GMS::fullDistanceText;
   return (isQuarterMile ? "1/4 " : "1/2 ") + Tr("mile");
@@ -25,33 +41,42 @@ void LobbyScene::Created() {
   searchInputField->Set(playerString);
   passwordInputField->Set(passwordString);
   lanPanelRectTransform->anchoredPosition = engine::Vec2(GMS::rightPanelPosition);
-  backButton->key = cameraButton->key = "";  // The notice comes before them: see Escape().
+  backButton->key = cameraButton->key = "";  // Escape() gives the key to the notice first.
   GMS::isMultiPlayer = true;
   InstantiatePanel::InstantiateMultiplayerInfoPanel();
 }
 
 void LobbyScene::SearchGameInputFieldEnd() {
-  if (searchInputField->text.empty() || passwordInputField->text.empty()) return;
+  if (passwordInputField->text.empty()) return engine::Log::Info("Room password is empty");
+  if (searchInputField->text.empty()) return engine::Log::Info("Player name is empty");
   playerString = searchInputField->text;
   passwordString = passwordInputField->text;
+  waitingForChallenger->text = FriendText(" : ");
   lanPanelRectTransform->anchoredPosition = engine::Vec2(GMS::rightPanelPosition);
   GameSounds::MenuButton();
-  MyLobbyManager::removedFrom.clear();  // Friends may try again.
-  MyLobbyManager::inst->OnClickOpenServerList();
+  MyLobbyManager::avoidedRoom.clear();  // Friends may try again.
+  CreateGameInputFieldEnd();
+}
+
+void LobbyScene::CreateGameInputFieldEnd() { MyLobbyManager::inst->OnClickOpenServerList(); }
+
+void LobbyScene::ChangeButtonState(bool isEmpty) {
+  lanButton->interactable = !isEmpty;
+  acceptText->color = lanImage->color = ColorsAndSprites::selectionColors[!isEmpty];
 }
 
 void LobbyScene::BackButton() { MyLobbyManager::inst->GoBackButton(); }
 
 void LobbyScene::Frame() {
-  bool isWaiting = Network::IsServer() && !MyLobbyManager::isTryingToConnect && !MyLobbyPlayerList::Other();
+  bool isWaiting = MyLobbyManager::isInRoom && !MyLobbyPlayerList::Other();
   panels->enabled = !GMS::cameraCheck;
-  GMS::SetActiveSafe(waitingPanel, isWaiting && !GMS::openRefill);
-  if (isWaiting) waitingForChallenger->text = WaitingText();
-  lanButton->interactable = !searchInputField->text.empty() && !passwordInputField->text.empty();
+  ShowWaiting(isWaiting && !GMS::cameraCheck && !GMS::openRefill);
+  missingString = searchInputField->text.empty() || passwordInputField->text.empty();
+  if (std::exchange(lastButtonState, missingString) != missingString) ChangeButtonState(missingString);
   if (!GMS::loading) ShowRace();
   if (!BlackScreen::isFinish) return;
 
-  if (isWaiting) OfferPoints();
+  if (isWaiting && Network::IsConnected()) OfferPoints();
   bool asksForFriend = GMS::lanMode && !GMS::cameraCheck && !Network::IsRunning() &&
                        !MyLobbyManager::isTryingToConnect && !MultiplayerInfoPanel::IsShown();
   GMS::TranslatePanel(lanPanelRectTransform, GMS::rightPanelPosition, GMS::zeroPosition, asksForFriend, false,
@@ -59,7 +84,7 @@ void LobbyScene::Frame() {
   if (engine::Input::KeyDown("Escape") && !GMS::loading) Escape();
 }
 
-// Popups have taken the key before, each with its own button.
+// An open popup has already taken the key with a button of its own.
 void LobbyScene::Escape() {
   if (InstantiatePanel::IsAPanelActive() || GMS::openInformation) return;
   if (MultiplayerInfoPanel::IsShown())
@@ -77,10 +102,12 @@ void LobbyScene::ShowRace() {
   distanceText->text = DistanceText(MyLobbyManager::IsNextRaceAQuarterMile());
 }
 
-// Whoever waits can get more out of the coming races meanwhile.
+// A player who has to wait is offered a video ad that doubles his next ranked points.
 void LobbyScene::OfferPoints() {
   constexpr float kPatience = 3;
-  if ((waitTime += engine::Clock::deltaTime) < kPatience || mvWatchAdOnlyOnce || !GMS::rankedMatch ||
+  if (!waitDone) waitTime += engine::Clock::deltaTime;
+  waitDone = waitTime >= kPatience;
+  if (!waitDone || mvWatchAdOnlyOnce || !GMS::rankedMatch ||
       !GMS::CanRefillOrOpenInAppOrWatchAd() || GMS::loading || InstantiatePanel::IsAPanelActive() ||
       GMS::openInApp || !GMS::openMVWatchAd || GMS::totalTimePlayed <= GMS::timePlayedToShowAnyOffers)
     return;
@@ -88,11 +115,13 @@ void LobbyScene::OfferPoints() {
   MyLobbyManager::dontWantToAutoConnect = InstantiatePanel::mvWatchAdPanel.Show();
 }
 
-std::string LobbyScene::WaitingText() {
-  if (!GMS::lanMode) return Tr("WaitingForChallengerMainText");
-  return Tr("WaitingFor") + "<color=white>" + playerString + "</color> \n" + Tr("PasswordText") +
-         " <color=white>" + passwordString + "</color> \n" + Tr("VersionText") + " <color=white>" +
-         GMS::version;
+void LobbyScene::ShowWaiting(bool isShown) {
+  GMS::SetActiveSafe(waitingPanel, isShown);
+  bool waitsForFriend = isShown && GMS::lanMode && Network::IsServer();
+  if (isShown && !waitsForFriend) waitingForChallenger->text = Tr("WaitingForChallengerMainText");
+  if (!std::exchange(waitTextOnlyOnce, waitsForFriend) && waitsForFriend)
+    waitingForChallenger->text =
+        FriendText(" ") + "</color> \n" + Tr("VersionText") + " <color=white>" + GMS::version;
 }
 
 }  // namespace game

@@ -11,10 +11,12 @@ namespace game {
 class LobbyScene : public engine::Behaviour {
  public:
   inline static engine::Ref<LobbyScene> inst;
-  inline static std::string playerString, passwordString;  // the friend of a private race, and their password
+  inline static std::string playerString, passwordString;  // The friend's name and the shared password.
 
   static std::string DistanceText(bool isQuarterMile);
-  void SearchGameInputFieldEnd();  // the button of the private race
+  void SearchGameInputFieldEnd();  // The connect button of a private race.
+  void CreateGameInputFieldEnd();
+  void ChangeButtonState(bool isEmpty);
   void BackButton();
 
   void Created() override;
@@ -32,11 +34,15 @@ class LobbyScene : public engine::Behaviour {
   Wired<engine::Text> waitingForChallenger{this, "waitingForChallenger"}, modeText{this, "lobbyModeText"},
       distanceText{this, "lobbyDistanceText"};
 
-  float waitTime = 0;  // s, for a challenger
-  bool mvWatchAdOnlyOnce = false;
+  Wired<engine::Image> lanImage{this, "lanButton"};
+  Wired<engine::Text> acceptText{this, "lanButton"};
+
+  float waitTime = 0;  // Seconds spent waiting for a challenger.
+  bool waitDone = false, mvWatchAdOnlyOnce = false, waitTextOnlyOnce = false;
+  bool missingString = true, lastButtonState = false;
 
   void ShowRace();
-  static std::string WaitingText();
+  void ShowWaiting(bool isShown);
   void OfferPoints();
   void Escape();
 };

@@ -30,7 +30,7 @@ void MultiplayerInfoPanel::CloseInfo() {
   if (inst) GMS::SetActiveSafe(inst->mainPanel, false);
 }
 
-// The action may open the next notice.
+// The notice closes first, because the action may open the next one.
 void MultiplayerInfoPanel::Press() {
   CloseInfo();
   if (auto last = std::exchange(action, {})) last();
@@ -38,7 +38,7 @@ void MultiplayerInfoPanel::Press() {
   buttonPanel->Get<OverScaleUIEffect>()->SetEnabled(true);
 }
 
-// The player looks at the standings meanwhile, if there are any.
+// The standings are shown during the pause. Without game services a notice offers to resume the search.
 void MultiplayerInfoPanel::StopAutoConnect() {
   MyLobbyManager::dontWantToAutoConnect = true;
   auto& services = platform::GameServices::Get();

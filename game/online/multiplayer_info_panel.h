@@ -7,7 +7,7 @@
 
 namespace game {
 
-// The one notice of online play. A later one takes its place.
+// The connection notice of online play. There is no queue: a new message replaces the one that is shown.
 class MultiplayerInfoPanel : public engine::Behaviour {
  public:
   inline static engine::Ref<MultiplayerInfoPanel> inst;

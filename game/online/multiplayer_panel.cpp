@@ -1,9 +1,9 @@
 #include "game/online/multiplayer_panel.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "engine/core/log.h"
+#include "game/career/main_menu.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/online/lobby_scene.h"
 #include "game/online/my_lobby_manager.h"
@@ -13,18 +13,19 @@
 #include "game/state/startup/loading_panel.h"
 
 namespace game {
-BEHAVIOUR(MultiplayerPanel, GoRace, Close, LanMode, WorldModeRanked, ChangedDistance)
+BEHAVIOUR(MultiplayerPanel, GoRace, CloseMultiplayer, LanMode, WorldModeRanked, ChangedDistance)
 
 void MultiplayerPanel::Enabled() {
   MenuTemplatePanel::Enabled();
-  maintenanceSubscription =
-      GMS::maintenanceChanged.Add([] { GMS::hasRaceRequirement = GMS::potentialChecked; });
+  maintenanceSubscription = GMS::maintenanceChanged.Add(CheckRequirement);
 }
 
 void MultiplayerPanel::Disabled() {
   MenuTemplatePanel::Disabled();
   GMS::maintenanceChanged.Remove(maintenanceSubscription);
 }
+
+void MultiplayerPanel::CheckRequirement() { GMS::hasRaceRequirement = GMS::potentialChecked; }
 
 void MultiplayerPanel::LanMode() {
   GameSounds::MenuButton();
@@ -42,7 +43,7 @@ void MultiplayerPanel::ChangedDistance(bool isQuarterMile) {
   ChangedMode(GMS::lanMode);
 }
 
-// Nobody knows how good the challenger will be.
+// No difficulty is shown, because the challenger isn't known yet.
 void MultiplayerPanel::Progress() {
   difficultyText->object().Parent()->SetActive(false);
   RefreshBonusText();
@@ -54,13 +55,13 @@ void MultiplayerPanel::RefreshBonusText() {
 }
 
 void MultiplayerPanel::ChangeRegion(int region) {
+  if (Network::IsRunning()) return;
   auto& regions = platform::Relay::Regions();
-  region = std::clamp(region, 0, int(regions.size()) - 1);
-  if (Network::IsRunning() || std::exchange(Network::Line().region, region) == region) return;
+  Network::Line().region = region = std::clamp(region, 0, int(regions.size()) - 1);
   engine::Log::Info("Update region to " + regions[size_t(region)]);
 }
 
-// Against the world every race is ranked.
+// Every race of the world mode is ranked.
 void MultiplayerPanel::ChangedMode(bool isLanMode) {
   GMS::lanMode = GMS::lastLanModeForMultiplayer = isLanMode;
   GMS::rankedMatch = GMS::lastRankedMatchForMultiplayer = !isLanMode;
@@ -68,7 +69,9 @@ void MultiplayerPanel::ChangedMode(bool isLanMode) {
   GMS::quarterMile = GMS::lastQuarterMileSelectedForMultiplayer;
   Network::roomCreateTimeout = GMS::multiplayerRoomCreateTimeout;
   Network::roomJoinTimeout = GMS::multiplayerRoomJoinTimeout;
-  ChangeRegion(isLanMode ? MyLobbyManager::regionIndex : GMS::fixedMultiplayerRegionIndex);
+  int region = isLanMode ? MyLobbyManager::regionIndex : GMS::fixedMultiplayerRegionIndex;
+  if (region != lastRegion) ChangeRegion(region);
+  lastRegion = Network::Line().region;
 
   auto choose = [](engine::Image& image, bool isChosen) {
     auto color = ColorsAndSprites::selectionColors[isChosen];
@@ -90,6 +93,10 @@ MenuTemplatePanel::Requirement MultiplayerPanel::Required() {
 }
 
 void MultiplayerPanel::GoRaceMultiplayer() {
+  if (GMS::potentialChecked && MainMenu::menuMultiPlayer && !GMS::loading) EnterRace();
+}
+
+void MultiplayerPanel::EnterRace() {
   GameSounds::MenuButton();
   GMS::isMultiPlayer = GMS::raceByTime = true;
   LoadingPanel::inst->StartLoadingMultiplayerLobby();

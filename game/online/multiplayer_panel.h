@@ -12,6 +12,9 @@ class MultiplayerPanel : public MenuTemplatePanel {
   void WorldModeRanked();
   void ChangedDistance(bool isQuarterMile);
   void RefreshBonusText();
+  void GoRace() override { GoRaceMultiplayer(); }
+  void GoRaceMultiplayer();
+  void CloseMultiplayer() { Close(); }
 
   void Created() override { inst = this; }
   void Enabled() override;
@@ -25,14 +28,14 @@ class MultiplayerPanel : public MenuTemplatePanel {
       mileText{this, "OnlineMileButton"};
   engine::Wired<engine::Text> modeText{this, "onlineModeText"}, difficultyText{this, "difficultyText"},
       rankMatchSpecialText{this, "rankMatchSpecialText"};
-  int maintenanceSubscription = 0;
+  int maintenanceSubscription = 0, lastRegion = -1;
 
   void Progress() override;
-  void Start() override { GoRaceMultiplayer(); }
   Requirement Required() override;
   void ChangedMode(bool isLanMode);
   static void ChangeRegion(int region);
-  static void GoRaceMultiplayer();
+  static void CheckRequirement();
+  static void EnterRace();
 };
 
 }  // namespace game

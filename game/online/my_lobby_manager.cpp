@@ -11,8 +11,6 @@
 #include "game/online/multiplayer_cars.h"
 #include "game/online/multiplayer_info_panel.h"
 #include "game/online/my_lobby_extensions.h"
-#include "game/online/my_lobby_net_player.h"
-#include "game/online/my_lobby_player_list.h"
 #include "game/presentation/game_sounds.h"
 #include "game/services/standings_panel.h"
 #include "game/state/gms.h"
@@ -48,7 +46,7 @@ void MyLobbyManager::LateFrame() {
   for (bool isPlayer : {true, false}) MultiplayerCars::inst->SetToNull(isPlayer);
 }
 
-// ---------------------------------------------------------------- meeting somebody
+// ---------------------------------------------------------------- matchmaking
 
 void MyLobbyManager::PhysicsStep() {
   if (!GMS::lobby) return;
@@ -97,20 +95,36 @@ void MyLobbyManager::OnClickOpenServerList() {
   if (Network::IsRunning() || !MayConnect()) return;
   waitForAutomaticReconnection = 0;
   Network::Line().key.reset();
-  if (GMS::lanMode) Network::Line().key.emplace(MyRoomProtocolToken::PrivateKey());
-  Network::StartClient();
+  try {
+    if (GMS::lanMode) Network::Line().key.emposition(MyRoomProtocolToken::PrivateKey());
+    Network::StartClient();
+  } catch (const std::runtime_error& ex) {
+    HandleException("The session didn't start: ", ex);
+    MultiplayerInfoPanel::Display(Tr("FailedToConnectToSessionText"), Tr("Okay"), {}, true);
+    IsCheckingInfo();
+  }
+}
+
+void MyLobbyManager::HandleException(const std::string& message, const std::exception& ex) {
+  Log::Warning(message + ex.what());
 }
 
 void MyLobbyManager::NetStartBegin() {
+  Packet::RegisterTokenClasses<MyRoomProtocolToken, RoomHostToken, CarCustomization>();
   MultiplayerInfoPanel::Display(Tr("Connecting"), Tr("Cancel"), {}, false);
+}
+
+void MyLobbyManager::EntityAttached(EntityEventListener<>& entity) {
+  auto* card = dynamic_cast<MyLobbyNetPlayer*>(&entity);
+  if (card && !card->entity.hasControl) card->SetupOtherPlayer();
 }
 
 std::vector<Relay::Room> MyLobbyManager::SuitableRooms() {
   std::vector<Relay::Room> rooms;
   for (auto& room : Network::Line().rooms) {
     bool isOwn = Network::IsServer() && room.name == Network::RoomName();
-    if (isOwn || room.name == removedFrom || !MyLobbyExtensions::CanJoin(room)) continue;
-    if (auto token = MyLobbyExtensions::TokenOf(room); token && token->Suits()) rooms.push_back(room);
+    if (isOwn || room.name == avoidedRoom || !MyLobbyExtensions::CanJoin(room)) continue;
+    if (auto tokens = MyLobbyExtensions::TokensOf(room); tokens && tokens->room.Suits()) rooms.push_back(room);
   }
   return rooms;
 }
@@ -123,19 +137,19 @@ void MyLobbyManager::MySessionListUpdate() {
   OnClickCreateMatchmakingGame();
 }
 
-// Two who have opened their rooms at the same time still meet, because the later one goes to the other.
+// Two players who opened their rooms at the same time still meet: the host of the later room joins the other.
 void MyLobbyManager::JoinAnEarlierRoom() {
   auto& all = Network::Line().rooms;
-  auto place = [&](const std::string& name) { return std::ranges::find(all, name, &Relay::Room::name); };
-  auto own = place(Network::RoomName());
+  auto position = [&](const std::string& name) { return std::ranges::find(all, name, &Relay::Room::name); };
+  auto own = position(Network::RoomName());
   if (own == all.begin() || own == all.end()) return;
-  if (auto rooms = SuitableRooms(); !rooms.empty() && place(rooms[0].name) < own)
+  if (auto rooms = SuitableRooms(); !rooms.empty() && position(rooms[0].name) < own)
     Network::JoinRoom(rooms[0].name);
 }
 
 engine::Sequence MyLobbyManager::WaitBeforeStartingServer() {
   wait = waitForAutomaticReconnection = 0;
-  co_await engine::Until([] { return !Network::IsRunning(); });
+  co_await waitForShutdown;
   isTryingToConnect = true;
   co_await engine::Seconds(0.2f);
   Network::StartServer();
@@ -192,24 +206,28 @@ bool MyLobbyManager::IsNextRaceAQuarterMile() {
   return GMS::lanMode || !GMS::rankedMatch ? MyLobbyPlayerList::Own().QuarterMile : GMS::quarterMile;
 }
 
-// It arrives twice, but only the first one counts, and only if this device agrees that the race may begin.
+// The event arrives twice. Only the first one counts, and only if this device's player has pressed GO.
 void MyLobbyManager::OnEvent(const LoadLevel& event) {
-  if (!event.Ready || !GMS::lobby || GMS::loading || !MyLobbyNetPlayer::ready ||
-      !MyLobbyPlayerList::AreBothReady())
+  Log::Info("Received " + event.ToString() + (Network::IsServer() ? " as the host" : " as the guest"));
+  if (!event.Ready || !GMS::lobby || GMS::loading || !MyLobbyPlayerList::AreBothReady() ||
+      !MyLobbyPlayerList::OwnCard()->ready)
     return;
   GMS::quarterMile = IsNextRaceAQuarterMile();
   if (PlayersDisagree()) lastQuarterMile = GMS::quarterMile;
   DisableCanvas();
   LoadingPanel::inst->StartLoadingMultiplayer();
   loadingRace = Run(WaitForLoading());
-  if (Network::IsServer()) MyLobbyPlayerList::ClearReady();
-  MyLobbyNetPlayer::ready = false;
+  for (auto& card : MyLobbyPlayerList::inst->players) {
+    if (Network::IsServer()) card->state->Ready = false;
+    card->ready = false;
+  }
   clearComputer = true;
 }
 
 engine::Sequence MyLobbyManager::WaitForLoading() {
   if (Network::IsServer()) {
     co_await GMS::secondDelay;
+    MyLobbyPlayerList::inst->players.back()->ResetClientForServer();
     StartRacing();
   } else {
     co_await engine::Seconds(Network::roomJoinTimeout);  // The host never named the strip.
@@ -218,6 +236,7 @@ engine::Sequence MyLobbyManager::WaitForLoading() {
 }
 
 void MyLobbyManager::StartRacing() {
+  Log::Info("LoadMyLevel");
   int strips = std::min(GMS::maxStage + 1, int(kOnlineStrips.size()));
   Network::LoadScene(kOnlineStrips[size_t(engine::Random::Range(0, strips))]);
 }
@@ -241,7 +260,7 @@ void MyLobbyManager::GoTo(const std::string& scene) {
 void MyLobbyManager::SceneLoadLocalDone(const std::string&) {
   load.reset();
   wait = waitForAutomaticReconnection = 0;
-  GMS::lobby&& Network::IsRunning() ? EnableCanvas() : DisableCanvas();
+  GMS::lobby ? EnableCanvas() : DisableCanvas();
 }
 
 }  // namespace game

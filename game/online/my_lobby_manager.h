@@ -10,9 +10,9 @@
 
 namespace game {
 
-// Owns the session of online play. It connects a while after the lobby was entered, looks for a room that
-// suits the player or opens one, and brings both players to the strip. It lives from the first visit to the
-// lobby on.
+// Owns the session of online play. It connects a few seconds after the player has entered the lobby, joins a
+// room that suits him or opens one, and brings both players to the strip. It is created at the first visit to
+// the lobby and outlives every scene.
 class MyLobbyManager : public GlobalEventListener {
  public:
   // Why a session ends.
@@ -27,20 +27,22 @@ class MyLobbyManager : public GlobalEventListener {
     kConnectionFailed,
     kOffline
   };
-  static constexpr float refreshTime = 5;  // s until it connects, and then until it searches the rooms
-  static constexpr int regionIndex = 3;    // of private rooms
+  static constexpr float refreshTime = 5;  // Seconds until it connects, and again until it searches.
+  static constexpr int regionIndex = 3;    // The region of private rooms.
 
   inline static engine::Ref<MyLobbyManager> inst;
   inline static Reason disconnectReason = kNone;
-  inline static bool dontWantToAutoConnect = false;  // The player holds the countdown.
+  inline static bool dontWantToAutoConnect = false;  // The countdown is on hold.
   inline static bool isTryingToConnect = false, wantToQuit = false, shutDownNet = false;
   inline static bool clearComputer = false;    // Both cars leave the registry at the end of the frame.
   inline static bool lastQuarterMile = false;  // Players who want different distances take turns.
-  inline static std::string removedFrom;  // The search leaves out the room whose host removed this player.
+  inline static bool isInRoom = false;  // This session has created or joined a room.
+  inline static std::string avoidedRoom;  // Its host removed this player or never answered him.
 
-  static bool HasNetwork();  // A relay can do without the internet.
+  static bool HasNetwork();  // A relay in the local network needs no internet.
   static void ResumeAutoConnect();
   static void Disconnect(Reason reason);
+  static void HandleException(const std::string& message, const std::exception& ex);
   static bool IsNextRaceAQuarterMile();
   static std::vector<platform::Relay::Room> SuitableRooms();
 
@@ -51,7 +53,7 @@ class MyLobbyManager : public GlobalEventListener {
   void ShutDownCallback();
   void EnableCanvas() { myCanvas->enabled = true; }
   void DisableCanvas() { myCanvas->enabled = false; }
-  void GoTo(const std::string& scene);  // on this device only
+  void GoTo(const std::string& scene);  // Loads it on this device only.
 
   void Created() override;
   void PhysicsStep() override;
@@ -61,14 +63,16 @@ class MyLobbyManager : public GlobalEventListener {
   void NetStartBegin() override;
   void SceneRequested(const std::string& scene) override;
   void SceneLoadLocalDone(const std::string& scene) override;
+  void EntityAttached(EntityEventListener<>& entity) override;
   void OnEvent(const LoadLevel& event) override;
 
  private:
   Wired<engine::Canvas> myCanvas{this, "LobbyManagerCanvas"};
   Wired<engine::Rectangle> myRectTransform{this, "LobbyBottomPanel"};
-  float wait = 0, waitForAutomaticReconnection = 0;  // s
+  float wait = 0, waitForAutomaticReconnection = 0;  // seconds
   bool isCheckingInfo = false;
-  int closingInfo = -1, loadingRace = -1;  // sequences
+  const engine::Wait waitForShutdown = engine::Until([] { return !Network::IsRunning(); });
+  int closingInfo = -1, loadingRace = -1;  // The numbers of these sequences.
   std::shared_ptr<engine::SceneLoad> load;
 
   static bool MayConnect();

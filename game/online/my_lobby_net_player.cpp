@@ -19,98 +19,179 @@
 namespace game {
 BEHAVIOUR(MyLobbyNetPlayer, OnReadyClicked, OnRemovePlayerClick, OpenRefillPanel, ToggleCarSpec)
 
+using engine::Log;
+
 namespace {
+int RoundedForCard(float value) { return int(engine::RoundHalfEven(value)); }
+
 std::string RecordText(float time, float none, int speed) {
   if (time >= none) return "--";
-  return GMS::Format(time) + " @ " +
-         std::to_string(int(engine::RoundHalfEven(float(speed) * GMS::speedConversion)));
-}
-
-LobbyCommandInput OwnInput() {
-  auto rounded = [](float value) { return int(engine::RoundHalfEven(value)); };
-  auto& record = CarUpgrades::Of(GMS::carSelected);
-  LobbyCommandInput input;
-  input.Ready = MyLobbyNetPlayer::ready;
-  input.Name = GMS::playerName;
-  input.ProfileName = GMS::playerProfileName;
-  input.Level = GMS::level;
-  input.Points = GMS::mvPoints;
-  input.CarNumber = GMS::carSelected;
-  input.Potential = rounded(GMS::potential);
-  input.Power = int(GMS::carHp);
-  input.PowerRpm = int(GMS::carPowerRpm);
-  input.Weight = CarStyle::carWeight;
-  input.ElapseTime = record.record;
-  input.ElapseTimeMile = record.recordMile;
-  input.TrapSpeed = rounded(record.recordTrapSpeed);
-  input.TrapSpeedMile = rounded(record.recordMileTrapSpeed);
-  input.QuarterMile = GMS::lastQuarterMileSelectedForMultiplayer;
-  return input;
+  return GMS::Format(time) + " @ " + std::to_string(RoundedForCard(float(speed) * GMS::speedConversion));
 }
 }  // namespace
 
 void MyLobbyNetPlayer::Created() {
-  isOwn ? SetupPlayer() : SetupOtherPlayer();
-  OnClientReady(false);
+  auto unit = GMS::SpecUnitString(" s @" + GMS::speedText);
+  carsTitleText->text = CarSetUp::CarName(GMS::carSelected);
+  timeTitleText->text = LobbyScene::DistanceText(true) + unit;
+  timeMileTitleText->text = LobbyScene::DistanceText(false) + unit;
 }
 
-// Each visit to the lobby publishes the card again, not ready.
-void MyLobbyNetPlayer::SetupPlayer() {
+// Each return to the lobby publishes the card again, not ready.
+void MyLobbyNetPlayer::SceneLoaded(const std::string& scene) {
+  Log::Info("Lobby card: " + scene + " is loaded");
+  if (scene != NetScenes::MultiPlayerLobby) return;
   onlyOnce = true;
   ready = false;
 }
 
-void MyLobbyNetPlayer::SetupOtherPlayer() { maintenanceButton->interactable = false; }
-
-void MyLobbyNetPlayer::Frame() {
-  if (isOwn && !GMS::loading) SimulateController();
-  auto* state = isOwn ? &MyLobbyPlayerList::Own() : MyLobbyPlayerList::Other();
-  GMS::SetActiveSafe(content, state);
-  GMS::SetActiveSafe(removeButton, !isOwn && Network::IsServer());
-  if (!state || state->Name.empty() || *state == shown) return;
-  shown = *state;
-  Spec();
-  OnClientReady(shown.Ready);
-  if (MyLobbyPlayerList::AreBothReady() && !GMS::loading) Network::Post(LoadLevel{true});
+void MyLobbyNetPlayer::Attached() {
+  for (auto* property : {"Name", "Points", "ElapseTime", "TrapSpeed", "ElapseTimeMile", "TrapSpeedMile"})
+    AddCallback(property, [this] { Spec(); });
+  AddCallback("Ready", [this] { OnClientReady(state->Ready); });
 }
 
-// A player who is alone keeps his card up to date at no cost.
+void MyLobbyNetPlayer::ControlGained() {
+  Log::Info("ControlGained");
+  SetupPlayer();
+}
+
+void MyLobbyNetPlayer::SetupPlayer() {
+  Log::Info("SetupPlayer");
+  object().name = "OwnCard";
+  MyLobbyPlayerList::inst->AddPlayer(*this);
+  maintenanceButton->interactable = true;
+  potentialFillImage->color = potentialValueText->color = ColorsAndSprites::accent;
+  if (entity.isOwner) state->Ready = false;
+  OnClientReady(state->Ready);
+}
+
+void MyLobbyNetPlayer::SetupOtherPlayer() {
+  Log::Info("SetupOtherPlayer");
+  object().name = "ChallengerCard";
+  MyLobbyPlayerList::inst->AddPlayer(*this);
+  maintenanceButton->interactable = false;
+  OnClientReady(state->Ready);
+}
+
+void MyLobbyNetPlayer::RemovePlayer() {
+  if (!entity.isAttached) return;
+  MyLobbyPlayerList::inst->RemovePlayer(*this);
+  Network::Destroy(*this);
+}
+
+// ---------------------------------------------------------------- from the player to the state
+
+float MyLobbyNetPlayer::CarTimeRecords(int car, bool quarterMile) {
+  if (!CarUpgrades::Has(car))
+    return quarterMile ? LobbyPlayerInfoState::kNoTime : LobbyPlayerInfoState::kNoTimeMile;
+  return quarterMile ? CarUpgrades::Of(car).record : CarUpgrades::Of(car).recordMile;
+}
+
+float MyLobbyNetPlayer::CarTrapSpeedRecord(int car, bool quarterMile) {
+  if (!CarUpgrades::Has(car)) return quarterMile ? 60 : 100;
+  return quarterMile ? CarUpgrades::Of(car).recordTrapSpeed : CarUpgrades::Of(car).recordMileTrapSpeed;
+}
+
+// The player can also rename himself in the top bar while he waits.
 void MyLobbyNetPlayer::SimulateController() {
-  if (!onlyOnce && sentName == GMS::playerName && MyLobbyPlayerList::players.size() > 1) return;
-  onlyOnce = false;
+  if (!onlyOnce && sentName == GMS::playerName) return;
   sentName = GMS::playerName;
-  LobbyCommand command{OwnInput()};
-  if (MyLobbyPlayerList::OwnCard() == MyLobbyPlayerList::kHost)
-    MyLobbyPlayerList::ExecuteCommand(MyLobbyPlayerList::kHost, command);
-  else
-    Network::Send(NetMessage::Of(command));
+  auto command = LobbyCommand::Create();
+  auto& input = command->Input;
+  input.Name = sentName.empty() ? "?" : sentName;  // A card without a name would never be filled.
+  input.ProfileName = GMS::playerProfileName;
+  input.Level = GMS::level;
+  input.Points = GMS::mvPoints;
+  input.CarNumber = GMS::carSelected;
+  input.Potential = RoundedForCard(GMS::potential);
+  input.Power = int(GMS::carHp);
+  input.PowerRpm = int(GMS::carPowerRpm);
+  input.Weight = CarStyle::carWeight;
+  input.ElapseTime = CarTimeRecords(GMS::carSelected, true);
+  input.TrapSpeed = RoundedForCard(CarTrapSpeedRecord(GMS::carSelected, true));
+  input.ElapseTimeMile = CarTimeRecords(GMS::carSelected, false);
+  input.TrapSpeedMile = RoundedForCard(CarTrapSpeedRecord(GMS::carSelected, false));
+  input.QuarterMile = GMS::lastQuarterMileSelectedForMultiplayer;
+  input.Ready = ready;
+  input.Tame();
+  Network::QueueInput(*this, *command);
+  onlyOnce = false;
+  Log::Info(std::string("queue Input =========") + (input.Ready ? "True" : "False"));
 }
+
+// The car and its figures are taken over only together with a new name.
+void MyLobbyNetPlayer::ExecuteCommand(const LobbyCommand& command) {
+  using State = LobbyPlayerInfoState;
+  auto& input = command.Input;
+  auto take = [&](auto... properties) { ((state.get()->*properties = input.*properties), ...); };
+  auto takeIfChanged = [&](const std::string& name, auto property) {
+    if (state.get()->*property == input.*property) return;
+    take(property);
+    Log::Info("EXECUTE COMMAND Cause state." + name + " != Command.Input." + name + " =========");
+  };
+  if (state->Ready != input.Ready) {
+    take(&State::Ready);
+    Log::Info(std::string("EXECUTE COMMAND =========") + (input.Ready ? "True" : "False"));
+  }
+  if (state->Name != input.Name) {
+    take(&State::Name, &State::ProfileName, &State::Level, &State::CarNumber, &State::Potential,
+         &State::Power, &State::PowerRpm, &State::Weight, &State::QuarterMile);
+    Log::Info("EXECUTE COMMAND Cause state.Name != Command.Input.Name=========");
+  }
+  takeIfChanged("Points", &State::Points);
+  takeIfChanged("ElapseTime", &State::ElapseTime);
+  takeIfChanged("TrapSpeed", &State::TrapSpeed);
+  takeIfChanged("ElapseTimeMile", &State::ElapseTimeMile);
+  takeIfChanged("TrapSpeedMile", &State::TrapSpeedMile);
+}
+
+// ---------------------------------------------------------------- from the state to the screen
 
 void MyLobbyNetPlayer::OnClientReady(bool readyState) {
-  constexpr engine::StyleColor kReadyColorButton{"green"}, kInk{"ink"};
-  bool isLit = readyState || isOwn;
-  readyButtonText->text = readyState ? Tr("ReadyComment") : isOwn ? Tr("GoRace") : "...";
-  readyButtonText->color = isLit ? kInk : ColorsAndSprites::white;
-  readyImage->sprite = isLit ? "solid" : "button";
-  readyImage->color = readyState ? kReadyColorButton
-                      : isOwn    ? ColorsAndSprites::accent
-                                 : ColorsAndSprites::white;
-  readyButton->interactable = isOwn && !readyState;
-  readyButton->offStrength = 1;
+  ShowReady(readyState);
+  if (!MyLobbyPlayerList::AreBothReady()) return;
+  auto event = LoadLevel::Create(GlobalTargets::kEveryone, NetDelivery::kReliableOrdered);
+  event->Ready = true;
+  Network::Send(*event);
 }
 
+// A player's own GO is the primary button of the lobby.
+void MyLobbyNetPlayer::ShowReady(bool readyState) {
+  bool isGo = entity.hasControl && !readyState, isSolid = readyState || isGo;
+  readyButtonText->text = readyState ? Tr("ReadyComment") : isGo ? Tr("GoRace") : "...";
+  readyButtonText->color = isSolid ? readyColor : ColorsAndSprites::white;
+  readyImage->sprite = readyButtonSprite[isSolid];
+  readyImage->color = readyState ? readyColorButton : isGo ? ColorsAndSprites::accent : ColorsAndSprites::white;
+}
+
+void MyLobbyNetPlayer::ResetClientForServer() { ShowReady(false); }
+
 void MyLobbyNetPlayer::Spec() {
-  playerName->text = shown.Name;
-  playerProfileName->text = shown.ProfileName == "--" ? "" : shown.ProfileName;
-  carsTitleText->text = CarSetUp::CarName(shown.CarNumber);
-  pointsValueText->text = "<sprite=points>" + std::to_string(shown.Points);
-  potentialValueText->text = "<sprite=potential>" + std::to_string(shown.Potential);
-  potentialFillImage->fillAmount = float(shown.Potential) * 0.001f;
-  auto unit = GMS::SpecUnitString(" s @" + GMS::speedText);
-  timeTitleText->text = LobbyScene::DistanceText(true) + unit;
-  timeMileTitleText->text = LobbyScene::DistanceText(false) + unit;
-  timeValueText->text = RecordText(shown.ElapseTime, shown.kNoTime, shown.TrapSpeed);
-  timeMileValueText->text = RecordText(shown.ElapseTimeMile, shown.kNoTimeMile, shown.TrapSpeedMile);
+  playerName->text = state->Name;
+  playerProfileName->text = state->ProfileName == "--" ? "" : state->ProfileName;
+  carsTitleText->text = CarSetUp::CarName(state->CarNumber);
+  pointsValueText->text = "<sprite=points>" + std::to_string(state->Points);
+  potentialValueText->text = "<sprite=potential>" + std::to_string(state->Potential);
+  potentialFillImage->fillAmount = float(state->Potential) * 0.001f;
+  timeValueText->text = RecordText(state->ElapseTime, state->kNoTime, state->TrapSpeed);
+  timeMileValueText->text = RecordText(state->ElapseTimeMile, state->kNoTimeMile, state->TrapSpeedMile);
+}
+
+// The host's card is the first on both devices, and each player sees his own at the server position.
+void MyLobbyNetPlayer::LateFrame() {
+  if (!entity.isAttached) return;
+  auto& list = *MyLobbyPlayerList::inst;
+  bool isFirst = list.players.front() == this;
+  object().rectangle->home = (isFirst == entity.isOwner ? list.serverPosition : list.clientPosition)->home;
+  if (isFirst) GMS::SetActiveSafe(maintenanceNeededPanel, false);
+  GMS::SetActiveSafe(content, !state->Name.empty());
+  GMS::SetActiveSafe(removeButton, connection != nullptr);
+
+  // GO stays dimmed until the player is in a room.
+  bool isEarly = entity.hasControl && !MyLobbyManager::isInRoom;
+  readyButton->interactable = entity.hasControl && !state->Ready && !isEarly;
+  readyButton->offStrength = isEarly ? maintenanceButton->offStrength : 1;
 }
 
 // ---------------------------------------------------------------- buttons
@@ -124,19 +205,21 @@ void MyLobbyNetPlayer::OpenRefillPanel() { InstantiatePanel::InstantiateRefillPa
 
 void MyLobbyNetPlayer::ToggleCarSpec() { GMS::SetActiveSafe(carSpec, !carSpec->activeSelf()); }
 
+// The event goes only to the challenger, so the host handles it here for his own notice.
 void MyLobbyNetPlayer::OnRemovePlayerClick() {
   if (!Network::IsServer()) return;
-  Network::Post(LobbyPlayerKick{});
-  OnEvent({});
+  auto event = LobbyPlayerKick::Create(&entity, EntityTargets::kOnlyController);
+  Network::Send(*event);
+  OnEvent(*event);
 }
 
 void MyLobbyNetPlayer::OnEvent(const LobbyPlayerKick&) {
-  engine::Log::Info("Received Kick event");
+  Log::Info("Received Kick event");
   if (Network::IsServer()) {
-    isRemovingChallenger = true;
+    isBeingRemoved = true;
     return MultiplayerInfoPanel::Display(Tr("RemovingChallengerText"), Tr("Okay"), {}, true);
   }
-  MyLobbyManager::removedFrom = Network::RoomName();
+  MyLobbyManager::avoidedRoom = Network::RoomName();
   MyLobbyManager::Disconnect(MyLobbyManager::kChallengerLeftRoom);
 }
 

@@ -1,35 +1,33 @@
 #pragma once
-#include <array>
 #include <vector>
 
-#include "game/online/network.h"
+#include "game/online/my_lobby_net_player.h"
 
 namespace game {
 
-// The states of the lobby's cards. The host owns both and replicates them; a player who is alone owns his
-// own.
-class MyLobbyPlayerList {
+// The lobby's cards. The list lives with the session manager, so the cards are still there after a race.
+class MyLobbyPlayerList : public engine::Behaviour {
  public:
-  enum Card { kHost, kGuest };
-  inline static std::vector<LobbyPlayerInfoState> players{1};  // The host's comes first.
+  inline static engine::Ref<MyLobbyPlayerList> inst;
+  std::vector<engine::Ref<MyLobbyNetPlayer>> players;  // The host's card comes first.
+  engine::Ref<MyLobbyNetPlayer> ServerPlayer;          // The card of no connection; there is none.
+  Wired<engine::Rectangle> serverPosition{this, "serverPosition"}, clientPosition{this, "clientPosition"};
 
-  static Card OwnCard() { return players.size() > 1 && !Network::IsServer() ? kGuest : kHost; }
-  static const LobbyPlayerInfoState& Own() { return players[OwnCard()]; }
+  void AddPlayer(MyLobbyNetPlayer& card);
+  void RemovePlayer(MyLobbyNetPlayer& card) { std::erase(players, &card); }
+
+  static MyLobbyNetPlayer* OwnCard();        // Returns none while the player controls no card.
+  static const LobbyPlayerInfoState& Own();  // Returns an empty state in that case.
   static const LobbyPlayerInfoState* Other();  // Returns none until the challenger's data has arrived.
   static bool IsLocalPlayerReady() { return Own().Ready; }
   static bool AreBothReady() { return Other() && Other()->Ready && Own().Ready; }
 
-  static void AddPlayer();  // the challenger
-  static void RemovePlayer();
-  static void Update(NetMessage& update);
-
-  // These are the owner's.
-  static void ExecuteCommand(Card card, const LobbyCommand& command);
-  static void ClearReady();
+  void Created() override { inst = this; }
+  void LateFrame() override;
 
  private:
-  inline static std::array<Replica<LobbyPlayerInfoState>, 2> replicas;
-  static void Replicate();
+  Wired<engine::Canvas> playersLayoutPanel{this, "LobbyCards"};
+  static MyLobbyNetPlayer* Find(bool hasControl);
 };
 
 }  // namespace game

@@ -5,10 +5,8 @@
 #include "game/online/multiplayer_cars.h"
 #include "game/online/multiplayer_info_panel.h"
 #include "game/online/multiplayer_wait_script.h"
+#include "game/online/my_lobby_extensions.h"
 #include "game/online/my_lobby_manager.h"
-#include "game/online/my_lobby_net_player.h"
-#include "game/online/my_lobby_player_list.h"
-#include "game/online/schema/my_room_protocol_token.h"
 #include "game/race/race.h"
 #include "game/race/race_finish.h"
 #include "game/services/check_for_internet_script.h"
@@ -18,8 +16,8 @@
 namespace game {
 namespace {
 
-// Turns what happens in a session into the game: the room, the cards and cars, the notices, and what a race
-// hears from the other device.
+// The game's side of a session. It creates the room, spawns the cards and cars, shows the notices, and passes
+// the other device's events on to the race.
 class NetGlobalEventListener : public GlobalEventListener {
   using Manager = MyLobbyManager;
   using Notice = MultiplayerInfoPanel;
@@ -29,11 +27,14 @@ class NetGlobalEventListener : public GlobalEventListener {
 
   void NetStartDone() override {
     Manager::inst->EnableCanvas();
-    if (Network::IsServer()) Network::CreateRoom(Packet().Write(MyRoomProtocolToken::Own()).bytes);
+    if (Network::IsServer()) Network::CreateRoom(MyLobbyExtensions::Tokens().Bytes());
   }
   void NetStartFailed() override { Manager::Disconnect(Manager::kOffline); }
   void SessionCreationFailed() override { Manager::Disconnect(Manager::kCreationFailed); }
-  void ConnectFailed() override { Manager::Disconnect(Manager::kConnectionFailed); }
+  void ConnectFailed() override {
+    if (Network::HasPeer()) Manager::avoidedRoom = Network::RoomName();  // Its host never answered.
+    Manager::Disconnect(Manager::kConnectionFailed);
+  }
 
   void SessionListUpdated() override {
     engine::Log::Info("Session list updated: " + std::to_string(Network::Line().rooms.size()) +
@@ -43,6 +44,7 @@ class NetGlobalEventListener : public GlobalEventListener {
   void SessionCreated() override {
     Notice::CloseInfo();
     Manager::isTryingToConnect = false;
+    Manager::isInRoom = true;
   }
 
   void ConnectAttempt() override {
@@ -50,21 +52,31 @@ class NetGlobalEventListener : public GlobalEventListener {
     Notice::Display(Tr("Connecting"), Tr("Cancel"), {}, false);
   }
 
-  void Connected() override {
-    engine::Log::Info(Network::IsServer() ? "Connected Server: the guest" : "Connected Client: the host");
+  void Connected(NetConnection& connection) override {
+    engine::Log::Info((Network::IsServer() ? "Connected Server: " : "Connected Client: ") +
+                      connection.ToString());
     Notice::CloseInfo();
     Manager::isTryingToConnect = Manager::lastQuarterMile = false;
+    Manager::isInRoom = true;
     MultiplayerCars::isHost = Network::IsServer();
-    if (Network::IsServer()) MyLobbyPlayerList::AddPlayer();
+    if (Network::IsServer()) InstantiateGuestCard(connection);
     if (auto& car = MultiplayerCars::playerCarControleScript; car && IsInLobby()) car->Announce();
   }
 
+  // The host's two cards replace the one that the guest had while he was alone.
+  void PeerAnswered() override {
+    if (!Network::IsServer()) RemoveCards();
+  }
+
   // A host keeps his room, and a guest goes on searching.
-  void Disconnected() override {
-    bool wasInLobby = IsInLobby(), wasRemoved = MyLobbyNetPlayer::isRemovingChallenger;
+  void Disconnected(const NetConnection& connection) override {
+    auto card = MyLobbyExtensions::GetLobbyPlayer(&connection);
+    bool wasInLobby = IsInLobby(), wasRemoved = card && card->isBeingRemoved;
+    if (card) card->RemovePlayer();
     if (!Network::IsServer() && !wasInLobby) return Manager::Disconnect(Manager::kChallengerLeftRace);
     PartFromChallenger();
     if (!Network::IsServer()) {
+      ResetCards();
       Manager::disconnectReason = Manager::kChallengerLeftRoom;
       return Manager::inst->IsCheckingInfo();
     }
@@ -85,8 +97,9 @@ class NetGlobalEventListener : public GlobalEventListener {
         {"FailedToConnectToSessionText", "Okay", true}, {"Offline", "Okay", true}};
     auto reason = Manager::disconnectReason;
     Manager::shutDownNet = true;
+    Manager::isInRoom = false;
     PartFromChallenger();
-    if (reason != Manager::kNoSuitableRoom) MyLobbyNetPlayer::ready = false;
+    ResetCards();
     if (reason != Manager::kNone)
       Notice::Display(Tr(kNotices[reason].text), Tr(kNotices[reason].button), {}, kNotices[reason].hasButton);
     // The lobby would close the notice before anybody has read it.
@@ -98,28 +111,19 @@ class NetGlobalEventListener : public GlobalEventListener {
 
   // ---------------------------------------------------------------- cards and cars
 
-  void SceneLoadLocalDone(const std::string&) override {
-    if (GMS::isMultiPlayer && (GMS::lobby || GMS::race) && !MultiplayerCars::inst->playerCar)
-      InstantiateCar();
+  void SceneLoadLocalDone(const std::string& scene) override {
+    if (!Network::HasPeer()) ResetCards();
+    for (auto& card : MyLobbyPlayerList::inst->players) card->SceneLoaded(scene);
+    if (!GMS::isMultiPlayer || !(GMS::lobby || GMS::race) || MultiplayerCars::inst->playerCar) return;
+    InstantiateCar();
+    engine::Log::Info("online: the own car is spawned in " + scene);
   }
 
-  void EntitySpawned(const NetSpawn& spawn) override {
-    if (spawn.templateId != NetObjectTemplates::PlayerInfo)
-      arrival = Arrival{spawn};
-    else if (!Network::IsServer())
-      MyLobbyPlayerList::AddPlayer();
-  }
+  void EntitySpawned(const NetSpawn& spawn) override { arrival = Arrival{spawn}; }
 
   void StateUpdated(NetMessage& update) override {
     auto& car = MultiplayerCars::computerCarControleScript;
-    if (update.id == LobbyPlayerInfoState::kTypeId)
-      MyLobbyPlayerList::Update(update);
-    else if (arrival || car)
-      update.Update(arrival ? arrival->state : car->state);
-  }
-
-  void CommandReceived(const LobbyCommand& command) override {
-    MyLobbyPlayerList::ExecuteCommand(MyLobbyPlayerList::kGuest, command);
+    if (arrival || car) update.Update(arrival ? arrival->state : car->state);
   }
 
   // The challenger's car appears once this device is in the same scene and knows its wheels. In a race it is
@@ -139,8 +143,6 @@ class NetGlobalEventListener : public GlobalEventListener {
   // ---------------------------------------------------------------- events
 
   using GlobalEventListener::OnEvent;
-  void OnEvent(const LobbyPlayerKick& event) override { MyLobbyNetPlayer::OnEvent(event); }
-
   void OnEvent(const StartTimerCountDown& event) override {
     MultiplayerWaitScript::startTimeToDisplay = event.Time;
     if (event.Time == 0 && Race::inst) Race::inst->launchChristmasTreeForBothPlayers = true;
@@ -152,7 +154,7 @@ class NetGlobalEventListener : public GlobalEventListener {
     MultiplayerWaitScript::endTimeToDisplay = event.Time;
   }
 
-  // Only a car's first word counts, and nobody has finished before the lights have begun.
+  // Only a car's first result counts, and nobody can finish before the start lights have begun.
   void OnEvent(const CarReliableEvent& event) override {
     auto& car = MultiplayerCars::computerCarControleScript;
     if (!car || !GMS::race || !Race::christmasStart || RaceFinish::inst->readyToShowWinner) return;
@@ -167,16 +169,33 @@ class NetGlobalEventListener : public GlobalEventListener {
     NetSpawn spawn;
     PlayerCarSetUp state;
   };
-  std::optional<Arrival> arrival;  // the challenger's car, until it can appear here
+  std::optional<Arrival> arrival;  // The challenger's car, until it can appear here.
 
   static bool IsInLobby() { return GMS::lobby && !GMS::loading; }
 
   static void InstantiateCar() { CarScript::Spawn(CarScript::OwnSpawn()); }
 
+  static void RemoveCards() {
+    auto cards = MyLobbyPlayerList::inst->players;
+    for (auto& card : cards) card->RemovePlayer();
+  }
+
+  // A player who is alone has only his own card.
+  static void ResetCards() {
+    RemoveCards();
+    if (GMS::isMultiPlayer) Network::TakeControl(Network::Instantiate(NetObjectTemplates::PlayerInfo));
+  }
+
+  static void InstantiateGuestCard(NetConnection& connection) {
+    if (MyLobbyPlayerList::inst->players.size() != 1) return;
+    auto& card = dynamic_cast<MyLobbyNetPlayer&>(Network::Instantiate(NetObjectTemplates::PlayerInfo));
+    card.connection = &connection;
+    connection.UserData = card;
+    Network::AssignControl(card);
+  }
+
   void PartFromChallenger() {
     arrival.reset();
-    MyLobbyPlayerList::RemovePlayer();
-    MyLobbyNetPlayer::isRemovingChallenger = false;
     if (auto& car = MultiplayerCars::inst->computerCar) car->Destroy();
     MultiplayerCars::inst->SetToNull(false);
     if (!IsInLobby()) Manager::inst->GoTo(NetScenes::MultiPlayerLobby);

@@ -5,6 +5,8 @@
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/scene/scenes.h"
+#include "engine/scene/templates.h"
+#include "game/online/entity_event_listener.h"
 
 namespace game {
 BEHAVIOUR(Network)
@@ -21,7 +23,7 @@ std::string NewGuid() {
 }
 
 NetRoute RouteOf(const NetEvent& event) {
-  return std::visit([](auto& one) { return one.kRoute; }, event);
+  return std::visit([](auto& one) { return one.route; }, event);
 }
 }  // namespace
 
@@ -32,6 +34,7 @@ void Network::Tell(Callback callback, Arguments&&... arguments) {
 
 void Network::Created() {
   inst = this;
+  NetEnvironment::EnvironmentSetup();
   static bool isHooked = false;
   if (std::exchange(isHooked, true)) return;
   engine::Scenes::OnLoaded(
@@ -41,7 +44,7 @@ void Network::Created() {
       0);
 }
 
-// The scene that created it may have been loaded before the hook was there.
+// The scene that created the network may have finished loading before the hook was installed.
 void Network::Started() { Tell(&Listener::SceneLoadLocalDone, engine::Scenes::Current()); }
 
 // ---------------------------------------------------------------- the session
@@ -78,31 +81,34 @@ void Network::Shutdown() {
   if (!IsOpen()) return;
   Line().Disconnect();
   inst->phase = kShuttingDown;
-  inst->peer = 0;
+  inst->peer = {};
   inst->waited = 0;
   inst->Tell(&Listener::NetShutdownBegin);
 }
 
 void Network::Frame() {
-  constexpr float kShutdownTime = 0.6f;  // s. Its notice can be read meanwhile.
+  constexpr float kShutdownTime = 0.6f;  // Seconds, long enough to read the shutdown's notice.
   waited += engine::Clock::unscaledDeltaTime;
   if (phase == kShuttingDown && waited > kShutdownTime) {
     phase = kOff;
     Tell(&Listener::NetShutdownDone);
   }
-  if (phase != kOpen) return;
-  for (auto& message : Line().Update())
-    if (HasPeer()) Hear(NetMessage(message));
+  if (phase == kOpen)
+    for (auto& message : Line().Update())
+      if (HasPeer()) Receive(NetMessage(message));
   if (phase == kOpen) FollowState();
   if (phase == kOpen) FollowPeer();
   if (phase == kOpen && std::exchange(listsReceived, Line().listsReceived) != Line().listsReceived)
     Tell(&Listener::SessionListUpdated);
+  StepEntities();
 }
 
+// A join has succeeded only once the host has answered.
 void Network::FollowState() {
   auto before = std::exchange(state, Line().state);
-  bool isLate = state == Relay::kEntering && waited > (isServer ? roomCreateTimeout : roomJoinTimeout);
-  if (before == Relay::kEntering && (state == Relay::kOff || isLate))
+  bool isUnanswered = state == Relay::kEntering || (!isServer && HasPeer() && !hasPeerSpoken);
+  bool isLate = isUnanswered && waited > (isServer ? roomCreateTimeout : roomJoinTimeout);
+  if (isLate || (before == Relay::kEntering && state == Relay::kOff))
     Tell(isServer ? &Listener::SessionCreationFailed : &Listener::ConnectFailed);
   else if (state == Relay::kOff)
     Tell(&Listener::NetStartFailed);
@@ -114,9 +120,77 @@ void Network::FollowState() {
 
 // One guest can leave and the next one join between two frames.
 void Network::FollowPeer() {
-  if (peer == Line().peer) return;
-  if (std::exchange(peer, 0)) Tell(&Listener::Disconnected);
-  if ((peer = Line().peer)) Tell(&Listener::Connected);
+  if (peer.id == Line().peer) return;
+  if (auto lost = std::exchange(peer, {}); lost.id) Tell(&Listener::Disconnected, lost);
+  if (!(peer.id = Line().peer)) return;
+  hasPeerSpoken = false;
+  for (auto& entity : entities)
+    if (entity && isServer) Announce(*entity);
+  Tell(&Listener::Connected, peer);
+}
+
+void Network::LoadScene(const std::string& scene) {
+  Send(NetMessage::OfScene(NetScenes::GetSceneIndex(scene).value()));
+  inst->Tell(&Listener::SceneRequested, scene);
+}
+
+// ---------------------------------------------------------------- entities
+
+Network::Entity* Network::FindEntity(int id) { return id < kMostEntities ? entities[size_t(id)].Get() : nullptr; }
+
+Network::Entity& Network::Attach(int templateId, int id, bool isOwner) {
+  auto& made = *engine::Templates::Create("UI/Online/PlayerInfo", &object())->Get<Entity>();
+  made.entity = {id, templateId, true, isOwner};
+  entities.at(size_t(id)) = made;
+  made.Attached();
+  Tell(&Listener::EntityAttached, made);
+  return made;
+}
+
+void Network::Announce(Entity& entity) {
+  Send(NetMessage::Of(NetSpawn{.templateId = entity.entity.templateId, .entity = entity.entity.id}));
+  entity.Replicate(true);
+}
+
+Network::Entity& Network::Instantiate(int templateId) {
+  int id = 0;
+  while (inst->FindEntity(id)) ++id;
+  auto& made = inst->Attach(templateId, id, true);
+  if (IsServer()) Announce(made);
+  return made;
+}
+
+// The first controller step runs at once, so the entity is never drawn without its state.
+void Network::TakeControl(Entity& entity) {
+  entity.entity.hasControl = true;
+  entity.ControlGained();
+  entity.SimulateController();
+  entity.RunCallbacks();
+}
+
+void Network::AssignControl(Entity& entity) { Send(NetMessage::OfControl(entity.entity.id)); }
+
+void Network::QueueInput(Entity& entity, const LobbyCommand& command) {
+  if (entity.entity.isOwner) return entity.ExecuteCommand(command);
+  Send(NetMessage::Of(command, entity.entity.id));
+}
+
+// An entity is destroyed only when the peer is gone, so there is nobody to tell.
+void Network::Destroy(Entity& entity) {
+  entity.entity.isAttached = false;
+  inst->entities[size_t(entity.entity.id)] = nullptr;
+  entity.object().SetActive(false);
+  entity.object().Destroy();
+}
+
+// All changes go out before any callback runs, so an event that a callback sends arrives after its cause.
+void Network::StepEntities() {
+  for (auto& one : entities)
+    if (one && one->entity.hasControl) one->SimulateController();
+  for (auto& one : entities)
+    if (one && IsServer()) one->Replicate(false);
+  for (auto& one : entities)
+    if (one) one->RunCallbacks();
 }
 
 // ---------------------------------------------------------------- messages
@@ -125,37 +199,51 @@ void Network::Send(const std::string& message, bool isReliable) {
   if (HasPeer()) Line().Send(message, isReliable);
 }
 
-void Network::Post(const NetEvent& event) {
+void Network::Send(const NetEvent& event) {
   auto route = RouteOf(event);
-  Send(NetMessage::Of(event), route.delivery == NetDelivery::kReliableOrdered);
-  if (route.targets == NetTargets::kEveryone) Dispatch(event);
+  auto* target = route.entity ? inst->FindEntity(*route.entity) : nullptr;
+  auto entity = target ? target->entity : NetEntity();
+  if (route.Reaches({inst->peer.id, !IsServer(), !entity.isOwner, !entity.hasControl}))
+    Send(NetMessage::Of(event), route.delivery == NetDelivery::kReliableOrdered);
+  if (route.Reaches({0, IsServer(), entity.isOwner, entity.hasControl})) Dispatch(event);
 }
 
 void Network::Dispatch(const NetEvent& event) {
   if (!inst) return;
   std::visit(
-      [](auto& one) {
-        engine::Log::Info("online: " + EventText(one));
-        inst->Tell([&](Listener& listener) { listener.OnEvent(one); });
+      []<class Event>(const Event& one) {
+        engine::Log::Info("online: " + one.ToString());
+        auto dispatch = [&](engine::Behaviour& target) { Meta<Event>::Dispatch(one, target); };
+        if (!one.route.entity)
+          inst->Tell(dispatch);
+        else if (auto* entity = inst->FindEntity(*one.route.entity))
+          dispatch(*entity);
       },
       event);
 }
 
-void Network::LoadScene(const std::string& scene) {
-  Send(NetMessage::OfScene(NetScenes::GetSceneIndex(scene).value()));
-  inst->Tell(&Listener::SceneRequested, scene);
-}
-
-void Network::Hear(NetMessage message) {
+// Whatever the peer has no right to send is dropped.
+void Network::Receive(NetMessage message) {
+  if (!std::exchange(hasPeerSpoken, true)) Tell(&Listener::PeerAnswered);
+  auto* target = FindEntity(message.kind == NetMessage::kControl ? message.id : message.entity);
   if (auto event = message.AsEvent()) {
-    if (!isServer || !RouteOf(*event).isHostOnly) Dispatch(*event);
+    if (!isServer || !std::visit([](auto& one) { return one.kIsHostOnly; }, *event)) Dispatch(*event);
   } else if (auto command = message.AsCommand()) {
-    if (isServer) Tell(&Listener::CommandReceived, *command);
+    if (target && isServer && !target->entity.hasControl) target->ExecuteCommand(*command);
   } else if (auto spawn = message.AsSpawn()) {
-    Tell(&Listener::EntitySpawned, *spawn);
-  } else if (message.kind == NetMessage::kUpdate) {
+    if (spawn->templateId != NetObjectTemplates::PlayerInfo)
+      Tell(&Listener::EntitySpawned, *spawn);
+    else if (!isServer && spawn->entity < kMostEntities && !FindEntity(spawn->entity))
+      Attach(spawn->templateId, spawn->entity, false);
+  } else if (message.kind == NetMessage::kUpdate && message.id == PlayerCarSetUp::kTypeId) {
     Tell(&Listener::StateUpdated, message);
-  } else if (message.kind == NetMessage::kScene && !isServer) {
+  } else if (isServer) {
+    return;
+  } else if (message.kind == NetMessage::kUpdate && target) {
+    target->Update(message);
+  } else if (message.kind == NetMessage::kControl && target && !target->entity.hasControl) {
+    TakeControl(*target);
+  } else if (message.kind == NetMessage::kScene) {
     if (auto scene = NetScenes::GetSceneName(message.id)) Tell(&Listener::SceneRequested, *scene);
   }
 }

@@ -18,10 +18,8 @@
 #include "game/online/multiplayer_info_panel.h"
 #include "game/online/multiplayer_results.h"
 #include "game/online/multiplayer_wait_script.h"
+#include "game/online/my_lobby_extensions.h"
 #include "game/online/my_lobby_manager.h"
-#include "game/online/my_lobby_net_player.h"
-#include "game/online/my_lobby_player_list.h"
-#include "game/online/schema/my_room_protocol_token.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/race/hud/start_cluster.h"
 #include "game/race/race.h"
@@ -70,6 +68,7 @@ struct Peer : Relay {
   void Disconnect() override { peer = 0, state = kOff; }
 
   void Say(const auto& message) { coming.push_back(NetMessage::Of(message)); }
+  void Say(const LobbyCommand& command) { coming.push_back(NetMessage::Of(command, 1)); }
   void Say(const auto& state, ChangeMarks marks, int entity) {
     std::ranges::copy(NetMessage::Updates(state, marks, entity), std::back_inserter(coming));
   }
@@ -121,7 +120,7 @@ struct Online : WorldTest {
   static void Press(const char* button) { Find<engine::Button>(button).clicked.Raise(); }
   static std::string Notice() { return MultiplayerInfoPanel::IsShown() ? Says("infoText") : ""; }
   static Relay::Room Room(const std::string& name) {
-    return {name, Packet().Write(MyRoomProtocolToken::Own()).bytes};
+    return {name, MyLobbyExtensions::Tokens().Bytes()};
   }
 
   static void EnterLobby() {
@@ -148,7 +147,8 @@ struct Online : WorldTest {
     Search();
     peer.rooms = {Room("theirs")};
     ASSERT_TRUE(Until(10, Network::HasPeer));
-    peer.Say(NetSpawn{NetObjectTemplates::PlayerInfo});
+    for (int card : {0, 1}) peer.Say(NetSpawn{.templateId = NetObjectTemplates::PlayerInfo, .entity = card});
+    peer.coming.push_back(NetMessage::OfControl(1));
     TellBothCards(false);
     Seconds(0.5f);
   }
@@ -203,22 +203,61 @@ struct Online : WorldTest {
 // ---------------------------------------------------------------- the schema
 
 TEST(OnlineSchema, TokensAreWrittenAsAgreed) {
-  MyRoomProtocolToken token;
-  token = {"1.1", "True", "True", "412", "3", "17", "5", "1", "False"};
-  auto bytes = Packet().Write(token).bytes;
-  EXPECT_EQ(bytes.substr(0, 5), std::string("\3\0001.1", 5));
+  Packet room, car;
+  MyRoomProtocolToken{"1.1", "True", "True", "412", "3", "17", "5", "1", "False"}.Write(room);
+  EXPECT_EQ(room.bytes.substr(0, 5), std::string("\3\0001.1", 5));
   MyRoomProtocolToken read;
-  EXPECT_TRUE(Packet(bytes).Read(read));
+  room.bit = 0;
+  read.Read(room);
   EXPECT_EQ(read.carPower, "412");
   EXPECT_EQ(read.testMode, "False");
 
-  CarCustomization style;
-  Packet packet;
-  style.look.decals[PaintJob::kSide].logoNumber = 7;
-  EXPECT_EQ(packet.Write(style).bit, 1867u);
+  auto look = CarLook::Factory(2);
+  look.decals[PaintJob::kSide].logoNumber = 7, look.spoilerNumber = 9, look.chassisNumber = 0;
+  CarCustomization(look, 2).Write(car);
+  EXPECT_EQ(car.bit, 1867u);
+  for (auto [firstBit, value] : {std::pair(966u, 7u), {1545u, 9u}, {1835u, std::bit_cast<uint32_t>(2.f)}}) {
+    car.bit = firstBit;
+    EXPECT_EQ(car.GetBits(32), value);
+  }
   CarCustomization same;
-  EXPECT_TRUE(Packet(packet.bytes).Read(same));
-  EXPECT_EQ(same.look.decals[PaintJob::kSide].logoNumber, 7);
+  car.bit = 0;
+  same.Read(car);
+  EXPECT_TRUE(same.Look() == look);
+}
+
+TEST(OnlineSchema, EventsComeFromTheirPoolsAndReachTheirTargets) {
+  EXPECT_FALSE(Network::Post(LoadLevel{true})) << "no factory is registered yet";
+  NetEnvironment::EnvironmentSetup();
+  auto event = LoadLevel::Create();
+  auto* first = event.get();
+  event->Ready = true;
+  event.reset();
+  event = LoadLevel::Create(NetDelivery::kUnreliable);
+  EXPECT_TRUE(event.get() == first && !event->Ready && event->route.delivery == NetDelivery::kUnreliable);
+
+  NetEntity card;
+  EXPECT_THROW(LobbyPlayerKick::Create(&card), std::logic_error);
+  card.isAttached = true;
+  // The host sends; he owns the card, and his guest controls it.
+  const NetRoute::Device host{0, true, true, false}, guest{5, false, false, true};
+  using To = EntityTargets;
+  struct {
+    NetRoute route;
+    bool reachesHost, reachesGuest;
+  } cases[] = {{{}, true, true},
+               {GlobalTargets::kOthers, false, true},
+               {GlobalTargets::kOnlyHost, true, false},
+               {GlobalTargets::kAllClients, false, true},
+               {NetConnection{5}, false, true},
+               {NetConnection{4}, false, false},
+               {&card, true, true},
+               {{&card, To::kOnlyController}, false, true},
+               {{&card, To::kEveryoneExceptController}, true, false},
+               {{&card, To::kEveryoneExceptOwnerAndController}, false, false}};
+  for (auto& c : cases)
+    EXPECT_EQ(std::pair(c.route.Reaches(host), c.route.Reaches(guest)), std::pair(c.reachesHost, c.reachesGuest))
+        << c.route.targets;
 }
 
 TEST(OnlineSchema, IdentitiesStayAsOtherBuildsKnowThem) {
@@ -237,8 +276,11 @@ TEST(OnlineSchema, IdentitiesStayAsOtherBuildsKnowThem) {
   ASSERT_EQ(car.size(), 71u);
   ASSERT_EQ(card.size(), 16u);
   EXPECT_EQ(NetAssets::Combine(card[3], car[43], car[70]), "Color.CurrentSpeed.WheelRadius");
+  auto& command = LobbyCommand_Meta::Instance();
+  EXPECT_TRUE(command.countObjects == 4 && command.properties.size() == 16);
+  EXPECT_EQ(command.IndexOf("Input.QuarterMile"), 15u);
   EXPECT_EQ(NetMessage::Of(EndTimerCountDown{11}), std::string("E\7\13\0\0\0", 6));
-  EXPECT_EQ(EventText(CarReliableEvent{true, false, 12.5f, 402}),
+  EXPECT_EQ((CarReliableEvent{true, false, 12.5f, 402}.ToString()),
             "[CarReliableEvent CarFinish=True FalseStart=False CarTimer=12.5 CarProgression=402]");
 }
 
@@ -275,7 +317,7 @@ TEST_F(Online, ARoomSuitsByPotentialOrByItsKey) {
   GMS::playerName = "Émile", LobbyScene::playerString = "Bruno", LobbyScene::passwordString = "oil";
   auto host = MyRoomProtocolToken::Own();
   auto key = MyRoomProtocolToken::PrivateKey();
-  EXPECT_THAT(Packet().Write(host).bytes, testing::Not(testing::HasSubstr("oil")));
+  EXPECT_THAT(MyLobbyExtensions::Tokens().Bytes(), testing::Not(testing::HasSubstr("oil")));
   EXPECT_FALSE(host.Suits()) << "he waits for Bruno, not for another Émile";
   GMS::playerName = "bruno", LobbyScene::playerString = "émile", LobbyScene::passwordString = "OIL";
   EXPECT_TRUE(host.Suits());
@@ -286,11 +328,11 @@ TEST_F(Online, ARoomSuitsByPotentialOrByItsKey) {
 
 TEST_F(Online, TheFirstRoomThatSuitsIsJoined) {
   Search();
-  auto old = MyRoomProtocolToken::Own();
-  old.version = "0.1";
+  MyLobbyExtensions::Tokens old;
+  old.room.version = "0.1";
   peer.rooms = {{"full", Room("").token, 2},
                 {"nonsense", "\xff\xff\xff"},
-                {"old", Packet().Write(old).bytes},
+                {"old", old.Bytes()},
                 Room("right"),
                 Room("later")};
   ASSERT_TRUE(Until(10, Network::HasPeer));
@@ -313,13 +355,16 @@ TEST_F(Online, TheRoomListHasPagesAndJoins) {
   Press("SearchTab");
   Frames(2);
   EXPECT_TRUE(IsShown("noMatchText") && !IsShown("NextRoomsButton") && !IsShown("PreviousRoomsButton"));
-  peer.rooms = {Room(peer.opened), Room("a"), Room("b"), Room("c"), Room("d")};
+  MyLobbyExtensions::Tokens last{.host = {"Dora", 7, 1250}};
+  peer.rooms = {Room(peer.opened), Room("a"), Room("b"), Room("c"), {"d", last.Bytes()}};
   Frame();
   EXPECT_TRUE(IsShown("RoomEntry2") && IsShown("NextRoomsButton") && !IsShown("noMatchText"));
   Press("NextRoomsButton");
   Frame();
   EXPECT_TRUE(IsShown("PreviousRoomsButton") && !IsShown("NextRoomsButton") && !IsShown("RoomEntry1"));
   EXPECT_EQ(Says("entryCarText"), CarSetUp::CarName(GMS::carSelected));
+  EXPECT_EQ(Says("entryRoomText") + Says("entryRankText") + Says("entryDriverText") + Says("entryPointsText"),
+            "47Dora1250");
   Press("ChallengeButton");
   EXPECT_EQ(peer.joined, "d");
 }
@@ -335,6 +380,40 @@ TEST_F(Online, ARelayThatDoesNotAnswerIsGivenUpAfterAMinute) {
     EXPECT_TRUE(IsShown("singleButton"));
     peer.rooms = {Room("theirs")};
   }
+}
+
+TEST_F(Online, AGuestIsNeverLeftWithoutAWordByASilentHost) {
+  peer.isPlaying = false;
+  Search();
+  for (std::string room : {"quits", "stalls"}) {
+    peer.rooms = {Room(room)};
+    ASSERT_TRUE(Until(20, Network::HasPeer));
+    Seconds(5);
+    if (room == "quits") peer.peer = 0, peer.state = Relay::kOpen;
+    Seconds(2);
+    EXPECT_TRUE(IsShown("WaitingPanel") && IsShown("OwnCard/CardContent")) << room;
+  }
+  EXPECT_TRUE(Until(60, [] { return Notice() == Tr("FailedToConnectToSessionText"); }));
+  peer.rooms = {Room("stalls")};
+  EXPECT_TRUE(Until(20, Network::IsServer)) << "he doesn't try that room again";
+}
+
+TEST_F(Online, ACardTakesTheCarOnlyWithANewName) {
+  GMS::playerName = "";
+  Meet();
+  EXPECT_NE(Cards::Own().Name, "") << "the challenger would never see a card without a name";
+  auto card = Card(false);
+  card.Input.CarNumber = 5, card.Input.Points = 40, card.Input.ElapseTime = 12.5f;
+  card.Input.ElapseTimeMile = LobbyPlayerInfoState::kNoTimeMile;
+  for (int car : {0, 5}) {
+    peer.Say(card);
+    Frames(2);
+    EXPECT_EQ(Says("ChallengerCard/CardContent/carsTitleText"), CarSetUp::CarName(car));
+    card.Input.Name = "Carla";
+  }
+  EXPECT_EQ(Says("ChallengerCard/CardContent/pointsValueText"), "<sprite=points>40");
+  EXPECT_EQ(Says("ChallengerCard/CardContent/CarSpec/timeValueText"), "12.500 @ 0");
+  EXPECT_EQ(Says("ChallengerCard/CardContent/CarSpec/timeMileValueText"), "--");
 }
 
 TEST_F(Online, EscapeCancelsTheCountdownWhichThenBeginsAgain) {
@@ -632,7 +711,7 @@ TEST_P(OnlinePeer, MayTalkNonsense) {
   strange.Input.Name = std::string(500, '\n') + "\xff\xc3", strange.Input.CarNumber = 1 << 30;
   for (int i = 0; i < 200; ++i) {
     for (auto& message :
-         {std::string(), std::string(1, char(i)), std::string(900, char(i)), wild(NetMessage::Of(strange)),
+         {std::string(), std::string(1, char(i)), std::string(900, char(i)), wild(NetMessage::Of(strange, 1)),
           wild(NetMessage::Updates(fast, AllOf<PlayerCarSetUp>())[0]), NetMessage::OfScene(i % 20)})
       peer.coming.push_back(message);
     if (i % 40 == 0) peer.coming.push_back(wild(NetMessage::Of(NetSpawn{i, 15})));

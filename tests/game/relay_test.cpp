@@ -10,6 +10,7 @@
 #include <csignal>
 #include <cstddef>
 #include <deque>
+#include <list>
 #include <random>
 #include <span>
 
@@ -17,6 +18,8 @@
 #include "engine/program/tour.h"
 #include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
+#include "game/online/my_lobby_extensions.h"
+#include "game/state/gms.h"
 #include "platform/relay_server.h"
 #include "platform/relay_wire.h"
 
@@ -40,9 +43,9 @@ Frames& SharedFrames() {
 extern "C" enet_uint32 enet_time_get() { return enet_uint32(1000 + SharedFrames().network * 1000 / 60); }
 
 namespace {
-ENetAddress Loopback(int port) {
+ENetAddress Loopback(int port, const char* ip = "127.0.0.1") {
   ENetAddress address{0, enet_uint16(port)};
-  enet_address_set_host_ip(&address, "127.0.0.1");
+  enet_address_set_host_ip(&address, ip);
   return address;
 }
 void UseRelayAt(int port) { setenv("MV2_RELAY", ("127.0.0.1:" + std::to_string(port)).c_str(), 1); }
@@ -77,11 +80,11 @@ struct Crowd {
   ENetHost* host;
   Action onChallenge, eachFrame;
 
-  Crowd(int port, size_t size, Action onChallenge, Action eachFrame)
-      : relay(Loopback(port)),
-        host(enet_host_create(nullptr, size, 1, 0, 0)),
-        onChallenge(onChallenge),
-        eachFrame(eachFrame) {}
+  Crowd(int port, size_t size, Action onChallenge, Action eachFrame, const char* from = "127.0.0.1")
+      : relay(Loopback(port)), onChallenge(onChallenge), eachFrame(eachFrame) {
+    auto own = Loopback(0, from);
+    host = enet_host_create(&own, size, 1, 0, 0);
+  }
   ~Crowd() { enet_host_destroy(host); }
 
   static void Say(ENetPeer* peer, const std::string& words) {
@@ -209,6 +212,7 @@ struct Abuse {
   const char* name;
   size_t connections;
   Crowd::Action onChallenge, eachFrame;
+  const char* from = "127.0.0.1";
 };
 void PrintTo(const Abuse& abuse, std::ostream* out) { *out << abuse.name; }
 struct RelayAbuse : RelayTest, testing::WithParamInterface<Abuse> {};
@@ -309,9 +313,25 @@ class BadLine {
   }
 };
 
+// Opens a room that suits the players of the tours, and never answers a guest.
+void OpenSilentRoom(ENetPeer* peer) {
+  using namespace game;
+  const RoomHostToken hosts[] = {
+      {"Maximilianne", 12408, 10450}, {"Zoé", 3, 880}, {"Kenji", 214, 65}, {"Newcomer", 0, 0}};
+  int number = peer->incomingPeerID;
+  Packet::RegisterTokenClasses<MyRoomProtocolToken, RoomHostToken>();
+  MyLobbyExtensions::Tokens tokens{
+      {GMS::version, "True", "True", std::to_string(180 + 90 * number), "1", std::to_string(2 + 5 * number), "5",
+       "1", "False"},
+      hosts[number]};
+  Crowd::Greet(peer);
+  Crowd::Say(peer, wire::Compose(wire::kCreate, {std::to_string(number), tokens.Bytes()}));
+}
+
 struct Meeting {
-  const char* name;
+  const char *name, *tours;
   bool hasBadLine;
+  std::vector<Abuse> others;  // Who else is on the relay.
 };
 void PrintTo(const Meeting& meeting, std::ostream* out) { *out << meeting.name; }
 struct OnlineTours : testing::TestWithParam<Meeting> {
@@ -337,13 +357,17 @@ struct OnlineTours : testing::TestWithParam<Meeting> {
 
 // Each player's tour runs in a game of its own, and they meet through a real relay.
 TEST_P(OnlineTours, TwoGamesMeet) {
+  RelayMemory memory;
   RelayServer server(0, "127.0.0.1");
   BadLine badLine(server.Port());
   UseRelayAt(GetParam().hasBadLine ? badLine.Port() : server.Port());
   auto& frames = SharedFrames();
   std::map<pid_t, std::atomic<long>*> games;
   for (int i : {0, 1})
-    games[Play(GetParam().name + std::string(i ? "-guest" : "-host"), frames.games[i])] = &frames.games[i];
+    games[Play(GetParam().tours + std::string(i ? "-guest" : "-host"), frames.games[i])] = &frames.games[i];
+  std::list<Crowd> crowds;
+  for (auto& other : GetParam().others)
+    crowds.emplace_back(server.Port(), other.connections, other.onChallenge, other.eachFrame, other.from);
   while (!games.empty()) {
     std::erase_if(games, [](auto& game) {
       int status = 0;
@@ -356,14 +380,31 @@ TEST_P(OnlineTours, TwoGamesMeet) {
       continue;
     }
     badLine.Frame();
-    for (int i = 0; i < 4; ++i) server.Serve(0);
+    for (auto& crowd : crowds) crowd.Frame();
+    RelayMemory::isCounting = true;
+    for (int i = 0; i < 8; ++i) server.Serve(0);
+    RelayMemory::isCounting = false;
     badLine.Frame();
     ++frames.network;
   }
+  EXPECT_LT(RelayMemory::most, 32u << 20);
 }
 
-INSTANTIATE_TEST_SUITE_P(All, OnlineTours,
-                         testing::Values(Meeting{"ranked", true}, Meeting{"private", false},
-                                         Meeting{"removed", false}, Meeting{"menu", false}),
+// The relay can tell a flood of idle players from honest ones only by its address.
+const Meeting kMeetings[] = {
+    {"ranked", "ranked", true},
+    {"private", "private"},
+    {"removed", "removed"},
+    {"menu", "menu"},
+    {"rooms", "rooms", false, {{"SilentRooms", 4, OpenSilentRoom}}},
+    {"abused",
+     "crowded",
+     false,
+     {{"JunkRooms", 300, OpenJunkRoom},
+      {"ManyCreates", 300, Crowd::Greet, OpenRoomsAllTheTime},
+      {"NoHello", 500},
+      {"NonsenseAfterHello", 20, Crowd::Greet, Babble}}},
+    {"full", "crowded", false, {{"Idlers", RelayServer::kMostClients + 10, Crowd::Greet, nullptr, "127.0.0.2"}}}};
+INSTANTIATE_TEST_SUITE_P(All, OnlineTours, testing::ValuesIn(kMeetings),
                          [](auto& info) { return info.param.name; });
 }  // namespace

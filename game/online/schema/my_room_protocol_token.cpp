@@ -1,6 +1,7 @@
 #include "game/online/schema/my_room_protocol_token.h"
 
 #include <algorithm>
+#include <array>
 #include <charconv>
 #include <optional>
 
@@ -26,7 +27,20 @@ std::string WithoutCase(const std::string& text) {
     folded += engine::utf8::Encode(engine::utf8::ToUpper(letter));
   return folded;
 }
+
+using RoomToken = MyRoomProtocolToken;
+constexpr std::array kRoomFields{&RoomToken::version,     &RoomToken::rankedMatch, &RoomToken::quarterMile,
+                                 &RoomToken::carPower,    &RoomToken::carTier,     &RoomToken::carSelected,
+                                 &RoomToken::maxCarStage, &RoomToken::password,    &RoomToken::testMode};
 }  // namespace
+
+void MyRoomProtocolToken::Write(Packet& packet) const {
+  for (auto field : kRoomFields) packet.Put(this->*field);
+}
+
+void MyRoomProtocolToken::Read(Packet& packet) {
+  for (auto field : kRoomFields) packet.Get(this->*field);
+}
 
 std::string MyRoomProtocolToken::PrivateKey() {
   auto own = WithoutCase(GMS::playerName), other = WithoutCase(LobbyScene::playerString);
@@ -35,6 +49,7 @@ std::string MyRoomProtocolToken::PrivateKey() {
 
 MyRoomProtocolToken MyRoomProtocolToken::Own() {
   MyRoomProtocolToken own;
+  for (auto field : kRoomFields) own.*field = "1";
   own.version = GMS::version;
   own.testMode = FlagWord(GMS::isInDevelopment);
   if (GMS::lanMode) {
@@ -59,6 +74,12 @@ bool MyRoomProtocolToken::Suits() const {
   int guest = int(GMS::potential);
   return rankedMatch == own.rankedMatch && quarterMile == own.quarterMile && host &&
          *host >= std::min(guest, kLeast) && *host <= guest + kBetter;
+}
+
+RoomHostToken RoomHostToken::Own() {
+  RoomHostToken own{GMS::playerName, GMS::globalRanking, GMS::mvPoints};
+  own.Tame();
+  return own;
 }
 
 }  // namespace game

@@ -1,24 +1,36 @@
 #pragma once
 #include <string>
-#include <tuple>
+
+#include "game/online/schema/packet.h"
 
 namespace game {
 
-// Whom the host of a room waits for. Flags are "True" and "False", and what doesn't matter in a room is "1".
-// The key of a private room is not in it: the relay lists such a room only to those who have proved that they
-// know the key, and `password` merely says which of the two friends hosts it.
+// The race that the host of a room offers. Flags are "True" and "False", and a field that doesn't matter in
+// this kind of room is "1". The key of a private room is not in the token: the relay lists such a room only
+// to players who have proved that they know the key, and `password` only names the friend who hosts it.
 struct MyRoomProtocolToken {
-  std::string version, rankedMatch = "1", quarterMile = "1", carPower = "1", carTier = "1", carSelected = "1",
-                       maxCarStage = "1", password = "1", testMode;
-  auto Fields() {
-    return std::tie(version, rankedMatch, quarterMile, carPower, carTier, carSelected, maxCarStage, password,
-                    testMode);
-  }
+  std::string version, rankedMatch, quarterMile, carPower, carTier, carSelected, maxCarStage, password,
+      testMode;
 
-  static MyRoomProtocolToken Own();  // of the room that this player would open
-  bool Suits() const;                // This player may join the room.
+  void Write(Packet& packet) const;
+  void Read(Packet& packet);
+
+  static MyRoomProtocolToken Own();  // Returns the token of the room that this player would open.
+  bool Suits() const;                // Returns true if this player may join the room.
   // Both names and the password. It is the same on both devices, whatever the letter case.
   static std::string PrivateKey();
+};
+
+// What the room list shows of a room's host. It follows the room's token.
+struct RoomHostToken {
+  std::string name;
+  int rank = 0, points = 0;  // Rank 0 means that the host isn't in the world ranking.
+
+  void Write(Packet& packet) const { packet.Put(name), packet.Put(rank), packet.Put(points); }
+  void Read(Packet& packet) { packet.Get(name), packet.Get(rank), packet.Get(points); }
+  void Tame();
+
+  static RoomHostToken Own();
 };
 
 }  // namespace game

@@ -26,51 +26,62 @@ std::optional<NetEvent> ReadEvent(Packet& packet, int typeId) {
 }
 }  // namespace
 
-Packet NetMessage::Begin(Kind kind, int id) {
+Packet NetMessage::Begin(Kind kind, int id, int entity) {
   Packet packet;
   packet.PutBits(kind, 8);
   packet.PutBits(uint32_t(id), 8);
+  if (HasEntity(kind)) packet.PutBits(uint32_t(entity), 8);
   return packet;
 }
 
 std::string NetMessage::Of(const NetEvent& event) {
-  return std::visit([](auto& one) { return WithProperties(Begin(kEvent, one.kTypeId), one); }, event);
+  return std::visit(
+      [](auto& one) {
+        auto& target = one.route.entity;
+        return WithProperties(Begin(target ? kEntityEvent : kEvent, one.kTypeId, target.value_or(0)), one);
+      },
+      event);
 }
 
-std::string NetMessage::Of(const LobbyCommand& command) {
-  return WithProperties(Begin(kCommand, command.kTypeId), command.Input);
+std::string NetMessage::Of(const LobbyCommand& command, int entity) {
+  return WithProperties(Begin(kCommand, command.kTypeId, entity), command.Input);
 }
 
-std::string NetMessage::Of(NetSpawn spawn) {
+std::string NetMessage::Of(const NetSpawn& spawn) {
   Packet packet = Begin(kSpawn, spawn.templateId);
-  packet.PutBits(uint32_t(spawn.sceneIndex), 8);
-  if (spawn.templateId != NetObjectTemplates::PlayerInfo) packet.Write(spawn.token);
+  bool isCard = spawn.templateId == NetObjectTemplates::PlayerInfo;
+  packet.PutBits(uint32_t(isCard ? spawn.entity : spawn.sceneIndex), 8);
+  if (!isCard) packet.WriteToken(spawn.token);
   return packet.bytes;
 }
 
 NetMessage::NetMessage(std::string_view bytes) : packet(bytes) {
   kind = int(packet.GetBits(8));
   id = int(packet.GetBits(8));
-  if (kind == kUpdate) entity = int(packet.GetBits(8));
+  if (HasEntity(kind)) entity = int(packet.GetBits(8));
   if (!packet.isSane) kind = 0;
 }
 
 std::optional<NetEvent> NetMessage::AsEvent() {
-  if (kind != kEvent) return {};
-  return ReadEvent(packet, id);
+  if (kind != kEvent && kind != kEntityEvent) return {};
+  auto event = ReadEvent(packet, id);
+  if (event && kind == kEntityEvent) std::visit([&](auto& one) { one.route.entity = entity; }, *event);
+  return event;
 }
 
-std::optional<LobbyCommand> NetMessage::AsCommand() {
-  LobbyCommand command;
-  if (kind != kCommand || id != command.kTypeId || !ReadProperties(packet, command.Input)) return {};
+Pooled<LobbyCommand> NetMessage::AsCommand() {
+  if (kind != kCommand || id != LobbyCommand::kTypeId) return {};
+  auto command = LobbyCommand::Create();
+  if (!command || !ReadProperties(packet, command->Input)) return {};
   return command;
 }
 
 std::optional<NetSpawn> NetMessage::AsSpawn() {
   if (kind != kSpawn) return {};
-  NetSpawn spawn{id, int(packet.GetBits(8))};
-  if (id == NetObjectTemplates::PlayerInfo) return spawn;
-  if (!NetObjectTemplates::ChassisOf(id) || !packet.Read(spawn.token)) return {};
+  int number = int(packet.GetBits(8));
+  if (id == NetObjectTemplates::PlayerInfo) return NetSpawn{.templateId = id, .entity = number};
+  NetSpawn spawn{id, number};
+  if (!NetObjectTemplates::ChassisOf(id) || !packet.ReadToken(spawn.token)) return {};
   spawn.token.Tame();
   return spawn;
 }

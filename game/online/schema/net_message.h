@@ -1,6 +1,4 @@
 #pragma once
-#include <bit>
-
 #include "game/online/schema/car_customization.h"
 #include "game/online/schema/events.h"
 #include "game/online/schema/packet.h"
@@ -8,38 +6,40 @@
 
 namespace game {
 
-// An entity comes into being on the other device.
+// Creates an entity on the other device. A car has a scene and a token, a card has an entity id.
 struct NetSpawn {
   int templateId = 0, sceneIndex = 0;
-  CarCustomization token;  // of a car
+  CarCustomization token;
+  int entity = 0;
 };
 
 // How the schema is packed. A message begins with a byte for its kind and one for an id.
 struct NetMessage {
   enum Kind {
-    kEvent = 'E',    // type id, all properties
-    kCommand = 'C',  // type id, all properties of the input
-    kUpdate = 'U',   // type id, a byte for the entity, a count, then the index and value of each property
-    kSpawn = 'S',    // template id, a byte for the scene index, the token of a car
-    kScene = 'L'     // scene index
+    kEvent = 'E',        // type id, all properties
+    kEntityEvent = 'N',  // type id, entity, all properties
+    kCommand = 'C',      // type id, entity, all properties of the input
+    kUpdate = 'U',       // type id, entity, a count, then the index and value of each property
+    kSpawn = 'S',        // template id, then the entity of a card, or the scene index and token of a car
+    kControl = 'T',      // the entity that the receiver controls from now on
+    kScene = 'L'         // scene index
   };
-  static constexpr int kMostProperties = 16, kCountBits = 5, kMostBits = 512;  // of one update
 
   static std::string Of(const NetEvent& event);
-  static std::string Of(const LobbyCommand& command);
-  static std::string Of(NetSpawn spawn);
+  static std::string Of(const LobbyCommand& command, int entity);
+  static std::string Of(const NetSpawn& spawn);
+  static std::string OfControl(int entity) { return Begin(kControl, entity).bytes; }
   static std::string OfScene(int index) { return Begin(kScene, index).bytes; }
-  // The marked properties, in as many updates as they need.
+  // Returns the marked properties, in as many updates as they need.
   template <class State>
   static std::vector<std::string> Updates(const State& state, ChangeMarks marks, int entity = 0);
 
   explicit NetMessage(std::string_view bytes);
-  int kind = 0, id = 0;
-  int entity = 0;  // of an update
+  int kind = 0, id = 0, entity = 0;
 
-  // Each returns none, or changes nothing, unless the message is of that kind and whole.
+  // Each returns none, or changes nothing, unless the message is of that kind and complete.
   std::optional<NetEvent> AsEvent();
-  std::optional<LobbyCommand> AsCommand();
+  Pooled<LobbyCommand> AsCommand();
   std::optional<NetSpawn> AsSpawn();
   template <class State>
   void Update(State& state);
@@ -47,29 +47,24 @@ struct NetMessage {
  private:
   Packet packet;
 
-  static Packet Begin(Kind kind, int id);
-  template <class State>
-  static int IndexBits() {
-    static const int bits = int(std::bit_width(NetAssets::Properties<State>().size()));
-    return bits;
-  }
+  static bool HasEntity(int kind) { return kind == kEntityEvent || kind == kCommand || kind == kUpdate; }
+  static Packet Begin(Kind kind, int id, int entity = 0);
 };
 
 template <class State>
 std::vector<std::string> NetMessage::Updates(const State& state, ChangeMarks marks, int entity) {
   std::vector<std::string> updates;
   while (marks.any()) {
-    Packet update = Begin(kUpdate, State::kTypeId);
-    update.PutBits(uint32_t(entity), 8);
+    Packet update = Begin(kUpdate, State::kTypeId, entity);
     const size_t start = update.bit;
-    update.PutBits(0, kCountBits);
+    update.PutBits(0, NetMeta::kPacketMaxPropertiesBits);
     uint32_t index = 0, count = 0;
     State::Each([&](const char*, auto property) {
-      if (!marks[index++] || count == kMostProperties) return;
+      if (!marks[index++] || count == NetMeta::kPacketMaxProperties) return;
       Packet longer = update;
-      longer.PutBits(index - 1, IndexBits<State>());
+      longer.PutBits(index - 1, Meta<State>::Instance().PropertyIdBits());
       longer.Put(state.*property);
-      if (count > 0 && longer.bit - start > kMostBits) return;
+      if (count > 0 && longer.bit - start > NetMeta::kPacketMaxBits) return;
       update = std::move(longer);
       marks[index - 1] = false;
       ++count;
@@ -83,16 +78,17 @@ std::vector<std::string> NetMessage::Updates(const State& state, ChangeMarks mar
 template <class State>
 void NetMessage::Update(State& state) {
   if (kind != kUpdate || id != State::kTypeId) return;
-  State next = state;
-  for (uint32_t count = packet.GetBits(kCountBits); count > 0; --count) {
-    uint32_t wanted = packet.GetBits(IndexBits<State>()), index = 0;
+  auto next = Meta<State>::Instance().Create();
+  *next = state;
+  for (uint32_t count = packet.GetBits(NetMeta::kPacketMaxPropertiesBits); count > 0; --count) {
+    uint32_t wanted = packet.GetBits(Meta<State>::Instance().PropertyIdBits()), index = 0;
     State::Each([&](const char*, auto property) {
-      if (index++ == wanted) packet.Get(next.*property);
+      if (index++ == wanted) packet.Get((*next).*property);
     });
     if (wanted >= index || !packet.isSane) return;
   }
-  next.Tame();
-  state = next;
+  next->Tame();
+  state = *next;
 }
 
 }  // namespace game

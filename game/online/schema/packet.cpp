@@ -30,14 +30,14 @@ void Packet::Get(float& value) {
 }
 
 void Packet::Put(const std::string& text) {
-  size_t size = std::min(text.size(), kLongestText);
+  size_t size = std::min<size_t>(text.size(), 0xFFFF);
   PutBits(uint32_t(size), 16);
   for (size_t i = 0; i < size; ++i) PutBits(uint8_t(text[i]), 8);
 }
 
 void Packet::Get(std::string& text) {
   size_t size = GetBits(16);
-  if (size > kLongestText || bit + size * 8 > bytes.size() * 8) isSane = false;
+  if (bit + size * 8 > bytes.size() * 8) isSane = false;
   text.clear();
   for (size_t i = 0; isSane && i < size; ++i) text += char(GetBits(8));
 }

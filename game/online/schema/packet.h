@@ -1,32 +1,41 @@
 #pragma once
+#include <algorithm>
 #include <cstdint>
 #include <string>
 #include <string_view>
-#include <tuple>
+#include <typeindex>
+#include <vector>
 
 #include "engine/core/math.h"
 
 namespace game {
 
-// What travels between two devices: a stream of bits, the lowest first. A token lists its fields in
-// Fields(). A bool takes one bit and a number 32, a text has the length of its UTF-8 in front, and a Color
-// goes without its opacity.
+// A stream of bits, least significant first. A bool takes one bit and a number 32. A text is its UTF-8 with
+// a 16-bit count of the bytes in front.
 class Packet {
  public:
   Packet() = default;
   explicit Packet(std::string_view bytes) : bytes(bytes) {}
   std::string bytes;
-  size_t bit = 0;      // the next one to be read or written
-  bool isSane = true;  // false: something read was missing, too long or no number
+  size_t bit = 0;      // The next bit to be read or written.
+  bool isSane = true;  // Cleared when a value that is read is missing or not a finite number.
 
-  template <class T>
-  Packet& Write(T&& record) {
-    std::apply([this](auto&... field) { (Put(field), ...); }, record.Fields());
+  // A token is preceded by the position of its class in this list, so both devices must register the same
+  // classes in the same order.
+  template <class... Tokens>
+  static void RegisterTokenClasses() {
+    tokenClasses = {typeid(Tokens)...};
+  }
+  template <class Token>
+  Packet& WriteToken(const Token& token) {
+    PutBits(TokenId<Token>(), 8);
+    token.Write(*this);
     return *this;
   }
-  template <class T>
-  bool Read(T& record) {
-    std::apply([this](auto&... field) { (Get(field), ...); }, record.Fields());
+  template <class Token>
+  bool ReadToken(Token& token) {
+    if (GetBits(8) != TokenId<Token>()) isSane = false;
+    token.Read(*this);
     return isSane;
   }
 
@@ -36,21 +45,24 @@ class Packet {
   void Put(int value) { PutBits(uint32_t(value), 32); }
   void Put(float value);
   void Put(const std::string& text);
-  void Put(const engine::Color& color) { Put(color.r), Put(color.g), Put(color.b); }
-  void Put(const engine::Vec3& place) { Put(place.x), Put(place.y), Put(place.z); }
-  void Put(const engine::Vec2& place) { Put(place.x), Put(place.y); }
+  void Put(const engine::Vec2& vector) { Put(vector.x), Put(vector.y); }
+  void Put(const engine::Vec3& vector) { Put(vector.x), Put(vector.y), Put(vector.z); }
   void Put(const engine::Vec4& color) { Put(color.r), Put(color.g), Put(color.b), Put(color.a); }
   void Get(bool& value) { value = GetBits(1); }
   void Get(int& value) { value = int(GetBits(32)); }
   void Get(float& value);
   void Get(std::string& text);
-  void Get(engine::Color& color) { Get(color.r), Get(color.g), Get(color.b), color.a = 1; }
-  void Get(engine::Vec3& place) { Get(place.x), Get(place.y), Get(place.z); }
-  void Get(engine::Vec2& place) { Get(place.x), Get(place.y); }
+  void Get(engine::Vec2& vector) { Get(vector.x), Get(vector.y); }
+  void Get(engine::Vec3& vector) { Get(vector.x), Get(vector.y), Get(vector.z); }
   void Get(engine::Vec4& color) { Get(color.r), Get(color.g), Get(color.b), Get(color.a); }
 
  private:
-  static constexpr size_t kLongestText = 600;  // bytes
+  inline static std::vector<std::type_index> tokenClasses;
+
+  template <class Token>
+  static uint32_t TokenId() {
+    return uint32_t(std::ranges::find(tokenClasses, std::type_index(typeid(Token))) - tokenClasses.begin());
+  }
 };
 
 }  // namespace game

@@ -17,11 +17,16 @@
   static void Each(Visit&& visit) { \
     LIST(MV_PROPERTY_VISIT)         \
   }
+#define MV_NO_PROPERTIES(P)
 
 namespace game {
 
-// The names of the schema.
+// The names of the network types and of their properties.
 struct NetAssets {
+  template <class T>
+  static std::string ToString() {
+    return std::string(NetTypeOf<T>().name);
+  }
   template <class T>
   static std::vector<std::string> Properties() {
     std::vector<std::string> names;
@@ -34,7 +39,7 @@ struct NetAssets {
   }
 };
 
-using ChangeMarks = std::bitset<128>;  // by the position of the property
+using ChangeMarks = std::bitset<128>;  // One bit for each property, in declaration order.
 
 template <class T>
 bool HasChanged(const T& before, const T& now) {
@@ -44,7 +49,7 @@ bool HasChanged(const T& before, const T& now) {
     return before != now;
 }
 
-// Brings `known` up to date and returns which of its properties that changed.
+// Brings `known` up to date and returns which of its properties have changed.
 template <class State>
 ChangeMarks TakeChanges(State& known, const State& now) {
   ChangeMarks marks;

@@ -1,6 +1,7 @@
 #include "game/online/schema/registry.h"
 
-#include <algorithm>
+#include <stdexcept>
+#include <utility>
 
 #include "game/records/car_upgrades.h"
 
@@ -19,15 +20,31 @@ std::optional<int> NetObjectTemplates::ChassisOf(int id) {
   return {};
 }
 
-std::optional<int> NetScenes::GetSceneIndex(std::string_view name) {
-  auto found = std::ranges::find(AllScenes, name);
-  if (found == AllScenes.end()) return {};
-  return int(found - AllScenes.begin());
+NetScenesInternal::Maps& NetScenesInternal::Registry() {
+  static Maps maps;
+  static bool isFilled = false;
+  if (!std::exchange(isFilled, true))
+    for (short id = 0; auto* name : NetScenes::AllScenes) NetScenes::AddScene(0, id++, name);
+  return maps;
 }
 
-std::optional<std::string> NetScenes::GetSceneName(int index) {
-  if (index < 0 || index >= int(AllScenes.size())) return {};
-  return AllScenes[size_t(index)];
+void NetScenes::AddScene(short prefix, short id, const std::string& name) {
+  auto& [nameLookup, indexLookup] = Registry();
+  int index = prefix << 16 | id;
+  if (nameLookup.contains(name) || indexLookup.contains(index))
+    throw std::invalid_argument("the scene " + name + " or its index is registered already");
+  nameLookup[name] = index;
+  indexLookup[index] = name;
+}
+
+std::optional<int> NetScenesInternal::GetSceneIndex(const std::string& name) {
+  if (!Registry().nameLookup.contains(name)) return {};
+  return Registry().nameLookup[name];
+}
+
+std::optional<std::string> NetScenesInternal::GetSceneName(int index) {
+  if (!Registry().indexLookup.contains(index)) return {};
+  return Registry().indexLookup[index];
 }
 
 }  // namespace game

@@ -1,6 +1,8 @@
 #pragma once
 #include <array>
+#include <map>
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 
@@ -40,23 +42,44 @@ struct StateSerializerTypeIds {
                                     IPlayerCarSetUp = kNetTypes[9].key;
 };
 
-// What can be spawned. The first 26 cars are numbered in the order of their names, "Car10" before "Car2", and
-// the later ones follow the card.
+// The ids of the templates that can be spawned. Cars 0 to 25 are numbered in the order of their names, "Car10"
+// before "Car2". The lobby card comes next, and then the later cars.
 struct NetObjectTemplates {
   static constexpr int PlayerInfo = 27;
   static int Car(int chassis);
   static std::optional<int> ChassisOf(int id);
 };
 
-struct NetScenes {
+class NetScenesInternal {
+ public:
+  // Each returns none for a scene that isn't registered.
+  static std::optional<int> GetSceneIndex(const std::string& name);
+  static std::optional<std::string> GetSceneName(int index);
+
+ protected:
+  struct Maps {
+    std::map<std::string, int> nameLookup;
+    std::map<int, std::string> indexLookup;
+  };
+  static Maps& Registry();  // It is filled at its first use.
+};
+
+// The scenes that can be named on the wire. The position in the list is a scene's id.
+struct NetScenes : NetScenesInternal {
   static constexpr const char* MultiPlayerLobby = "MultiPlayerLobby";
   static constexpr std::array AllScenes{
       "LogoScene",    "StartGame",       "PlayerHome", "MainMenu",       "CreateCar", "BodyShop",
       "GarageStage1", "TestDrive",       "Race1",      "Race2",          "Race3",     "Race4",
       "Race5",        "RaceMultiplayer", "RaceSolo",   MultiPlayerLobby, "Race6",     "Race7"};
 
-  static std::optional<int> GetSceneIndex(std::string_view name);
-  static std::optional<std::string> GetSceneName(int index);
+  // Throws if the name or the index is taken.
+  static void AddScene(short prefix, short id, const std::string& name);
+};
+
+// The modules that the program is linked from. Only the game's own has network types.
+struct NetAssemblies {
+  static constexpr std::array AssemblyList{"game", "models", "platform", "engine"};
+  static std::span<const char* const> AllAssemblies() { return AssemblyList; }
 };
 
 }  // namespace game

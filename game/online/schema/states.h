@@ -1,9 +1,9 @@
 #pragma once
-#include "game/online/schema/properties.h"
+#include "game/online/schema/meta.h"
 
 // The states that their owner replicates to the other device, and the command that feeds a card. A property
-// is known by its position, so those that nobody writes keep their place. Tame() brings what a peer made up
-// back to what can be.
+// is identified by its position, so those that nobody writes stay in the list. Tame() clamps the values that
+// came from the other device.
 namespace game {
 
 // clang-format off
@@ -42,10 +42,10 @@ namespace game {
   P(float, WheelRadius)
 // clang-format on
 
-// A player's card in the lobby. The host owns both.
+// A player's card in the lobby. The host owns both cards.
 struct LobbyPlayerInfoState {
   static constexpr int kTypeId = 9;
-  static constexpr float kNoTime = 20, kNoTimeMile = 40;  // A car without a record has these.
+  static constexpr float kNoTime = 20, kNoTimeMile = 40;  // The best times of a car without a record.
   MV_PROPERTIES(LobbyPlayerInfoState, MV_LOBBY_PLAYER)
   void Tame();
   bool operator==(const LobbyPlayerInfoState&) const = default;
@@ -56,9 +56,11 @@ struct LobbyCommandInput : LobbyPlayerInfoState {
 };
 struct LobbyCommandResult {
   static constexpr int kTypeId = 12;
+  MV_PROPERTIES(LobbyCommandResult, MV_NO_PROPERTIES)
 };
 struct LobbyCommandLocalResult {
   static constexpr int kTypeId = 13;
+  MV_PROPERTIES(LobbyCommandLocalResult, MV_NO_PROPERTIES)
 };
 
 // A player asks the host to put this on his card. Only the input has properties.
@@ -67,14 +69,20 @@ struct LobbyCommand {
   LobbyCommandInput Input;
   LobbyCommandResult Result;
   LobbyCommandLocalResult LocalResult;
+
+  static Pooled<LobbyCommand> Create() { return NetEnvironment::Create<LobbyCommand>(); }
 };
 
-// A car as its owner has it now.
+// The live values of an online car, written by its owner.
 struct PlayerCarSetUp {
   static constexpr int kTypeId = 10;
   MV_PROPERTIES(PlayerCarSetUp, MV_PLAYER_CAR)
   void Tame();
   bool HasWheels() const { return WheelRadius != 0 && WheelFrontSize.x != 0 && WheelRearSize.x != 0; }
 };
+
+using LobbyCommand_Meta = Meta<LobbyCommand>;
+using LobbyPlayerInfoState_Meta = Meta<LobbyPlayerInfoState>;
+using PlayerCarSetUp_Meta = Meta<PlayerCarSetUp>;
 
 }  // namespace game

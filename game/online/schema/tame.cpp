@@ -3,10 +3,11 @@
 #include "engine/core/utf8.h"
 #include "game/online/schema/car_customization.h"
 #include "game/online/schema/events.h"
+#include "game/online/schema/my_room_protocol_token.h"
 #include "game/online/schema/states.h"
 #include "game/records/car_upgrades.h"
 
-// A peer can send any number and any text. These keep them within what the game can show.
+// A peer can send any number and any text. These functions clamp them to what the game can show.
 namespace game {
 using engine::Clamp01;
 
@@ -19,7 +20,7 @@ void Hold(T& value, T least, T most) {
   value = std::clamp(value, least, most);
 }
 
-// A name must fit on one line. An empty one has not arrived yet.
+// A name must fit on one line. An empty name stays empty, because it means that none has arrived yet.
 void HoldName(std::string& name) {
   if (name.empty()) return;
   constexpr size_t kLongest = 24;  // letters
@@ -49,7 +50,7 @@ void LobbyPlayerInfoState::Tame() {
 }
 
 void PlayerCarSetUp::Tame() {
-  constexpr float kLargest = 3, kFastest = 250;  // of the wheel models' size; m/s
+  constexpr float kLargest = 3, kFastest = 250;  // a scale of the wheel models; m/s
   for (auto* size : {&WheelFrontSize, &WheelRearSize})
     if (*size != engine::Vec3(0)) *size = glm::clamp(*size, 0.3f, kLargest);
   if (WheelRadius != 0) Hold(WheelRadius, 0.1f, 1.f);
@@ -67,10 +68,10 @@ void PlayerCarSetUp::Tame() {
   Hold(CarTrapSpeed, 0.f, kFastest * 3.6f);
 }
 
-// The other player's own pictures stay on his device.
+// A player's own images stay on his device, so their number -1 becomes 0.
 void CarCustomization::Tame() {
   constexpr int kPatterns = 60, kDecals = 60;
-  auto& l = look;
+  CarLook l = Look();
   Hold(l.carPaintLogoNumber, 0, kPatterns);
   HoldColor(l.carColor);
   HoldColor(l.secondaryColor);
@@ -93,7 +94,13 @@ void CarCustomization::Tame() {
   Hold(l.spoilerOffSetYValue, -1.f, 1.f);
   Hold(l.spoilerOffSetZValue, -1.f, 1.f);
   Hold(l.spoilerScaleValue, -0.9f, 2.f);
-  Hold(chassisWidth, 1.f, 3.f);
+  *this = {l, std::clamp(chassisWidth, 1.f, 3.f)};
+}
+
+void RoomHostToken::Tame() {
+  HoldName(name);
+  Hold(rank, 0, kMost);
+  Hold(points, 0, kMost);
 }
 
 void CarReliableEvent::Tame() { Hold(CarTimer, 0.001f, kLongestTime); }
