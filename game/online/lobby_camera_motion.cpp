@@ -1,4 +1,5 @@
 #include "engine/graphics/rig.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/online/multiplayer_cars.h"
 #include "game/online/my_lobby_manager.h"
 #include "game/state/gms.h"
@@ -29,11 +30,16 @@ class LobbyCameraMotion : public engine::Behaviour {
     GMS::SetActiveSafe(cinematic, !isInRoom);
     Show(*intro1, isInRoom && !situation->hasTwoCars);
     Show(*intro2, isInRoom && situation->hasTwoCars);
+
+    // Without the cards the cars move to the middle of the screen.
+    bool isPhoto = GMS::cameraCheck && (GMS::openShare || !InstantiatePanel::IsAPanelActive());
+    GMS::SetActiveSafe(photo1, isPhoto && !situation->hasTwoCars);
+    GMS::SetActiveSafe(photo2, isPhoto && situation->hasTwoCars);
   }
 
  private:
   Wired<CameraForLobby> situation{this, "RoomCamera"};
-  Wired<engine::Object> cinematic{this, "CM Main Camera"};
+  Wired<engine::Object> cinematic{this, "CM Main Camera"}, photo1{this, "photo1"}, photo2{this, "photo2"};
   Wired<engine::Cutscene> intro1{this, "intro1"}, intro2{this, "intro2"};
 
   // A cut-scene plays once each time that it is chosen.

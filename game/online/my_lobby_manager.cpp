@@ -96,7 +96,7 @@ void MyLobbyManager::OnClickOpenServerList() {
   waitForAutomaticReconnection = 0;
   Network::Line().key.reset();
   try {
-    if (GMS::lanMode) Network::Line().key.emposition(MyRoomProtocolToken::PrivateKey());
+    if (GMS::lanMode) Network::Line().key.emplace(MyRoomProtocolToken::PrivateKey());
     Network::StartClient();
   } catch (const std::runtime_error& ex) {
     HandleException("The session didn't start: ", ex);

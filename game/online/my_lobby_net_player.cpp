@@ -169,7 +169,8 @@ void MyLobbyNetPlayer::ResetClientForServer() { ShowReady(false); }
 
 void MyLobbyNetPlayer::Spec() {
   playerName->text = state->Name;
-  playerProfileName->text = state->ProfileName == "--" ? "" : state->ProfileName;
+  bool hasOwnProfileName = state->ProfileName != "--" && state->ProfileName != state->Name;
+  playerProfileName->text = hasOwnProfileName ? state->ProfileName : "";
   carsTitleText->text = CarSetUp::CarName(state->CarNumber);
   pointsValueText->text = "<sprite=points>" + std::to_string(state->Points);
   potentialValueText->text = "<sprite=potential>" + std::to_string(state->Potential);

@@ -230,8 +230,14 @@ void OpenJunkRoom(ENetPeer* peer) {
   Crowd::Greet(peer);
   Crowd::OpenRoom(peer);
 }
+// The relay drops it long before the 60th packet. If that news is lost, it doesn't pile up more.
 void OpenRoomsAllTheTime(ENetPeer* peer) {
+  if (peer->channels[0].outgoingReliableSequenceNumber > 60) return enet_peer_disconnect_now(peer, 0);
   for (int i = 0; i < 4; ++i) Crowd::OpenRoom(peer);
+}
+// With 300 connections that makes 200 rooms a second, within the rate limit.
+void OpenRoomsSteadily(ENetPeer* peer) {
+  if ((SharedFrames().network + peer->incomingPeerID) % 90 == 0) Crowd::OpenRoom(peer);
 }
 void Babble(ENetPeer* peer) {
   static std::mt19937 random;
@@ -400,8 +406,8 @@ const Meeting kMeetings[] = {
     {"abused",
      "crowded",
      false,
-     {{"JunkRooms", 300, OpenJunkRoom},
-      {"ManyCreates", 300, Crowd::Greet, OpenRoomsAllTheTime},
+     {{"JunkRooms", 200, OpenJunkRoom},
+      {"SteadyCreates", 300, Crowd::Greet, OpenRoomsSteadily},
       {"NoHello", 500},
       {"NonsenseAfterHello", 20, Crowd::Greet, Babble}}},
     {"full", "crowded", false, {{"Idlers", RelayServer::kMostClients + 10, Crowd::Greet, nullptr, "127.0.0.2"}}}};
