@@ -64,8 +64,9 @@ class RelayServer::Rooms {
  private:
   static constexpr size_t kSlots = kMostClients + kSpareSlots;
   std::vector<Client> clients{kSlots};
-  std::vector<size_t> queued = std::vector<size_t>(kSlots);  // The bytes in the outgoing queue of each client.
-  std::map<long, Client*> hosts;                             // Keyed by the number of their room.
+  std::vector<size_t> queued =
+      std::vector<size_t>(kSlots);  // The bytes in the outgoing queue of each client.
+  std::map<long, Client*> hosts;    // Keyed by the number of their room.
   long roomsOpened = 0, changes = 0;
   enet_uint32 lastTick = enet_time_get();
 

@@ -3,8 +3,8 @@
 #include <string>
 
 namespace platform {
-// The relay itself. It knows rooms and who is in them, and nothing of the game. The memory and traffic that one
-// client can cause are bounded.
+// The relay itself. It knows rooms and who is in them, and nothing of the game. The memory and traffic that
+// one client can cause are bounded.
 class RelayServer {
  public:
   static constexpr size_t kMostClients = 1000;

@@ -113,7 +113,7 @@ void CarControleMultiplayerScript::Move() {
 
 void CarControleMultiplayerScript::Announce() {
   if (!isOwner) return;
-  Network::Send(NetMessage::Of(CarScript::OwnSpawn()));
+  Network::Send(NetMessage::Of(object().Get<CarScript>()->spawned));
   replica = {};
   replica.Send(state, true);
 }

@@ -13,7 +13,6 @@
 #include "game/race/instantiate_wheels.h"
 #include "game/race/move_car_cinematic.h"
 #include "game/records/car_logos.h"
-#include "game/records/car_upgrades.h"
 #include "game/records/record_holder.h"
 #include "game/state/gms.h"
 #include "game/state/startup/loading_panel.h"
@@ -53,13 +52,6 @@ void ShowChallenger(CarControleMultiplayerScript& model, int chassis) {
 }
 }  // namespace
 
-NetSpawn CarScript::OwnSpawn() {
-  int car = GMS::carSelected;
-  return {NetObjectTemplates::Car(car < 1 ? CarLogos::Of(0).chassisNumber : car),
-          NetScenes::GetSceneIndex(engine::Scenes::Current()).value(),
-          {CarLogos::Of(car), CarUpgrades::Of(car).defaultChassisWidth}};
-}
-
 // In a race the host takes the first position. In the lobby each car stands under its driver's card.
 void CarScript::Spawn(const NetSpawn& spawn, const PlayerCarSetUp* state) {
   int chassis = NetObjectTemplates::ChassisOf(spawn.templateId).value();
@@ -78,6 +70,7 @@ void CarScript::Spawn(const NetSpawn& spawn, const PlayerCarSetUp* state) {
 }
 
 void CarScript::Attached(const NetSpawn& spawn, const PlayerCarSetUp* state) {
+  spawned = spawn;
   auto& car = object();
   auto& model = *car.Get<CarControleMultiplayerScript>();
   MultiplayerCars::inst->AssignCarAndScript(car, model.isOwner);

@@ -7,7 +7,8 @@ namespace game {
 // Registers an online car and gives it the look of its token. After a race it leads back to the lobby.
 class CarScript : public engine::Behaviour {
  public:
-  static NetSpawn OwnSpawn();  // Describes the player's car in the current scene.
+  NetSpawn spawned;  // The car's template, scene and attach token.
+
   // The challenger's car comes with its state; without a state, the car is the player's.
   static void Spawn(const NetSpawn& spawn, const PlayerCarSetUp* state = nullptr);
 

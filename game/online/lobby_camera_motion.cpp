@@ -12,7 +12,8 @@ namespace {
 struct CameraForLobby : engine::Behaviour {
   bool hasTwoCars = false;
   void Frame() override {
-    if (MultiplayerCars::playerCarControleScript) hasTwoCars = bool(MultiplayerCars::computerCarControleScript);
+    if (MultiplayerCars::playerCarControleScript)
+      hasTwoCars = bool(MultiplayerCars::computerCarControleScript);
   }
 };
 BEHAVIOUR(CameraForLobby)

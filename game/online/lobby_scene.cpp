@@ -107,9 +107,9 @@ void LobbyScene::OfferPoints() {
   constexpr float kPatience = 3;
   if (!waitDone) waitTime += engine::Clock::deltaTime;
   waitDone = waitTime >= kPatience;
-  if (!waitDone || mvWatchAdOnlyOnce || !GMS::rankedMatch ||
-      !GMS::CanRefillOrOpenInAppOrWatchAd() || GMS::loading || InstantiatePanel::IsAPanelActive() ||
-      GMS::openInApp || !GMS::openMVWatchAd || GMS::totalTimePlayed <= GMS::timePlayedToShowAnyOffers)
+  if (!waitDone || mvWatchAdOnlyOnce || !GMS::rankedMatch || !GMS::CanRefillOrOpenInAppOrWatchAd() ||
+      GMS::loading || InstantiatePanel::IsAPanelActive() || GMS::openInApp || !GMS::openMVWatchAd ||
+      GMS::totalTimePlayed <= GMS::timePlayedToShowAnyOffers)
     return;
   mvWatchAdOnlyOnce = true;
   MyLobbyManager::dontWantToAutoConnect = InstantiatePanel::mvWatchAdPanel.Show();

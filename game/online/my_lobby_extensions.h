@@ -33,7 +33,8 @@ struct MyLobbyExtensions {
   };
   static std::optional<Tokens> TokensOf(const Room& match) {
     Tokens tokens{{}, {}};
-    if (Packet packet(match.token); !packet.ReadToken(tokens.room) || !packet.ReadToken(tokens.host)) return {};
+    if (Packet packet(match.token); !packet.ReadToken(tokens.room) || !packet.ReadToken(tokens.host))
+      return {};
     tokens.host.Tame();
     return tokens;
   }

@@ -124,7 +124,8 @@ std::vector<Relay::Room> MyLobbyManager::SuitableRooms() {
   for (auto& room : Network::Line().rooms) {
     bool isOwn = Network::IsServer() && room.name == Network::RoomName();
     if (isOwn || room.name == avoidedRoom || !MyLobbyExtensions::CanJoin(room)) continue;
-    if (auto tokens = MyLobbyExtensions::TokensOf(room); tokens && tokens->room.Suits()) rooms.push_back(room);
+    if (auto tokens = MyLobbyExtensions::TokensOf(room); tokens && tokens->room.Suits())
+      rooms.push_back(room);
   }
   return rooms;
 }

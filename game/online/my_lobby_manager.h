@@ -36,8 +36,8 @@ class MyLobbyManager : public GlobalEventListener {
   inline static bool isTryingToConnect = false, wantToQuit = false, shutDownNet = false;
   inline static bool clearComputer = false;    // Both cars leave the registry at the end of the frame.
   inline static bool lastQuarterMile = false;  // Players who want different distances take turns.
-  inline static bool isInRoom = false;  // This session has created or joined a room.
-  inline static std::string avoidedRoom;  // Its host removed this player or never answered him.
+  inline static bool isInRoom = false;         // This session has created or joined a room.
+  inline static std::string avoidedRoom;       // Its host removed this player or never answered him.
 
   static bool HasNetwork();  // A relay in the local network needs no internet.
   static void ResumeAutoConnect();

@@ -162,7 +162,9 @@ void MyLobbyNetPlayer::ShowReady(bool readyState) {
   readyButtonText->text = readyState ? Tr("ReadyComment") : isGo ? Tr("GoRace") : "...";
   readyButtonText->color = isSolid ? readyColor : ColorsAndSprites::white;
   readyImage->sprite = readyButtonSprite[isSolid];
-  readyImage->color = readyState ? readyColorButton : isGo ? ColorsAndSprites::accent : ColorsAndSprites::white;
+  readyImage->color = readyState ? readyColorButton
+                      : isGo     ? ColorsAndSprites::accent
+                                 : ColorsAndSprites::white;
 }
 
 void MyLobbyNetPlayer::ResetClientForServer() { ShowReady(false); }

@@ -48,7 +48,7 @@ class MyLobbyNetPlayer : public EntityEventListener<LobbyPlayerInfoState> {
   Wired<engine::Button> readyButton{this, "readyButton"}, maintenanceButton{this, "maintenanceButton"};
   static constexpr engine::StyleColor readyColor{"ink"}, readyColorButton{"green"};
   static constexpr std::array readyButtonSprite{"button", "solid"};  // not ready, ready
-  bool onlyOnce = true;  // A command is due.
+  bool onlyOnce = true;                                              // A command is due.
   std::string sentName;
 
   static float CarTimeRecords(int car, bool quarterMile);

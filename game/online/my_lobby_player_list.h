@@ -16,8 +16,8 @@ class MyLobbyPlayerList : public engine::Behaviour {
   void AddPlayer(MyLobbyNetPlayer& card);
   void RemovePlayer(MyLobbyNetPlayer& card) { std::erase(players, &card); }
 
-  static MyLobbyNetPlayer* OwnCard();        // Returns none while the player controls no card.
-  static const LobbyPlayerInfoState& Own();  // Returns an empty state in that case.
+  static MyLobbyNetPlayer* OwnCard();          // Returns none while the player controls no card.
+  static const LobbyPlayerInfoState& Own();    // Returns an empty state in that case.
   static const LobbyPlayerInfoState* Other();  // Returns none until the challenger's data has arrived.
   static bool IsLocalPlayerReady() { return Own().Ready; }
   static bool AreBothReady() { return Other() && Other()->Ready && Own().Ready; }

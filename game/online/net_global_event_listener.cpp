@@ -9,6 +9,8 @@
 #include "game/online/my_lobby_manager.h"
 #include "game/race/race.h"
 #include "game/race/race_finish.h"
+#include "game/records/car_logos.h"
+#include "game/records/car_upgrades.h"
 #include "game/services/check_for_internet_script.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
@@ -170,10 +172,26 @@ class NetGlobalEventListener : public GlobalEventListener {
     PlayerCarSetUp state;
   };
   std::optional<Arrival> arrival;  // The challenger's car, until it can appear here.
+  std::optional<int> selectedCar;  // The template of the last spawn.
 
   static bool IsInLobby() { return GMS::lobby && !GMS::loading; }
 
-  static void InstantiateCar() { CarScript::Spawn(CarScript::OwnSpawn()); }
+  // The project car wears the body of a catalogue car.
+  std::optional<int> SelectedCar() {
+    int chassis = GMS::carSelected < 1 ? CarLogos::Of(0).chassisNumber : GMS::carSelected;
+    if (CarUpgrades::Has(chassis))
+      selectedCar = NetObjectTemplates::Car(chassis);
+    else
+      engine::Log::Info("Default Value");
+    return selectedCar;
+  }
+
+  void InstantiateCar() {
+    CarCustomization token(CarLogos::Of(GMS::carSelected),
+                           CarUpgrades::Of(GMS::carSelected).defaultChassisWidth);
+    if (auto templateId = SelectedCar())
+      CarScript::Spawn({*templateId, NetScenes::GetSceneIndex(engine::Scenes::Current()).value(), token});
+  }
 
   static void RemoveCards() {
     auto cards = MyLobbyPlayerList::inst->players;

@@ -136,7 +136,9 @@ void Network::LoadScene(const std::string& scene) {
 
 // ---------------------------------------------------------------- entities
 
-Network::Entity* Network::FindEntity(int id) { return id < kMostEntities ? entities[size_t(id)].Get() : nullptr; }
+Network::Entity* Network::FindEntity(int id) {
+  return id < kMostEntities ? entities[size_t(id)].Get() : nullptr;
+}
 
 Network::Entity& Network::Attach(int templateId, int id, bool isOwner) {
   auto& made = *engine::Templates::Create("UI/Online/PlayerInfo", &object())->Get<Entity>();

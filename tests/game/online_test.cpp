@@ -119,9 +119,7 @@ struct Online : WorldTest {
   }
   static void Press(const char* button) { Find<engine::Button>(button).clicked.Raise(); }
   static std::string Notice() { return MultiplayerInfoPanel::IsShown() ? Says("infoText") : ""; }
-  static Relay::Room Room(const std::string& name) {
-    return {name, MyLobbyExtensions::Tokens().Bytes()};
-  }
+  static Relay::Room Room(const std::string& name) { return {name, MyLobbyExtensions::Tokens().Bytes()}; }
 
   static void EnterLobby() {
     engine::Scenes::Start("MultiPlayerLobby");
@@ -256,7 +254,8 @@ TEST(OnlineSchema, EventsComeFromTheirPoolsAndReachTheirTargets) {
                {{&card, To::kEveryoneExceptController}, true, false},
                {{&card, To::kEveryoneExceptOwnerAndController}, false, false}};
   for (auto& c : cases)
-    EXPECT_EQ(std::pair(c.route.Reaches(host), c.route.Reaches(guest)), std::pair(c.reachesHost, c.reachesGuest))
+    EXPECT_EQ(std::pair(c.route.Reaches(host), c.route.Reaches(guest)),
+              std::pair(c.reachesHost, c.reachesGuest))
         << c.route.targets;
 }
 

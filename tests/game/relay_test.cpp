@@ -326,10 +326,9 @@ void OpenSilentRoom(ENetPeer* peer) {
       {"Maximilianne", 12408, 10450}, {"Zoé", 3, 880}, {"Kenji", 214, 65}, {"Newcomer", 0, 0}};
   int number = peer->incomingPeerID;
   Packet::RegisterTokenClasses<MyRoomProtocolToken, RoomHostToken>();
-  MyLobbyExtensions::Tokens tokens{
-      {GMS::version, "True", "True", std::to_string(180 + 90 * number), "1", std::to_string(2 + 5 * number), "5",
-       "1", "False"},
-      hosts[number]};
+  MyLobbyExtensions::Tokens tokens{{GMS::version, "True", "True", std::to_string(180 + 90 * number), "1",
+                                    std::to_string(2 + 5 * number), "5", "1", "False"},
+                                   hosts[number]};
   Crowd::Greet(peer);
   Crowd::Say(peer, wire::Compose(wire::kCreate, {std::to_string(number), tokens.Bytes()}));
 }
@@ -410,7 +409,10 @@ const Meeting kMeetings[] = {
       {"SteadyCreates", 300, Crowd::Greet, OpenRoomsSteadily},
       {"NoHello", 500},
       {"NonsenseAfterHello", 20, Crowd::Greet, Babble}}},
-    {"full", "crowded", false, {{"Idlers", RelayServer::kMostClients + 10, Crowd::Greet, nullptr, "127.0.0.2"}}}};
+    {"full",
+     "crowded",
+     false,
+     {{"Idlers", RelayServer::kMostClients + 10, Crowd::Greet, nullptr, "127.0.0.2"}}}};
 INSTANTIATE_TEST_SUITE_P(All, OnlineTours, testing::ValuesIn(kMeetings),
                          [](auto& info) { return info.param.name; });
 }  // namespace

@@ -39,12 +39,12 @@ std::string EventText(const Event& event) {
 }
 
 // Create takes the arguments of any NetRoute. The host ignores a host-only event that comes from his guest.
-#define MV_EVENT(Class, id, isHostOnly, LIST)                                                           \
-  static constexpr int kTypeId = id;                                                                    \
-  static constexpr bool kIsHostOnly = isHostOnly;                                                       \
-  using Listener = EventListener<Class>;                                                                \
-  MV_PROPERTIES(Class, LIST)                                                                            \
-  NetRoute route;                                                                                       \
+#define MV_EVENT(Class, id, isHostOnly, LIST)                                                          \
+  static constexpr int kTypeId = id;                                                                   \
+  static constexpr bool kIsHostOnly = isHostOnly;                                                      \
+  using Listener = EventListener<Class>;                                                               \
+  MV_PROPERTIES(Class, LIST)                                                                           \
+  NetRoute route;                                                                                      \
   static Pooled<Class> Create(const auto&... where) { return CreateEvent<Class>(NetRoute(where...)); } \
   std::string ToString() const { return EventText(*this); }
 

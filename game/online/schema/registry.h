@@ -42,8 +42,8 @@ struct StateSerializerTypeIds {
                                     IPlayerCarSetUp = kNetTypes[9].key;
 };
 
-// The ids of the templates that can be spawned. Cars 0 to 25 are numbered in the order of their names, "Car10"
-// before "Car2". The lobby card comes next, and then the later cars.
+// The ids of the templates that can be spawned. Cars 0 to 25 are numbered in the order of their names,
+// "Car10" before "Car2". The lobby card comes next, and then the later cars.
 struct NetObjectTemplates {
   static constexpr int PlayerInfo = 27;
   static int Car(int chassis);

@@ -12,7 +12,8 @@ NetRoute::NetRoute(GlobalTargets targets, const NetConnection* connection, NetDe
 NetRoute::NetRoute(const NetEntity* entity, EntityTargets targets)
     : targets(int(targets)), delivery(NetDelivery::kUnreliable) {
   if (!entity) throw std::invalid_argument("entity");
-  if (!entity->isAttached) throw std::logic_error("You can not raise events on entities which are not attached");
+  if (!entity->isAttached)
+    throw std::logic_error("You can not raise events on entities which are not attached");
   this->entity = entity->id;
 }
 
