@@ -1,5 +1,6 @@
 #include "engine/core/behaviour.h"
 #include "engine/scene/templates.h"
+#include "game/career/attack_panels.h"
 #include "game/career/main_menu.h"
 #include "game/career/solo_challenge_panel.h"
 #include "game/race/instantiate_cars.h"
@@ -42,6 +43,14 @@ class EventGallery : public engine::Behaviour {
     Start(chosen.menu);
   }
 
+  // Skips the entry requirements of the manual or the cosmetic attack.
+  void Attack(bool isManual) {
+    if (!isManual) CosmeticAttackPanel::DrawFirstRequirements();
+    GMS::raceByTime = true;
+    Start(isManual ? MainMenu::menuManualAttack : MainMenu::menuCosmeticAttack);
+    InstantiateCars::inst->SelectComputerAndDifficulty();
+  }
+
   // Starts a race or a test drive with the controls and read-outs that the game's own scenes don't use.
   void Bench(bool isRace) {
     auto& bench = engine::Object::Create("RaceBenchLoader");
@@ -59,5 +68,5 @@ class EventGallery : public engine::Behaviour {
     LoadingPanel::inst->StartLoadingRace();
   }
 };
-BEHAVIOUR(EventGallery, Race, Challenge, Bench)
+BEHAVIOUR(EventGallery, Race, Challenge, Attack, Bench)
 }  // namespace game

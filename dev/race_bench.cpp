@@ -14,7 +14,7 @@
 #include "game/race/instantiate_cars.h"
 #include "game/race/pause_main_panel.h"
 #include "game/race/race.h"
-#include "game/race/results/results_screen.h"
+#include "game/race/results/results_solo.h"
 #include "game/state/gms.h"
 #include "game/wired.h"
 
@@ -48,6 +48,10 @@ class RaceBench : public Behaviour {
   void DisableCars() { InstantiateCars::inst->DisableCars(); }
   void DestroyCars() { InstantiateCars::inst->DestroyCars(); }
   void SendLeader() { engine::Templates::Create("Cars/Car_14")->Add<LeaderControleScript>(); }
+
+  void WatchReplay() {
+    if (ResultsSolo::inst) ResultsSolo::inst->WatchReplay();
+  }
 
   // The buttons of the older pause overlay.
   void Pause() {
@@ -84,7 +88,7 @@ class RaceBench : public Behaviour {
   static CarControleScript* Car() { return CarControleScript::carScript.Get(); }
 };
 BEHAVIOUR(RaceBench, Brake, ReleaseBrake, Steer, ReleaseSteering, StraightenCurve, DisableCars, DestroyCars,
-          SendLeader, Pause, Resume, Quit, Units)
+          SendLeader, WatchReplay, Pause, Resume, Quit, Units)
 
 // The older pause overlay, with a choice of units.
 class UIPause : public Behaviour {
@@ -122,6 +126,75 @@ class Data : public Behaviour {
       rpmDisplayText{this, "rpmDisplay"};
 };
 BEHAVIOUR(Data)
+
+// Collects figures of the player's car while it drives, and draws the speeds among them.
+class GraphPanel : public Behaviour {
+ public:
+  struct Graph {
+    enum Specification {
+      Speed,
+      Rpm,
+      Power,
+      Torque,
+      DriveWheelTorque,
+      DriveWheelTorqueLost,
+      NextGearRpm,
+      TorqueNextGear,
+      AirResistance,
+      DownForce,
+      Kynetic,
+      WheelRpm,
+      RollingResistance,
+      Acceleration,
+      TractiveEffort,
+      TotalResistance,
+      SurplusEffort,
+      RequiredPower,
+      kCount
+    } specification;
+    std::vector<float> values;
+  };
+
+  void SetGraphArray() {
+    for (int i = 0; i < Graph::kCount; ++i) graphs[i] = {Graph::Specification(i), {}};
+  }
+
+  void CollectGraphsValues(int index) {
+    auto& car = *CarControleScript::carScript;
+    for (int i = Graph::Speed; float value : {car.carSpeed, car.rpm, car.currentHp, car.indicatedTorque})
+      graphs[i++].values.push_back(value);
+    rpm[index] = car.rpm;
+    speed[index] = car.carSpeed;
+    distance[index] = car.object().Position().z;
+  }
+
+  void ClearAllGraphsValues() {
+    for (auto& graph : graphs) graph.values.clear();
+  }
+
+  void Started() override { SetGraphArray(); }
+
+  // It takes a sample at every ten metres.
+  void Frame() override {
+    auto& car = CarControleScript::carScript;
+    int count = int(graphs[Graph::Speed].values.size());
+    if (car && count < kSamples && car->object().Position().z > (count ? distance[count - 1] + 10 : 0.1f))
+      CollectGraphsValues(count++);
+    line->points.clear();
+    auto size = line->object().rectangle->Size();
+    for (int i = 0; i < count; ++i)
+      line->points.push_back(size * engine::Vec2(float(i) / kSamples, speed[i] / 300));
+    summary->text = std::to_string(count) + " samples" + (count ? ", " + Whole(rpm[count - 1]) + " rpm" : "");
+  }
+
+ private:
+  static constexpr int kSamples = 40;
+  std::array<Graph, Graph::kCount> graphs{};
+  std::array<float, kSamples> rpm{}, speed{}, distance{};
+  Wired<engine::Polyline> line{this, "benchGraph"};
+  Wired<Text> summary{this, "benchGraphSummary"};
+};
+BEHAVIOUR(GraphPanel, ClearAllGraphsValues)
 
 // A banner that follows one of the race's flags until the start is over.
 template <const bool& flag>

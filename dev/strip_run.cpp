@@ -108,7 +108,7 @@ int PrintCars() {
       StripRun run = StripRun::Simulate(car);
       ++runs;
       PotentialRun potential;
-      potential.Advance(car);
+      potential.RunPotentialCalculation(car);
       float top = std::min(car.maxSpeed, car.maxSpeedInGear[car.topGear]);
       std::printf(" | %5.0f %5.0f %7.3f %6.1f %7.3f %6.0f", car.maxHp, top, run.time, run.trapSpeed,
                   run.to100,

@@ -342,7 +342,7 @@ void CarControleScript::PhysicsStep() {
       GMS::potentialChecked || GMS::logoScene || GMS::race || GMS::loading || MainMenu::menuDaily ||
       MainMenu::menuWeekEnd)
     return;
-  if (potentialRun.Advance(*this)) FinishPotential();
+  if (potentialRun.RunPotentialCalculation(*this)) FinishPotential();
 }
 
 void CarControleScript::FinishPotential() {

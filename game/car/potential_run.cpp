@@ -42,7 +42,7 @@ float PotentialRun::CheckPotential(int car, float stage) {
   return 0;
 }
 
-bool PotentialRun::Advance(const Drivetrain& car) {
+bool PotentialRun::RunPotentialCalculation(const Drivetrain& car) {
   for (int n = 1; n <= 6 && n <= car.topGear; ++n) {
     if (n > 1 && !gears[n - 1].done) continue;
     if (gears[n].done || totalDistance >= kDistance) continue;

@@ -10,7 +10,7 @@ class PotentialRun {
   static constexpr float kDistance = 402;
 
   // Runs every gear whose shift points are known. True once the distance is reached.
-  bool Advance(const Drivetrain& car);
+  bool RunPotentialCalculation(const Drivetrain& car);
 
   float totalDistance = 0, totalTime = 0;
   float TimeOverDistance() const;  // the time, scaled to the distance exactly

@@ -76,32 +76,42 @@ void TorqueCurvesList::SetCurveLinear(Curve& curve) {
 }
 
 void TorqueCurvesList::SelectCurveForCar(Drivetrain& car, bool isOwner) {
-  Curve& curve = isOwner ? veCurve : computerVECurve;
-  if (car.curveType == 0) {
-    curve = ProjectCurve(car.idle, car.maxTorqueRpm, car.engineMaxRpm, car.startTorque, car.indicatedTorque,
-                         car.finishTorque);
-    if (GMS::createCar && SaveTune::inst) {
-      const auto& was = SaveTune::start;
-      projectCarStockCurve =
-          ProjectCurve(car.idle, was[Build::kTorqueRpm], was[Build::kMaxRpm], was[Build::kStartTorque],
-                       was[Build::kPeakTorque], was[Build::kEndTorque]);
-    }
-    engine::Log::Info("Torque Curve Project car done");
-  } else if (StockCarSpecs::Of(car.curveType)) {
-    curve = CatalogueCurve(car.curveType, car.idle, car.maxTorqueRpm, car.engineMaxRpm);
-    if (isOwner) upgradeCurve = curve;
-    if (isOwner && GMS::garage && GarageStage::inst) {
-      int stage = GarageStage::inst->currentUpgrade[CarPart::kEngine];
-      upgradeCurve =
-          CatalogueCurve(car.curveType, car.idle,
-                         car.defaultMaxTorqueRpm * (1.f + Upgrades::UpgradeMaxTorqueRpm(stage) / 100.f),
-                         car.defaultEngineMaxRpm * (1.f + Upgrades::UpgradeEngineMaxRpm(stage) / 100.f));
-      engine::Log::Info("Torque Curve Upgrade test done");
-    }
-    engine::Log::Info("Torque Curve done");
-  }
-  car.veCurve = &curve;
+  if (car.curveType == 0)
+    CurrentCurveProjectCar(car, isOwner);
+  else if (StockCarSpecs::Of(car.curveType))
+    CurrentCurve(car, isOwner);
+  car.veCurve = isOwner ? &veCurve : &computerVECurve;
   curveDone = true;
+}
+
+void TorqueCurvesList::CurrentCurve(const Drivetrain& car, bool isOwner) {
+  (isOwner ? veCurve : computerVECurve) =
+      CatalogueCurve(car.curveType, car.idle, car.maxTorqueRpm, car.engineMaxRpm);
+  if (isOwner) upgradeCurve = veCurve;
+  if (isOwner && GMS::garage && GarageStage::inst) CurveForUpgradesTest(car);
+  engine::Log::Info("Torque Curve done");
+}
+
+void TorqueCurvesList::CurveForUpgradesTest(const Drivetrain& car) {
+  int stage = GarageStage::inst->currentUpgrade[CarPart::kEngine];
+  upgradeCurve = CatalogueCurve(
+      car.curveType, car.idle, car.defaultMaxTorqueRpm * (1.f + Upgrades::UpgradeMaxTorqueRpm(stage) / 100.f),
+      car.defaultEngineMaxRpm * (1.f + Upgrades::UpgradeEngineMaxRpm(stage) / 100.f));
+  engine::Log::Info("Torque Curve Upgrade test done");
+}
+
+void TorqueCurvesList::CurrentCurveProjectCar(const Drivetrain& car, bool isOwner) {
+  (isOwner ? veCurve : computerVECurve) = ProjectCurve(
+      car.idle, car.maxTorqueRpm, car.engineMaxRpm, car.startTorque, car.indicatedTorque, car.finishTorque);
+  engine::Log::Info("Torque Curve Project car done");
+  if (GMS::createCar && SaveTune::inst) LastCurveProjectCar(car);
+}
+
+void TorqueCurvesList::LastCurveProjectCar(const Drivetrain& car) {
+  const auto& was = SaveTune::start;
+  projectCarStockCurve =
+      ProjectCurve(car.idle, was[Build::kTorqueRpm], was[Build::kMaxRpm], was[Build::kStartTorque],
+                   was[Build::kPeakTorque], was[Build::kEndTorque]);
 }
 
 }  // namespace game

@@ -22,6 +22,12 @@ struct TorqueCurvesList {
                                     float indicatedTorque, float finishTorque);
   // Straightens the segment after the torque peak, which must not be the last key.
   static void SetCurveLinear(engine::Curve& curve);
+
+ private:
+  static void CurrentCurve(const Drivetrain& car, bool isOwner);
+  static void CurveForUpgradesTest(const Drivetrain& car);
+  static void CurrentCurveProjectCar(const Drivetrain& car, bool isOwner);
+  static void LastCurveProjectCar(const Drivetrain& car);
 };
 
 }  // namespace game

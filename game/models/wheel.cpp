@@ -151,6 +151,9 @@ class WheelBuilder {
         set.Polished() ? kPolished : kRim);
     Own(shape, {{{in - 0.012f, r - 0.034f}, {face, r - 0.02f}}, segments, true}, kShade);
     Own(shape, {{{in - 0.02f, 0}, {in - 0.02f, r - 0.03f}}, 16, false}, kDark);
+    // The inner side is closed, because the far wheels are seen from there.
+    Own(shape, {{{in - 0.007f, r + 0.004f}, {in - 0.018f, r - 0.03f}}, segments, true}, kShade);
+    Own(shape, {{{in - 0.018f, r - 0.03f}, {in - 0.018f, 0}}, segments, false}, kDark);
   }
 
   void Spoke(const Arm& arm, int number) {

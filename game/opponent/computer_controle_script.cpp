@@ -237,7 +237,8 @@ void ComputerControleScript::CheckWheelSpin() {
 // ---------------------------------------------------------------- figures
 
 void ComputerControleScript::PhysicsStep() {
-  if (!touchedGround || !GMS::mainMenu || GMS::computerPotentialChecked || !potentialRun.Advance(*this))
+  if (!touchedGround || !GMS::mainMenu || GMS::computerPotentialChecked ||
+      !potentialRun.RunPotentialCalculation(*this))
     return;
   GMS::computerPotentialTime = potentialRun.TimeOverDistance();
   GMS::computerPotentialChecked = true;

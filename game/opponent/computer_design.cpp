@@ -233,26 +233,37 @@ void ComputerDesign::InstantiateComputerWheels(Object& car) {
 void ComputerDesign::InstantiateComputerSpoiler(Object& car) {
   auto mounted = InstantiateSpoiler::Mount(car, look.spoilerNumber);
   if (!mounted) return;
-  SpoilerPosition position = look.spoilerPosition;
-  float width = ComputerControleScript::computerScript->carWidth;
-  engine::Log::Info("computer size" + std::to_string(width / InstantiateSpoiler::startSize) +
-                    "-------------" + std::to_string(width));
-  InstantiateSpoiler::Fit(car, *mounted, width, position);
+  ComputerSpoilerResize(car, *mounted);
   PaintJob paint;
   if (look.hasCarPaint)
     paint = look.paint, paint.decals = {};
   else
     Apply({kBlack, kGraphite, 0.5f, 0.358f, 0.978f}, paint);
   paint.Put(mounted->Get<MeshRenderer>()->OwnMaterial());
-  SpoilerSpecs(look.spoilerNumber, position.spoilerScaleValue);
+  SpoilerSpecs(look.spoilerNumber, look.spoilerPosition.spoilerScaleValue);
+}
+
+void ComputerDesign::ComputerSpoilerResize(Object& car, Object& spoiler) {
+  float width = ComputerControleScript::computerScript->carWidth;
+  engine::Log::Info("computer size" + std::to_string(width / InstantiateSpoiler::startSize) +
+                    "-------------" + std::to_string(width));
+  InstantiateSpoiler::Fit(car, spoiler, width, look.spoilerPosition);
+}
+
+void ComputerDesign::Disabled() {
+  if (auto& opponent = ComputerControleScript::computerScript)
+    InstantiateWheels::ResetWheelAndTireShader(opponent->object());
 }
 
 // An opponent's spoiler is heavier than the same one on the player's car.
 void ComputerDesign::SpoilerSpecs(int spoiler, float scaleOffset) {
   float volume = InstantiateSpoiler::SpoilerWingSpan(spoiler) * InstantiateSpoiler::SpoilerHeight(spoiler) *
                  InstantiateSpoiler::SpoilerThickness(spoiler);
-  ComputerControleScript::computerScript->spoilerMass =
-      (volume * 1500.f + InstantiateSpoiler::SpoilerBaseMass(spoiler)) * (scaleOffset + 1.f);
+  auto& model = *ComputerControleScript::computerScript;
+  float size = scaleOffset + 1;
+  model.spoilerMass = (volume * 1500.f + InstantiateSpoiler::SpoilerBaseMass(spoiler)) * size;
+  model.spoilerLiftArea =
+      InstantiateSpoiler::SpoilerWingSpan(spoiler) * InstantiateSpoiler::SpoilerThickness(spoiler) * size;
 }
 
 // In the next frame the player's own car is ready to be copied.

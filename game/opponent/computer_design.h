@@ -42,6 +42,7 @@ class ComputerDesign : public engine::Behaviour {
   void RefreshComputerDesign();  // dresses the car that was just made
 
   void Created() override { inst = this; }
+  void Disabled() override;
 
  private:
   bool isAnnounced = false;  // The map has shown this opponent, so the race keeps his look.
@@ -51,6 +52,7 @@ class ComputerDesign : public engine::Behaviour {
   static void Wear(engine::Object& car);
   static void InstantiateComputerWheels(engine::Object& car);
   static void InstantiateComputerSpoiler(engine::Object& car);
+  static void ComputerSpoilerResize(engine::Object& car, engine::Object& spoiler);
   static void SpoilerSpecs(int spoiler, float scaleOffset);
   engine::Sequence GhostCarDesign(engine::Ref<engine::Object> car);
 };

@@ -40,7 +40,11 @@ void ComputerGhost::Frame() {
 void ComputerGhost::MakeShape(const Object& player) {
   object().localPosition = {player.Position().x, player.Position().y, 0};
   shape = CopyShape(*player.Find("CarBodyWithWheels"), object());
-  auto ghost = Material::Named("ghost");
+  ChangeMaterial();
+}
+
+void ComputerGhost::ChangeMaterial() {
+  auto ghost = Material::Named(ghostMaterial);
   for (auto& part : shape->GetAllInChildren<MeshRenderer>()) {
     part->castsShadow = false;
     for (auto& material : part->materials) material = ghost;

@@ -12,9 +12,11 @@ class ComputerGhost : public engine::Behaviour {
   static engine::Object& CopyShape(const engine::Object& from, engine::Object& into);
 
  private:
+  engine::Setting<std::string> ghostMaterial{this, "ghostMaterial", "ghost"};
   engine::Ref<engine::Object> shape;
 
   void MakeShape(const engine::Object& player);
+  void ChangeMaterial();
 };
 
 }  // namespace game

@@ -20,13 +20,17 @@ void NameList::ParseText(const std::string& text) {
   int tier = 1;
   for (size_t from = 0; from <= text.size(); ++tier) {
     size_t end = std::min(text.find('/', from), text.size());
-    auto& names = nameDictionnary[tier];
-    std::istringstream lines(text.substr(from, end - from));
-    for (std::string name; std::getline(lines, name);) {
-      bool isBlank = name.find_first_not_of(" \t\r\v\f") == name.npos;
-      if (!isBlank && std::ranges::find(names, name) == names.end()) names.push_back(name);
-    }
+    AddToDictionnary(tier, text.substr(from, end - from));
     from = end + 1;
+  }
+}
+
+void NameList::AddToDictionnary(int tier, const std::string& tierNames) {
+  auto& names = nameDictionnary[tier];
+  std::istringstream lines(tierNames);
+  for (std::string name; std::getline(lines, name);) {
+    bool isBlank = name.find_first_not_of(" \t\r\v\f") == name.npos;
+    if (!isBlank && std::ranges::find(names, name) == names.end()) names.push_back(name);
   }
 }
 

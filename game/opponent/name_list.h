@@ -11,12 +11,15 @@ namespace game {
 class NameList : public engine::Behaviour {
  public:
   inline static std::map<int, std::vector<std::string>> nameDictionnary;
-  inline static std::vector<std::string> nameListRef;  // the tier's in use
+  inline static std::vector<std::string> nameListRef;  // The names of the current tier.
   engine::Setting<std::string> nameTextAsset{this, "nameTextAsset"};
 
   static void ParseText(const std::string& text);
 
   void Created() override;
+
+ private:
+  static void AddToDictionnary(int tier, const std::string& tierNames);  // Drops blank lines and repeats.
 };
 
 }  // namespace game

@@ -38,16 +38,25 @@ bool TutorialOffersBoosts() {
 
 void RaceBoost::Started() {
   if (MainMenu::menuGhostAttack) return object().Destroy();
-  ShowOffer();
+  GetBoost();
 }
 
-void RaceBoost::ShowOffer() {
+void RaceBoost::GetBoost() {
   if (TutorialOffersBoosts()) GMS::mechanicTuneCount = std::max(GMS::mechanicTuneCount, 1);
   auto& kind = KindOf(typeOfBoost);
   bonusText->text = Tr(kind.label) + "\n<size=24><b>" +
                     GMS::ColorToHexForRichText(ColorsAndSprites::currentChallengerColor) + kind.gain;
   if (kind.count == 0) Deactivate();
-  boostCountText->text = std::string(kind.sprite) + "<sprite=unlimited>";
+  boostCountText->text = BoostCountText();
+}
+
+std::string RaceBoost::BoostCountText() const {
+  return std::string(KindOf(typeOfBoost).sprite) + "<sprite=unlimited>";
+}
+
+void RaceBoost::GiveBoost() const {
+  auto& kind = KindOf(typeOfBoost);
+  kind.effect = kind.value;
 }
 
 bool RaceBoost::IsAwaitedByTutorial() const { return !Race::boostFirstTime && GMS::mechanicTuneCount > 0; }
@@ -64,12 +73,11 @@ void RaceBoost::LeaveTutorialStep() {
 }
 
 void RaceBoost::RaceBoostButton() {
-  if (boostUsed) return;
+  if (boostUsed || !CheckifWeCanGiveBoost()) return;
   boostUsed = true;
   if (!GMS::isMultiPlayer) Race::boostFirstTime = true;
   LeaveTutorialStep();
-  auto& kind = KindOf(typeOfBoost);
-  kind.effect = kind.value;
+  GiveBoost();
   boostEffect->object().SetActive(true);
   InstantiateParticles::inst->InstantiateShiftParticles(boostEffect->object(), boostEffect->color);
   bonusText->object().SetActive(true);
@@ -89,13 +97,13 @@ class SingleKindBoost : public RaceBoost {
  protected:
   explicit SingleKindBoost(TypeOfBoost type) { typeOfBoost = type; }
 
-  void ShowOffer() override {
+  void GetBoost() override {
     auto& kind = KindOf(typeOfBoost);
     if (*typeOfBoost == torque && TutorialOffersBoosts()) kind.count = std::max(kind.count, 1);
     bonusText->text = Tr(kind.label);
     valueText->text = kind.gain;
     boostCountText->text = GMS::ColorToHexForRichText(ColorsAndSprites::rewardFontColor[2 + *typeOfBoost]) +
-                           " " + kind.sprite + "<sprite=unlimited>";
+                           " " + BoostCountText();
   }
 
   void Deactivate() override {

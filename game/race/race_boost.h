@@ -20,7 +20,8 @@ class RaceBoost : public engine::Behaviour {
  protected:
   engine::Wired<engine::Text> boostCountText{this, "boostCountText"}, bonusText{this, "bonusText"};
 
-  virtual void ShowOffer();
+  std::string BoostCountText() const;
+  virtual void GetBoost();
   virtual void Deactivate();
   virtual bool IsAwaitedByTutorial() const;
 
@@ -28,6 +29,8 @@ class RaceBoost : public engine::Behaviour {
   engine::Wired<engine::Object> panelToHideTheRest{this, "panelToHideTheRest", false};
   engine::Wired<engine::Image> boostEffect{this, "boostEffect"};
 
+  static bool CheckifWeCanGiveBoost() { return true; }  // Boosts are unlimited.
+  void GiveBoost() const;
   void LeaveTutorialStep();
 };
 

@@ -64,11 +64,10 @@ void RaceSolo::Frame() {
   GMS::TranslatePanel(startPanel, GMS::topPanelPosition, GMS::zeroPosition, !startChallenge, true,
                       GMS::upDownPanelSpeed);
 
-  constexpr float kMoved = 0.02f;  // m past the line
   auto& car = *CarControleScript::carScript;
   float z = car.object().Position().z;
   if (IsRunning()) playTime += Clock::deltaTime;
-  if (!startChallenge && z > kMoved) Launch();
+  if (!startChallenge && z > CarControleScript::kStartLine) Launch();
   if (IsRunning()) Watch(car, z);
   if (!challengeFinish) return;
   car.carFinish = true;

@@ -101,7 +101,7 @@ TEST(QuarterMile, EveryCarRunsAndUpgradesMakeItFaster) {
       EXPECT_GT(full.maxHp, stock.maxHp) << number;
     }
     PotentialRun potential;
-    EXPECT_TRUE(potential.Advance(stock)) << number;
+    EXPECT_TRUE(potential.RunPotentialCalculation(stock)) << number;
     EXPECT_NEAR(potential.TimeOverDistance(), before.time, 4) << number << ": it knows no wheelspin";
   }
 }
@@ -471,7 +471,7 @@ TEST(Potential, RatesByClassAndStage) {
 
 TEST(Potential, AgreesWithAFigureWorkedOutApartFromThisCode) {
   PotentialRun run;
-  ASSERT_TRUE(run.Advance(StripRun::Prepare(1)));
+  ASSERT_TRUE(run.RunPotentialCalculation(StripRun::Prepare(1)));
   EXPECT_NEAR(run.TimeOverDistance(), 14.577f, 0.002f);
 }
 
@@ -493,7 +493,7 @@ TEST(Potential, EveryBuildComesToAnEnd) {
     Drivetrain car = StripRun::Prepare(0);
     PotentialRun run;
     bool done = false;
-    for (int i = 0; i < 20 && !done; ++i) done = run.Advance(car);
+    for (int i = 0; i < 20 && !done; ++i) done = run.RunPotentialCalculation(car);
     ASSERT_TRUE(done) << c.what;
     EXPECT_TRUE(run.TimeOverDistance() > 8 && run.TimeOverDistance() < 60)
         << c.what << ": " << run.TimeOverDistance();

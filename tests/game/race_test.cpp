@@ -3,12 +3,14 @@
 #include <cmath>
 
 #include "engine/core/clock.h"
+#include "engine/sound/sound.h"
 #include "engine/ui/widgets.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/car_nitro.h"
 #include "game/car/car_timer.h"
 #include "game/car/wheel_script.h"
 #include "game/career/main_menu.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/online/multiplayer_cars.h"
 #include "game/opponent/computer_controle_script.h"
 #include "game/opponent/computer_design.h"
@@ -513,6 +515,33 @@ TEST_F(RaceTest, AnOpponentStillUnderWayStandsLevelInTheResults) {
   Put(*InstantiateCars::inst->playerCar, GMS::distance);
   Seconds(5);
   EXPECT_EQ(pitch, 0);
+}
+
+TEST_F(RaceTest, TheSkidSoundFollowsThePopupsAndTheStartLineBecomesTheFinishLine) {
+  Start();
+  SkipIntro();
+  StartCluster::inst->Accelerate();
+  Seconds(5.1f);
+  Player().tireGrip = 0, Player().extraTireGrip = 0.2f;
+  StartCluster::inst->GearUp();
+  Seconds(0.3f);
+  auto& car = *InstantiateCars::inst->playerCar;
+  auto squeals = [&] {
+    Frames(2);
+    return std::ranges::any_of(
+        car.Find("CarBodyWithWheels/WheelColliders")->GetAllInChildren<engine::SoundSource>(),
+        [](auto& sound) { return sound->isPlaying() && !sound->mute; });
+  };
+  EXPECT_TRUE(squeals());
+  InstantiatePanel::connectionPanel.Show();
+  EXPECT_FALSE(squeals());
+  InstantiatePanel::connectionPanel.Hide();
+  EXPECT_TRUE(squeals());
+
+  EXPECT_EQ(Find("StartLine").Position().z, 0);
+  Put(car, 51);
+  Frame();
+  EXPECT_EQ(Find("StartLine").Position().z, GMS::distance);
 }
 
 TEST_F(RaceTest, ADailyCarSpinsTheWheelsOfItsStockDrive) {

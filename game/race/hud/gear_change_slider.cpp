@@ -55,14 +55,10 @@ void GearChangeSlider::ShowGraph(int type) {
     tabs[i]->color = tabs[i]->object().GetInChildren<Text>()->color = color;
   }
   const Graph graph = Of(type);
-  float top = graph.maximum;  // nitro can raise the values over it
+  float top = graph.maximum;  // Nitro can raise the values above it.
   for (auto& dot : graph.dots) top = std::max(top, dot.*graph.value);
-  for (size_t i = 0; i < valueNumbers.size(); ++i)
-    valueNumbers[i]->text = Whole(top * graph.conversion * 0.25f * float(i));
-  valueTitleText->text =
-      graph.nameKey ? Tr(graph.nameKey) + GMS::SpecUnitString(" " + graph.unit) : graph.unit;
-  averageText->text =
-      Tr("Average") + " " + Whole(graph.average * graph.conversion) + GMS::SpecUnitString(" " + graph.unit);
+  WantToRefreshGridNumber(graph, top);
+  SetAverageText(graph);
 
   for (auto* mark : std::vector(marks->Children())) mark->Destroy();
   line->points.clear();
@@ -76,6 +72,18 @@ void GearChangeSlider::ShowGraph(int type) {
   }
 }
 
+void GearChangeSlider::WantToRefreshGridNumber(const Graph& graph, float top) {
+  for (size_t i = 0; i < valueNumbers.size(); ++i)
+    valueNumbers[i]->text = Whole(top * graph.conversion * 0.25f * float(i));
+  valueTitleText->text =
+      graph.nameKey ? Tr(graph.nameKey) + GMS::SpecUnitString(" " + graph.unit) : graph.unit;
+}
+
+void GearChangeSlider::SetAverageText(const Graph& graph) {
+  averageText->text =
+      Tr("Average") + " " + Whole(graph.average * graph.conversion) + GMS::SpecUnitString(" " + graph.unit);
+}
+
 void GearChangeSlider::Mark(int gear, float value) {
   auto mark = engine::Templates::Create("UI/parts/GearMark", marks.Get());
   auto& points = line->points;
@@ -85,7 +93,7 @@ void GearChangeSlider::Mark(int gear, float value) {
     engine::FindNear(*mark, "ValueText")->rectangle->anchoredPosition.y = -52;
   engine::FindNear(*mark, "GearText")->Get<Text>()->text = std::to_string(gear - 1);
   engine::FindNear(*mark, "ValueText")->Get<Text>()->text = Whole(value);
-  engine::FindNear(*mark, "GearDot")->SetActive(gear > 0);  // the finish has only its value
+  engine::FindNear(*mark, "GearDot")->SetActive(gear > 0);  // The finish shows only its value.
 }
 
 }  // namespace game

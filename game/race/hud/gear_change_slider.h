@@ -16,7 +16,9 @@ class GearChangeSlider : public engine::Behaviour {
  private:
   struct Graph;
   static Graph Of(int type);
-  void Mark(int gear, float value);  // at the end of the line
+  void WantToRefreshGridNumber(const Graph& graph, float top);
+  void SetAverageText(const Graph& graph);
+  void Mark(int gear, float value);  // Marks the last point of the line.
 
   engine::Wired<engine::Polyline> line{this, "graphLine"};
   engine::Wired<engine::Object> marks{this, "graphMarks"};

@@ -31,7 +31,7 @@ void ResultsDetailPanel::ShowGraph(int number) {
 
 void ResultsDetailPanel::Enabled() {
   object().rectangle->anchoredPosition = engine::Vec2(GMS::topPanelPosition);
-  GMS::isMultiPlayer ? ShowPoints() : ShowRace();
+  GMS::isMultiPlayer ? RefreshMVPoints() : ShowRace();
 }
 
 void ResultsDetailPanel::Frame() {
@@ -72,7 +72,7 @@ void ResultsDetailPanel::ShowRace() {
        totalTitles, totalValues);
 }
 
-void ResultsDetailPanel::ShowPoints() {
+void ResultsDetailPanel::RefreshMVPoints() {
   const Row experience{Tr("ExperienceText"), GMS::ColorToHexForRichText(ColorsAndSprites::xpColor) + "--"};
   if (GMS::lanMode) {  // A private race pays nothing.
     Show({{Tr("Launch"), "--"}, {Tr("ShiftBonus"), "--"}}, titles, values);

@@ -23,7 +23,7 @@ class ResultsDetailPanel : public engine::Behaviour {
   Texts totalTitles{this, "totalTitle"}, totalValues{this, "totalValue"};
 
   void ShowRace();
-  void ShowPoints();
+  void RefreshMVPoints();
   static void Show(const std::vector<Row>& rows, Texts& titles, Texts& values);
 };
 

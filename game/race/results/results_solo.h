@@ -13,6 +13,8 @@ class ResultsSolo : public ResultsScreen {
 
   void StartFunction();  // the run is over
 
+  void WatchReplay() {}  // No run is recorded, so there is nothing to replay.
+
   void Created() override;
   void Destroyed() override;
 
