@@ -75,7 +75,7 @@ void BuildVirtualCamera(Object& object, const pugi::xml_node& node) {
 
 void BuildCameraRig(Object& object, const pugi::xml_node& node) {
   auto& rig = object.Add<CameraRig>();
-  Reader{node}("blendSeconds", rig.blendSeconds)("halfWidth", rig.halfWidth);
+  Reader{node}("blendSeconds", rig.blendSeconds)("halfWidth", rig.halfWidth)("ceiling", rig.ceiling);
   rig.style = StyleOf(node);
   for (auto child : node.children("blend")) {
     CameraRig::Blend blend;

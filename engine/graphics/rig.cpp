@@ -208,9 +208,12 @@ void CameraRig::Update(float deltaTime) {
     pose = &layer == &layers.front() ? layer.pose : Mix(pose, layer.pose, Share(layer));
   }
 
-  if (halfWidth > 0 && std::abs(pose.position.x) > halfWidth) {
+  Vec3 inside = pose.position;
+  if (halfWidth > 0) inside.x = std::clamp(inside.x, -halfWidth, halfWidth);
+  inside.y = std::min(inside.y, ceiling);
+  if (inside != pose.position) {
     Vec3 focus = pose.position + pose.rotation * Vec3(0, 0, pose.distance);
-    pose.position.x = std::clamp(pose.position.x, -halfWidth, halfWidth);
+    pose.position = inside;
     if (pose.distance > 0) {  // Keep the look-at target centred and at its size.
       float nearer = glm::length(focus - pose.position) / pose.distance;
       pose.rotation = LookRotation(focus - pose.position);

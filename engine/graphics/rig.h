@@ -53,7 +53,8 @@ class VirtualCamera : public Component {
 class CameraRig : public Behaviour {
  public:
   float blendSeconds = 1;
-  float halfWidth = 0;  // Above 0, the camera stays within this distance of x = 0.
+  float halfWidth = 0;   // Above 0, the camera stays within this distance of x = 0.
+  float ceiling = 1e6f;  // The camera stays below this height.
   enum Style { kCut, kEaseInOut, kLinear, kCurve } style = kEaseInOut;
   struct Blend {  // A blend between two cameras, by name; an empty name matches any.
     std::string from, to;

@@ -34,10 +34,10 @@ class Pipe {
 
 struct Character {
   int cylinders;
-  const char* banks;    // which pipe each firing goes to, in turn
-  float pipes[2];       // m
-  float rough, rasp;    // differences between the firings; rushing gas
-  float bright, drive;  // Hz; how hard it's pressed
+  const char* banks;    // The exhaust pipe that each firing goes to, in turn.
+  float pipes[2];       // Their lengths in metres.
+  float rough, rasp;    // How much the firings differ, and the noise of the gas.
+  float bright, drive;  // The low-pass cutoff in Hz, and the amount of distortion.
 };
 constexpr Character kCharacters[] = {
     {4, "L", {2.6f, 2.6f}, 0.10f, 1.4f, 4400, 2.4f},         // raspy
@@ -51,11 +51,11 @@ constexpr Character kCharacters[] = {
 std::vector<float> EngineLoop(const Character& c, float rpm, bool isLoaded,
                               int frames = int(kSeconds * kRate)) {
   int firings = c.cylinders == EngineLoops::kHighRevving ? 8 : c.cylinders;
-  float cycle = 120 / rpm;  // seconds for every cylinder to fire once
+  float cycle = 120 / rpm;  // The time in which every cylinder fires once.
   int cycles = int(std::lround(kSeconds / cycle));
-  cycle = float(frames) / cycles;  // whole cycles fill the loop
+  cycle = float(frames) / cycles;  // Whole cycles fill the loop.
 
-  // The gas that each firing lets out, and the moment of it.
+  // Each firing sends a pulse of gas into its pipe.
   std::vector<float> gas[2]{std::vector<float>(frames), std::vector<float>(frames)}, rush(frames);
   int turns = int(std::char_traits<char>::length(c.banks));
   Noise chance(unsigned(c.cylinders * 31 + rpm));
@@ -75,7 +75,7 @@ std::vector<float> EngineLoop(const Character& c, float rpm, bool isLoaded,
     }
   }
 
-  // Twice round: the second time the pipes already know the loop, so its end meets its beginning.
+  // The loop is rendered twice and the second pass is kept, so that its end joins its beginning.
   std::vector<float> out(frames);
   Pipe left(c.pipes[0], 0.3f, 2500), right(c.pipes[1], 0.3f, 2500);
   Filter muffler, body, hiss, shake;

@@ -3,17 +3,17 @@
 #include <string>
 
 namespace game {
-// Engines are recorded at a few speeds, under load and coasting: loops that EngineSound blends and bends to
-// what the engine does. Their names are "engine8-load2": cylinders, load or coast, which speed.
+// Generated engine loops at a few speeds, under load and coasting, which EngineSound blends and pitches.
+// They have names like "engine8-load2": the cylinders, "load" or "coast", and the index of the speed.
 struct EngineLoops {
   static constexpr std::array<float, 4> kSpeeds{950, 2300, 4200, 6800};  // rpm
-  static constexpr int kTwoOctavesUp =
-      kSpeeds.size();  // one more speed, four times the first: the opponent's high layers
+  // The opponent's high layers use one more speed, which is four times the first.
+  static constexpr int kTwoOctavesUp = kSpeeds.size();
   static constexpr std::array<int, 6> kCylinders{4, 6, 8, 10, 12, 16};
-  static constexpr int kHighRevving = 9;  // eight cylinders that fire by turns, left and right
+  static constexpr int kHighRevving = 9;  // A V8 whose left and right banks fire in turn.
 
   static int Kind(int cylinders, float maxRpm);
-  static std::array<float, 4> Mix(float rpm);  // how much of each speed's loop is heard
+  static std::array<float, 4> Mix(float rpm);  // Returns the volume of each speed's loop.
   static std::string Name(int kind, bool isLoaded, int speed);
 };
 }  // namespace game

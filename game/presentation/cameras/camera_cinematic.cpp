@@ -7,6 +7,9 @@ namespace {
 // Flies slowly from waypoint to waypoint, round and round, until an intro is over.
 class CameraCinematic : public engine::Behaviour {
  public:
+  int lastTargetNumber = 0;  // The waypoint that it first flew to.
+
+  void Started() override { lastTargetNumber = targetNumber; }
   void Frame() override {
     auto& wayPoint = *wayPoints[targetNumber];
     float step = speed * engine::Clock::deltaTime;

@@ -43,7 +43,7 @@ struct CarBox {
   engine::Mesh::Box box;  // In the body's own space.
 
   static std::optional<CarBox> Near(const engine::Ref<engine::Object>& car, Vec3 point) {
-    constexpr float kMargin = 0.3f, kReach = 8;
+    constexpr float kMargin = 0.5f, kReach = 8;
     if (!car || glm::distance(car->Position(), point) > kReach) return {};
     auto body = car->Find("CarBodyWithWheels/CarBody");
     auto renderer = body ? body->Get<engine::MeshRenderer>() : nullptr;

@@ -4,6 +4,7 @@
 #include "engine/core/random.h"
 #include "engine/graphics/camera.h"
 #include "game/car/cars_in_play.h"
+#include "game/garage/car_panel.h"
 #include "game/garage/test_drive/test_drive.h"
 #include "game/presentation/cameras/camera_drive.h"
 #include "game/presentation/cameras/camera_race.h"
@@ -42,14 +43,17 @@ void CameraTargetDrive::CameraTargetCar() {
 
 // In the test drive the whole car stays clear of the panels around it.
 void CameraTargetDrive::Aim(const engine::Object& car) {
-  constexpr float kZoomBetweenPanels = 0.58f;
+  constexpr float kZoomBetweenPanels = 0.58f, kAwayFromReadOuts = -0.15f;
   auto& director = *CameraDrive::inst;
   if (!director.isInTestDrive) return Slide(car, 0);
   Slide(car, TestDrive::showTabMenu ? -maxOffsetX * glm::dot(object().Forward(), car.Forward()) : 0);
-  bool hasPanels = director.cameraView == CameraDrive::kOrbit && !GMS::cameraCheck;
-  if (auto camera = GMS::myMainCamera)
-    camera->zoom =
-        engine::Lerp(camera->zoom, hasPanels ? kZoomBetweenPanels : 1, engine::Clock::deltaTime * camSpeed);
+  auto camera = GMS::myMainCamera;
+  if (!camera) return;
+  bool hasPanels = !GMS::cameraCheck, isOrbiting = director.cameraView == CameraDrive::kOrbit;
+  float step = engine::Clock::unscaledDeltaTime * camSpeed;
+  camera->zoom = engine::Lerp(camera->zoom, hasPanels && isOrbiting ? kZoomBetweenPanels : 1, step);
+  camera->shift.x =
+      engine::Lerp(camera->shift.x, hasPanels && !CarPanel::showTabMenu ? kAwayFromReadOuts : 0, step);
 }
 
 void CameraTargetDrive::LateFrame() {

@@ -29,10 +29,17 @@ class PhotoView : public engine::Behaviour {
     if (isCovered || isWanted == camera->object().activeSelf()) return;
     camera->object().SetActive(isWanted);
     orbit.takesInput = !isWanted;
-    if (!isWanted) return;
+    if (isWanted) camera->StartFrom(*spawnPoint);
+  }
+
+  // Where the ceiling holds the camera back, a wider lens shows as much as it would from its full distance.
+  void LateFrame() override {
+    constexpr float kFieldOfView = 36;
+    if (!camera->object().activeSelf()) return;
+    float widening =
+        std::max(camera->distance / glm::distance(camera->object().Position(), target->Position()), 1.f);
     camera->object().Get<engine::VirtualCamera>()->fieldOfView =
-        orbit.object().Get<engine::VirtualCamera>()->fieldOfView;
-    camera->StartFrom(*spawnPoint);
+        2 * std::atan(std::tan(kFieldOfView / 2 * engine::kRadians) * widening) * engine::kDegrees;
   }
 
  private:
