@@ -9,6 +9,7 @@
 #include "game/state/gms.h"
 #include "game/store/mv2_ads.h"
 #include "game/store/mv2_in_app.h"
+#include "game/store/mv_watch_ad_panel.h"
 #include "game/store/refill_panel.h"
 #include "game/store/watch_ad_panel.h"
 
@@ -29,6 +30,12 @@ class ServicesGallery : public engine::Behaviour {
     RefillPanel::inst->Cost();
   }
   void ResetAds() { MV2Ads::RestartAllAdsAndInterstitialRequestCounts(); }
+  void StartNetwork2() {
+    MV2Ads::InitalizeAdNetwork(1);
+    MV2Ads::LoadRewardedAds();
+  }
+  void OfferPoints() { InstantiatePanel::mvWatchAdPanel.Show(); }
+  void CollectPoints() { MVWatchAdPanel::CollectReward(); }
   void ShopTitle() { engine::Log::Info(MV2InApp::RenameTitle("Starter pack (Mirovane 2)")); }
   void Tracking() {
     MV2MobileServices::ShowRequestTrackingAuthorizationPopup();
@@ -45,10 +52,14 @@ class ServicesGallery : public engine::Behaviour {
   }
   void SaveMegaSale() { GMS::SaveMegaSale(); }
   void LoadMegaSale() { GMS::LoadMegaSale(); }
-  void Rated() { MV2Rate::CallBack(); }
+  void Rated() {
+    MV2Rate::RequestRatingIOS();
+    MV2Rate::CallBack();
+  }
   void FetchGames() { MV2SavedGame::inst->FetchAllSavedGamesButton(); }
   void Capture() { Run(MV2Sharing::CaptureScreenshot()); }
   void SaveScreen() { Run(MV2Sharing::SaveScreenshot()); }
+  void ShareNothing() { MV2Sharing::ShareGame(); }
   void ShareScreen() { MV2Sharing::ShareASavedImage(); }
 
  private:
@@ -56,5 +67,5 @@ class ServicesGallery : public engine::Behaviour {
 };
 BEHAVIOUR(ServicesGallery, OfferSafe, DrawReward, LowOil, ResetAds, ShopTitle, Tracking, SaveServices,
           ClearPush, OpenReminder, SaveMegaSale, LoadMegaSale, Rated, FetchGames, Capture, SaveScreen,
-          ShareScreen)
+          ShareScreen, ShareNothing, StartNetwork2, OfferPoints, CollectPoints)
 }  // namespace game

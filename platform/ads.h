@@ -18,6 +18,7 @@ class Ads : public StartedService<Ads> {
   };
 
   std::function<void(Kind, bool seenToTheEnd)> ended;
+  std::function<void(const Slot&)> loaded;
 
   void Start() override { state = kReady; }
   // Nobody waits for a kind of ad that is never served.
@@ -25,7 +26,10 @@ class Ads : public StartedService<Ads> {
     return IsReady() && (kind == kRewarded || Environment("MV2_ADS") == "test");
   }
   virtual bool IsUp(int network) const { return network == 0; }
-  virtual void Load(const Slot& slot) {}
+  virtual void StartNetwork(int network) {}  // The desktop's network is up from the start.
+  virtual void Load(const Slot& slot) {
+    if (loaded && HasLoaded(slot)) loaded(slot);
+  }
   virtual bool HasLoaded(const Slot& slot) const { return IsUp(slot.network) && Serves(slot.kind); }
   virtual void Show(const Slot& slot);
 };

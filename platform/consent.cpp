@@ -3,6 +3,7 @@
 #include <string_view>
 #include <utility>
 
+#include "engine/core/log.h"
 #include "platform/web.h"
 
 namespace platform {
@@ -31,5 +32,9 @@ void Consent::Dismiss() {
 void Consent::Complete(const std::string& button) {
   auto dialog = std::exchange(showing, nullptr);
   if (dialog && dialog->completed) dialog->completed(button);
+}
+
+void Consent::Alert(const std::string& title, const std::string& message) {
+  engine::Log::Info(title + ": " + message);
 }
 }  // namespace platform

@@ -34,7 +34,7 @@ class Consent : public Service<Consent> {
   virtual void CheckRegion(std::function<void(Region)> answered);
   virtual void Grant(Data kind, bool isGranted) {}  // Allows or forbids a service to use player data.
   virtual void RequestTracking(std::function<void(Tracking)> answered) { answered(kNotDetermined); }
-  virtual void Alert(const std::string& title, const std::string& message) {}  // A native message box.
+  virtual void Alert(const std::string& title, const std::string& message);  // The desktop only logs it.
   virtual Tracking TrackingStatus() const { return kNotDetermined; }
 
   // The dialog is drawn by whoever sets `draw`; it stays until it is dismissed or completed.

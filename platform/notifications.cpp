@@ -3,6 +3,7 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <list>
 
 #include "platform/clock.h"
 #include "platform/data_file.h"
@@ -13,6 +14,8 @@ namespace {
 std::string RemindersFile() { return engine::Files::Data("reminders.json"); }
 // This file holds the id of the waiter process. The game deletes it to make that process end.
 std::string WaiterFile() { return engine::Files::Data("waiter"); }
+// This file holds the category of the reminder that was clicked, until the game has read it.
+std::string OpenedFile() { return engine::Files::Data("opened-reminder"); }
 
 Notifications::Content ContentOf(const std::string& category, const nlohmann::json& stored) {
   return {category, TextAt(stored, "title"), TextAt(stored, "text"), TextAt(stored, "smallIcon"),
@@ -38,13 +41,26 @@ bool HasNotificationService() {
                              "org.freedesktop.Notifications.GetServerInformation"});
 }
 
-bool Deliver(const Notifications::Content& content) {
+// A clickable notification keeps its program running until it is closed. A click prints "default".
+std::vector<std::string> NotifyCommand(const Notifications::Content& content, bool isClickable) {
   auto icon = [](const std::string& name) {
     return std::filesystem::absolute(engine::Files::Content("UI/Desktop/" + name + ".png")).string();
   };
-  return Desktop::Get().Run({"notify-send", "--app-name=MV2", "--icon=" + icon(content.smallIcon),
-                             "--hint=string:image-path:" + icon(content.largeIcon), "--", content.title,
-                             content.text});
+  std::vector<std::string> command{"notify-send",
+                                   "--app-name=MV2",
+                                   "--icon=" + icon(content.smallIcon),
+                                   "--hint=string:image-path:" + icon(content.largeIcon),
+                                   "--",
+                                   content.title,
+                                   content.text};
+  if (isClickable) command.insert(command.begin() + 1, "--action=default=MV2");
+  return command;
+}
+
+void LaunchThisProgram(const std::string& dataOption) {
+  std::error_code unknown;
+  Desktop::Get().Launch({std::filesystem::read_symlink("/proc/self/exe", unknown), dataOption,
+                         std::filesystem::absolute(engine::Files::Data())});
 }
 }  // namespace
 
@@ -72,6 +88,11 @@ void Notifications::Cancel(const std::string& id) {
 
 void Notifications::CancelAll() { engine::Files::Delete(RemindersFile()); }
 
+void Notifications::TellIfOpened() {
+  auto category = engine::Files::Read(OpenedFile());
+  if (category && opened && engine::Files::Delete(OpenedFile())) opened({*category});
+}
+
 // ---------------------------------------------------------------- the waiter
 
 void Notifications::StopWaiter() { engine::Files::Delete(WaiterFile()); }
@@ -79,9 +100,7 @@ void Notifications::StopWaiter() { engine::Files::Delete(WaiterFile()); }
 void Notifications::StartWaiter() {
   TakeDueReminders();  // The player was here when they came due.
   if (ReadJson(RemindersFile()).empty() || !engine::Files::Write(WaiterFile(), "")) return;
-  std::error_code unknown;
-  Desktop::Get().Launch({std::filesystem::read_symlink("/proc/self/exe", unknown), "--remind",
-                         std::filesystem::absolute(engine::Files::Data())});
+  LaunchThisProgram("--remind");
 }
 
 void Notifications::Wait() {
@@ -89,10 +108,22 @@ void Notifications::Wait() {
   if (!engine::Files::Exists(WaiterFile())) return;  // The game has already started again.
   engine::Files::Write(WaiterFile(), self);
   if (!HasNotificationService()) return;
-  for (; engine::Files::Read(WaiterFile()) == self; sleep(2)) {
+  std::list<std::pair<Content, std::unique_ptr<Desktop::Program>>> shown;
+  for (; engine::Files::Read(WaiterFile()) == self; sleep(shown.empty() ? 2 : 1)) {
     for (auto& reminder : TakeDueReminders())
-      if (!Deliver(reminder)) return;  // The session is over.
-    if (ReadJson(RemindersFile()).empty()) return;
+      shown.emplace_back(reminder, Desktop::Get().Start(NotifyCommand(reminder, true)));
+    for (auto& [reminder, notification] : shown) {
+      if (!notification->HasEnded()) continue;
+      if (notification->output.starts_with("default")) {
+        engine::Files::Write(OpenedFile(), reminder.category);
+        return LaunchThisProgram("--data");
+      }
+      // Older desktops know no clicks. If a plain notification fails as well, the session is over.
+      if (!notification->hasSucceeded && !Desktop::Get().Run(NotifyCommand(reminder, false))) return;
+      notification = nullptr;
+    }
+    shown.remove_if([](auto& one) { return !one.second; });
+    if (shown.empty() && ReadJson(RemindersFile()).empty()) return;
   }
 }
 }  // namespace platform

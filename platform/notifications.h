@@ -8,6 +8,7 @@
 namespace platform {
 // Reminders outside the game. The desktop keeps them in a file, one for each category. After the game has
 // closed, a small waiter shows them through the desktop's notification service, if there is one.
+// A click on a reminder starts the game.
 class Notifications : public StartedService<Notifications> {
  public:
   struct Content {
@@ -21,6 +22,7 @@ class Notifications : public StartedService<Notifications> {
   std::function<void(const Content&)> opened;  // Called when a reminder has opened the game.
 
   void Start() override { state = kReady; }
+  virtual void TellIfOpened();  // Calls `opened` once if a click on a reminder has started the game.
   virtual void Schedule(const Content& content, int seconds);
   virtual void ListPending(std::function<void(const std::vector<Pending>&)> answered);
   virtual void Cancel(const std::string& id);
@@ -36,6 +38,6 @@ class Notifications : public StartedService<Notifications> {
   // The waiter is this program, started with "--remind DATA".
   static void StopWaiter();   // Call it when the game starts.
   static void StartWaiter();  // Call it when the game has closed.
-  static void Wait();         // Returns when no reminder is left or the game starts.
+  static void Wait();         // Returns when no reminder is pending or shown, or when the game starts.
 };
 }  // namespace platform

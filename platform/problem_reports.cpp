@@ -1,6 +1,8 @@
 #include "platform/problem_reports.h"
 
+#include "engine/core/log.h"
 #include "engine/core/strings.h"
+#include "platform/analytics.h"
 #include "platform/data_file.h"
 
 namespace platform {
@@ -11,6 +13,8 @@ void ProblemReports::Ping() {
 }
 
 std::shared_ptr<Web::Answer> ProblemReports::Send(const Report& report) {
+  if (isSelfReporting) engine::Log::Info("Sending the report \"" + report.summary + "\"");
+  if (sendEventsToAnalytics) Analytics::Get().Send("UserReport", {{"summary", report.summary}});
   nlohmann::json body{{"project", projectIdentifier},
                       {"summary", report.summary},
                       {"device", report.deviceMetadata},

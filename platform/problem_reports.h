@@ -21,7 +21,15 @@ class ProblemReports : public Service<ProblemReports> {
     std::string screenshot;  // JPEG
     std::vector<Attachment> attachments;
   };
-  std::string projectIdentifier;  // empty until the service is configured
+  // How much a provider may record for a report. The desktop's records only the screenshot.
+  struct Configuration {
+    int framesPerMeasure = 0, maximumEventCount = 0, maximumMeasureCount = 0, maximumScreenshotCount = 1;
+  };
+  std::string projectIdentifier;  // It is empty until the service is configured.
+  Configuration configuration;
+  bool isAsynchronous = true;          // The desktop's transport never blocks, whatever is chosen here.
+  bool isSelfReporting = false;        // The service logs what it does.
+  bool sendEventsToAnalytics = false;  // Each report is also an analytics event.
 
   virtual void Ping();
   virtual std::shared_ptr<Web::Answer> Send(const Report& report);

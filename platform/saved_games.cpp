@@ -37,6 +37,14 @@ SavedGames::Coming SavedGames::List() {
   return answer;
 }
 
+// Opening creates no file, so a write that fails leaves no empty game in the list.
+SavedGames::Coming SavedGames::Open(const std::string& name) {
+  std::error_code error;
+  std::filesystem::create_directories(Folder(), error);
+  openGame = error ? "" : name;
+  return Answered(error ? error.message() : "");
+}
+
 SavedGames::Coming SavedGames::Read(const std::string& name) {
   auto bytes = Files::Read(File(name), kLargest);
   auto answer = Answered(bytes ? "" : "can't be read");

@@ -17,11 +17,16 @@ class SavedGames : public Service<SavedGames> {
   };
   using Coming = std::shared_ptr<Answer>;
 
-  virtual Coming List();  // Fills `names`.
+  virtual Coming List();                         // Fills `names`.
+  virtual Coming Open(const std::string& name);  // A game must be open before it is read or written.
+  virtual bool IsOpen(const std::string& name) const { return name == openGame; }
   virtual Coming Read(const std::string& name);
   virtual Coming Write(const std::string& name, const std::string& bytes);
   virtual Coming Delete(const std::string& name);
 
   static std::string Folder();
+
+ protected:
+  std::string openGame;
 };
 }  // namespace platform

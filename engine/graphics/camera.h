@@ -14,7 +14,7 @@ class Camera : public Listed<Camera> {
   float zoom = 1;         // Scales the view, whatever the field of view.
   unsigned layers = ~0u;  // One bit for each layer that it sees.
   Color background{0.02f, 0.02f, 0.025f};
-  bool clearColor = true;
+  bool clearColor = true;  // If the first camera of a target doesn't clear, the target starts transparent.
   std::shared_ptr<Texture> target;  // Replaces the window. It keeps the last frame when the camera stops.
   bool effects = true;              // Applies the full-screen effects, also in its target.
   bool flares = true;               // Draws the lens-flare layer.

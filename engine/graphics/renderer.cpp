@@ -80,7 +80,8 @@ void DrawCameras(const std::vector<Camera*>& cameras, const gpu::Target& picture
     drawn = &s.scene;
   }
   drawn->Use();
-  glClearColor(0, 0, 0, 1);
+  bool isOverlay = !cameras.empty() && cameras[0]->target && !cameras[0]->clearColor;
+  glClearColor(0, 0, 0, isOverlay ? 0 : 1);
   glClear(GL_COLOR_BUFFER_BIT);
   for (auto* camera : cameras)
     if (camera->effects == effects) s.view.Draw(*camera, *drawn, preset);
@@ -96,13 +97,19 @@ void DrawCameras(const std::vector<Camera*>& cameras, const gpu::Target& picture
     if (camera->effects != effects) s.view.Draw(*camera, picture, preset);
 }
 
-Picture Read(const gpu::Target& target) {
+Picture Read(const gpu::Target& target, bool withAlpha = false) {
   Picture picture{target.width, target.height, {}};
   picture.pixels.resize(size_t(target.width) * target.height * 4);
   glBindFramebuffer(GL_FRAMEBUFFER, target.frame);
   glPixelStorei(GL_PACK_ALIGNMENT, 1);
   glReadPixels(0, 0, target.width, target.height, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
-  for (size_t i = 3; i < picture.pixels.size(); i += 4) picture.pixels[i] = 255;
+  for (size_t i = 0; i < picture.pixels.size(); i += 4) {
+    auto* pixel = &picture.pixels[i];
+    if (!withAlpha) pixel[3] = 255;
+    // The GPU holds premultiplied colours, and a Picture holds straight ones.
+    if (int alpha = pixel[3]; alpha > 0 && alpha < 255)
+      for (int c = 0; c < 3; ++c) pixel[c] = uint8_t(std::min(pixel[c] * 255 / alpha, 255));
+  }
   return picture;
 }
 }  // namespace
@@ -238,10 +245,10 @@ Picture Renderer::ReadBack() {
   return s.mode == kNone || !s.screen.frame ? Picture{} : Read(s.screen);
 }
 
-Picture Renderer::ReadBack(const Texture& target) {
+Picture Renderer::ReadBack(const Texture& target, bool withAlpha) {
   auto& s = Get();
   if (s.mode == kNone || !target.target) return {};
-  return Read(gpu::Upload(target).target);
+  return Read(gpu::Upload(target).target, withAlpha);
 }
 
 bool Renderer::PumpEvents() {

@@ -19,7 +19,7 @@ class Renderer {
   static std::string Card();  // Name of the GPU; empty if there is none.
   static void Draw();         // Draws the cameras by depth, then the canvases, and presents the frame.
   static Picture ReadBack();  // Returns the frame drawn last.
-  static Picture ReadBack(const Texture& target);
+  static Picture ReadBack(const Texture& target, bool withAlpha = false);
   static bool PumpEvents();              // Feeds the window's events to Input; false once it is closed.
   static void Upload(const Mesh& mesh);  // Uploads a mesh ahead of its first use.
   static void WarmUp(const std::string& collection);  // Queues its shaders; IsWarm() compiles a few per call.

@@ -30,9 +30,7 @@ bool IsOfAnotherDevice(const std::string& name) {
 // After a crash the device must not seem to be behind its own saved game, so the play time is stored too.
 void RememberAsOwn(const std::string& name) {
   if (platform::Account::IsShared()) Preferences::SetString(kOwnGame, name);
-  GMS::lastTotalPlayedTime = GMS::totalTimePlayed;
-  GMS::lastCurrentTimePlayed = float(Clock::time);
-  GMS::SaveTotalTimePlayed();
+  GMS::SavePlayTimeSoFar();
 }
 
 // Sets a flag for its own lifetime, so the flag is also cleared when a sequence ends early.
@@ -155,22 +153,40 @@ Sequence MV2SavedGame::SavingSteps(std::string name, std::string bytes, bool isU
     co_await AskForGames();
     if (!gamesHaveBeenFetched || isThereAConflictSavedGame) co_return;
   }
-  auto answer = SavedGames::Get().Write(name, bytes);
+  co_await OpenSavedGame(name);
+  if (gameIsOpen) co_await WriteSavedGame(name, bytes);
+}
+
+Sequence MV2SavedGame::OpenSavedGame(std::string name) {
+  gameIsOpen = false;
+  auto answer = SavedGames::Get().Open(name);
   co_await Arrived(answer);
   auto failure = Failure(answer);
+  gameIsOpen = failure.empty();
+  if (!gameIsOpen) SavingFailed("Open saved game failed with error: " + failure);
+}
+
+Sequence MV2SavedGame::WriteSavedGame(std::string name, std::string bytes) {
+  if (!SavedGames::Get().IsOpen(name))
+    co_return SavingFailed("Trying to Save = You must open the saved game before writing to it.");
+  auto answer = SavedGames::Get().Write(name, bytes);
+  co_await Arrived(answer);
+  if (auto failure = Failure(answer); !failure.empty())
+    co_return SavingFailed("Writing saved game data failed with error: ", failure);
   GMS::openSavedGamesConflict = false;
-  if (failure.empty()) {
-    if (!savedGameDescription.empty() && savedGameDescription != name)
-      SavedGames::Get().Delete(savedGameDescription);
-    RememberAsOwn(savedGameDescription = name);
-    saveGameDone = true;
-    savedGameDoneAction.Raise();
-    co_await AskForGames();
-  } else {
-    thereIsAnErrorSavingTheSavedGame = true;
-    Log::Warning("Writing saved game data failed with error: " + failure);
-    savedGameErrorAction.Raise(failure);
-  }
+  if (!savedGameDescription.empty() && savedGameDescription != name)
+    SavedGames::Get().Delete(savedGameDescription);
+  RememberAsOwn(savedGameDescription = name);
+  saveGameDone = true;
+  savedGameDoneAction.Raise();
+  co_await AskForGames();
+}
+
+void MV2SavedGame::SavingFailed(const std::string& reason, const std::string& error) {
+  GMS::openSavedGamesConflict = false;
+  thereIsAnErrorSavingTheSavedGame = isSaving;  // A load comes here too if its game can't be opened.
+  Log::Warning(reason + error);
+  savedGameErrorAction.Raise(error);
 }
 
 // ---------------------------------------------------------------- loading
@@ -189,18 +205,28 @@ Sequence MV2SavedGame::LoadingSteps() {
   Flag loading(isLoading);
   co_await Until(IsFree);
   Flag isWorking(isBusy);
-  auto answer = SavedGames::Get().Read(savedGameDescription);
+  co_await OpenSavedGame(savedGameDescription);
+  if (!gameIsOpen) co_return Log::Info("Open game has been done but game is Not open");
+  co_await ReadSavedGame(savedGameDescription);
+}
+
+Sequence MV2SavedGame::ReadSavedGame(std::string name) {
+  if (!SavedGames::Get().IsOpen(name))
+    co_return LoadingFailed("Trying to Load = You must open the saved game before reading its data.");
+  auto answer = SavedGames::Get().Read(name);
   co_await Arrived(answer);
   auto failure = Failure(answer);
   GMS::openSavedGamesConflict = false;
   if (failure.empty() && !ReadGameData(answer->bytes)) failure = "damaged";
-  if (failure.empty()) {
-    RememberAsOwn(savedGameDescription);
-    loadGameDoneAction.Raise();
-    co_await AskForGames();
-  } else {
-    Log::Warning("Reading saved game data failed with error: " + failure);
-    loadGameErrorAction.Raise(failure);
-  }
+  if (!failure.empty()) co_return LoadingFailed("Reading saved game data failed with error: ", failure);
+  RememberAsOwn(name);
+  loadGameDoneAction.Raise();
+  co_await AskForGames();
+}
+
+void MV2SavedGame::LoadingFailed(const std::string& reason, const std::string& error) {
+  GMS::openSavedGamesConflict = false;
+  Log::Warning(reason + error);
+  loadGameErrorAction.Raise(error);
 }
 }  // namespace game

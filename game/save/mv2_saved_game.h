@@ -20,6 +20,7 @@ class MV2SavedGame : public engine::Behaviour {
       gameFetchDoneAction;  // Passes false on an error. Not raised for an empty account.
 
   inline static bool isSaving = false, saveGameDone = false;
+  inline static bool gameIsOpen = false;                       // The last request to open a game succeeded.
   inline static bool isCheckingSavedGameInBackground = false;  // A fetch is running.
   inline static bool fetchedGamesChecked = false;              // A fetch has completed in this run.
   // The result of the last fetch.
@@ -53,7 +54,12 @@ class MV2SavedGame : public engine::Behaviour {
   void StartSaving(bool isUnasked);
   engine::Sequence SavingSteps(std::string name, std::string bytes, bool isUnasked);
   engine::Sequence LoadingSteps();
-  static bool ReadGameData(
-      const std::string& bytes);  // Returns false and changes nothing if they are invalid.
+  engine::Sequence OpenSavedGame(std::string name);
+  engine::Sequence WriteSavedGame(std::string name, std::string bytes);
+  engine::Sequence ReadSavedGame(std::string name);
+  static void SavingFailed(const std::string& reason, const std::string& error = "");
+  static void LoadingFailed(const std::string& reason, const std::string& error = "");
+  // Returns false and changes nothing if the bytes are invalid.
+  static bool ReadGameData(const std::string& bytes);
 };
 }  // namespace game

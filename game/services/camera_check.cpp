@@ -3,10 +3,12 @@
 #include <ctime>
 
 #include "engine/core/log.h"
+#include "engine/graphics/renderer.h"
 #include "engine/scene/templates.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/effects/my_post_process_script.h"
 #include "game/presentation/game_sounds.h"
+#include "game/services/image_helpers.h"
 #include "game/state/gms.h"
 
 namespace game {
@@ -30,16 +32,27 @@ void SaveScreenshot::Enabled() {
   Run(Capture());
 }
 
+engine::Picture SaveScreenshot::GetRTPixels(const engine::Texture& target, bool withAlpha) {
+  return engine::Renderer::ReadBack(target, withAlpha);
+}
+
 engine::Sequence SaveScreenshot::Capture() {
   GMS::isTakingScreenshot = true;
-  auto scene = MyPostProcessScript::inst;
-  scene->SetFullScreenForScreenShot();
-  topImageCamera->target = combined = scene->myRenderTexture;
+  MyPostProcessScript::inst->SetFullScreenForScreenShot();
+  auto scene = MyPostProcessScript::inst->myRenderTexture;
+  topImageCamera->target = myRenderTexture = engine::Texture::Target(scene->width, scene->height);
   topImageCamera->enabled = true;
   GMS::myMainCamera->layers &= ~topImageCamera->layers;
   co_await GMS::frameDelay;
   topImageCamera->enabled = false;
   topImageCamera->target = nullptr;
+  topImage = GetRTPixels(*myRenderTexture, true);
+  co_await GMS::frameDelay;
+  ComposeFinalImage(*scene);
+}
+
+void SaveScreenshot::ComposeFinalImage(const engine::Texture& scene) {
+  combined = ImageHelpers::AlphaBlend(GetRTPixels(scene, false), topImage);
   std::time_t now = std::time(nullptr);
   char name[40];
   std::strftime(name, sizeof name, "MV2 - %Y-%m-%d-%H-%M-%S", std::localtime(&now));

@@ -4,6 +4,7 @@
 
 #include "engine/core/behaviour.h"
 #include "engine/graphics/camera.h"
+#include "engine/storage/picture.h"
 #include "engine/ui/widgets.h"
 
 namespace game {
@@ -22,13 +23,20 @@ class CameraCheck : public engine::Behaviour {
 class SaveScreenshot : public engine::Behaviour {
  public:
   inline static std::string myImageName = "MV2";
-  inline static std::shared_ptr<engine::Texture> combined;  // The last screenshot.
+  inline static engine::Picture combined;  // The last screenshot. It is empty when nothing is rendered.
+
+  static engine::Picture GetRTPixels(const engine::Texture& target, bool withAlpha);
 
   void Enabled() override;
+  void Disabled() override { myRenderTexture = nullptr, topImage = {}; }
 
  private:
   engine::Wired<engine::Text> screenshotText{this, "screenshotText"};
   engine::Wired<engine::Camera> topImageCamera{this, "topImageCamera"};
+  std::shared_ptr<engine::Texture> myRenderTexture;  // The watermark is rendered into it.
+  engine::Picture topImage;
+
   engine::Sequence Capture();
+  void ComposeFinalImage(const engine::Texture& scene);
 };
 }  // namespace game

@@ -11,6 +11,11 @@ namespace game {
 using namespace engine;
 using platform::RemoteSettings;
 
+namespace {
+void RemoteSettingsBeforeFetchFromServer() { Log::Info("Remote settings: asking the server"); }
+void RemoteSettingsUpdated() { Log::Info("Remote settings: updated"); }
+}  // namespace
+
 void HandleRemoteSettings::Created() {
   GMS::versionNumberOnOurSite = GMS::version;
   GMS::megaSaleOn = false;
@@ -18,8 +23,8 @@ void HandleRemoteSettings::Created() {
 
 void HandleRemoteSettings::Enabled() {
   auto& settings = RemoteSettings::Get();
-  settings.beforeFetch = [] { Log::Info("Remote settings: asking the server"); };
-  settings.updated = [] { Log::Info("Remote settings: updated"); };
+  settings.beforeFetch = RemoteSettingsBeforeFetchFromServer;
+  settings.updated = RemoteSettingsUpdated;
   settings.completed = RemoteSettingsUpdateCompleted;
 }
 

@@ -15,7 +15,8 @@
 
 namespace game {
 using engine::Object, engine::Text;
-BEHAVIOUR(LeaderBoardsHome, ShowLeaderboards, ShowAchievements)
+BEHAVIOUR(LeaderBoardsHome, ShowLeaderboards, ShowAchievements, ShowEveryPlay)
+BEHAVIOUR(LeaderBoardsIndividualRecords)
 
 namespace {
 constexpr const char* kNothing = "--";
@@ -120,18 +121,10 @@ void LeaderBoardsHome::ShowRecords() {
 // Only cars that have raced get a card.
 void LeaderBoardsHome::ShowCars() {
   while (!carRecords->Children().empty()) carRecords->Children().back()->DestroyNow();
-  for (int number = 0; number <= kCatalogueCars; ++number) {
-    auto& car = CarUpgrades::Of(number);
-    if (car.recordSpeed <= 0) continue;
-    auto card = engine::Templates::Create("UI/SubSelection/CarRecords", carRecords.Get());
-    engine::FindNear(*card, "recordCarName")->Get<Text>()->text = car.carName;
-    auto& carImage = *engine::FindNear(*card, "carImage")->Get<engine::Image>();
-    std::string picture = "ChassisImages/Car" + std::to_string(number);
-    carImage.enabled = engine::Texture::Exists(picture);
-    if (carImage.enabled) carImage.texture = engine::Texture::Load(picture);
-    Show(*card, {car.record, 20, car.recordTrapSpeed, car.recordMile, 40, car.recordMileTrapSpeed,
-                 car.recordReaction, 2, car.recordTo100, 20, car.recordSpeed});
-  }
+  for (int number = 0; number <= kCatalogueCars; ++number)
+    if (CarUpgrades::Of(number).recordSpeed > 0)
+      engine::Templates::Create("UI/SubSelection/CarRecords", carRecords.Get())->name =
+          LeaderBoardsIndividualRecords::CardName(number);
   GMS::SetActiveSafe(cars, !carRecords->Children().empty());
 }
 
@@ -149,5 +142,21 @@ void LeaderBoardsHome::ShowAchievements() {
     MV2AchievementsAndLeaderboards::ShowAchievements();
   else
     InstantiatePanel::connectionPanel.Show();
+}
+
+std::string LeaderBoardsIndividualRecords::CardName(int carNumber) {
+  return carNumber == 0 ? "PlayerCarPanel" : "Car" + std::to_string(carNumber) + "Panel";
+}
+
+void LeaderBoardsIndividualRecords::Records() {
+  for (int number = 0; number <= kCatalogueCars; ++number)
+    if (object().name == CardName(number)) carNumber = number;
+  auto& car = CarUpgrades::Of(carNumber);
+  carNameText->text = car.carName;
+  std::string picture = "ChassisImages/Car" + std::to_string(carNumber);
+  carImage->enabled = engine::Texture::Exists(picture);
+  if (carImage->enabled) carImage->texture = engine::Texture::Load(picture);
+  Show(object(), {car.record, 20, car.recordTrapSpeed, car.recordMile, 40, car.recordMileTrapSpeed,
+                  car.recordReaction, 2, car.recordTo100, 20, car.recordSpeed});
 }
 }  // namespace game

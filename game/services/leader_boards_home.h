@@ -2,6 +2,7 @@
 #include <string>
 
 #include "engine/core/behaviour.h"
+#include "engine/ui/widgets.h"
 
 namespace game {
 // The player's results and records: a tab of the menu at the left.
@@ -11,6 +12,7 @@ class LeaderBoardsHome : public engine::Behaviour {
 
   void ShowLeaderboards();
   void ShowAchievements();
+  void ShowEveryPlay() {}  // The game has no service for replays.
 
   void Created() override;
   void Enabled() override;  // Refreshes everything, since results, units or language may have changed.
@@ -23,5 +25,18 @@ class LeaderBoardsHome : public engine::Behaviour {
   void ShowTotals();
   void ShowRecords();
   void ShowCars();
+};
+
+// The card with one car's records. The name of its object says which: "PlayerCarPanel" or "Car1Panel" and up.
+class LeaderBoardsIndividualRecords : public engine::Behaviour {
+ public:
+  static std::string CardName(int carNumber);
+  void Started() override { Records(); }
+
+ private:
+  int carNumber = 0;
+  engine::Wired<engine::Image> carImage{this, "carImage"};
+  engine::Wired<engine::Text> carNameText{this, "recordCarName"};
+  void Records();
 };
 }  // namespace game

@@ -99,6 +99,7 @@ void Self::Created() {
 void Self::Enabled() {
   connection = CheckForInternetScript::internetIsAvailable.Add(InitializeNotificationModule);
   Notifications::Get().opened = OnLocalNotificationOpened;
+  Notifications::Get().TellIfOpened();
   Notifications::Get().SetPushSubscription(GMS::notificationOn);
   Notifications::Get().SetPushTag("Player Group", std::string(1, GMS::playerGroup));
 }

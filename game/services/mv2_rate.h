@@ -12,7 +12,8 @@ class MV2Rate : public engine::Behaviour {
   static constexpr int maxRequestPerSession = 3;
 
   static void OnSceneLoaded();
-  static void CallBack();  // For a store that reports the end of its rating dialog.
+  static void RequestRatingIOS() {}  // No store here has a rating dialog.
+  static void CallBack();            // For a store that reports the end of its rating dialog.
   void Created() override;
 
  private:

@@ -6,6 +6,7 @@
 namespace game {
 // Shares pictures of the game and its web address with other programs.
 struct MV2Sharing {
+  static void ShareGame() {}                              // Without a picture there is nothing to share.
   static void ShareGame(const std::string& pictureFile);  // Adds the game's message and its store link.
   static void ShareASavedImage();                         // Shares the file that SaveScreenshot wrote.
   static void ShareURL();

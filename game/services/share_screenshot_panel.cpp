@@ -1,7 +1,6 @@
 #include "game/services/share_screenshot_panel.h"
 
 #include "engine/core/log.h"
-#include "engine/graphics/renderer.h"
 #include "engine/storage/files.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
@@ -15,7 +14,10 @@
 namespace game {
 BEHAVIOUR(ShareScreenshotPanel, ShareScreenShotButton, SaveScreenShotButton, Cancel)
 
-void ShareScreenshotPanel::Enabled() { imageToShare->texture = SaveScreenshot::combined; }
+void ShareScreenshotPanel::Enabled() {
+  if (auto& picture = SaveScreenshot::combined; !picture.pixels.empty())
+    imageToShare->texture = engine::Texture::FromPixels(picture.width, picture.height, picture.pixels.data());
+}
 
 // The panel slides out while a message box is open.
 void ShareScreenshotPanel::Frame() {
@@ -45,7 +47,7 @@ engine::Sequence ShareScreenshotPanel::SaveImageCoroutine() {
 
 void ShareScreenshotPanel::SaveImage() {
   inUse = false;
-  auto picture = engine::Renderer::ReadBack(*SaveScreenshot::combined);
+  auto& picture = SaveScreenshot::combined;
   std::string png = picture.pixels.empty() ? "" : picture.EncodePng();
   platform::PhotoGallery::Get().Save(SaveScreenshot::myImageName, png, [toShare = isSharing](auto& error) {
     SaveImageCallback(error, toShare);
@@ -65,6 +67,10 @@ void ShareScreenshotPanel::SaveImageCallback(const std::string& error, bool toSh
 
 void ShareScreenshotPanel::Cancel() {
   GameSounds::CancelSound();
+  CloseWhenDone();
+}
+
+void ShareScreenshotPanel::CloseWhenDone() {
   InstantiatePanel::DisableShareScreenshotPanel();
   if (GMS::pause && InstantiatePanel::pausePanel) InstantiatePanel::pausePanel->SetActive(true);
   if (inUse) SaveImage();  // Hiding the panel has ended the sequence that would have saved it.

@@ -25,6 +25,7 @@ class ShareScreenshotPanel : public engine::Behaviour {
   void Ask(bool toShare);
   engine::Sequence SaveImageCoroutine();
   void SaveImage();
+  void CloseWhenDone();
   static void SaveImageCallback(const std::string& error, bool toShare);
 };
 

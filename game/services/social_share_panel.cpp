@@ -17,6 +17,11 @@ class SocialSharePanel : public engine::Behaviour {
     Link = GMS::shareURL;
     IconLink = platform::Browser::Get().AddressOf("icon");
   }
+  void Buy15000() {}  // The page's reward button. Sharing pays nothing.
 };
-BEHAVIOUR(SocialSharePanel)
+BEHAVIOUR(SocialSharePanel, Buy15000)
+
+// Marks the object that would start a social network's service. No such service needs starting.
+class SocialInit : public engine::Behaviour {};
+BEHAVIOUR(SocialInit)
 }  // namespace game

@@ -16,6 +16,7 @@ namespace game {
 using platform::ProblemReports;
 using ReportState = UserReportingState;
 BEHAVIOUR(UserReportingScript, SubmitUserReport, CancelUserReport)
+BEHAVIOUR(UserReportButton)
 BEHAVIOUR(UserReportingConfigureOnly)
 
 void UserReportingScript::CreateUserReport() {
@@ -27,13 +28,37 @@ void UserReportingScript::CreateUserReport() {
   if (!InstantiatePanel::userReportPanel.Show()) State = ReportState::Idle;
 }
 
-void UserReportingScript::Enabled() {
+ProblemReports::Configuration UserReportingScript::GetConfiguration() {
+  return {.framesPerMeasure = 60,
+          .maximumEventCount = 100,
+          .maximumMeasureCount = 300,
+          .maximumScreenshotCount = 10};
+}
+
+void UserReportingScript::Started() {
+  auto& service = ProblemReports::Get();
+  service.configuration = GetConfiguration();
+  service.isAsynchronous = UserReportingPlatform == int(UserReportingPlatformType::Async);
+  service.Ping();
+}
+
+void UserReportingScript::ClearForm() {
   CategoryDropdown->SetQuietly(0);
   SummaryInput->Set("");
   DescriptionInput->Set("");
+}
+
+void UserReportingScript::SetThumbnail() {
   if (!screenshot.pixels.empty())
     ThumbnailViewer->texture =
         engine::Texture::FromPixels(screenshot.width, screenshot.height, screenshot.pixels.data());
+}
+
+void UserReportingScript::Enabled() {
+  ProblemReports::Get().isSelfReporting = IsSelfReporting;
+  ProblemReports::Get().sendEventsToAnalytics = SendEventsToAnalytics;
+  ClearForm();
+  SetThumbnail();
   SetState(ReportState::ShowingForm);
   if (IsInSilentMode) Run(Submit());
 }
@@ -70,6 +95,7 @@ void UserReportingScript::SubmitUserReport() {
 // The form keeps its text until the report has arrived.
 engine::Sequence UserReportingScript::Submit() {
   SetState(ReportState::SubmittingForm);
+  RaiseUserReportSubmitting();
   auto answer = ProblemReports::Get().Send(FilledReport());
   do {
     ProgressText->text = engine::Decimals(answer->progress * 100, 2) + " %";
@@ -86,6 +112,10 @@ engine::Sequence UserReportingScript::Submit() {
 }
 
 void UserReportingScript::CancelUserReport() { SettingsPanel::CloseUserReport(); }
+
+void UserReportButton::Frame() {
+  object().Get<engine::Button>()->interactable = UserReportingScript::State == ReportState::Idle;
+}
 
 void UserReportingConfigureOnly::Started() { ProblemReports::Get().projectIdentifier = projectIdentifier; }
 

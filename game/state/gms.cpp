@@ -223,6 +223,9 @@ void GMS::Frame() {
 
   currentTimePlayed = float(Clock::time) - lastCurrentTimePlayed;
   totalTimePlayed = lastTotalPlayedTime + currentTimePlayed;
+  // A crash loses only the play time since the last save. Races are spared the write to the disk.
+  constexpr float kPlayTimeSaveInterval = 30;
+  if (currentTimePlayed >= kPlayTimeSaveInterval && !isDriving) SavePlayTimeSoFar();
 
   dailyOfferAvailable = IsDailyOfferAvailable();
   float remaining = MyTimeManager::limitedOffer.timeRemaining;

@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/storage/files.h"
 #include "game/car/car_controle_script.h"
@@ -547,9 +548,7 @@ void Saving::SaveFirstInAppPurchase() { kFirstInAppPurchase(Store{}); }
 
 void Saving::SaveLogOutTime() {
   if (!isLoaded) return;
-  GMS::lastTotalPlayedTime = GMS::totalTimePlayed;
-  GMS::lastCurrentTimePlayed += GMS::currentTimePlayed;
-  SaveTotalTimePlayed();
+  SavePlayTimeSoFar();
   SaveMaintenanceTimeStamp();
   SaveLogOutTimeStamp();
   Log::Info("Save Log out time");
@@ -559,6 +558,13 @@ void Saving::SaveMaintenanceTimeStamp() {
   if (!MyTimeManager::hasTimeAvailable) return;  // The stored stamp has not been read yet.
   MyTimeManager::maintenance.Save();
   Preferences::SetInt(MyTimeManager::kMaintenanceRuns, MyTimeManager::getMaintenanceStartFirstTimeStamp);
+}
+
+void Saving::SavePlayTimeSoFar() {
+  if (!isLoaded) return;
+  GMS::lastTotalPlayedTime = GMS::totalTimePlayed;
+  GMS::lastCurrentTimePlayed = float(engine::Clock::time);
+  SaveTotalTimePlayed();
 }
 
 void Saving::SaveTotalTimePlayed() {

@@ -56,6 +56,7 @@ struct Saving {
   static void SaveFirstInAppPurchase();
 
   // Play time, and the time away from the game.
+  static void SavePlayTimeSoFar();
   static void SaveLogOutTime();
   static void LoadLogOutTime();
   static void SaveTotalTimePlayed();

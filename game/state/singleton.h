@@ -1,4 +1,5 @@
 #pragma once
+#include <mutex>
 #include <string>
 
 #include "engine/core/behaviour.h"
@@ -13,6 +14,7 @@ class Singleton : public engine::Behaviour {
   // Returns null once the object has been destroyed, so that nothing recreates it while the game quits.
   static engine::Ref<T> Instance() {
     if (applicationIsQuitting) return nullptr;
+    std::lock_guard guard(_lock);
     if (!instance) instance = engine::World::Find<T>();
     if (!instance) {
       auto& object = engine::Object::Create(std::string("(singleton) ") + T::kName);
@@ -26,6 +28,7 @@ class Singleton : public engine::Behaviour {
 
  private:
   inline static engine::Ref<T> instance;
+  inline static std::recursive_mutex _lock;  // The new behaviour may ask for itself while it is created.
   inline static bool applicationIsQuitting = false;
 };
 }  // namespace game

@@ -37,7 +37,11 @@ void OpenOrJoinSession(const std::string& configuration, const BillboardService2
 // ---------------------------------------------------------------- service 1
 
 void Billboard1Init::Frame() {
-  if (!IsHubIntroOver() || !IsMainCameraOnScreen()) return;
+  if (IsHubIntroOver()) InitiateBillboard1();
+}
+
+void Billboard1Init::InitiateBillboard1() {
+  if (!IsMainCameraOnScreen()) return;
   BillboardService1::Get().SetMainCamera(*GMS::myMainCamera);
   BillboardService1::Get().Initialize({}, {.key = androidApiKey});
   SetEnabled(false);
@@ -85,7 +89,11 @@ void MenuUnitClickHandler::Tapped() {
 int MyBillboard2Script::GameLanguage() { return GMS::language == 1 ? 14 : GMS::language == 2 ? 34 : 10; }
 
 void MyBillboard2Script::Frame() {
-  if ((GMS::playerHome && !IsHubIntroOver()) || !IsMainCameraOnScreen() || !GMS::internetConnection) return;
+  if (!GMS::playerHome || IsHubIntroOver()) StartBillboard2();
+}
+
+void MyBillboard2Script::StartBillboard2() {
+  if (!IsMainCameraOnScreen() || !GMS::internetConnection) return;
   OpenOrJoinSession(
       DataAsset,
       {.language = GameLanguage(), .id = GMS::playerProfileName, .mayCollectData = GMS::adsConsent});

@@ -11,6 +11,7 @@ class Billboard1Init : public engine::Behaviour {
 
  private:
   engine::Setting<std::string> androidApiKey{this, "androidApiKey"};
+  void InitiateBillboard1();
 };
 
 // Starts service 1 with its scene, without a key.
@@ -47,6 +48,7 @@ class MyBillboard2Script : public engine::Behaviour {
 
  private:
   engine::Setting<std::string> DataAsset{this, "DataAsset"};
+  void StartBillboard2();
 };
 
 // Starts service 2 with its scene, with the values that the scene gives.

@@ -14,6 +14,7 @@
 namespace game {
 using Guide = TutorialHomePanel;
 BEHAVIOUR(InApps_Tabs, ShowSection)
+BEHAVIOUR(InAppPage)
 
 float InApps_Tabs::Start(int section) const { return sections[size_t(section)]->rectangle->layoutPosition.x; }
 
@@ -67,4 +68,9 @@ void InApps_Tabs::Choose(int section) {
 }
 
 void InApps_Tabs::RefreshNotifications() { lootNotificationText->text = std::to_string(Loot::UnseenCount()); }
+
+void InAppPage::Frame() {
+  bool panelOn = InApp::inAppPage == number;
+  if (GMS::openInApp) object().Get<engine::Animator>()->SetBool("Show", panelOn);
+}
 }  // namespace game

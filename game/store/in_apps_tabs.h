@@ -3,7 +3,7 @@
 #include "engine/ui/widgets.h"
 
 namespace game {
-// The tabs of the store, one for each section The strip's scroll position in the last frame. below them.
+// The tabs of the store, one for each section of the strip below them.
 class InApps_Tabs : public engine::Behaviour {
  public:
   enum Section { kBundles, kMoney, kTokens, kMedals, kCars, kLoot };
@@ -22,9 +22,18 @@ class InApps_Tabs : public engine::Behaviour {
   engine::WiredList<engine::Image> tabs{this, "StoreTabs"};
   engine::Wired<engine::Text> lootNotificationText{this, "lootNotificationText"};
   int current = -1;
-  float lastPlace = 0;  // of the strip
+  float lastPlace = 0;  // The strip's scroll position in the last frame.
 
   float Start(int section) const;
   void Choose(int section);
+};
+
+// Shows its object while the store is open on the page with its number.
+class InAppPage : public engine::Behaviour {
+ public:
+  void Frame() override;
+
+ private:
+  engine::Setting<int> number{this, "number"};
 };
 }  // namespace game

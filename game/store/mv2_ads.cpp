@@ -1,5 +1,6 @@
 #include "game/store/mv2_ads.h"
 
+#include <algorithm>
 #include <array>
 #include <utility>
 
@@ -13,7 +14,10 @@
 #include "game/store/mv_watch_ad_panel.h"
 #include "game/store/refill_panel.h"
 #include "game/store/watch_ad_for_races_panel.h"
+#include "platform/game_services.h"
 #include "platform/mobile_services.h"
+#include "platform/notifications.h"
+#include "platform/payments.h"
 
 namespace game {
 using engine::Log, platform::Ads;
@@ -37,16 +41,53 @@ Ads::Slot SlotOf(int network, Ads::Kind kind) {
   constexpr const char* kPlacements[] = {"myVideo", "myRewardedVideo"};
   return {network, kind, network == 0 ? "" : kPlacements[kind]};
 }
+
+using NetworkFlags = std::array<bool, Ads::kNetworks>;
+
+NetworkFlags LoadedAds(Ads::Kind kind) {
+  NetworkFlags hasAd{};
+  for (int i = 0; i < Ads::kNetworks; ++i)
+    hasAd[size_t(i)] = Ads::Get().IsReady() && Ads::Get().HasLoaded(SlotOf(i, kind));
+  return hasAd;
+}
+
+std::string YesOrNo(bool flag) { return flag ? "yes" : "no"; }
+
+std::string ForEachNetwork(const NetworkFlags& flags) {
+  std::string line;
+  for (int i = 0; i < Ads::kNetworks; ++i)
+    line += (i ? ", " : "") + NetworkName(i) + " " + YesOrNo(flags[size_t(i)]);
+  return line;
+}
+
+void RewardedAdLoaded(const Ads::Slot& slot) {
+  if (slot.kind == Ads::kRewarded) Log::Info("Rewarded ad loaded. Network = " + NetworkName(slot.network));
+}
 }  // namespace
 
 // ---------------------------------------------------------------- readiness
 
 int MV2Ads::NetworkWith(Kind kind) {
-  auto& ads = Ads::Get();
-  if (ads.IsReady())
-    for (int i = 0; i < Ads::kNetworks; ++i)
-      if (ads.HasLoaded(SlotOf(i, kind))) return i;
-  return -1;
+  auto hasAd = LoadedAds(kind);
+  auto first = std::ranges::find(hasAd, true);
+  return first == hasAd.end() ? -1 : int(first - hasAd.begin());
+}
+
+int MV2Ads::CountNumberOfInterstitialAdsReady() {
+  return int(std::ranges::count(LoadedAds(Ads::kInterstitial), true));
+}
+int MV2Ads::CountNumberOfRewardedAdsReady() {
+  return int(std::ranges::count(LoadedAds(Ads::kRewarded), true));
+}
+
+void MV2Ads::LogReadiness() {
+  NetworkFlags isUp{};
+  for (int i = 0; i < Ads::kNetworks; ++i) isUp[size_t(i)] = Ads::Get().IsUp(i);
+  Log::Info("Ads ready: " + std::to_string(CountNumberOfInterstitialAdsReady()) + " interstitial, " +
+            std::to_string(CountNumberOfRewardedAdsReady()) + " rewarded. Initialised: " +
+            ForEachNetwork(isUp) + ", game services " + YesOrNo(platform::GameServices::Get().IsReady()) +
+            ", notifications " + YesOrNo(platform::Notifications::Get().IsReady()) + ", purchasing " +
+            YesOrNo(platform::Payments::Get().IsReady()));
 }
 
 void MV2Ads::RestartAllAdsAndInterstitialRequestCounts() {
@@ -61,8 +102,19 @@ bool MV2Ads::IsARewardedVideoAdReady() { return NetworkWith(Ads::kRewarded) >= 0
 
 // ---------------------------------------------------------------- loading
 
-void MV2Ads::Enabled() { Ads::Get().ended = Ended; }
-void MV2Ads::Disabled() { Ads::Get().ended = nullptr; }
+void MV2Ads::Enabled() {
+  Ads::Get().ended = Ended;
+  Ads::Get().loaded = RewardedAdLoaded;
+}
+
+void MV2Ads::Disabled() {
+  Ads::Get().ended = nullptr;
+  Ads::Get().loaded = nullptr;
+}
+
+void MV2Ads::InitalizeAdNetwork(int network) {
+  if (auto& ads = Ads::Get(); ads.IsReady() && !ads.IsUp(network)) ads.StartNetwork(network);
+}
 
 void MV2Ads::Frame() {
   auto& ads = Ads::Get();
@@ -73,13 +125,17 @@ void MV2Ads::Frame() {
   updateTimer -= engine::Clock::unscaledDeltaTime;
   if (updateTimer > 0) return;
   updateTimer = kRefreshTime;
-  if (!platform::MobileServices::Get().IsReady() || !GMS::internetConnection) return;
-  if (!ads.IsUp(0) && initializationTries < kTries) {
-    return Log::Info("Waiting for the first ad network, try " + std::to_string(++initializationTries));
+  if (platform::MobileServices::Get().IsReady() && GMS::internetConnection) {
+    if (!ads.IsUp(0) && initializationTries < kTries)
+      return Log::Info("Waiting for the first ad network, try " + std::to_string(++initializationTries));
+    if (!GMS::loading) LoadMissingAds();
   }
-  if (GMS::loading) return;
+  LogReadiness();
+}
+
+void MV2Ads::LoadMissingAds() {
   for (auto kind : {Ads::kInterstitial, Ads::kRewarded})
-    if (ads.Serves(kind) && NetworkWith(kind) < 0 && engine::Clock::time >= waterfall[kind].askAgain)
+    if (Ads::Get().Serves(kind) && NetworkWith(kind) < 0 && engine::Clock::time >= waterfall[kind].askAgain)
       Load(kind);
   Log::Info("Check to load ads");
 }
@@ -106,6 +162,7 @@ void MV2Ads::Load(Kind kind) {
 // ---------------------------------------------------------------- showing
 
 bool MV2Ads::Show(Kind kind) {
+  Log::Info(std::string(kNames[kind]) + " ad ready: " + ForEachNetwork(LoadedAds(kind)));
   int network = NetworkWith(kind);
   waterfall[kind].askAgain = 0;
   if (network < 0) return false;

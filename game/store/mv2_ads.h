@@ -23,6 +23,8 @@ class MV2Ads : public engine::Behaviour {
   static bool IsARewardedVideoAdReady();
   static void RestartAllAdsAndInterstitialRequestCounts();
   static void LoadInterstitialAds() { Load(platform::Ads::kInterstitial); }
+  static void LoadRewardedAds() { Load(platform::Ads::kRewarded); }
+  static void InitalizeAdNetwork(int network);
   static void ShowInterstitialAds();
   static bool ShowRewardedAds(int item);  // Returns false if no ad is ready; no callback follows then.
 
@@ -39,6 +41,10 @@ class MV2Ads : public engine::Behaviour {
   bool lastRewardedAdState = false;
 
   static int NetworkWith(Kind kind);
+  static int CountNumberOfInterstitialAdsReady();
+  static int CountNumberOfRewardedAdsReady();
+  static void LogReadiness();
+  static void LoadMissingAds();
   static bool Show(Kind kind);
   static void Load(Kind kind);
   static void Ended(Kind kind, bool seenToTheEnd);

@@ -1,5 +1,6 @@
 #include "game/store/mv_watch_ad_panel.h"
 
+#include "engine/core/log.h"
 #include "game/hub/shared/gms_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/online/multiplayer_panel.h"
@@ -25,6 +26,10 @@ void MVWatchAdPanel::AcceptWatchAd() {
 void MVWatchAdPanel::CloseMVWatchAd() {
   GameSounds::CancelSound();
   Answer(false);
+}
+
+void MVWatchAdPanel::CollectReward() {
+  engine::Log::Info("Nothing to collect cause we already give it in the rewardAdCompleted event");
 }
 
 void MVWatchAdPanel::Answer(bool seenToTheEnd) {

@@ -7,6 +7,7 @@ class MVWatchAdPanel : public SpeakerPanel {
  public:
   void AcceptWatchAd();
   void CloseMVWatchAd();
+  static void CollectReward();            // Grants nothing: Answer has activated the bonus.
   static void Answer(bool seenToTheEnd);  // The ad is over, or the player has declined.
 
  protected:

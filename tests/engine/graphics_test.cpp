@@ -122,6 +122,18 @@ TEST_F(Pictures, ATargetKeepsItsLastPicture) {
   EXPECT_EQ(ColorAt(Renderer::ReadBack(), {0.5f, 0.22f}), '.');
 }
 
+TEST_F(Pictures, ATargetThatIsNotClearedIsTransparentWhereNothingIsDrawn) {
+  auto& camera = MakeCamera();
+  camera.target = Texture::Target(64, 36);
+  camera.clearColor = camera.effects = false;
+  Squares({{{0, 1}, {0, 1, 0}}}, 3);
+  Renderer::Draw();
+  auto overlay = Renderer::ReadBack(*camera.target, true);
+  auto alphaInRow = [&](size_t row) { return int(overlay.pixels[(row * 64 + 32) * 4 + 3]); };
+  EXPECT_GT(alphaInRow(8), 0);
+  EXPECT_EQ(alphaInRow(28), 0);
+}
+
 TEST_F(Pictures, EveryQualityAndEffectShowsThePictureAndOnlyTheScreenIsScaled) {
   auto& camera = MakeCamera();
   Squares({{{0, 0}, {1, 0, 0}}}, 4);

@@ -341,6 +341,32 @@ TEST_F(DesktopProviders, LeavingTwiceSchedulesEachReminderOnceAndTheWaiterShowsT
   platform::Desktop::Use(nullptr);
 }
 
+TEST_F(DesktopProviders, AClickOnAReminderStartsTheGameWithItsGift) {
+  struct Programs : platform::Desktop {
+    std::string lastOption;
+    bool Run(const std::vector<std::string>&) override { return true; }
+    void Launch(const std::vector<std::string>& command) override { lastOption = command[1]; }
+    std::unique_ptr<Program> Start(const std::vector<std::string>&) override {
+      auto clicked = std::make_unique<Program>();
+      clicked->output = "default\n";
+      return clicked;
+    }
+  } programs;
+  platform::Desktop::Use(&programs);
+  platform::Notifications::Get().Schedule({"notification.category.day6"}, 100);
+  platform::Notifications::StartWaiter();
+  platform::Notifications::Get().Schedule({"notification.category.day6"}, 0);
+  platform::Notifications::Wait();
+  platform::Desktop::Use(nullptr);
+  EXPECT_EQ(programs.lastOption, "--data");
+
+  Scene(R"(<object behaviour="GMS MV2PushNotifications"/>)");
+  EXPECT_TRUE(std::exchange(GMS::openNotifications, false));
+  EXPECT_EQ(NotificationPanel::reward, 4);
+  platform::Notifications::Get().TellIfOpened();
+  EXPECT_FALSE(GMS::openNotifications) << "a click counts once";
+}
+
 // ---------------------------------------------------------------- reports on progress
 
 TEST(Analytics, EventsByTheirNames) {

@@ -35,6 +35,7 @@ struct SaveTest : WorldTest {
     std::vector<std::pair<std::string, std::string>> games;  // the newest first
     std::string error;
     bool isSilent = false;
+    enum { kOpens, kRefuses, kClosesAgain } opening = kOpens;
 
     Coming Say(Answer answer) {
       answer.error = error;
@@ -50,6 +51,10 @@ struct SaveTest : WorldTest {
       Answer answer;
       for (auto& game : games) answer.names.push_back(game.first);
       return Say(answer);
+    }
+    Coming Open(const std::string& name) override {
+      openGame = opening == kOpens ? name : "";
+      return std::make_shared<Answer>(Answer{.isDone = true, .error = opening == kRefuses ? "locked" : ""});
     }
     Coming Read(const std::string& name) override {
       Answer answer;
@@ -356,6 +361,27 @@ TEST_F(SaveTest, TheCloudIsJudgedByTheName) {
     EXPECT_EQ(Saved::savedGameDescription, c.name);
     ASSERT_EQ(cloud.games.size(), 2u) << "one game; nothing that isn't ours goes";
   }
+}
+
+TEST_F(SaveTest, AGameThatIsNotOpenIsNeitherWrittenNorRead) {
+  GMS::money = 500;
+  Fetch();
+  auto first = cloud.games;
+  GMS::money = 600;
+  int errors = 0;
+  int onSave = Saved::savedGameErrorAction.Add([&](auto&) { ++errors; });
+  int onLoad = Saved::loadGameErrorAction.Add([&](auto&) { ++errors; });
+  for (auto opening : {Cloud::kRefuses, Cloud::kClosesAgain})
+    for (auto button : {&Saved::SaveGameButton, &Saved::LoadGameButton}) {
+      cloud.opening = opening;
+      ((*Saved::inst).*button)();
+      Seconds(0.2f);
+      EXPECT_EQ(std::exchange(errors, 0), 1);
+      EXPECT_EQ(cloud.games, first);
+      EXPECT_EQ(GMS::money, 600);
+    }
+  Saved::savedGameErrorAction.Remove(onSave);
+  Saved::loadGameErrorAction.Remove(onLoad);
 }
 
 TEST_F(SaveTest, TheAccountAlwaysHasOneGame) {

@@ -5,6 +5,7 @@
 #include "game/presentation/game_sounds.h"
 #include "game/save/mv2_saved_game.h"
 #include "game/services/check_for_internet_script.h"
+#include "game/services/image_helpers.h"
 #include "game/services/mv2_mobile_services.h"
 #include "game/services/mv2_privacy_policy.h"
 #include "game/services/privacy_policy_panel.h"
@@ -290,6 +291,20 @@ TEST_F(Services, AReportThatFailsKeepsItsText) {
   }
   EXPECT_EQ(server.Asked("/reports"), 2);
   EXPECT_EQ(server.Asked("/api/userreporting/projects/mv2/ping"), 1);
+}
+
+TEST(Screenshot, TheWatermarkIsBlendedWithStraightAlpha) {
+  using Pixel = std::vector<unsigned char>;
+  const struct {
+    Pixel bottom, top, blended;
+  } cases[] = {{{10, 20, 30, 255}, {200, 200, 200, 0}, {10, 20, 30, 255}},
+               {{10, 20, 30, 255}, {200, 100, 0, 255}, {200, 100, 0, 255}},
+               {{0, 0, 100, 255}, {255, 0, 0, 51}, {51, 0, 80, 255}},
+               {{0, 0, 90, 51}, {90, 0, 0, 51}, {50, 0, 40, 92}},
+               {{0, 0, 0, 0}, {0, 0, 0, 0}, {0, 0, 0, 0}}};
+  for (auto& c : cases)
+    EXPECT_EQ(ImageHelpers::AlphaBlend({1, 1, c.bottom}, {1, 1, c.top}).pixels, c.blended);
+  EXPECT_THROW(ImageHelpers::AlphaBlend({2, 1, Pixel(8)}, {1, 2, Pixel(8)}), std::logic_error);
 }
 
 // ---------------------------------------------------------------- what the player allows

@@ -964,6 +964,7 @@ TEST_F(State, PlayTimeAddsUpOverRuns) {
   StartGame();
   Pass(60);
   EXPECT_NEAR(GMS::totalTimePlayed, 1060, 1);
+  EXPECT_GE(Preferences::GetFloat("TotalPlayedTime"), 1030) << "a crash would lose little";
   World::Pause(true);
   World::Pause(false);
   Pass(60);
