@@ -35,6 +35,7 @@ class ServicesGallery : public engine::Behaviour {
     MV2Ads::LoadRewardedAds();
   }
   void OfferPoints() { InstantiatePanel::mvWatchAdPanel.Show(); }
+  void Standings() { InstantiatePanel::standingsPanel.Show(); }
   void CollectPoints() { MVWatchAdPanel::CollectReward(); }
   void ShopTitle() { engine::Log::Info(MV2InApp::RenameTitle("Starter pack (Mirovane 2)")); }
   void Tracking() {
@@ -67,5 +68,5 @@ class ServicesGallery : public engine::Behaviour {
 };
 BEHAVIOUR(ServicesGallery, OfferSafe, DrawReward, LowOil, ResetAds, ShopTitle, Tracking, SaveServices,
           ClearPush, OpenReminder, SaveMegaSale, LoadMegaSale, Rated, FetchGames, Capture, SaveScreen,
-          ShareScreen, ShareNothing, StartNetwork2, OfferPoints, CollectPoints)
+          ShareScreen, ShareNothing, StartNetwork2, OfferPoints, CollectPoints, Standings)
 }  // namespace game
