@@ -85,6 +85,7 @@ void ForfeitTournamentPanel::Open() { InstantiateMainMenuPanel::InstantiateTourn
 
 void ForfeitTournamentPanel::Enabled() {
   SpeakerPanel::Enabled();
+  titleBand->Play();  // A popup plays only its first entrance by itself.
   potText->text = LostEventPanel::PotText(GMS::tournamentCurrentMoneyPot, GMS::tournamentCurrentXpPot);
   auto& pile =
       Rewards::bronzeImageList[size_t(std::min(GMS::tournamentPrize / 10000, Rewards::maxMoneySprite))];

@@ -43,6 +43,7 @@ class ForfeitTournamentPanel : public SpeakerPanel {
  private:
   engine::Wired<engine::Text> potText{this, "potText"};
   engine::WiredList<engine::Object> potImage{this, "potImage"};  // The notes of a pile of money.
+  engine::Wired<engine::Animator> titleBand{this, "titleBand"};
   static void Close();
 };
 }  // namespace game
