@@ -53,6 +53,10 @@ class CareerGallery : public engine::Behaviour {
     requirementsText->text +=
         line(GMS::hasUnlockTier6 && GMS::hasUnlockTier7, Script::CheckForRequirementStage6And7String());
   }
+  void OfferTier(int tier) {
+    GMS::purchaseTier = tier;
+    InstantiatePanel::InstantiatePurchaseTierPanel();
+  }
   void Forfeit() { InstantiateMainMenuPanel::InstantiateTournamentForfeitPanel(); }
   void Challenger() { InstantiateMainMenuPanel::InstantiateNewChallengerPanel(); }
 
@@ -60,5 +64,5 @@ class CareerGallery : public engine::Behaviour {
   engine::Wired<engine::Text> requirementsText{this, "requirementsText"};
 };
 BEHAVIOUR(CareerGallery, LevelUp, Complete, Welcome, Boss, Lose, AllTiers, Forfeit, Challenger,
-          SpareRequirements)
+          SpareRequirements, OfferTier)
 }  // namespace game
