@@ -1,9 +1,12 @@
 // Panels and controls of the garage, the builder and the test drive that no screen of the game uses yet.
+#include <map>
+
 #include "engine/core/behaviour.h"
+#include "engine/core/clock.h"
+#include "engine/core/curve.h"
+#include "engine/graphics/renderables.h"
 #include "engine/ui/widgets.h"
 #include "game/builder/create_car.h"
-#include "game/car/car_controle_script.h"
-#include "game/car/car_set_up.h"
 #include "game/hub/shared/black_screen.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/state/gms.h"
@@ -60,33 +63,55 @@ class TestDriveTabMenu : public engine::Behaviour {
 };
 BEHAVIOUR(TestDriveTabMenu, ReArrangePanelOrder)
 
-class GarageGallery : public engine::Behaviour {
- public:
-  inline static int torqueMultiplier = 1, rpmMultiplier = 1;
+// Marks an object of the garage; it has no state and no effect.
+class GarageDiscovered : public engine::Behaviour {};
+BEHAVIOUR(GarageDiscovered)
 
-  void OpenGarageLock() { GMS::openGarageLock = true; }
-  void ToggleStats() { GMS::displayStats = !GMS::displayStats; }
-  void PlusTorqueMultiplier() { Step(torqueMultiplier, 1); }
-  void MinusTorqueMultiplier() { Step(torqueMultiplier, -1); }
-  void PlusRpmMultiplier() { Step(rpmMultiplier, 1); }
-  void MinusRpmMultiplier() { Step(rpmMultiplier, -1); }
+// Keeps the material of a mirror on the test track; it does nothing per frame.
+class TestDriveMirror : public engine::Behaviour {
+ public:
+  std::shared_ptr<engine::Material> material;
+  void Created() override { material = object().Get<engine::MeshRenderer>()->materials.at(0); }
+};
+BEHAVIOUR(TestDriveMirror)
+
+// A single piece of an exploded view, with a scale curve of its own. Its parent's name says which page of the
+// builder it belongs to.
+class Boom : public engine::Behaviour {
+ public:
   void Frame() override {
-    multipliers->text =
-        "Torque x " + std::to_string(torqueMultiplier) + ", rpm x " + std::to_string(rpmMultiplier);
+    constexpr float kFollow = 36;
+    static const std::map<std::string, int> pages{{"EngineModel", CreateCar::kEngine},
+                                                  {"TransmissionModel", CreateCar::kTransmission},
+                                                  {"TireModel", CreateCar::kWheels},
+                                                  {"NitroModel", CreateCar::kNitro}};
+    float step = engine::Clock::deltaTime;
+    time = engine::Clamp01(time + (goFullSize ? step : -step));
+    if (!CreateCar::showTabMenu)
+      goFullSize = true;
+    else if (auto page = pages.find(object().Parent()->name); page != pages.end())
+      goFullSize = CreateCar::open[page->second];
+    auto& scale = object().localScale;
+    scale = engine::Lerp(scale, engine::Vec3(theCurve.Evaluate(time)), engine::Clamp01(kFollow * step));
   }
 
  private:
-  engine::Wired<engine::Text> multipliers{this, "multipliers"};
-
-  static void Step(int& multiplier, int by) {
-    if (multiplier + by < 1 || multiplier + by > 3) return;
-    multiplier += by;
-    CreateCar::Multipliers();
-    if (CarControleScript::carScript) CarSetUp::SetupCar({});
-  }
+  engine::Curve theCurve = engine::Curve::Smooth({{0, 0.2f}, {0.7f, 1.15f}, {1, 1}});
+  float time = 0;
+  bool goFullSize = true;
 };
-BEHAVIOUR(GarageGallery, OpenGarageLock, ToggleStats, PlusTorqueMultiplier, MinusTorqueMultiplier,
-          PlusRpmMultiplier, MinusRpmMultiplier)
+BEHAVIOUR(Boom)
+
+class GarageGallery : public engine::Behaviour {
+ public:
+  void OpenGarageLock() { GMS::openGarageLock = true; }
+  void ToggleStats() { GMS::displayStats = !GMS::displayStats; }
+  void ToggleEnginePage() {
+    CreateCar::open[CreateCar::kEngine] = CreateCar::showTabMenu = !CreateCar::showTabMenu;
+  }
+  void Disabled() override { CreateCar::open[CreateCar::kEngine] = CreateCar::showTabMenu = false; }
+};
+BEHAVIOUR(GarageGallery, OpenGarageLock, ToggleStats, ToggleEnginePage)
 
 }  // namespace
 }  // namespace game

@@ -19,8 +19,8 @@ void TestDrivePanel::AddToEveryTestDrive() {
 }
 
 void TestDrivePanel::Started() {
-  Step(*tpsField, testDriveTPS, 0);
-  Step(*rpmField, testDriveRpm, 0);
+  tpsField->Set(std::to_string(testDriveTPS));
+  rpmField->Set(std::to_string(testDriveRpm));
 }
 
 void TestDrivePanel::Choose(bool byThrottle) {
@@ -28,9 +28,10 @@ void TestDrivePanel::Choose(bool byThrottle) {
   controlByTPS = byThrottle;
 }
 
-void TestDrivePanel::Step(engine::InputField& field, int& value, int by) {
+void TestDrivePanel::Step(engine::InputField& field, int& value, int by, int least, int most) {
   if (field.isFocused) field.Deactivate();
-  field.Set(std::to_string(value += by));
+  value = Limiters(value + by, least, most);
+  field.Set(std::to_string(value));
 }
 
 void TestDrivePanel::Frame() {

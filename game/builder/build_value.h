@@ -6,7 +6,7 @@
 
 namespace game {
 
-// A field of the build: a fraction or a whole number.
+// Refers to a field of the build, which is a float or an int.
 class BuildField {
  public:
   BuildField(float& field) : fraction(&field) {}
@@ -23,7 +23,7 @@ class BuildField {
   int* whole = nullptr;
 };
 
-// A limit: a number, or one counted from another value, and what the mechanic says there.
+// A limit is a number or an offset from another value. It has the number of the mechanic's warning.
 struct BuildLimit {
   BuildLimit(float number) : number(number) {}
   BuildLimit(const float* of, float number = 0, int warning = 0) : of(of), number(number), warning(warning) {}
@@ -34,20 +34,20 @@ struct BuildLimit {
   int warning = 0;
 };
 
-// How a value is written: times the factor, with the unit, which is a text or the key of one.
+// A value is shown times the factor. Its unit is given as a text or as a localisation key.
 struct BuildUnit {
   const float* factor = nullptr;
   const std::string* text = nullptr;
   const char* key = "";
-  int decimals = -1;  // as many as the value is kept with
+  int decimals = -1;  // By default the stored precision is shown.
 };
 
-// What a change costs: the rate for each 1. Where steps have a price, an improvement over everything that was
-// paid so far costs it for the first step above a new player's build, twice for the second, and so on.
+// A change costs `rate` per unit. If `step` is set, an improvement beyond the paid range costs n times `step`
+// for the nth step above a new player's build.
 struct BuildPrice {
   float rate = 0, step = 0;
   bool isLessBetter = false;
-  const char* rangeKey = "";  // of what was paid
+  const char* rangeKey = "";  // The prefix of the paid range's preference keys.
 };
 
 // One value of the project car's build. What the builder knows about it is one line of a table.
@@ -55,7 +55,7 @@ struct BuildValue {
   static const std::vector<BuildValue>& All();  // by Build::Number
   static const BuildValue& Of(int number) { return All().at(number); }
 
-  const char* name;  // of its controls
+  const char* name;  // Its controls are named after it.
   CreateCar::Section section;
   BuildField field;
   std::vector<BuildLimit> least, most;
@@ -64,19 +64,19 @@ struct BuildValue {
   const char* title;
   BuildUnit unit;
   BuildPrice price;
-  const char* key;      // in the preferences
-  float perStage = 0;   // what the default grows by
-  int opensAt = 0;      // the stage of the career
-  float first = field;  // a new player's value
+  const char* key;      // Its preference key.
+  float perStage = 0;   // The default grows by this with each career stage.
+  int opensAt = 0;      // The career stage that unlocks it.
+  float first = field;  // A new player's value.
 
   float Least() const;
   float Most() const;
   const BuildLimit* Limit(float& value) const;  // Clamps; returns the limit hit, if any.
   float Rounded(float value) const;
-  float Default() const;  // at this stage of the career
+  float Default() const;  // It depends on the career stage.
   bool IsLocked() const;
-  bool TakesDefault() const;  // only the launch limiter and the drag refuse it, while they are locked
-  float BarStart() const;     // the value at the left end of its slider
+  bool TakesDefault() const;  // False only for a locked launch limiter or drag.
+  float BarStart() const;     // Returns the value at the left end of its slider.
 
   std::string Title() const;
   std::string Text(float value, bool isGrouped = true) const;

@@ -4,11 +4,12 @@
 
 #include "game/builder/build_value.h"
 #include "game/builder/create_car_model.h"
+#include "game/builder/create_car_tab_menu.h"
+#include "game/builder/create_car_torque_curve.h"
 #include "game/builder/save_tune.h"
 #include "game/car/car_controle_script.h"
 #include "game/garage/car_panel.h"
 #include "game/garage/tune_warning_panel.h"
-#include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/game_sounds.h"
@@ -17,11 +18,11 @@
 #include "game/tutorial/tutorial_tune_panel.h"
 
 namespace game {
-BEHAVIOUR(CreateCar, Main, OpenPage, Close, NextMode, BackMode, XRay, StartTestVexa, DisplayNotes, GoSaveTune,
-          Default, Reset)
+BEHAVIOUR(CreateCar, OpenPage, OpenDynoFullScreen, CloseDynoFullScreen, NextMode, BackMode, XRay,
+          StartTestVexa, DisplayNotes, GoSaveTune, Default, Reset)
 
 namespace {
-constexpr int kIntroduction = 8;  // the mechanic's message about the engine page
+constexpr int kIntroduction = 8;  // The mechanic's message about the engine page.
 }  // namespace
 
 // ---------------------------------------------------------------- the screen
@@ -30,23 +31,24 @@ void CreateCar::Started() {
   Multipliers();
   DeriveValues();
   if (!maxAndLowValuesOnlyOnce) SetMaxAndLowValues();
-  SaveTune::inst->TotalCost();  // an unpaid build may be back from its test drive
+  SaveTune::inst->TotalCost();  // An unpaid build may be back from its test drive.
 }
 
 void CreateCar::Disabled() {
   inst = nullptr;
   open = {};
-  showTabMenu = false;
+  showTabMenu = dynoFullScreen = false;
 }
 
 void CreateCar::Frame() {
-  bool isStale = WordingChanged();  // pages write their titles when they are shown
-  for (int section = 0; section < kSections; ++section) {
+  bool isStale = wording.Changed();  // A page is hidden for a frame, so that it writes its titles again.
+  for (int section = 0; section < kSections; ++section)
     GMS::SetActiveSafe(pages[section], open[section] && !isStale);
-    tabs[section]->color = ColorsAndSprites::selectionColors[open[section]];
-  }
-  GMS::SetActiveSafe(torqueCurvePanel, open[kDyno] && !isStale && !GMS::openSaveTune && !GMS::cameraCheck &&
-                                           !GMS::openMecanoScenario);
+  bool showsGraph =
+      open[kDyno] && !isStale && !GMS::openSaveTune && !GMS::cameraCheck && !GMS::openMecanoScenario;
+  GMS::SetActiveSafe(torqueCurvePanel, showsGraph && !dynoFullScreen);
+  GMS::SetActiveSafe(fullSizeFrame, showsGraph && dynoFullScreen);
+  GMS::SetActiveSafe(gridCanvas, !open[kDyno]);
   ShowPanels(showTabMenu, TutorialTunePanel::tutorialIsOn,
              TutorialTunePanel::IsLeading() || GMS::openTuneWarning || GMS::openSaveTune);
   // How large the part of each page shows on the canvas, and then the whole car.
@@ -57,39 +59,30 @@ void CreateCar::Frame() {
 
 int CreateCar::ShownSection() { return int(std::ranges::find(open, true) - open.begin()); }
 
-void CreateCar::Main(int section) {
-  using Tutorial = TutorialTunePanel;
-  constexpr int kUngated = -1;
-  constexpr int kSteps[kSections] = {
-      kUngated, Tutorial::kOpenDyno, kUngated, Tutorial::kOpenChassis, Tutorial::kOpenWheels, kUngated};
-  if (kSteps[section] != kUngated && !Tutorial::Accept(kSteps[section])) return;
-  if (open[section]) {
-    GameSounds::EntrySound();
-    return Close();
-  }
-  OpenPage(section);
-}
-
 void CreateCar::OpenPage(int section) {
   GameSounds::MenuButton();
   open = {};
   open[section] = showTabMenu = true;
   if (auto model = CreateCarModel::inst) model->Show();
-  if (section == kEngine && !wasIntroduced) {
-    wasIntroduced = true;
+  if (section == kEngine && !alreadyShowedEngineWarning) {
+    alreadyShowedEngineWarning = true;
     TuneWarningPanel::inst->WarningMessage(kIntroduction);
   }
 }
 
-void CreateCar::Close() {
-  open = {};
-  showTabMenu = false;
-  if (auto model = CreateCarModel::inst) model->Show();
-}
-
 void CreateCar::Turn(int by) {
   GameSounds::MenuButton();
-  if (showTabMenu) Main((ShownSection() + by + kSections) % kSections);
+  if (showTabMenu) CreateCarTabMenu::inst->Main((ShownSection() + by + kSections) % kSections);
+}
+
+void CreateCar::OpenDynoFullScreen() {
+  GameSounds::EntrySound();
+  dynoFullScreen = !TutorialTunePanel::IsLeading();
+}
+
+void CreateCar::CloseDynoFullScreen() {
+  GameSounds::EntrySound();
+  dynoFullScreen = false;
 }
 
 void CreateCar::XRay() {
@@ -186,6 +179,7 @@ engine::Sequence CreateCar::CheckLimiters() {
     car->ResetPotential();
     car->RestartPowerScan();
   }
+  CreateCarTorqueCurve::redraw = true;
   if (auto panel = CarPanel::inst) panel->CreateCarUpgradesDisplay();
 }
 

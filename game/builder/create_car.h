@@ -44,8 +44,8 @@ struct PaidRange {
   float lowest = 20000, highest = 0;
 };
 
-// The car builder; its static fields are the project car's build. Units as in the car model. BuildValue says
-// how far each value goes and what it costs.
+// The car builder. Its static fields are the project car's build, in the units of the car model. BuildValue
+// has the limits and the price of each value.
 class CreateCar : public CarScreen {
  public:
   inline static engine::Ref<CreateCar> inst;
@@ -53,8 +53,8 @@ class CreateCar : public CarScreen {
   inline static float bore = 103, stroke = 92, compressionRatio = 9.2f, engineInertia = 1.65f, idle = 800;
   inline static int numberCylinders = 4;
   inline static float theoricalVE = 1, VEStart = 0.4f, VEFinish = 0.6f;
-  inline static float startTorque = 90, indicatedTorque = 170,
-                      finishTorque = 130;  // at idle, peak, rev limit
+  // The torque at idle, at the peak and at the rev limit.
+  inline static float startTorque = 90, indicatedTorque = 170, finishTorque = 130;
   inline static float maxTorqueRpm = 4000, engineMaxRpm = 6500, launchRpmLimiter = 6500;
   inline static std::array<float, 8> gearRatio{3.15f, 3.15f, 3.15f, 2.25f, 1.85f, 1.3f, 1, 0.8f};
   inline static float finalDrive = 3.45f, shiftTime = 0.65f, mechanicalEffiency = 0.83f;
@@ -63,8 +63,9 @@ class CreateCar : public CarScreen {
   inline static float tireWidth = 215, tireHeight = 65, magSize = 15, tireGrip = 0;
   inline static float nitroPower = 15, nitroPressure = 1, nitroCapacity = 5;
 
-  // The widest limits of these values, and the best that any car reaches: bars are measured by them.
-  static constexpr float minDrive = 1, maxDrive = 6, maxGear = 6, maxShift = 1, maxWeight = 2000;
+  // Fixed limits, and the best values that any car reaches. The spec panel scales its bars by them.
+  static constexpr float minDrive = 1, maxDrive = 6, maxGear = 6, maxWeight = 2000;
+  static constexpr float minGearR = 0.1f, maxGearR = 6, minShift = 0.2f, maxShift = 1;
   static constexpr float minWidth = 1, maxWidth = 2.5f, minHeight = 0.9f, maxHeight = 1.8f;
   static constexpr float minDrag = 0.1f, maxDrag = 0.9f, minMag = 13, maxMag = 24;
   static constexpr float minNitroPower = 15, minNitroPressure = 0.1f, maxNitroPressure = 2;
@@ -72,32 +73,33 @@ class CreateCar : public CarScreen {
   static constexpr float gameMaxHp = 1800, gameMaxTorque = 900, gameMaxRpm = 12000, gameMinWeight = 800,
                          gameMaxNitroPower = 40, gameMaxGrip = 0.7f, gameMaxME = 0.92f;
 
-  // Those that the player's career widens.
+  // The limits that the player's career widens.
   inline static float currentMaximumGraphTorque = 400, currentMaximumGraphRpm = 12000, minWeight = 800,
                       maxGrip = 1, maxME = 0.92f, maxNitroPower = 40, maxNitroCapacity = 9;
-  static void Multipliers();  // sets them for the stage reached
+  static void Multipliers();  // Sets them for the career stage reached.
 
   // The range of values paid for so far; changes within it are cheap.
   inline static std::array<PaidRange, Build::kCount> paidRange{};
-  inline static bool maxAndLowValuesOnlyOnce = false;  // it was set from a build
+  inline static bool maxAndLowValuesOnlyOnce = false;  // The range has been seeded from a build.
 
   static void SaveChanges();         // Stores the build as paid.
   static bool LoadCar();             // Returns whether a build is stored or known.
-  static void SetMaxAndLowValues();  // widens the range by the build
+  static void SetMaxAndLowValues();  // Widens the range by the build.
   static void SaveMaxAndLowValues();
   static void LoadMaxAndLowValues();
   // Calls `read` while the fields hold the stored build, and then puts the live one back.
   static void WithStoredBuild(const std::function<void()>& read);
 
   enum Section { kEngine, kDyno, kTransmission, kChassis, kWheels, kNitro, kSections };
-  inline static std::array<bool, kSections> open{};  // the section whose page is shown
-  inline static bool showTabMenu = false;            // the pages are open
+  inline static std::array<bool, kSections> open{};  // The section whose page is shown.
+  inline static bool showTabMenu = false;            // A page is open.
+  inline static bool dynoFullScreen = false;
 
   // --- the screen
   static int ShownSection();  // kSections on the overview
-  void Main(int section);     // a tab: opens its page or closes it
   void OpenPage(int section);
-  void Close();
+  void OpenDynoFullScreen();
+  void CloseDynoFullScreen();
   void NextMode() { Turn(1); }
   void BackMode() { Turn(-1); }
   void XRay();
@@ -110,12 +112,12 @@ class CreateCar : public CarScreen {
   // --- the build; values by Build::Number
   // Sets a value, clamped to its limits. With `explains`, the mechanic comments on a limit that was hit.
   void Change(int value, float to, bool explains = false);
-  void Slide(int value, float to);  // in whole steps
+  void Slide(int value, float to);  // Sets it in whole steps.
   void ExplainLeast(int value);     // Warns when a gear or the final drive is at its minimum.
   void Default(int section);
-  void Reset(int section);     // to what was paid last
-  void CheckLimitAndCost();    // after every change: prices it and measures the car anew
-  static void DeriveValues();  // what follows from the others: the top gear, the ends of the torque curve
+  void Reset(int section);     // Restores the last paid values.
+  void CheckLimitAndCost();    // Prices a change and measures the car again.
+  static void DeriveValues();  // Computes the top gear and the ends of the torque curve.
 
   void Created() override { inst = this; }
   void Started() override;
@@ -124,12 +126,12 @@ class CreateCar : public CarScreen {
 
  private:
   engine::WiredList<engine::Object> pages{this, "pages"};
-  engine::WiredList<engine::Image> tabs{this, "tabs"};
-  engine::Wired<engine::Object> torqueCurvePanel{this, "TorqueCurvePanel"};
+  engine::Wired<engine::Object> torqueCurvePanel{this, "TorqueCurvePanel"},
+      fullSizeFrame{this, "FullSizeFrame"}, gridCanvas{this, "GridCanvas"};
 
   void Turn(int by);
   engine::Sequence CheckLimiters();
-  bool isChecking = false, wasIntroduced = false;
+  bool isChecking = false, alreadyShowedEngineWarning = false;
 };
 
 }  // namespace game

@@ -93,8 +93,8 @@ void CreateCarButton3D::Frame() {
     bool isShown = part && !GMS::cameraCheck && (!CreateCar::showTabMenu || CreateCar::open[kSections[i]]);
     GMS::SetActiveSafe(*buttons[i], isShown);
     if (!isShown) continue;
-    auto place = camera->WorldToScreen(part->Position());
-    buttons[i]->rectangle->anchoredPosition = engine::Vec2(place);
+    auto position = camera->WorldToScreen(part->Position());
+    buttons[i]->rectangle->anchoredPosition = engine::Vec2(position);
   }
 }
 

@@ -10,13 +10,13 @@ class MeshRenderer;
 
 namespace game {
 
-// What the builder shows of the car: all that is under its skin, or only the part whose page is open. The
-// chassis is the car itself. Attach it to the mechanical model.
+// The builder's view of the car shows all its mechanical parts, or only the part whose page is open. The
+// chassis is the car's body. Attach it to the mechanical model.
 class CreateCarModel : public engine::Behaviour {
  public:
   inline static engine::Ref<CreateCarModel> inst;
-  void Show();  // after another page was opened
-  void XRay();  // the next look
+  void Show();  // Call it when another page is opened.
+  void XRay();  // Switches to the next look.
 
   void Created() override;
   void Started() override { Run(WaitForCar()); }
@@ -27,7 +27,7 @@ class CreateCarModel : public engine::Behaviour {
 
   Meshes mechanicalMesh, bodyMesh;
   engine::Ref<engine::Object> ghost;
-  int xray = kPlain;  // the look that the button has come to
+  int xray = kPlain;  // The look that the button chose last.
 
   engine::Sequence WaitForCar();
   void ModelDisplay() { Dress(kOwn); }

@@ -1,8 +1,10 @@
 #include "game/builder/create_car_torque_curve.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/core/clock.h"
+#include "engine/core/log.h"
 #include "game/builder/create_car.h"
 #include "game/builder/save_tune.h"
 #include "game/car/torque_curves_list.h"
@@ -15,7 +17,7 @@ namespace game {
 BEHAVIOUR(CreateCarTorqueCurve)
 BEHAVIOUR(DynoPanel)
 
-using engine::Vec2;
+using engine::Log, engine::Vec2;
 using Car = CreateCar;
 
 namespace {
@@ -23,7 +25,7 @@ constexpr float kHeight = 504, kGap = 8;
 constexpr float graphMaxRpm = 12000, graphMaxTorque = 1200;  // in the player's unit of torque
 constexpr Vec2 kGrid(1000, 100);
 
-// The rpm and the lb.ft at the ends of the axes.
+// Returns the rpm and the lb.ft at the ends of the axes.
 Vec2 AxisEnds() { return {graphMaxRpm, graphMaxTorque / GMS::torqueConversion}; }
 }  // namespace
 
@@ -39,6 +41,7 @@ void CreateCarTorqueCurve::Enabled() {
   torqueGraphText->text = caption(Tr("Torque"), " " + GMS::torqueText, kGrid.y);
   powerGraphText->text = caption(Tr("Power"), " " + GMS::powerText, kGrid.y);
   rpmGraphText->text = caption(GMS::rpmTextMajuscule, "", kGrid.x);
+  redraw = true;
 }
 
 void CreateCarTorqueCurve::Frame() {
@@ -49,18 +52,26 @@ void CreateCarTorqueCurve::Frame() {
 
 // The graph is empty while the car is recalculated and while its size changes.
 void CreateCarTorqueCurve::LateFrame() {
-  for (auto* line : {curveLine.Get(), powerLine.Get(), upgradeCurveLine.Get()}) line->points.clear();
-  bool isDrawn = GMS::potentialChecked && !isResizing;
-  GMS::SetActiveSafe(calculatingText, !isDrawn);
-  if (!isDrawn) return;
+  bool canDraw = GMS::potentialChecked && !isResizing;
+  if (std::exchange(redraw, false) || !canDraw) ClearPoint();
+  GMS::SetActiveSafe(calculatingText, !canDraw);
+  if (!canDraw || !curveLine->points.empty()) return;
   DrawCurrentVeCurve();
   if (SaveTune::cost[Car::kDyno] > SaveTune::kCounts) DrawUpgradeCurve();
+}
+
+void CreateCarTorqueCurve::ClearPoint() {
+  if (!curveLine->points.empty()) Log::Info("Clear points big graph");
+  if (!upgradeCurveLine->points.empty()) Log::Info("Clear points for upgrades big graph");
+  for (auto* line : {curveLine.Get(), powerLine.Get(), upgradeCurveLine.Get()}) line->points.clear();
 }
 
 // The graph shrinks to make room for the cart, except while a handle is dragged.
 void CreateCarTorqueCurve::Resize() {
   constexpr float kSettled = 0.5f;
-  if (std::ranges::any_of(handles, [](auto& handle) { return handle->isPressed; })) return;
+  if (Car::dynoFullScreen) isResizing = false;
+  if (Car::dynoFullScreen || std::ranges::any_of(handles, [](auto& handle) { return handle->isPressed; }))
+    return;
   bool hasCart = SaveTune::totalTuneCost >= SaveTune::kCounts;
   float target = hasCart ? kHeight - cart->Size().y - kGap : kHeight;
   auto& own = *object().rectangle;
@@ -80,38 +91,41 @@ void CreateCarTorqueCurve::GraphLimit() {
     auto& lines = axis == 0 ? rpmGrid : torqueGrid;
     for (size_t i = 0; i < lines.size(); ++i) {
       lines[i]->anchorMin[axis] = lines[i]->anchorMax[axis] = step[axis] * float(i);
-      GMS::SetActiveSafe(lines[i]->object().Children()[0], i % 2 == 0);  // its number
+      GMS::SetActiveSafe(lines[i]->object().Children()[0], i % 2 == 0);  // Every other line is numbered.
     }
   }
 }
 
-Vec2 CreateCarTorqueCurve::Place(float rpm, float torque) const {
+Vec2 CreateCarTorqueCurve::PlaceDot(float rpm, float torque) const {
   return plot->Size() * Vec2(rpm, torque) / AxisEnds();
 }
 
 void CreateCarTorqueCurve::PlaceHandles() {
-  torqueLine->points = {Place(Car::idle, Car::startTorque), Place(Car::maxTorqueRpm, Car::indicatedTorque),
-                        Place(Car::engineMaxRpm, Car::finishTorque), Place(Car::engineMaxRpm, 0)};
+  torqueLine->points = {PlaceDot(Car::idle, Car::startTorque),
+                        PlaceDot(Car::maxTorqueRpm, Car::indicatedTorque),
+                        PlaceDot(Car::engineMaxRpm, Car::finishTorque), PlaceDot(Car::engineMaxRpm, 0)};
   for (size_t i = 0; i < handles.size(); ++i)
     handles[i]->object().rectangle->anchoredPosition = torqueLine->points[i];
 }
 
 // Power shares the axis of the torque, in its own unit, and ends where it leaves the graph.
 void CreateCarTorqueCurve::DrawCurrentVeCurve() {
-  constexpr float kRpmOfEqualPower = 5252;  // there hp and lb.ft are the same number
+  constexpr float kRpmOfEqualPower = 5252;  // There hp and lb.ft are the same number.
+  Log::Info("Draw line big graph");
   for (Vec2 sample : TorqueCurveTypeGraph::Sample(TorqueCurvesList::veCurve)) {
     float rpm = sample.x * Car::engineMaxRpm, torque = sample.y * Car::indicatedTorque;
-    curveLine->points.push_back(Place(rpm, torque));
+    curveLine->points.push_back(PlaceDot(rpm, torque));
     float power = torque * rpm / kRpmOfEqualPower * GMS::powerConversion;
-    if (power <= graphMaxTorque) powerLine->points.push_back(Place(rpm, power / GMS::torqueConversion));
+    if (power <= graphMaxTorque) powerLine->points.push_back(PlaceDot(rpm, power / GMS::torqueConversion));
   }
 }
 
 void CreateCarTorqueCurve::DrawUpgradeCurve() {
+  Log::Info("Draw line for upgrades big graph");
   auto& paid = SaveTune::start;
   for (Vec2 sample : TorqueCurveTypeGraph::Sample(TorqueCurvesList::projectCarStockCurve))
     upgradeCurveLine->points.push_back(
-        Place(sample.x * paid[Build::kMaxRpm], sample.y * paid[Build::kPeakTorque]));
+        PlaceDot(sample.x * paid[Build::kMaxRpm], sample.y * paid[Build::kPeakTorque]));
 }
 
 void CreateCarTorqueCurve::Drag(int point) {

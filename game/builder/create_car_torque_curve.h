@@ -5,10 +5,12 @@
 
 namespace game {
 
-// The dyno: torque and power of the build over its engine speed, and its torque as it was paid last. The
-// three points that shape it can be dragged; what the career doesn't allow yet is shaded.
+// The dyno graph shows torque and power of the build over engine speed, and the torque of the last paid
+// build. The three points that shape the curve can be dragged. What the career doesn't allow yet is shaded.
 class CreateCarTorqueCurve : public engine::Behaviour {
  public:
+  inline static bool redraw = false;  // Set this when the build or the paid build has changed.
+
   void Created() override;
   void Enabled() override;
   void Frame() override;
@@ -24,14 +26,15 @@ class CreateCarTorqueCurve : public engine::Behaviour {
   Wired<engine::Text> powerGraphText{this, "powerGraphText"}, torqueGraphText{this, "torqueGraphText"},
       rpmGraphText{this, "rpmGraphText"};
   Wired<engine::Object> calculatingText{this, "calculatingText"};
-  WiredList<engine::Control> handles{this, "torqueButton"};
+  WiredList<engine::Control> handles{this, "torqueButtons"};
 
   bool isResizing = true;
 
-  engine::Vec2 Place(float rpm, float torque) const;
+  engine::Vec2 PlaceDot(float rpm, float torque) const;
   void Resize();
   void GraphLimit();
   void PlaceHandles();
+  void ClearPoint();
   void DrawCurrentVeCurve();
   void DrawUpgradeCurve();
   void Drag(int point);

@@ -1,5 +1,9 @@
 #include "game/builder/create_car_total_cost_panel.h"
 
+#include <algorithm>
+#include <utility>
+
+#include "engine/core/log.h"
 #include "game/builder/save_tune.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/wheel_script.h"
@@ -14,13 +18,20 @@ namespace game {
 BEHAVIOUR(CreateCarTotalCostPanel, ToggleCart, ToggleAllCost, ToggleResults)
 
 void CreateCarTotalCostPanel::Frame() {
-  constexpr float kListBelowDyno = 120;
   bool hasContent = SaveTune::totalTuneCost > SaveTune::kCounts;
   Slide(hasContent && !GMS::openSaveTune);
-  if (!hasContent) return;  // The cart keeps its rows while it slides out.
+  buyPanel->SetBool("Show", hasContent);
+  if (hasContent) RefreshCost();  // The cart keeps its rows while it slides out.
+}
+
+void CreateCarTotalCostPanel::RefreshCost() {
+  constexpr float kListBelowDyno = 120;
   ShowTotal(Tr("Tune"), true, TutorialTunePanel::IsLeading());
   longestList = CreateCar::open[CreateCar::kDyno] ? kListBelowDyno : kLongestList;
-  Show(Changes(), CheckDifferencePanels());
+  auto before = std::exchange(results, CheckDifferencePanels());
+  Show(Changes(), results);
+  if (!std::ranges::equal(before, results, {}, &Result::after, &Result::after))
+    engine::Log::Info("Differences have been checked");
 }
 
 std::vector<CartPanel::Item> CreateCarTotalCostPanel::Changes() {

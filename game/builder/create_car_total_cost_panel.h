@@ -11,11 +11,14 @@ class CreateCarTotalCostPanel : public CartPanel {
   void Frame() override;
 
  private:
+  void RefreshCost();
   static std::vector<Item> Changes();
   std::vector<Result> CheckDifferencePanels();
 
-  std::optional<float> potential;  // as last measured
-  std::string power;               // empty while it is that of the paid build
+  Wired<engine::Animator> buyPanel{this, "CreateCarBuyPanel"};
+  std::vector<Result> results;
+  std::optional<float> potential;  // The last measured value.
+  std::string power;               // It is empty while the power equals the paid build's.
 };
 
 }  // namespace game

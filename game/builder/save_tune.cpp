@@ -17,6 +17,8 @@ void SaveTune::TakeStart() {
     auto& value = BuildValue::Of(number);
     start[number] = value.Rounded(value.field);
   }
+  startGearR = CreateCar::gearRatio[0];
+  startShiftTime = CreateCar::shiftTime;
 }
 
 void SaveTune::Created() {
@@ -39,6 +41,7 @@ void SaveTune::TotalCost() {
   for (int number = 0; number < Build::kCount; ++number) cost[BuildValue::Of(number).section] += Cost(number);
   totalTuneCost = 0;
   for (float& part : cost) totalTuneCost += part = engine::RoundHalfEven(part);
+  if (Cost(Build::kHeight) > 0) LogHeightPrice();
 }
 
 // ---------------------------------------------------------------- the dialog
@@ -69,15 +72,19 @@ void SaveTune::CancelForTutorial() {
 void SaveTune::ShowChanges() {
   for (int number = 0; number < Build::kCount; ++number) {
     auto& value = BuildValue::Of(number);
+    auto text = [&](const char* column) {
+      return engine::FindNear(object(), value.name + std::string(column))->Get<engine::Text>();
+    };
+    auto change = text("DifValueText");
     bool isThere = Cost(number) > 0;
-    changes[number]->object().Parent()->SetActive(isThere);
+    change->object().Parent()->SetActive(isThere);
     if (!isThere) continue;
     float now = value.field;
-    titles[number]->text = value.Title();
-    before[number]->text = value.Text(start[number], false);
-    changes[number]->text = value.Difference(start[number], now);
+    text("ChangeTitle")->text = value.Title();
+    text("OldValueText")->text = value.Text(start[number], false);
+    change->text = value.Difference(start[number], now);
     bool isBetter = value.price.isLessBetter ? now < start[number] : now > start[number];
-    changes[number]->color = ColorsAndSprites::differenceColors[isBetter];
+    change->color = ColorsAndSprites::differenceColors[isBetter];
   }
 }
 
@@ -107,6 +114,8 @@ void SaveTune::CancelNewTune() {
   auto& builder = *CreateCar::inst;
   if (!builder.hitBackButton) return;
   for (int number = 0; number < Build::kCount; ++number) BuildValue::Of(number).field.Set(start[number]);
+  CreateCar::gearRatio[0] = startGearR;
+  CreateCar::shiftTime = startShiftTime;
   CreateCar::DeriveValues();
   builder.CreateCarBack();
 }

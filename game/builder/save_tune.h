@@ -7,14 +7,15 @@
 
 namespace game {
 
-// The builder's account of what has changed since the build was paid last, and the dialog that settles it.
-// Nothing is charged: the prices tell what counts as a change.
+// Tracks the changes since the last paid build, and runs the dialog that keeps or drops them. Nothing is
+// charged; the prices only decide what counts as a change.
 class SaveTune : public engine::Behaviour {
  public:
   inline static engine::Ref<SaveTune> inst;
 
-  // By Build::Number, as it was paid last. It stays when the player takes the car for a test.
+  // The last paid build, by Build::Number. It is kept during a test drive.
   inline static std::array<float, Build::kCount> start{};
+  inline static float startGearR = 0, startShiftTime = 0;  // These two are restored, but never priced.
   static void TakeStart();
   static bool IsStartKnown() { return start[Build::kBore] > 0; }
 
@@ -23,14 +24,14 @@ class SaveTune : public engine::Behaviour {
   static constexpr float kCounts = 1;  // A cost above this counts as a change.
   void TotalCost();
   static float Cost(int value);  // Returns the cost of that value's change.
-  // The sum of all steps after `start` up to `current`: the first costs that much, the second twice that ...
+  // Returns the sum of the steps after `start` up to `current`, where step n costs n times `cost`.
   static float Accumulation(int maxNumberOfUpgrades, int start, int current, int cost);
 
   void OpenSaveTune();
   void AcceptNewTune();
   void CancelNewTune();  // If the player is leaving, this drops the changes.
   void CloseOnlySaveTune();
-  void CancelSaveTune();  // the back key: the player stays, so that no change is lost
+  void CancelSaveTune();  // The back key. The player stays, so that no change is lost.
   void InAppSaveTune();
 
   void Created() override;
@@ -40,9 +41,8 @@ class SaveTune : public engine::Behaviour {
  private:
   engine::Wired<engine::Animator> dialog{this, "SaveTuneDialog"};
   engine::Wired<engine::Text> cancelText{this, "SaveTuneCancel"};
-  engine::WiredList<engine::Text> titles{this, "changeTitle"}, before{this, "changeBefore"},
-      changes{this, "change"};
   engine::Wired<engine::Object> closeOnlyButton{this, "SaveTuneClose"};
+  static void LogHeightPrice();
   void NewTunePaid();
   void CancelForTutorial();
   void ShowChanges();

@@ -1,6 +1,7 @@
 #include "game/garage/car_panel.h"
 
 #include "engine/core/clock.h"
+#include "engine/core/log.h"
 #include "game/builder/create_car.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/car_nitro.h"
@@ -54,7 +55,8 @@ CarPanel::CarPanel() {
 
 void CarPanel::Started() {
   auto grid = ColorsAndSprites::carStageGridSprites[std::clamp(GMS::maxCarStage - 5, 0, 2)];
-  for (auto& image : stageImages) image->sprite = grid;
+  for (auto* images : {&stageImages, &stageBckgImages})
+    for (auto& image : *images) image->sprite = grid;
   Titles();
   scrollRect->SetNormalizedPosition({0, 1});
   RefreshCarPotential();
@@ -71,11 +73,14 @@ void CarPanel::Enabled() {
 void CarPanel::Frame() {
   auto& car = CarControleScript::carScript;
   if (!car || !showTabMenu) return;
-  if (!carSpecHasRefresh && (GMS::garage || car->touchedGround)) CarSpecifications();
+  if (!carSpecHasRefresh && (GMS::garage || car->touchedGround)) {
+    CarSpecifications();
+    if (!GMS::garage && !GMS::createCar) engine::Log::Info("CarSpecifications");
+  }
   if (GMS::garage || GMS::createCar || GMS::bodyShop) AnimationTextScale();
   float points = MyTimeManager::mvWatchAd.timeRemaining;
-  if (GMS::mvPointsBonusActivated && points != shownPointsTime)
-    Value(kDoublePoints).text = GMS::FormatHours(shownPointsTime = points);
+  if (GMS::mvPointsBonusActivated && points != doubleMVLastTimeRemaining)
+    Value(kDoublePoints).text = GMS::FormatHours(doubleMVLastTimeRemaining = points);
 }
 
 void CarPanel::AnimationTextScale() {
@@ -108,7 +113,7 @@ void CarPanel::OpenSpecsNotes() {
 
 // ---------------------------------------------------------------- texts and bars
 
-// The titles whose units follow the settings; the others are in the template.
+// Writes the titles that have a unit; the others are in the template.
 void CarPanel::Titles() {
   std::string speed = " @ " + GMS::speedText, rpm = " @" + GMS::rpmText;
   std::string races = "(" + Tr("Races") + ")";
@@ -165,16 +170,22 @@ void CarPanel::ActiveBonus() {
 void CarPanel::CarSpecifications() {
   auto& car = *CarControleScript::carScript;
   if (GMS::garage && GarageStage::isChangingAnUpgrade) {
-    auto next = KitPreview::Browsed();
-    Show(next.car, next.nitroPower, next.nitroCapacity);
+    ReCalculateForGarage();
   } else {
     Show(car, CarNitro::nitroPower, CarNitro::nitroCapacity);
+    engine::Log::Info("Extra Tire grip = " + GMS::ShortText(car.extraTireGrip, 3));
+    engine::Log::Info("Tire grip = " + GMS::ShortText(car.tireGrip, 3));
   }
   ShowRecords();
   carSpecHasRefresh = true;
   if (GMS::garage) UpgradesDisplay();
   FillAmount();
   StageKit(GMS::CarToDisplay());
+}
+
+void CarPanel::ReCalculateForGarage() {
+  auto next = KitPreview::Browsed();
+  Show(next.car, next.nitroPower, next.nitroCapacity);
 }
 
 void CarPanel::Show(const Drivetrain& car, float nitroPower, float nitroCapacity) {

@@ -10,19 +10,19 @@
 namespace game {
 class Drivetrain;
 
-// The specifications of the car on show, on every screen that has one. It also compares: a "last" value is
-// the car's before the change that is being looked at, taken once by the car model after its flag was
-// cleared; a "new" one is what the panel works out for the change.
+// The spec panel, which shows the specifications of the current car and highlights changes. A "last" value is
+// a snapshot from before the change; the car model takes it once after its flag was cleared. A "new" value
+// is what the panel computes for the change.
 class CarPanel : public engine::Behaviour {
  public:
   using PerGear = std::array<float, 7>;  // by forward gear 1..6
   inline static engine::Ref<CarPanel> inst;
-  inline static bool showTabMenu = false;  // the panel is open
+  inline static bool showTabMenu = false;  // The panel is open.
   inline static int carTier = 0, carStage = 0;
   inline static bool carSpecHasRefresh = false;          // The texts are up to date.
-  inline static int numberOfTextPlaying = 0;             // number of changed values
-  static constexpr engine::Vec3 defaultVector{1, 1, 1};  // their scale at rest
-  inline static engine::Vec3 animationVector{1, 1, 1};   // their current scale in the pulse
+  inline static int numberOfTextPlaying = 0;             // The number of changed values.
+  static constexpr engine::Vec3 defaultVector{1, 1, 1};  // Their scale at rest.
+  inline static engine::Vec3 animationVector{1, 1, 1};   // Their current scale in the pulse.
 
   inline static bool lastPowerChecked = false, lastPotentialChecked = false, lastTopGearChecked = false,
                      lastMaxSpeedChecked = false, lastFinalDriveChecked = false, lastNitroChecked = false,
@@ -83,7 +83,7 @@ class CarPanel : public engine::Behaviour {
   void CurrentStages(int car);
   void OpenSpecsNotes();
 
-  // The colours of changed values and their number, on each screen that changes cars.
+  // These colour and count the changed values, one for each screen that edits a car.
   void UpgradesDisplay();
   void CreateCarUpgradesDisplay();
   void BodyshopUpgradesDisplay();
@@ -110,12 +110,13 @@ class CarPanel : public engine::Behaviour {
   };
   std::deque<Parts> lines;
   engine::Wired<engine::ScrollView> scrollRect{this, "specScroll"};
-  engine::WiredList<engine::Image> stageImages{this, "stageImage"};  // by part
-  float shownPointsTime = -1;
+  engine::WiredList<engine::Image> stageImages{this, "stageImage"}, stageBckgImages{this, "stageBckgImage"};
+  float doubleMVLastTimeRemaining = -1;
   bool animateUp = true;
 
   void AnimationTextScale();
   void ActiveBonus();
+  void ReCalculateForGarage();  // Shows the car with the browsed kits.
   void Show(const Drivetrain& car, float nitroPower, float nitroCapacity);
   void ShowRecords();
   void FillAmount();

@@ -1,6 +1,7 @@
 // Highlights changed values on the spec panel, for each screen that edits a car.
 #include <algorithm>
 
+#include "engine/core/log.h"
 #include "game/bodyshop/body_shop.h"
 #include "game/bodyshop/bonus.h"
 #include "game/builder/create_car.h"
@@ -87,6 +88,7 @@ void CarPanel::UpgradesDisplay() {
     Extra(Line(kGear1 + n - 1)).color = Emphasise(newMaxSpeed[n], lastMaxSpeed[n]);
 
   CountNumberOfActiveUpgrade();
+  engine::Log::Info("spec display has been upgraded");
 }
 
 // ---------------------------------------------------------------- builder: current and paid build
@@ -132,8 +134,9 @@ void CarPanel::CreateCarUpgradesDisplay() {
     if (n <= car.topGear) {
       Value(line).color = Compare(Now::gearRatio[n + 1], was[Build::kGear1 + n - 1]);
       Extra(line).color = Emphasise(car.maxSpeedInGear[n], lastMaxSpeed[n]);
-    } else if (n <= lastTopGear) {
-      Value(line).color = kColors[kLowered];  // removed
+    } else {
+      Value(line).color = kColors[n <= lastTopGear ? kLowered : kSame];
+      Extra(line).color = kColors[kEmphasised];
     }
   }
   Extra(kWeight).color = Emphasise(lastTireDiameter, car.tireDiameter);

@@ -11,11 +11,11 @@ BEHAVIOUR(DisplaySpecNotesPanel, CloseNotes)
 void DisplaySpecNotesPanel::Enabled() {
   scrollRect->SetNormalizedPosition({0, 1});
   object().rectangle->anchoredPosition = engine::Vec2(GMS::rightPanelPosition);
-  Titles();
+  SpecsNoteText();
 }
 
 // Writes the texts that depend on the player's units; the others are in the template.
-void DisplaySpecNotesPanel::Titles() {
+void DisplaySpecNotesPanel::SpecsNoteText() {
   bool isMetric = GMS::kph;
   auto distance = [&](const char* metres, const char* miles) {
     return std::string(isMetric ? metres : miles) + " ";

@@ -26,7 +26,7 @@ class DisplaySpecNotesPanel : public engine::Behaviour {
   Wired<Text> etTitle{this, "etTitle"}, etDescription{this, "etDescription"};
   Wired<Text> etMileTitle{this, "etMileTitle"}, etMileDescription{this, "etMileDescription"};
 
-  void Titles();
+  void SpecsNoteText();
 };
 
 }  // namespace game

@@ -110,7 +110,8 @@ void GaragePartPanel::ShowStages() {
     engine::Color color;
   } bars[] = {{*progressImage, browsed, Colors::stageColors[browsed]},
               {*currentProgressImage, installed, Colors::stageColors[installed]},
-              {*topProgressImage, bought, Colors::dim}};
+              {*topProgressImage, bought, Colors::dim},
+              {*gridImage, most, gridImage->color}};
   for (auto& [bar, stage, color] : bars) {
     bar.sprite = Colors::carStageGridSprites[std::clamp(most - 5, 0, 2)];
     bar.fillAmount = float(stage) / float(most);

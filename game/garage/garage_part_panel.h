@@ -26,9 +26,10 @@ class GaragePartPanel : public engine::Behaviour {
   Wired<Object> nextStageButton{this, "nextStageButton"}, backStageButton{this, "backStageButton"};
   Wired<Text> titleText{this, "titleText"}, purchaseText{this, "purchaseText"},
       alreadyInstallText{this, "alreadyInstallText"};
-  // These stacked bars show the browsed, installed and highest bought stage.
+  // These stacked bars show the browsed, installed and highest bought stage, over an empty grid.
   Wired<engine::Image> progressImage{this, "progressImage"},
-      currentProgressImage{this, "currentProgressImage"}, topProgressImage{this, "topProgressImage"};
+      currentProgressImage{this, "currentProgressImage"}, topProgressImage{this, "topProgressImage"},
+      gridImage{this, "gridImage"};
 
   Wired<engine::ScrollView> scrollRect{this, "scrollRect"};
   engine::WiredList<Text> gainTitles{this, "gainTitle"}, gainValues{this, "gainValue"}, gains{this, "gain"};

@@ -69,7 +69,7 @@ void GarageStage::Frame() {
   constexpr engine::Vec2 kSubjects[] = {{520, 360}, {620, 420}, {900, 380},
                                         {760, 440}, {900, 380}, {900, 640}};
   MakeRoom(isOpen, kSubjects[showAll ? CarPart::kCount : ShownPart()]);
-  if (WordingChanged()) RefreshLater();
+  if (wording.Changed()) RefreshLater();
 
   for (auto& page : pages) GMS::SetActiveSafe(page->object(), open[page->part]);
   showAllButton->interactable = isOpen;
@@ -81,12 +81,15 @@ void GarageStage::Frame() {
     for (auto& part : wheelTypes[type]->object().GetAll<engine::Graphic>())
       part->color = ColorsAndSprites::selectionColors[float(type) == currentTune[CarPart::kTires]];
 
-  if (auto orbit = CameraRotate::inst) {
-    if (startShakeCamera)
-      orbit->targetOffset = startCameraOffSet + kShake * std::sin(time * 60);
-    else
-      startCameraOffSet = orbit->targetOffset;
-  }
+  if (!CameraRotate::inst) return;
+  if (startShakeCamera)
+    ShakeCamera();
+  else
+    startCameraOffSet = CameraRotate::inst->targetOffset;
+}
+
+void GarageStage::ShakeCamera() {
+  CameraRotate::inst->targetOffset = startCameraOffSet + kShake * std::sin(time * 60);
 }
 
 engine::Sequence GarageStage::WaitAfterUpgrade() {
@@ -112,14 +115,14 @@ void GarageStage::OpenPart(int part) {
   open = {};
   open[part] = true;
   ResetScrollRectPosition();
-  RebuildCar();
+  ReSetupCar();
 }
 
 void GarageStage::ClosePart() {
   open = {};
   showTabMenu = false;
   showAll = true;
-  RebuildCar();
+  ReSetupCar();
 }
 
 void GarageStage::Turn(int by) {

@@ -18,8 +18,8 @@ class GarageStage : public CarScreen {
   template <class T>
   using PerPart = std::array<T, CarPart::kCount>;
   inline static engine::Ref<GarageStage> inst;
-  inline static PerPart<bool> open{};      // the part whose page is shown
-  inline static bool showTabMenu = false;  // the pages are open
+  inline static PerPart<bool> open{};      // The part whose page is shown.
+  inline static bool showTabMenu = false;  // A page is open.
   inline static PerPart<bool> canTune{};
   inline static bool alreadyBought = false;  // All kits of the open part are bought.
 
@@ -28,15 +28,15 @@ class GarageStage : public CarScreen {
   PerPart<int> currentUpgrade{};
   inline static PerPart<bool> isChanging{};
   inline static bool isChangingAnUpgrade = false;
-  inline static PerPart<int> upgradesAvailable{};  // further stages that the player could pay
+  inline static PerPart<int> upgradesAvailable{};  // Further stages that the player can afford.
   inline static int carStage = 0;
 
   inline static bool showAll = true;  // The x-ray view shows all parts.
-  inline static int xray = 0;         // its look: 0 plain, 1 bright, 2 by stage
-  float glowSpeed = 0.25f;            // pulse step of parts about to change
+  inline static int xray = 0;         // Its look: 0 plain, 1 see-through, 2 stage colours.
+  float glowSpeed = 0.25f;            // The pulse step of parts that are about to change.
   engine::Ref<engine::Object> particlesTarget;
 
-  // What tuning sets, as it is being edited: rpm limit of the launch, final drive, drag, driven wheels and
+  // The tune values being edited: launch rpm limit, final drive, drag, driven wheels and
   // nitro ratio. SaveTuneRegularCar holds the paid and the default values.
   PerPart<float> currentTune{};
 
@@ -59,9 +59,9 @@ class GarageStage : public CarScreen {
   static int UpgradeCost(int topBoughtStage, int currentStage, float baseCost);
   void NextStage(int part) { Browse(part, 1); }
   void BackStage(int part) { Browse(part, -1); }
-  void StageKitText();            // after every change of a stage
-  void MaxPurchasableUpgrades();  // counts upgradesAvailable
-  static bool HasChanges();       // the cart has content
+  void StageKitText();            // Updates prices, change flags and the open page.
+  void MaxPurchasableUpgrades();  // Counts upgradesAvailable.
+  static bool HasChanges();       // Returns whether the cart has content.
 
   // --- kits: buying and installing
   void BuyWithMoney();
@@ -77,10 +77,11 @@ class GarageStage : public CarScreen {
   void SetupSliders();
   void SliderTouched();
   void ChooseWheels(int type);  // 0 rear, 1 front, 2 all
+  void ReSetupCar();            // Refreshes all that depends on the kits and the tune.
   void Reset(int part);
   void Default(int part);
   float DefaultTune(int part) const;
-  static constexpr int goldMedalCost = 3;  // of unlocking it
+  static constexpr int goldMedalCost = 3;  // The price of unlocking a part's tuning.
   void BuyTuneMedal(int part);
   void UnlockTune(int part);
   void InstallTune(int part);
@@ -102,16 +103,22 @@ class GarageStage : public CarScreen {
   static CarUpgrades& Record();  // of the selected car
   void Browse(int part, int by);
   void Buy(int& currency, const int* prices, int storePage);
-  void RebuildCar();
+  static void SetupUpgrades();
+  static void ResetCarPanelSpecs();
+  void ButtonAndPriceDisplay();
   void RefreshLater();
   engine::Sequence WaitABit();
   void Turn(int by);
   void UpgradeBought(int part);
+  static void InstallTopUpgrade(int part);
+  static void SaveAndFullNitro();
+  engine::Sequence PlayExplodePartSound();
+  void ShakeCamera();
   void ResetScrollRectPosition();
   engine::Sequence WaitAfterUpgrade();
 
   float boughtAt = -1;
-  bool isRefreshing = false, startShakeCamera = false;
+  bool waitABitOnlyOnce = false, startShakeCamera = false;
   engine::Vec3 startCameraOffSet{0};
 };
 

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <numeric>
 
+#include "engine/core/log.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/car_nitro.h"
 #include "game/garage/car_panel.h"
@@ -38,6 +39,7 @@ int GarageStage::UpgradeCost(int topBoughtStage, int currentStage, float baseCos
   int cost = 0;
   for (int stage = topBoughtStage + 1; stage <= currentStage; ++stage)
     cost += GMS::StageMultiplicator(stage, baseCost);
+  engine::Log::Info("Total cost = " + std::to_string(cost));
   return cost;
 }
 
@@ -46,7 +48,7 @@ void GarageStage::Browse(int part, int by) {
   using Tutorial = TutorialGaragePanel;
   if ((by < 0 && Tutorial::IsLeading()) || !Tutorial::Accept(Tutorial::kNextStage)) return;
   currentUpgrade[part] = std::clamp(currentUpgrade[part] + by, 0, GMS::maxCarStage);
-  RebuildCar();
+  ReSetupCar();
 }
 
 void GarageStage::StageKitText() {
@@ -80,35 +82,44 @@ void GarageStage::MaxPurchasableUpgrades() {
   }
 }
 
-// Refreshes everything that depends on the car's parts after browsing, buying or installing.
-void GarageStage::RebuildCar() {
-  auto& car = *CarControleScript::carScript;
-  static_cast<UpgradeValues&>(car) = Record().Values();
-  car.ResetPotential();
-  car.RestartPowerScan();
-
-  // Browsed kits are compared with the installed car.
-  CarPanel::lastPotential = PotentialRun::CheckPotential(GMS::carSelected, Record().StageForPotential());
-  CarPanel::lastPotentialChecked = true;
-  CarPanel::lastPowerChecked = CarPanel::lastMaxSpeedChecked = CarPanel::lastNitroChecked =
-      CarPanel::lastFinalDriveChecked = false;
-
-  StageKitText();
-  SliderTouched();
+void GarageStage::ReSetupCar() {
+  SetupUpgrades();
+  ResetCarPanelSpecs();
+  ButtonAndPriceDisplay();
   if (auto model = MechanicalModel::inst) model->ShowHideMechanicalModel();
   if (auto camera = CameraTargetGarage::inst) camera->CamTarget();
 }
 
+void GarageStage::SetupUpgrades() {
+  auto& car = *CarControleScript::carScript;
+  static_cast<UpgradeValues&>(car) = Record().Values();
+  car.ResetPotential();
+}
+
+// The installed car is measured again, because browsed kits are compared with it.
+void GarageStage::ResetCarPanelSpecs() {
+  CarControleScript::carScript->RestartPowerScan();
+  CarPanel::lastPotential = PotentialRun::CheckPotential(GMS::carSelected, Record().StageForPotential());
+  CarPanel::lastPotentialChecked = true;
+  CarPanel::lastPowerChecked = CarPanel::lastMaxSpeedChecked = CarPanel::lastNitroChecked =
+      CarPanel::lastFinalDriveChecked = false;
+}
+
+void GarageStage::ButtonAndPriceDisplay() {
+  StageKitText();
+  SliderTouched();
+}
+
 void GarageStage::RefreshLater() {
-  if (isRefreshing) return;
-  isRefreshing = true;
+  if (waitABitOnlyOnce) return;
+  waitABitOnlyOnce = true;
   Run(WaitABit());
 }
 
 // The car's figures are worked out in its next frame.
 engine::Sequence GarageStage::WaitABit() {
   co_await GMS::frameDelay;
-  isRefreshing = false;
+  waitABitOnlyOnce = false;
   StageKitText();
   SaveTuneRegularCar::inst->RefreshPrices();
   MaxPurchasableUpgrades();
@@ -147,29 +158,38 @@ void GarageStage::Buy(int& currency, const int* prices, int storePage) {
 void GarageStage::UpgradeBought(int part) {
   GameSounds::BuySound();
   boughtAt = time;
-  Record().topUpgrade[part] = std::max(Record().topUpgrade[part], currentUpgrade[part]);
+  InstallTopUpgrade(part);
   InstantiateParticles::inst->InstantiateUpgradeBoughtParticles(orText);
   SaveChanges();
-  RebuildCar();
+  ReSetupCar();
   ShowEffectsAfterInstalls();
   if (currentUpgrade[part] < GMS::maxCarStage) Browse(part, 1);
 }
 
 // ---------------------------------------------------------------- installing
 
-// Installing a nitro kit also fills the tank.
 void GarageStage::InstallKit(int part) {
+  Record().upgrade[part] = currentUpgrade[part];
+  InstallTopUpgrade(part);
+  if (part == CarPart::kNitro) SaveAndFullNitro();
+}
+
+void GarageStage::InstallTopUpgrade(int part) {
   auto& car = Record();
-  car.upgrade[part] = currentUpgrade[part];
   car.topUpgrade[part] = std::max(car.topUpgrade[part], car.upgrade[part]);
-  if (part != CarPart::kNitro) return;
-  car.nitroX = CarNitro::defaultCapacity + Upgrades::UpgradeNitroCapacity(car.upgrade[part]);
+}
+
+void GarageStage::SaveAndFullNitro() {
+  GMS::SaveCurrency();
+  auto& car = Record();
+  car.nitroX = CarNitro::defaultCapacity + Upgrades::UpgradeNitroCapacity(car.upgrade[CarPart::kNitro]);
   car.SaveNitro();
+  if (auto bar = GMSPanel::inst) bar->RefreshMaintenance();
 }
 
 void GarageStage::UpgradeInstalled() {
   SaveChanges();
-  RebuildCar();
+  ReSetupCar();
 }
 
 void GarageStage::SaveChanges() {
@@ -179,15 +199,21 @@ void GarageStage::SaveChanges() {
 }
 
 void GarageStage::ShowEffectsAfterInstalls() {
+  Run(PlayExplodePartSound());
   Run(WaitAfterUpgrade());
-  GameSounds::ExplodedPartSound();
-  int part = ShownPart();
-  if (part == CarPart::kCount) return;
-  engine::Color particlesColor = ColorsAndSprites::stageColors[Record().upgrade[part]];
-  pages[part]->ParticlesOnDisplayedProgressBar(particlesColor);
+}
+
+// The target is placed at once, before a purchase browses on to the next stage.
+engine::Sequence GarageStage::PlayExplodePartSound() {
   if (auto model = MechanicalModel::inst) model->ParticleTarget();
-  if (particlesTarget)
-    InstantiateParticles::inst->InstantiateInstallParticles(particlesTarget, particlesColor);
+  co_await GMS::frameDelay;
+  if (int part = ShownPart(); part < CarPart::kCount) {
+    engine::Color particlesColor = ColorsAndSprites::stageColors[Record().upgrade[part]];
+    pages[part]->ParticlesOnDisplayedProgressBar(particlesColor);
+    if (particlesTarget) InstantiateParticles::inst->InstantiateInstallParticles(particlesTarget, particlesColor);
+    engine::Log::Info("Play Particles");
+  }
+  GameSounds::ExplodedPartSound();
 }
 
 }  // namespace game

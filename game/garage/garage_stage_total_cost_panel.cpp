@@ -1,5 +1,6 @@
 #include "game/garage/garage_stage_total_cost_panel.h"
 
+#include "engine/core/log.h"
 #include "game/garage/car_panel.h"
 #include "game/garage/garage_stage.h"
 #include "game/garage/kit_preview.h"
@@ -32,10 +33,13 @@ std::vector<CartPanel::Result> GarageStageTotalCostPanel::Results() {
   if (CarPanel::CanDisplayNewPotential()) {
     add("Potential", "", 1, 0, now.potential, next.potential);
     all.back().after.insert(0, "<sprite=potential>");
+    engine::Log::Info("refresh potential text on totalCost");
   }
-  if (isChanging[CarPart::kEngine])
+  if (isChanging[CarPart::kEngine]) {
     all.push_back({Tr("Power"), GMS::powerText + " @" + GMS::rpmText, KitPreview::PowerText(now.car),
                    KitPreview::PowerText(next.car)});
+    engine::Log::Info("refresh power text on totalCost");
+  }
   if (isChanging[CarPart::kEngine] || tuneCost[CarPart::kTransmission] > 1)
     for (int n = 1; n <= next.car.topGear; ++n)
       add("Gear" + std::to_string(n), GMS::speedText, GMS::speedConversion, 0, now.car.maxSpeedInGear[n],

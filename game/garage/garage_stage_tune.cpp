@@ -1,4 +1,5 @@
 // The garage's tuning: one value for each part whose last kit was bought and whose tuning was unlocked.
+#include "engine/core/log.h"
 #include "game/car/car_controle_script.h"
 #include "game/garage/garage_part_panel.h"
 #include "game/garage/garage_stage.h"
@@ -50,7 +51,7 @@ void GarageStage::Reset(int part) {
   GameSounds::MenuButton();
   pages[part]->tuneSlider->SetQuietly(SaveTuneRegularCar::inst->startTune[part]);
   currentUpgrade[part] = Record().upgrade[part];
-  RebuildCar();
+  ReSetupCar();
 }
 
 void GarageStage::Default(int part) {
@@ -89,7 +90,7 @@ void GarageStage::UnlockTune(int part) {
   currentTune[part] = dialog.startTune[part] = dialog.defaultTune[part] = now[part];
   pages[part]->tuneSlider->SetQuietly(now[part]);
   SaveChanges();
-  RebuildCar();
+  ReSetupCar();
 }
 
 void GarageStage::InstallTune(int part) {
@@ -101,6 +102,7 @@ void GarageStage::SaveTuneChanges() {
   if (auto bar = GMSPanel::inst) bar->RefreshCurrency();
   GMS::SaveCurrency();
   Record().SaveTuneChanges();
+  engine::Log::Info("Changes Saved");
 }
 
 }  // namespace game

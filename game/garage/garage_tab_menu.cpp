@@ -8,13 +8,13 @@
 namespace game {
 BEHAVIOUR(GarageTabMenu, Main, MainTitleButton)
 
-void GarageTabMenu::Choose(int part) {
+void GarageTabMenu::ReArrangePanelOrder(int part) {
   for (int tab = 0; tab < CarPart::kCount; ++tab)
     tabs[tab]->color = ColorsAndSprites::selectionColors[tab == part];
 }
 
 void GarageTabMenu::MainTitleButton() {
-  Choose(-1);
+  ReArrangePanelOrder(-1);
   GarageStage::inst->ClosePart();
 }
 
@@ -24,7 +24,7 @@ void GarageTabMenu::Main(int part) {
     GameSounds::EntrySound();
     return MainTitleButton();
   }
-  Choose(part);
+  ReArrangePanelOrder(part);
   GarageStage::showTabMenu = true;
   GarageStage::showAll = false;
   GarageStage::inst->OpenPart(part);

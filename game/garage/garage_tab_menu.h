@@ -11,7 +11,7 @@ class GarageTabMenu : public engine::Behaviour {
 
   void Main(int part);
   void MainTitleButton();
-  void RefreshNotification(int part);  // how many more of its stages the player could pay
+  void RefreshNotification(int part);  // Shows how many more stages the player can afford.
 
   void Created() override { inst = this; }
   void Started() override { MainTitleButton(); }
@@ -19,7 +19,7 @@ class GarageTabMenu : public engine::Behaviour {
  private:
   engine::WiredList<engine::Image> tabs{this, "partTabs"};
   engine::WiredList<engine::Text> notifications{this, "partNotification"};
-  void Choose(int part);
+  void ReArrangePanelOrder(int part);  // Highlights that tab.
 };
 
 }  // namespace game

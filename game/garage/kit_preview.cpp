@@ -1,5 +1,6 @@
 #include "game/garage/kit_preview.h"
 
+#include "engine/core/log.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/car_nitro.h"
 #include "game/car/torque_curves_list.h"
@@ -35,7 +36,11 @@ KitPreview::KitPreview(const std::array<int, CarPart::kCount>& stages,
   nitroCapacity = CarNitro::nitroCapacity + browsed.NitroCapacity - installed.NitroCapacity;
   int running = stages[CarPart::kEngine] + stages[CarPart::kTransmission] + stages[CarPart::kChassis];
   potential = PotentialRun::CheckPotential(car.car, float(running) / 3.f);
+  NewMaxHp();
+}
 
+// Finds the peak power on the torque curve that the engine would have.
+void KitPreview::NewMaxHp() {
   auto curve = car.veCurve ? *car.veCurve : engine::Curve();
   if (car.curveType > 0)
     curve = TorqueCurvesList::CatalogueCurve(car.curveType, car.idle, car.maxTorqueRpm, car.engineMaxRpm);
@@ -44,6 +49,9 @@ KitPreview::KitPreview(const std::array<int, CarPart::kCount>& stages,
   car.maxHpRpm = car.maxTorqueRpm;
   car.MaxHp();
   car.veCurve = nullptr;
+  std::string end = GMS::ShortText(car.engineMaxRpm);  // The sweep always ends at the rev limit.
+  engine::Log::Info("Torque curve error --- maxHpRpm = " + end);
+  engine::Log::Info("Torque curve error --- newEngineMaxRpm = " + end);
 }
 
 std::string KitPreview::PowerText(const Drivetrain& car) {

@@ -11,21 +11,24 @@ namespace game {
 struct KitPreview {
   KitPreview(const std::array<int, CarPart::kCount>& stages, const std::array<float, CarPart::kCount>& tune);
   static KitPreview Installed();
-  static KitPreview Browsed();  // with everything that is in the cart
+  static KitPreview Browsed();  // It has everything that is in the cart.
 
   Drivetrain car;
   float nitroPower = 0, nitroCapacity = 0;  // percent of torque, size of the tank
   float nitroRatio = 1;
-  float potential = 0;  // its rating
+  float potential = 0;
 
   // A higher nitro pressure burns stronger and shorter.
   float NitroTorque() const { return nitroPower * car.Torque() / 100.f; }
   float NitroTorqueBonus() const { return NitroTorque() * nitroRatio - NitroTorque(); }
   float NitroCapacityBonus() const { return nitroCapacity - nitroCapacity * nitroRatio; }
 
-  // Figures as all panels write them, in the units of the player.
+  // These format a figure the same way for all panels, in the player's units.
   static std::string PowerText(const Drivetrain& car);   // 511 @ 6,900
   static std::string TorqueText(const Drivetrain& car);  // 498 @ 4,600
+
+ private:
+  void NewMaxHp();
 };
 
 }  // namespace game

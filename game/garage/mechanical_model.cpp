@@ -127,11 +127,15 @@ void MechanicalModel::ShowHideMechanicalModel() {
   if (!isReady) return;
   using Exploded = GarageExplodedPartsScript;
   object().Get<Exploded>()->Show(GarageStage::showAll ? Exploded::kAll : GarageStage::ShownPart());
+  ShowHideChassis();
+  ModelDisplay();
+}
+
+void MechanicalModel::ShowHideChassis() {
   bool isChassis = GarageStage::open[CarPart::kChassis];
   for (auto& renderer : carMesh)
     if (renderer) renderer->enabled = isChassis;
   ghost->enabled = !isChassis;
-  ModelDisplay();
 }
 
 void MechanicalModel::ModelDisplay() {

@@ -21,9 +21,9 @@ class MechanicalModel : public engine::Behaviour {
   // Material 0 is plain and 1..7 are the installed stages; these follow.
   enum { kBought = 8, kBody, kPreview, kRemoval, kMaterials };
 
-  void ShowHideMechanicalModel();  // after every change of part, stage, purchase or installation
-  void XRay();                     // applies the look GarageStage::xray
-  void ParticleTarget();           // puts the garage's particle target on the part of the browsed stage
+  void ShowHideMechanicalModel();  // Call it after every change of part or stage.
+  void XRay();                     // Applies the look GarageStage::xray.
+  void ParticleTarget();           // Moves the particle target to the browsed stage's assembly.
 
   // Returns the material of a stage's assembly, given the part's stages and whether its page is open.
   static int MaterialNumber(int upgradeNumber, int currentStage, int installedStage, int topStage,
@@ -39,7 +39,7 @@ class MechanicalModel : public engine::Behaviour {
   void Disabled() override { inst = nullptr; }
 
  private:
-  static constexpr int kStages = 7, kLayers = 4;  // of the body: the last four stages of the chassis
+  static constexpr int kStages = 7, kLayers = 4;  // The body's layers are the last four chassis stages.
   using Renderer = engine::Ref<engine::MeshRenderer>;
   using Material = std::shared_ptr<engine::Material>;
 
@@ -47,8 +47,8 @@ class MechanicalModel : public engine::Behaviour {
   Material seeThrough, body;
   std::array<std::array<Renderer, kStages + 1>, CarPart::kCount> assemblies;  // by stage
   std::vector<Renderer> mechanicalMesh, carMesh;
-  Renderer ghost;                               // of the body, around the parts
-  std::array<int, kStages + 1> chassisStage{};  // materials
+  Renderer ghost;                               // The see-through shell around the parts.
+  std::array<int, kStages + 1> chassisStage{};  // The material number of each stage.
   std::array<engine::Color, kLayers> layerColor{};
   float glowPower = 0;
   bool glowUp = false, isReady = false;
@@ -56,6 +56,7 @@ class MechanicalModel : public engine::Behaviour {
   engine::Sequence WaitForCar();
   static void Dress(const Renderer& renderer, const Material& material);
   static int MaterialOf(int part, int stage);
+  void ShowHideChassis();
   void ModelDisplay();
   void DressChassis();
   void SelectedMaterialGlow();

@@ -9,12 +9,12 @@ class SaveTuneRegularCar : public engine::Behaviour {
   using TuneValues = GarageStage::PerPart<float>;
   inline static engine::Ref<SaveTuneRegularCar> inst;
 
-  inline static TuneValues tuneCost{};  // how far each value has moved; above 1 it counts as changed
+  inline static TuneValues tuneCost{};  // How far each value has moved; above 1 it counts as changed.
   inline static int tuneOnlyTotalCost = 0;
   static int TotalTuneCost();  // Returns the price of all browsed kits.
 
-  TuneValues startTune{}, defaultTune{};  // as paid last, and as the car was delivered
-  bool startChecking = false;             // the car's record has filled them in
+  TuneValues startTune{}, defaultTune{};  // The installed and the factory values.
+  bool startChecking = false;             // The car's record has filled them in.
 
   void PayNewTuneNow();
   void AcceptPayNow();

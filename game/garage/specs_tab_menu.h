@@ -8,7 +8,7 @@ class SpecsTabMenu : public engine::Behaviour {
  public:
   inline static engine::Ref<SpecsTabMenu> inst;
   void MainSpecs();
-  void MainSpecsWithoutSound();  // opens them
+  void MainSpecsWithoutSound();  // Always opens them.
 
   void Created() override { inst = this; }
   void Started() override;

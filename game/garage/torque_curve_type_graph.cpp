@@ -1,7 +1,9 @@
 #include "game/garage/torque_curve_type_graph.h"
 
 #include <algorithm>
+#include <utility>
 
+#include "engine/core/log.h"
 #include "game/builder/save_tune.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/torque_curves_list.h"
@@ -13,6 +15,8 @@
 
 namespace game {
 BEHAVIOUR(TorqueCurveTypeGraph)
+
+using engine::Log;
 
 namespace {
 constexpr int kTorqueSteps = 6, kRpmSteps = 12;  // of the grid
@@ -29,7 +33,7 @@ std::string StepText(const std::string& name, float step) {
 
 void TorqueCurveTypeGraph::Enabled() {
   RefreshTraduction();
-  Clear();
+  if (!std::exchange(redraw, true)) Log::Info("wantToRedraw");
 }
 
 void TorqueCurveTypeGraph::RefreshTraduction() {
@@ -38,15 +42,19 @@ void TorqueCurveTypeGraph::RefreshTraduction() {
 }
 
 void TorqueCurveTypeGraph::Frame() {
-  if (!CarControleScript::carScript || isDrawn == GMS::potentialChecked) return;
-  isDrawn ? Clear() : DrawLinesOnFakeUpdateFunction();
+  if (!CarControleScript::carScript) return;
+  if (redraw) Log::Info("Redrawing");
+  if (std::exchange(redraw, false) || (isDrawn && !GMS::potentialChecked)) ClearPoint();
+  if (!isDrawn && GMS::potentialChecked) DrawLinesOnFakeUpdateFunction();
 }
 
-void TorqueCurveTypeGraph::Clear() {
+void TorqueCurveTypeGraph::ClearPoint() {
   isDrawn = false;
   current->points.clear();
   comparison->points.clear();
   calculatingText->object().SetActive(true);
+  Log::Info("Clear torque curve");
+  if (GMS::garage || GMS::createCar) Log::Info("Clear torque curve upgrade");
 }
 
 void TorqueCurveTypeGraph::DrawLinesOnFakeUpdateFunction() {
@@ -55,14 +63,15 @@ void TorqueCurveTypeGraph::DrawLinesOnFakeUpdateFunction() {
   fullTorque = AtBest(car.indicatedTorque, Upgrades::UpgradeIndicatedTorque(1));
   fullRpm = AtBest(car.defaultEngineMaxRpm, Upgrades::UpgradeEngineMaxRpm(1));
   Draw(*current, TorqueCurvesList::veCurve, car.Torque(), car.engineMaxRpm);
-  Compare();
+  Log::Info("Torque curve drawn");
+  DrawUpgradeCurve();
+  if (!comparison->points.empty()) Log::Info("Torque curve upgrade drawn");
   RefreshTraduction();
   calculatingText->object().SetActive(false);
 }
 
-void TorqueCurveTypeGraph::Compare() {
+void TorqueCurveTypeGraph::DrawUpgradeCurve() {
   auto& car = *CarControleScript::carScript;
-  comparison->points.clear();
   if (GMS::createCar && GMS::carSelected == 0) {
     if (SaveTune::cost[CreateCar::kDyno] <= SaveTune::kCounts) return;
     comparison->color = ColorsAndSprites::dim;

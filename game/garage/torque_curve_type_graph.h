@@ -13,7 +13,7 @@ namespace game {
 class TorqueCurveTypeGraph : public engine::Behaviour {
  public:
   inline static engine::Ref<TorqueCurveTypeGraph> inst;
-  void RefreshTraduction();  // after a change of language or units
+  void RefreshTraduction();  // Call it after a change of language or units.
   // Samples an efficiency curve from idle to the rev limit; both coordinates are fractions.
   static std::vector<engine::Vec2> Sample(const engine::Curve& curve);
 
@@ -26,11 +26,12 @@ class TorqueCurveTypeGraph : public engine::Behaviour {
   engine::Wired<engine::Text> calculatingText{this, "calculatingText"},
       torqueGraphText{this, "torqueGraphText"}, rpmGraphText{this, "rpmGraphText"};
   bool isDrawn = false;
-  float fullTorque = 0, fullRpm = 0;  // at the ends of the axes
+  bool redraw = false;                // The car may have changed while the graph was hidden.
+  float fullTorque = 0, fullRpm = 0;  // The values at the ends of the axes.
 
-  void Clear();
+  void ClearPoint();
   void DrawLinesOnFakeUpdateFunction();
-  void Compare();
+  void DrawUpgradeCurve();
   void Draw(engine::Polyline& line, const engine::Curve& curve, float torque, float maxRpm) const;
 };
 

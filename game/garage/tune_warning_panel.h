@@ -10,10 +10,10 @@ namespace game {
 class TuneWarningPanel : public engine::Behaviour {
  public:
   inline static engine::Ref<TuneWarningPanel> inst;
-  inline static bool dontShowAgain = false;  // in this visit
+  inline static bool dontShowAgain = false;  // It holds for this visit.
 
-  void InfoMessage(int message);     // garage: about tuning the part 0..4
-  void WarningMessage(int message);  // builder: 0..8
+  void InfoMessage(int message);     // In the garage: explains the tuning of part 0..4.
+  void WarningMessage(int message);  // In the builder: shows warning 0..8.
   void CloseWarning();
   void DontShowAgainButton();
 
@@ -25,8 +25,8 @@ class TuneWarningPanel : public engine::Behaviour {
 
  private:
   Wired<engine::Rectangle> mainPanel{this, "mainPanel"};
-  Wired<SimpleEffectManager> myEffectManager{
-      this, "subPanel"};  // It unfolds the panel, which fades in with its width.
+  // It unfolds the sub panel, whose width is the opacity of the message.
+  Wired<SimpleEffectManager> myEffectManager{this, "subPanel"};
   Wired<engine::Text> nameText{this, "nameText"}, jobText{this, "jobText"}, tuneText{this, "tuneText"};
   Wired<engine::Object> dontShowAgainButton{this, "dontShowAgainButton"};
 

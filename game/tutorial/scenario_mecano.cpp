@@ -1,7 +1,7 @@
 #include "game/tutorial/scenario_mecano.h"
 
 #include "game/bodyshop/body_shop.h"
-#include "game/builder/create_car.h"
+#include "game/builder/create_car_tab_menu.h"
 #include "game/garage/garage_tab_menu.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/state/gms.h"
@@ -33,7 +33,7 @@ constexpr Scenario kScenarios[] = {{7, Tune},
                                    {4, Tune},
                                    {6, Tune},
                                    {3, Tune},
-                                   {5, [] { CreateCar::inst->Close(); }},
+                                   {5, [] { CreateCarTabMenu::inst->MainTitleButton(); }},
                                    {2, Garage},
                                    {1, CloseGaragePart},
                                    {0, nullptr},

@@ -3,6 +3,7 @@
 #include "engine/ui/widgets.h"
 #include "game/builder/build_row.h"
 #include "game/builder/build_value.h"
+#include "game/builder/create_car_tab_menu.h"
 #include "game/builder/save_tune.h"
 #include "game/car/car_controle_script.h"
 #include "game/garage/tune_warning_panel.h"
@@ -36,7 +37,7 @@ struct BuilderTest : WorldTest {
     Frames(4);
   }
   static void Open(int section) {
-    if (!CreateCar::open[section]) Builder().Main(section);
+    if (!CreateCar::open[section]) CreateCarTabMenu::inst->Main(section);
     Say();
     Frames(3);
   }
@@ -244,6 +245,9 @@ TEST_F(BuilderTest, ChangesWeighMoreTheFurtherTheyGoBeyondWhatWasPaid) {
   GMS::stage = 6;
   SaveTune::start[B::kDriveType] = 0, CreateCar::driveWheelType = 2;
   EXPECT_EQ(SaveTune::Cost(B::kDriveType), 10000);
+  GMS::tuneCostPerPotential = false;
+  SaveTune::start[B::kMass] = 1040, CreateCar::carMass = 1050;
+  EXPECT_EQ(SaveTune::Cost(B::kMass), 5000 * 2.25f) << "by career stage instead of potential";
   EXPECT_EQ(SaveTune::Accumulation(-1, 0, 4, 800), 0);
   EXPECT_EQ(SaveTune::Accumulation(3, -2, 9, 800), 4800);
 }

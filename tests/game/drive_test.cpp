@@ -201,6 +201,22 @@ TEST_F(DriveTest, TheBackKeyClosesOneThingAfterTheOther) {
   EXPECT_EQ(engine::Clock::timeScale, 1);
 }
 
+TEST_F(DriveTest, InAPausePanelsJumpToTheirPlaces) {
+  auto position = [](const char* name) { return Find(name).rectangle->anchoredPosition; };
+  TestDrive::inst->Pause();
+  TestDrive::inst->OpenCarSpecification();
+  EXPECT_EQ(position("carTestSpecificationPanel").x, 0);
+  TestDrive::inst->OpenTestDriveNotes();
+  Frame();
+  EXPECT_EQ(InstantiatePanel::testDriveNotesPanel->rectangle->anchoredPosition.x, 0);
+  EXPECT_EQ(position("ClusterMainPanel").y, GMS::bottomPanelPosition.y);
+  Escape();
+  EXPECT_EQ(position("ClusterMainPanel").y, 0);
+  EXPECT_EQ(position("topPanel").y, 0);
+  TestDrive::inst->Pause();
+  EXPECT_EQ(engine::Clock::timeScale, 1);
+}
+
 TEST_F(DriveTest, TheRoadFollowsInSteps) {
   for (auto& [z, road] :
        {std::pair(48.f, 0.f), {48.1f, 48.f}, {96, 48}, {200, 96}, {200, 144}, {200, 192}, {200, 192}}) {
@@ -230,6 +246,13 @@ TEST_F(DriveTest, ReadOutsFollowTheCarWhereThereIsSomethingToTell) {
   car->estimatedET = 14.879f;
   Frame();
   EXPECT_TRUE(Says("estimatedETValue").starts_with("14.879 @")) << "it changes once the wheels are weighed";
+
+  GMS::kph = false;
+  GMS::RefreshConversion();
+  Frame();
+  EXPECT_EQ(Says("powerValue"), "100");
+  auto& label = engine::FindNear(Find("powerValue"), "powerText")->Get<Text>()->text;
+  EXPECT_TRUE(label.ends_with(GMS::powerText)) << "the label follows the units too";
 }
 
 // ---------------------------------------------------------------- shared with the garage and the builder

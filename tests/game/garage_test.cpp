@@ -1,16 +1,21 @@
 #include <gtest/gtest.h>
 
+#include <ranges>
+
 #include "engine/ui/widgets.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/car_nitro.h"
+#include "game/constants.h"
 #include "game/garage/car_panel.h"
 #include "game/garage/garage_stage.h"
 #include "game/garage/garage_tab_menu.h"
 #include "game/garage/save_tune_regular_car.h"
 #include "game/hub/shared/cart_panel.h"
 #include "game/hub/shared/colors_and_sprites.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/records/car_upgrades.h"
 #include "game/state/gms.h"
+#include "game/store/dont_have_enough_panel.h"
 #include "game/store/in_app.h"
 #include "tests/support/world.h"
 
@@ -294,6 +299,65 @@ TEST_F(GarageTest, TuningCountsFromWhatWasPaidLast) {
   Garage().Reset(kTransmission);
   Frames(2);
   EXPECT_EQ(Garage().currentTune[kTransmission], 3);
+}
+
+TEST_F(GarageTest, TheSlidersReachTheFactoryTuneOfEveryCar) {
+  Enter();
+  for (auto& page : engine::World::FindAll<GaragePartPanel>(true))
+    for (int car = 1; page->part != kEngine && car <= kCatalogueCars; ++car) {
+      float factory = CarUpgrades::Of(car).DefaultTune()[page->part];
+      page->tuneSlider->SetQuietly(factory);
+      EXPECT_EQ(page->tuneSlider->value, factory) << "car " << car << ", part " << page->part;
+    }
+}
+
+TEST_F(GarageTest, TheBackKeyClosesTheTopmostThingAndLeavesLast) {
+  using Panels = InstantiatePanel;
+  auto back = [] {
+    engine::Input::FeedKey("Escape", true), Frame();
+    engine::Input::FeedKey("Escape", false), Frame();
+  };
+  const struct {
+    const char* what;
+    std::function<void()> open;
+    bool& isOpen;
+  } layers[] = {{"photo view", [] { GMS::cameraCheck = true; }, GMS::cameraCheck},
+                {"notes", [] { CarPanel::inst->OpenSpecsNotes(); }, GMS::displayNotes},
+                {"standings", [] { Panels::InstantiateStandingsPanel(); }, GMS::openStandings},
+                {"refill", [] { Panels::InstantiateRefillPanel(); }, GMS::openRefill},
+                {"not enough", [] { DontHaveEnoughPanel::Show(InApp::kMoneyPage); }, GMS::openDontHaveEnough},
+                {"store", [] { InApp::Open(InApp::kMoneyPage); }, GMS::openInApp},
+                {"message", [] { Panels::InstantiateInformationPanel("Hello", 1); }, GMS::openInformation},
+                {"reset", [] { Panels::InstantiateResetTutorialConfirmationPanel(); }, GMS::openResetTutorial},
+                {"legend", [] { Panels::InstantiateLegendPanel(); }, GMS::openLegend},
+                {"connection", [] { Panels::InstantiateConnectionPanel(); }, GMS::openConnection}};
+  for (auto [car, scene] : {std::pair(1, "GarageStage1"), {0, "CreateCar"}}) {
+    SCOPED_TRACE(scene);
+    Enter();
+    GMS::carSelected = car;
+    engine::Scenes::Load(scene);
+    Frames(4);
+    back();
+    EXPECT_FALSE(GMS::loading) << "while the screen fades in";
+    Seconds(3);
+    for (auto& layer : layers) {
+      layer.open();
+      Seconds(1);
+      back();
+      EXPECT_FALSE(layer.isOpen || GMS::loading) << layer.what;
+      Seconds(1);
+    }
+    for (auto& layer : layers | std::views::drop(1)) layer.open(), Seconds(1);
+    for (auto& layer : layers | std::views::drop(1) | std::views::reverse) {
+      EXPECT_TRUE(layer.isOpen) << layer.what;
+      back();
+      EXPECT_FALSE(layer.isOpen || GMS::loading) << layer.what << " in the stack";
+      Seconds(1);
+    }
+    back();
+    EXPECT_TRUE(GMS::loading);
+    Seconds(3);
+  }
 }
 
 TEST_F(GarageTest, GoldMedalsUnlockTheTuningOfACompletePart) {

@@ -6,6 +6,7 @@
 #include "game/car/car_controle_script.h"
 #include "game/car/car_nitro.h"
 #include "game/career/main_menu.h"
+#include "game/garage/save_tune_regular_car.h"
 #include "game/hub/player_home.h"
 #include "game/hub/settings_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
@@ -451,7 +452,13 @@ TEST_F(TutorialTest, TheGarageShowsThePartThatCanGetBetter) {
     Tap(tabs[part]);
     Tap(next[part]);
     int money = GMS::money;
-    Tap("CheckOutButtonForTutorial");
+    if (part == CarPart::kNitro) {
+      SaveTuneRegularCar::inst->PayNewTuneNow();
+      Seconds(1);
+      EXPECT_FALSE(GarageStage::isChangingAnUpgrade) << "the ordinary check-out empties the cart too";
+    } else {
+      Tap("CheckOutButtonForTutorial");
+    }
     EXPECT_EQ(GMS::money, money);
     EXPECT_EQ(CarUpgrades::Of(1).topUpgrade[part], 0);
     EXPECT_EQ(Preferences::GetInt("TutorialGarage"), 0);

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/core/log.h"
 #include "engine/core/strings.h"
 #include "game/car/car_controle_script.h"
 #include "game/state/gms.h"
@@ -18,21 +19,20 @@ constexpr float kLitre = 1e-6f, kInchesPerMm = 0.0393701f;  // from mm3; from mm
 std::string Whole(float value) { return GMS::CurrencyFormat(int(engine::RoundHalfEven(value))); }
 std::string Plain(float value) { return std::to_string(int(engine::RoundHalfEven(value))); }
 
-float PistonArea(Car& car) {
-  return engine::kPi * car.bore * car.bore / 4 * float(car.numberCylinders);
-}  // mm2
-float Displacement(Car& car) { return PistonArea(car) * car.stroke; }  // mm3
+// These return mm2 and mm3.
+float PistonArea(Car& car) { return engine::kPi * car.bore * car.bore / 4 * float(car.numberCylinders); }
+float Displacement(Car& car) { return PistonArea(car) * car.stroke; }
 float Volume(float mm3) { return mm3 * (GMS::kph ? kLitre : kInchesPerMm * kInchesPerMm * kInchesPerMm); }
 }  // namespace
 
 struct CarTestSpecifications::Row {
-  const char* name;  // of its texts: NAMEText, NAMEValue
+  const char* name;  // Its texts are called NAMEText and NAMEValue.
   const char* key;
   std::string (*unit)();
   float (*figure)(Car&);  // The text is rewritten when this changes.
   std::string (*text)(Car&);
   enum { kFree, kInGear, kWithNextGear } needs = kFree;  // Otherwise the row shows "--".
-  int decimals = 0;                                      // precision of the change test
+  int decimals = 0;                                      // The precision of the change test.
 };
 
 // clang-format off
@@ -95,6 +95,10 @@ CarTestSpecifications::CarTestSpecifications() {
 
 void CarTestSpecifications::Started() {
   resetAll = false;
+  Titles();
+}
+
+void CarTestSpecifications::Titles() {
   for (size_t i = 0; i < lines.size(); ++i) {
     auto& row = Rows()[i];
     std::string unit = row.unit();
@@ -105,11 +109,20 @@ void CarTestSpecifications::Started() {
 void CarTestSpecifications::Frame() {
   auto& car = CarControleScript::carScript;
   if (!car) return;
-  if (std::exchange(resetAll, false))
-    for (auto& line : lines) line->last = NAN, line->isBlank = false;
+  if (wording.Changed()) Titles(), resetAll = true;
+  if (std::exchange(resetAll, false)) ResetOnlyOnces();
+  if (std::exchange(lastGear, car->gear) != car->gear) {
+    if (car->gear == 1) engine::Log::Info("OnlyOnce2");
+    if (car->gear > car->topGear) engine::Log::Info("OnlyOnce1");
+  }
   for (size_t i = 0; i < lines.size(); ++i)
     if (lines[i]->value->activeAndEnabled()) Refresh(Rows()[i], *lines[i], *car);
   rearWeightDistributionImageFill->fillAmount = car->weightOnRearRatio / 100;
+}
+
+void CarTestSpecifications::ResetOnlyOnces() {
+  lastGear = -1;
+  for (auto& line : lines) line->last = NAN, line->isBlank = false;
 }
 
 void CarTestSpecifications::Refresh(const Row& row, Line& line, const Drivetrain& car) {

@@ -6,6 +6,7 @@
 
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
+#include "game/hub/shared/wording.h"
 
 namespace game {
 class Drivetrain;
@@ -21,19 +22,23 @@ class CarTestSpecifications : public engine::Behaviour {
   void Frame() override;
 
  private:
-  struct Row;  // what a line shows
+  struct Row;  // It describes what a line shows.
   static const std::vector<Row>& Rows();
 
   struct Line {
     Line(Behaviour* owner, const std::string& name)
         : text(owner, (name + "Text").c_str()), value(owner, (name + "Value").c_str()) {}
     engine::Wired<engine::Text> text, value;
-    float last = NAN;  // the figure written last
+    float last = NAN;  // The figure that was written last.
     bool isBlank = false;
   };
   std::vector<std::unique_ptr<Line>> lines;
   engine::Wired<engine::Image> rearWeightDistributionImageFill{this, "rearWeightDistributionImageFill"};
+  Wording wording;
+  int lastGear = -1;
 
+  void Titles();
+  void ResetOnlyOnces();
   static void Refresh(const Row& row, Line& line, const Drivetrain& car);
 };
 

@@ -6,14 +6,19 @@
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
-#include "game/state/localizatron.h"
 
 namespace game {
 BEHAVIOUR(MyFrameStepper, TogglePause, TakeScreenshot)
 
 void MyFrameStepper::Frame() {
+  if (lastPause != GMS::pause) ShowPause();
+}
+
+void MyFrameStepper::ShowPause() {
+  lastPause = GMS::pause;
+  if (!GMS::pause) buttonImage->enabled = true;
   pauseText->icon = GMS::pause ? "play" : "pause";
-  pauseText->text = Tr(GMS::pause ? "ResumeText" : "PauseText");
+  pauseText->SetKey(GMS::pause ? "ResumeText" : "PauseText");
   buttonImage->color = ColorsAndSprites::pauseColors[GMS::pause];
 }
 

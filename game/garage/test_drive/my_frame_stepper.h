@@ -10,12 +10,16 @@ class MyFrameStepper : public engine::Behaviour {
   void TogglePause();
   void TakeScreenshot();
 
+  void Created() override { ShowPause(); }
   void Frame() override;
 
  private:
   engine::Wired<engine::Image> buttonImage{this, "Pause"};
   engine::Wired<engine::Text> pauseText{this, "Pause"};
   engine::Ref<engine::Object> cameraScreenShot;
+  bool lastPause = false;
+
+  void ShowPause();
 };
 
 }  // namespace game

@@ -5,6 +5,7 @@
 #include "game/garage/car_panel.h"
 #include "game/hub/shared/black_screen.h"
 #include "game/hub/shared/instantiate_panel.h"
+#include "game/hub/shared/ui_panel_control_script.h"
 #include "game/presentation/cameras/camera_drive.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/cameras/spot_cameras.h"
@@ -17,7 +18,7 @@
 
 namespace game {
 BEHAVIOUR(TestDrive, CameraAngle, TestDriveBack, OpenTestRun, OpenTestDriveNotes, OpenCarSpecification,
-          CameraCheck)
+          CameraCheck, Pause)
 
 void TestDrive::Created() {
   inst = this;
@@ -37,12 +38,10 @@ void TestDrive::Frame() {
   MovePanels();
 }
 
-// The chief mechanic tells what there is to do here, once.
+// On the first visit the chief mechanic explains the test drive.
 void TestDrive::Introduce() {
-  scenarioOnlyOnce = true;
-  if (!ScenarioMecano::introTestDriveDone) {
-    InstantiatePanel::InstantiateScenarioMecanoPanel();
-  }
+  scenarioOnlyOnce = UI_PanelControlScript::canStartEffect = true;
+  if (!ScenarioMecano::introTestDriveDone) InstantiatePanel::InstantiateScenarioMecanoPanel();
 }
 
 void TestDrive::MovePanels() {
@@ -91,6 +90,21 @@ void TestDrive::OpenTestDriveNotes() {
   GameSounds::EntrySound();
   GMS::displayNotesTestDrive = true;
   InstantiatePanel::InstantiateTestDriveNotesPanel();
+  PauseAndPanelAnimators();
+}
+
+void TestDrive::PauseAndPanelAnimators() {
+  if (!GMS::pause) return;
+  bool isAway = GMS::displayNotesTestDrive;
+  clusterPanel->anchoredPosition = engine::Vec2(isAway ? GMS::bottomPanelPosition : GMS::zeroPosition);
+  topPanel->anchoredPosition = engine::Vec2(isAway ? GMS::topPanelPosition : GMS::zeroPosition);
+}
+
+void TestDrive::Pause() {
+  GameSounds::MenuButton();
+  GMS::pause = !GMS::pause;
+  pauseImage->enabled = false;
+  engine::Clock::timeScale = GMS::pause ? 0 : 1;
 }
 
 void TestDrive::OpenCarSpecification() {
@@ -98,6 +112,9 @@ void TestDrive::OpenCarSpecification() {
   showTabMenu = !showTabMenu;
   GMS::SetActiveSafe(openIconPanel, !showTabMenu);
   GMS::SetActiveSafe(closeIconPanel, showTabMenu);
+  if (GMS::pause)
+    carTestSpecificationPanel->anchoredPosition =
+        engine::Vec2(showTabMenu ? GMS::zeroPosition : GMS::rightSubPanelPosition);
 }
 
 void TestDrive::CameraAngle() {

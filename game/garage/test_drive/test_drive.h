@@ -10,14 +10,16 @@ class TestDrive : public engine::Behaviour {
  public:
   inline static engine::Ref<TestDrive> inst;
   inline static bool isInTestDrive = false;
-  inline static bool showTabMenu = false;  // the read-outs are open
+  inline static bool showTabMenu = false;  // The read-outs are open.
 
   void TestDriveBack();
   void OpenTestRun();
   void OpenTestDriveNotes();
   void OpenCarSpecification();
-  void CameraCheck();  // Toggles the view without panels.
-  void CameraAngle();  // Changes between the free and the automatic view.
+  void PauseAndPanelAnimators();  // In a pause the gauges and the top bar make way for the notes at once.
+  void Pause();                   // Toggles the pause; the pause button loses its background meanwhile.
+  void CameraCheck();             // Toggles the view without panels.
+  void CameraAngle();             // Changes between the free and the automatic view.
 
   void Created() override;
   void Frame() override;
@@ -25,10 +27,10 @@ class TestDrive : public engine::Behaviour {
   void Disabled() override { inst = nullptr; }
 
  private:
-  engine::Wired<engine::Image> cameraImage{this, "cameraImage"};
+  engine::Wired<engine::Image> cameraImage{this, "cameraImage"}, pauseImage{this, "Pause"};
   Wired<engine::Rectangle> topPanel{this, "topPanel"}, cameraCheckButton{this, "cameraCheckButton"},
       testRunButton{this, "testRunButton"}, carTestSpecificationPanel{this, "carTestSpecificationPanel"},
-      slipDisplay{this, "slipDisplay"};
+      slipDisplay{this, "slipDisplay"}, clusterPanel{this, "ClusterMainPanel"};
   Wired<engine::Object> pauseTestDrivePanel{this, "pauseTestDrivePanel"},
       openIconPanel{this, "openIconPanel"}, closeIconPanel{this, "closeIconPanel"};
   bool scenarioOnlyOnce = false;

@@ -10,13 +10,13 @@ class TestDriveCollider : public engine::Behaviour {
   void Frame() override {
     constexpr float kInterval = 48;
     auto car = PlayerCar();
-    if (car && car->Position().z > place + kInterval) place += kInterval;
-    gridGroup->SetPosition({0, 0, place});
+    if (car && car->Position().z > lastStep + kInterval) lastStep += kInterval;
+    gridGroup->SetPosition({0, 0, lastStep});
   }
 
  private:
   engine::Wired<engine::Object> gridGroup{this, "GridGroup"};
-  float place = 0;
+  float lastStep = 0;
 };
 BEHAVIOUR(TestDriveCollider)
 

@@ -1,5 +1,6 @@
 #include "game/garage/test_drive/test_drive_notes_panel.h"
 
+#include "game/garage/test_drive/test_drive.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
@@ -13,6 +14,7 @@ void TestDriveNotesPanel::Enabled() {
 }
 
 void TestDriveNotesPanel::Frame() {
+  if (GMS::pause) object().rectangle->anchoredPosition = engine::Vec2(GMS::zeroPosition);
   GMS::TranslatePanel(object().rectangle, GMS::rightPanelPosition, GMS::zeroPosition,
                       GMS::displayNotesTestDrive, false, GMS::normalPanelSpeed);
 }
@@ -21,6 +23,7 @@ void TestDriveNotesPanel::CloseNotes() {
   GameSounds::EntrySound();
   GMS::displayNotesTestDrive = false;
   InstantiatePanel::DisableTestDriveNotesPanel();
+  if (auto drive = TestDrive::inst) drive->PauseAndPanelAnimators();
 }
 
 }  // namespace game

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/core/clock.h"
+#include "engine/core/log.h"
 #include "engine/storage/preferences.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/car_timer.h"
@@ -30,13 +31,13 @@ constexpr float kMoved = 0.02f;                          // m
 constexpr float kShortest = 0.001f, kLongest = 59.999f;  // s
 
 CarControleScript& DrivenCar() { return *CarControleScript::carScript; }
-float Place() { return DrivenCar().object().Position().z; }
+float CarPosition() { return DrivenCar().object().Position().z; }
 
 // One kind of record, both overall and per car.
 struct Best {
   float& overall;
   float CarUpgrades::*own;
-  int& holder;  // the car that has it
+  int& holder;  // The car that holds the record.
   const char* key;
   bool isSpeed = false;
 
@@ -52,6 +53,31 @@ struct Best {
     if (isBetter(best)) best = value;
   }
 };
+
+void CarReactionRecords(float time) {
+  Best{CarTimerReaction::reactionRecord, &CarUpgrades::recordReaction, GMS::carBestReaction, "ReactionRecord"}
+      .Take(time);
+}
+
+void CarRecordsTo100(float time) {
+  Best{CarTimerTo100::recordTo100, &CarUpgrades::recordTo100, GMS::carBestRecordTo100, "AccelerationRecord"}
+      .Take(time);
+}
+
+void CarQuarterMileRecords(float time, float trap) {
+  Best{CarTimer::recordTime, &CarUpgrades::record, GMS::carBestRecord, "CarTimerRecord"}.Take(time);
+  Best{CarTimer::recordTrapSpeed, &CarUpgrades::recordTrapSpeed, GMS::carBestTrapSpeed,
+       "CarTimerRecordTrapSpeed", true}
+      .Take(trap);
+}
+
+void CarMileRecords(float time, float trap) {
+  Best{CarTimer::recordTimeMile, &CarUpgrades::recordMile, GMS::carBestRecordMile, "CarTimerRecordMile"}.Take(
+      time);
+  Best{CarTimer::recordTrapSpeedMile, &CarUpgrades::recordMileTrapSpeed, GMS::carBestMileTrapSpeed,
+       "CarTimerRecordTrapSpeedMile", true}
+      .Take(trap);
+}
 }  // namespace
 
 std::string TestDriveTimePanel::Format(float time) {
@@ -68,7 +94,7 @@ void TestDriveTimePanel::Created() {
   object().rectangle->anchoredPosition = engine::Vec2(GMS::topPanelPosition);
   startTimerText->SetKey("StartTimer");
   Titles();
-  Reset();
+  ResetTimer();
 }
 
 void TestDriveTimePanel::Titles() {
@@ -82,7 +108,7 @@ void TestDriveTimePanel::Titles() {
   halfMile.title->text = distance("804 ", "1/2 ");
 }
 
-void TestDriveTimePanel::Reset() {
+void TestDriveTimePanel::ResetTimer() {
   go = falseStart = christmasTreeStarted = christmasTreeEnded = Race::launch = false;
   startTime = 0;
   playTime = GMS::pauseTime = GMS::pauseStartTime = 0;
@@ -90,7 +116,7 @@ void TestDriveTimePanel::Reset() {
 }
 
 void TestDriveTimePanel::ResetValues() {
-  timerValueText->text = Format(0);
+  timerValueText->text = "00:000";
   for (auto* row : rows) {
     row->isArmed = go;
     row->playTime = row->lastTime = 0;
@@ -107,8 +133,8 @@ void TestDriveTimePanel::StartCountDownButton() {
   GameSounds::EntrySound();
   GMS::pause = false;
   Clock::timeScale = 1;
-  Reset();
-  lastPosition = Place();
+  ResetTimer();
+  lastPosition = CarPosition();
   const std::pair<const char*, float> markers[] = {
       {"CheckerStart", 0}, {"CheckerQuarterMile", kQuarterMile}, {"CheckerHalfMile", kHalfMile}};
   for (auto& [name, metres] : markers)
@@ -125,6 +151,7 @@ engine::Sequence TestDriveTimePanel::PreRequisit() {
   car.canCheckForSpeedRecord = car.accelerate = false;
   car.currentSpeed = 0;
   car.gear = 1;
+  startTimerButton->interactable = false;  // A second press would start a second countdown.
   CarTestSpecifications::resetAll = true;
   co_await GMS::halfSecondDelay;
   DrivenCar().canCheckForSpeedRecord = true;
@@ -174,11 +201,12 @@ float TestDriveTimePanel::Elapsed() const { return float(Clock::time - startTime
 // ---------------------------------------------------------------- under way
 
 void TestDriveTimePanel::Frame() {
+  if (wording.Changed()) Titles();
   GMS::TranslatePanel(object().rectangle, GMS::topPanelPosition, GMS::zeroPosition,
                       CameraRace::isAnimationFinish && !GMS::cameraCheck && !CarPanel::showTabMenu, true,
                       GMS::upDownPanelSpeed);
   if (!christmasTreeStarted || !CarControleScript::carScript) return;
-  float distance = Place() - lastPosition;
+  float distance = CarPosition() - lastPosition;
   if (go && !GMS::pause) RunClock();
   if (distance > kMoved) {
     StartTimer();  // A false start also starts the clock.
@@ -191,7 +219,7 @@ void TestDriveTimePanel::Frame() {
   TakeDistance(quarterMile, kQuarterMile, distance);
   TakeTo100();
   TakeDistance(halfMile, kHalfMile, distance);
-  ShowProgress(distance);
+  FillAmount(distance);
 }
 
 void TestDriveTimePanel::RunClock() {
@@ -214,12 +242,14 @@ void TestDriveTimePanel::TakeReaction(float distance) {
     row.fill->color = ColorsAndSprites::timerColors[1];
     return CommentPanel::ReactionComment(-1, 0, DrivenCar().launchRpm);
   }
+  engine::Log::Info("Clock = " + std::to_string(Clock::time));
+  engine::Log::Info("startTime = " + std::to_string(startTime));
+  engine::Log::Info("timeReaction = " + std::to_string(row.lastTime));
   row.playTime = std::clamp(GMS::RegularizeTime(Elapsed(), row.lastTime, distance, row.lastDistance, kMoved),
                             kShortest, 9.999f);
   row.value->text = Format(row.playTime);
   CommentPanel::ReactionComment(DrivenCar().launchPerformance, row.playTime, DrivenCar().launchRpm);
-  Best{CarTimerReaction::reactionRecord, &CarUpgrades::recordReaction, GMS::carBestReaction, "ReactionRecord"}
-      .Take(row.playTime);
+  CarReactionRecords(row.playTime);
 }
 
 // The time counts from the moment the car moved.
@@ -238,19 +268,9 @@ void TestDriveTimePanel::TakeDistance(Row& row, float mark, float distance) {
   row.value->text =
       Format(row.playTime) + " @ " + std::to_string(int(engine::RoundHalfEven(trap * GMS::speedConversion)));
   trap = engine::RoundHalfEven(trap);
-  if (mark == kQuarterMile) {
-    Best{CarTimer::recordTime, &CarUpgrades::record, GMS::carBestRecord, "CarTimerRecord"}.Take(row.playTime);
-    Best{CarTimer::recordTrapSpeed, &CarUpgrades::recordTrapSpeed, GMS::carBestTrapSpeed,
-         "CarTimerRecordTrapSpeed", true}
-        .Take(trap);
-  } else {
-    Best{CarTimer::recordTimeMile, &CarUpgrades::recordMile, GMS::carBestRecordMile, "CarTimerRecordMile"}
-        .Take(row.playTime);
-    Best{CarTimer::recordTrapSpeedMile, &CarUpgrades::recordMileTrapSpeed, GMS::carBestMileTrapSpeed,
-         "CarTimerRecordTrapSpeedMile", true}
-        .Take(trap);
-    StopTimer();
-  }
+  if (mark == kQuarterMile) return CarQuarterMileRecords(row.playTime, trap);
+  CarMileRecords(row.playTime, trap);
+  StopTimer();
 }
 
 void TestDriveTimePanel::TakeTo100() {
@@ -265,11 +285,10 @@ void TestDriveTimePanel::TakeTo100() {
   row.playTime =
       std::clamp(GMS::RegularizeTimeTo100(time, row.lastTime, speed, row.lastSpeed), kShortest, 19.999f);
   row.value->text = Format(row.playTime);
-  Best{CarTimerTo100::recordTo100, &CarUpgrades::recordTo100, GMS::carBestRecordTo100, "AccelerationRecord"}
-      .Take(row.playTime);
+  CarRecordsTo100(row.playTime);
 }
 
-void TestDriveTimePanel::ShowProgress(float distance) {
+void TestDriveTimePanel::FillAmount(float distance) {
   reaction.fill->fillAmount = falseStart ? 1 : reaction.playTime;
   timeTo100.fill->fillAmount = timeTo100.playTime / 10;
   if (quarterMile.isArmed) quarterMile.fill->fillAmount = distance / kQuarterMile;

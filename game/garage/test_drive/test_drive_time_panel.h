@@ -3,16 +3,17 @@
 
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
+#include "game/hub/shared/wording.h"
 #include "game/wired.h"
 
 namespace game {
 
-// The timing board of the test drive: lights, and then reaction, 0-100, quarter and half mile from wherever
-// the car stands. New records are saved at once.
+// The timing board of the test drive. After a countdown it measures reaction, 0-100, quarter and half mile
+// from wherever the car stands. New records are saved at once.
 class TestDriveTimePanel : public engine::Behaviour {
  public:
   inline static engine::Ref<TestDriveTimePanel> inst;
-  inline static bool falseStart = false;  // the car has moved before green
+  inline static bool falseStart = false;  // The car has moved before green.
 
   void StartCountDownButton();
   static std::string Format(float time);  // 04.050
@@ -21,7 +22,7 @@ class TestDriveTimePanel : public engine::Behaviour {
   void Frame() override;
 
  private:
-  // A line of the board, and where the car was a frame before its mark.
+  // A row of the board. It keeps the last frame's sample, to interpolate the crossing of its mark.
   struct Row {
     Row(Behaviour* owner, const std::string& name)
         : title(owner, (name + "TitleText").c_str()),
@@ -30,7 +31,7 @@ class TestDriveTimePanel : public engine::Behaviour {
     Wired<engine::Text> title, value;
     Wired<engine::Image> fill;
     bool isArmed = false;
-    float playTime = 0;  // s, the result
+    float playTime = 0;  // The result, in seconds.
     float lastDistance = 0, lastTime = 0, lastSpeed = 0;
   };
   Row reaction{this, "reaction"}, timeTo100{this, "timeTo100"}, quarterMile{this, "quarterMile"},
@@ -39,14 +40,15 @@ class TestDriveTimePanel : public engine::Behaviour {
   Wired<engine::Text> timerValueText{this, "timerValueText"}, startTimerText{this, "startTimerButton"};
   Wired<engine::Button> startTimerButton{this, "startTimerButton"};
 
-  bool go = false;  // the clock runs
+  bool go = false;  // The clock runs.
   double startTime = 0;
   float playTime = 0;
-  float lastPosition = 0;  // of the car when the run was set up, m
+  float lastPosition = 0;  // The car's position when the run was set up, in metres.
   bool christmasTreeStarted = false, christmasTreeEnded = false;
+  Wording wording;
 
   void Titles();
-  void Reset();
+  void ResetTimer();
   void ResetValues();
   void StartTimer();
   void StopTimer();
@@ -57,7 +59,7 @@ class TestDriveTimePanel : public engine::Behaviour {
   void TakeReaction(float distance);
   void TakeDistance(Row& row, float mark, float distance);
   void TakeTo100();
-  void ShowProgress(float distance);
+  void FillAmount(float distance);
 };
 
 }  // namespace game

@@ -49,19 +49,14 @@ void CarScreen::MakeRoom(bool hasPage, engine::Vec2 subject) {
   camera->zoom = engine::Lerp(camera->zoom, zoom, step);
 }
 
-bool CarScreen::WordingChanged() {
-  auto before = std::exchange(wording, std::pair(GMS::kph, GMS::language));
-  return before && before != wording;
-}
-
 // The limited offer comes back once in a visit, when the player has looked around.
 void CarScreen::OfferAgain(bool isBusy) {
   constexpr float kMoment = 3;  // s
-  if (isBusy || wasOffered || time < kMoment || !GMS::openLimitedOfferAgain || GMS::loading ||
+  if (isBusy || limitedOfferAgainOnlyOnce || time < kMoment || !GMS::openLimitedOfferAgain || GMS::loading ||
       InstantiatePanel::IsAPanelActive() || GMS::openRedeemMedal || GMS::openInApp || GMS::cameraCheck ||
       GMS::openShare || GMS::totalTimePlayed <= GMS::timePlayedToShowAnyOffers)
     return;
-  wasOffered = true;
+  limitedOfferAgainOnlyOnce = true;
   InstantiatePanel::InstantiateLimitedOfferPanel();
 }
 

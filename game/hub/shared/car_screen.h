@@ -1,10 +1,8 @@
 #pragma once
-#include <optional>
-#include <utility>
-
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
 #include "game/hub/shared/main_selection_panel.h"
+#include "game/hub/shared/wording.h"
 
 namespace game {
 
@@ -19,8 +17,8 @@ class CarScreen : public engine::Behaviour {
   // Call every frame. Centers the 3D view in what the left menu, the page and the cart leave free, and
   // shrinks it until a subject of that size, in canvas units, fits there.
   void MakeRoom(bool hasPage, engine::Vec2 subject);
-  bool WordingChanged();  // Returns true once after a change of units or language.
-  float time = 0;         // Seconds since the screen was entered.
+  Wording wording;
+  float time = 0;  // Seconds since the screen was entered.
 
  private:
   MainSelectionPanel mainSelectionPanel{this};
@@ -28,8 +26,7 @@ class CarScreen : public engine::Behaviour {
   engine::Wired<engine::CanvasGroup> pageTurns{this, "PageTurns", false};
   void OfferAgain(bool isBusy);
 
-  bool isReady = false, wasOffered = false;
-  std::optional<std::pair<bool, int>> wording;
+  bool isReady = false, limitedOfferAgainOnlyOnce = false;
 };
 
 }  // namespace game

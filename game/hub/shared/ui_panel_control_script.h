@@ -20,8 +20,9 @@ class UI_PanelControlScript : public engine::Behaviour {
     engine::Wired<EffectManager> effect;
     int shown = kClosed;  // Which of its pages is open.
   };
-  Entry panelEffectArray[3] = {
-      {{this, "SubMenuPanel"}}, {{this, "SubSelectionPage", false}}, {{this, "MainSelectionPanel", false}}};
+  Entry panelEffectArray[3] = {{{this, "SubMenuPanel", false}},
+                               {{this, "SubSelectionPage", false}},
+                               {{this, "MainSelectionPanel", false}}};
   bool isReady = false;
 
   static int OpenPage();
