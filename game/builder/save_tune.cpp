@@ -69,7 +69,11 @@ void SaveTune::CancelForTutorial() {
     CreateCar::inst->Reset(section);
 }
 
+// The page's icon tells the width of the body from that of the tyres.
 void SaveTune::ShowChanges() {
+  constexpr const char* kIcons[CreateCar::kSections] = {"<sprite=engine> ",       "<sprite=gauge> ",
+                                                        "<sprite=transmission> ", "<sprite=chassis> ",
+                                                        "<sprite=tires> ",        "<sprite=nitro> "};
   for (int number = 0; number < Build::kCount; ++number) {
     auto& value = BuildValue::Of(number);
     auto text = [&](const char* column) {
@@ -80,7 +84,7 @@ void SaveTune::ShowChanges() {
     change->object().Parent()->SetActive(isThere);
     if (!isThere) continue;
     float now = value.field;
-    text("ChangeTitle")->text = value.Title();
+    text("ChangeTitle")->text = kIcons[value.section] + value.Title();
     text("OldValueText")->text = value.Text(start[number], false);
     change->text = value.Difference(start[number], now);
     bool isBetter = value.price.isLessBetter ? now < start[number] : now > start[number];

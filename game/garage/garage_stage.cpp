@@ -68,7 +68,8 @@ void GarageStage::Frame() {
   // How large each part shows on the canvas, and then the whole car.
   constexpr engine::Vec2 kSubjects[] = {{520, 360}, {620, 420}, {900, 380},
                                         {760, 440}, {900, 380}, {900, 640}};
-  MakeRoom(isOpen, kSubjects[showAll ? CarPart::kCount : ShownPart()]);
+  constexpr float kFarEnd = 110;  // On the overview the camera aims at the near end of the car.
+  MakeRoom(isOpen, kSubjects[showAll ? CarPart::kCount : ShownPart()], isOpen ? 0 : kFarEnd);
   if (wording.Changed()) RefreshLater();
 
   for (auto& page : pages) GMS::SetActiveSafe(page->object(), open[page->part]);

@@ -31,7 +31,7 @@ void CarScreen::ShowPanels(bool hasPage, bool isTaught, bool isBusy) {
   OfferAgain(isBusy);
 }
 
-void CarScreen::MakeRoom(bool hasPage, engine::Vec2 subject) {
+void CarScreen::MakeRoom(bool hasPage, engine::Vec2 subject, float above) {
   using engine::Vec2;
   constexpr Vec2 kCanvas = engine::Canvas::kSize;
   constexpr float kColumn = 416, kTopBar = 88, kBottomBar = 120;
@@ -40,6 +40,7 @@ void CarScreen::MakeRoom(bool hasPage, engine::Vec2 subject) {
   Vec2 high = kCanvas - Vec2(hasPage ? kColumn : 0, kTopBar);
   Vec2 shift = (low + high) / kCanvas - 1.f, fit = (high - low) / subject;
   float zoom = std::min({fit.x, fit.y, 1.f});
+  shift.y -= 2 * above * zoom / kCanvas.y;
   if (GMS::cameraCheck) shift = Vec2(0), zoom = 1;
 
   auto camera = GMS::myMainCamera;

@@ -15,8 +15,9 @@ class CarScreen : public engine::Behaviour {
   // Call every frame. `isTaught`: a tutorial is running. `isBusy`: show no offers now.
   void ShowPanels(bool hasPage, bool isTaught, bool isBusy);
   // Call every frame. Centers the 3D view in what the left menu, the page and the cart leave free, and
-  // shrinks it until a subject of that size, in canvas units, fits there.
-  void MakeRoom(bool hasPage, engine::Vec2 subject);
+  // shrinks it until a subject of that size, in canvas units, fits there. `above` is how far the subject's
+  // middle lies above the camera's target.
+  void MakeRoom(bool hasPage, engine::Vec2 subject, float above = 0);
   Wording wording;
   float time = 0;  // Seconds since the screen was entered.
 
