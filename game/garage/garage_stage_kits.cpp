@@ -207,13 +207,17 @@ void GarageStage::ShowEffectsAfterInstalls() {
 engine::Sequence GarageStage::PlayExplodePartSound() {
   if (auto model = MechanicalModel::inst) model->ParticleTarget();
   co_await GMS::frameDelay;
-  if (int part = ShownPart(); part < CarPart::kCount) {
-    engine::Color particlesColor = ColorsAndSprites::stageColors[Record().upgrade[part]];
-    pages[part]->ParticlesOnDisplayedProgressBar(particlesColor);
-    if (particlesTarget) InstantiateParticles::inst->InstantiateInstallParticles(particlesTarget, particlesColor);
-    engine::Log::Info("Play Particles");
-  }
   GameSounds::ExplodedPartSound();
+  int part = ShownPart();
+  if (part == CarPart::kCount) co_return;
+  engine::Color particlesColor = ColorsAndSprites::stageColors[Record().upgrade[part]];
+  if (particlesTarget)
+    InstantiateParticles::inst->InstantiateInstallParticles(particlesTarget, particlesColor);
+  engine::Log::Info("Play Particles");
+
+  // After the dialog the page is still sliding back in.
+  while (open[part] && !IsPageIn()) co_await GMS::frameDelay;
+  if (open[part]) pages[part]->ParticlesOnDisplayedProgressBar(particlesColor);
 }
 
 }  // namespace game
