@@ -11,7 +11,8 @@
 #include "game/state/gms.h"
 
 namespace game {
-BEHAVIOUR(BuilderBench, PlusGearR, MinusGearR, PlusShift, MinusShift, PlusTorqueMultiplier, MinusTorqueMultiplier, PlusRpmMultiplier, MinusRpmMultiplier)
+BEHAVIOUR(BuilderBench, PlusGearR, MinusGearR, PlusShift, MinusShift, PlusTorqueMultiplier,
+          MinusTorqueMultiplier, PlusRpmMultiplier, MinusRpmMultiplier)
 
 namespace {
 void StepBuildValue(float& value, int by, float least, float most) {
@@ -32,9 +33,13 @@ void BuilderBench::AddToEveryBuilder() {
       0);
 }
 
-void BuilderBench::StepGearR(int by) { StepBuildValue(CreateCar::gearRatio[0], by, CreateCar::minGearR, CreateCar::maxGearR); }
+void BuilderBench::StepGearR(int by) {
+  StepBuildValue(CreateCar::gearRatio[0], by, CreateCar::minGearR, CreateCar::maxGearR);
+}
 
-void BuilderBench::StepShift(int by) { StepBuildValue(CreateCar::shiftTime, by, CreateCar::minShift, CreateCar::maxShift); }
+void BuilderBench::StepShift(int by) {
+  StepBuildValue(CreateCar::shiftTime, by, CreateCar::minShift, CreateCar::maxShift);
+}
 
 void BuilderBench::StepMultiplier(int& multiplier, int by) {
   if (multiplier + by < 1 || multiplier + by > 3) return;
@@ -44,7 +49,8 @@ void BuilderBench::StepMultiplier(int& multiplier, int by) {
 }
 
 void BuilderBench::Frame() {
-  const float figures[] = {CreateCar::gearRatio[0], CreateCar::shiftTime, float(torqueMultiplier), float(rpmMultiplier)};
+  const float figures[] = {CreateCar::gearRatio[0], CreateCar::shiftTime, float(torqueMultiplier),
+                           float(rpmMultiplier)};
   for (size_t i = 0; i < values.size(); ++i) values[i]->text = GMS::ShortText(figures[i], 2);
 }
 

@@ -177,7 +177,7 @@ engine::Sequence CreateCar::CheckLimiters() {
   if (auto& car = CarControleScript::carScript) {
     car->launchRpmLimiter = launchRpmLimiter;
     car->ResetPotential();
-    car->RestartPowerScan();
+    car->RefreshMaxHp();
   }
   CreateCarTorqueCurve::redraw = true;
   if (auto panel = CarPanel::inst) panel->CreateCarUpgradesDisplay();

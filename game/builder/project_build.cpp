@@ -92,7 +92,7 @@ bool CreateCar::LoadCar() {
   LoadMaxAndLowValues();
   if (auto& model = CarControleScript::carScript; model && model->car == 0) {
     CarSetUp::SetupCar({});
-    if (wasUnpaid) model->ResetPotential(), model->RestartPowerScan();
+    if (wasUnpaid) model->ResetPotential(), model->RefreshMaxHp();
   }
   return true;
 }

@@ -330,7 +330,7 @@ void CarControleScript::ScanPower() {
   }
 }
 
-void CarControleScript::RestartPowerScan() {
+void CarControleScript::RefreshMaxHp() {
   maxHp = myCurrentMaxSpeed = 0;
   maxHpRpm = maxTorqueRpm;
   maxHpDone = maxSpeedDone = false;

@@ -42,7 +42,7 @@ class CarControleScript : public engine::Behaviour, public Drivetrain {
   virtual void CalculateSpeed();
   virtual void MaxSpeed();
   void ResetPotential();                        // Recomputes every figure after the car has changed.
-  void RestartPowerScan();                      // Recomputes peak power and top speed.
+  void RefreshMaxHp();                          // Recomputes peak power and top speed.
   virtual void DistanceFromShift(float speed);  // km/h
 
   // Returns the number of the car being driven. Daily and week-end events supply their own car.

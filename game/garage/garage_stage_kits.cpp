@@ -98,7 +98,7 @@ void GarageStage::SetupUpgrades() {
 
 // The installed car is measured again, because browsed kits are compared with it.
 void GarageStage::ResetCarPanelSpecs() {
-  CarControleScript::carScript->RestartPowerScan();
+  CarControleScript::carScript->RefreshMaxHp();
   CarPanel::lastPotential = PotentialRun::CheckPotential(GMS::carSelected, Record().StageForPotential());
   CarPanel::lastPotentialChecked = true;
   CarPanel::lastPowerChecked = CarPanel::lastMaxSpeedChecked = CarPanel::lastNitroChecked =

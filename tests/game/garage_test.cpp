@@ -321,16 +321,17 @@ TEST_F(GarageTest, TheBackKeyClosesTheTopmostThingAndLeavesLast) {
     const char* what;
     std::function<void()> open;
     bool& isOpen;
-  } layers[] = {{"photo view", [] { GMS::cameraCheck = true; }, GMS::cameraCheck},
-                {"notes", [] { CarPanel::inst->OpenSpecsNotes(); }, GMS::displayNotes},
-                {"standings", [] { Panels::InstantiateStandingsPanel(); }, GMS::openStandings},
-                {"refill", [] { Panels::InstantiateRefillPanel(); }, GMS::openRefill},
-                {"not enough", [] { DontHaveEnoughPanel::Show(InApp::kMoneyPage); }, GMS::openDontHaveEnough},
-                {"store", [] { InApp::Open(InApp::kMoneyPage); }, GMS::openInApp},
-                {"message", [] { Panels::InstantiateInformationPanel("Hello", 1); }, GMS::openInformation},
-                {"reset", [] { Panels::InstantiateResetTutorialConfirmationPanel(); }, GMS::openResetTutorial},
-                {"legend", [] { Panels::InstantiateLegendPanel(); }, GMS::openLegend},
-                {"connection", [] { Panels::InstantiateConnectionPanel(); }, GMS::openConnection}};
+  } layers[] = {
+      {"photo view", [] { GMS::cameraCheck = true; }, GMS::cameraCheck},
+      {"notes", [] { CarPanel::inst->OpenSpecsNotes(); }, GMS::displayNotes},
+      {"standings", [] { Panels::InstantiateStandingsPanel(); }, GMS::openStandings},
+      {"refill", [] { Panels::InstantiateRefillPanel(); }, GMS::openRefill},
+      {"not enough", [] { DontHaveEnoughPanel::Show(InApp::kMoneyPage); }, GMS::openDontHaveEnough},
+      {"store", [] { InApp::Open(InApp::kMoneyPage); }, GMS::openInApp},
+      {"message", [] { Panels::InstantiateInformationPanel("Hello", 1); }, GMS::openInformation},
+      {"reset", [] { Panels::InstantiateResetTutorialConfirmationPanel(); }, GMS::openResetTutorial},
+      {"legend", [] { Panels::InstantiateLegendPanel(); }, GMS::openLegend},
+      {"connection", [] { Panels::InstantiateConnectionPanel(); }, GMS::openConnection}};
   for (auto [car, scene] : {std::pair(1, "GarageStage1"), {0, "CreateCar"}}) {
     SCOPED_TRACE(scene);
     Enter();

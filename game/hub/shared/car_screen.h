@@ -18,7 +18,7 @@ class CarScreen : public engine::Behaviour {
   // shrinks it until a subject of that size, in canvas units, fits there. `above` is how far the subject's
   // middle lies above the camera's target.
   void MakeRoom(bool hasPage, engine::Vec2 subject, float above = 0);
-  bool IsPageIn() const { return subMenuPanel->anchoredPosition.x < 24; }  // It has nearly arrived.
+  bool IsPageIn() const { return mainSelectionPanel.IsPageIn(); }
   Wording wording;
   float time = 0;  // Seconds since the screen was entered.
 

@@ -12,6 +12,7 @@ class MainSelectionPanel {
 
   void MoveOut();            // Puts both off the screen at once.
   void Slide(bool hasPage);  // Call every frame. They make way for popups, dialogs and the full view.
+  bool IsPageIn() const { return page->anchoredPosition.x < 24; }  // True once it has nearly arrived.
 
  private:
   engine::Wired<engine::Rectangle> tabs, page;
