@@ -28,6 +28,7 @@ uniform float _FresnelPower = 0.0;
 uniform float _Metallic = 0.0;
 uniform float _Glossiness = 0.95;
 uniform float _CoatSmoothness = 0.5;  // how much the clear coat mirrors
+uniform vec3 _SpecColor = vec3(0);    // an extra, tinted highlight
 uniform float _ToggleMainTexture = 0.0;
 uniform sampler2D _MainTexture;
 uniform vec4 _MainTexture_ST = vec4(1, 1, 0, 0);
@@ -154,6 +155,7 @@ void main() {
   dull = mix(dull, Passing(dull, R), 0.45);
   light += vGlint * open + 0.6 * color * (1.25 * dull + 0.55 * uKey.rgb * pow(nh, 14.0)) *
            ((0.25 + 0.75 * metallic) * open * (1.0 + 6.0 * flakes * metallic));
+  light += _SpecColor * (pow(nh, 14.0) * lit);
   // Pale paint under the lamps would burn out and lose its shape.
   light /= 1.0 + 0.9 * max(dot(light, vec3(0.3, 0.6, 0.1)) - 0.35, 0.0);
   float F = min((0.045 + 0.955 * pow(1.0 - nv, 5.0)) * (0.4 + 1.2 * _CoatSmoothness), 1.0), G = Calm(glossiness, vNormal);

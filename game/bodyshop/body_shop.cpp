@@ -3,9 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/log.h"
-#include "engine/input/input.h"
 #include "engine/ui/widgets.h"
-#include "game/bodyshop/body_shop_tab_menu.h"
 #include "game/bodyshop/save_custom.h"
 #include "game/bodyshop/shop_item.h"
 #include "game/career/requirement_script.h"
@@ -25,17 +23,12 @@
 #include "platform/permissions.h"
 
 namespace game {
-BEHAVIOUR(BodyShop, Focus, SelectDecals, Next, Back, Default, Reset, BuyMedal, PickFromGallery, GoSaveCustom)
+BEHAVIOUR(BodyShop, NextMode, BackMode, Focus, SelectDecals, Next, Back, Default, Reset, BuyMedal, PickFromGallery, GoSaveCustom)
 
-using engine::Input;
 using Tutorial = TutorialBodyShopPanel;
 
 namespace {
-void Aim() {
-  if (auto camera = CameraTargetBodyShop::inst) camera->CamTarget();
-}
-
-// What the tutorial asks for stays on show while it does.
+// Once the player has reached the item that the tutorial asks for, the arrows stay on it.
 bool IsHeld(const ShopItem& item) {
   const struct {
     int step, item, number;
@@ -55,14 +48,11 @@ const ShopItem& BodyShop::Item() {
   return ShopItem::all[kItems[section] + (section == kLogos ? int(decals) : 0)];
 }
 
-// ---------------------------------------------------------------- life
-
-// The car that is about to come wears it: the project car, when none was chosen.
+// This runs before the car is spawned. If no car is selected, the project car comes.
 void BodyShop::Created() {
   inst = this;
   GMS::carSelected = std::max(GMS::carSelected, 0);
-  shown = CarLogos::Of(GMS::carSelected);
-  chassis = shown.chassisNumber;
+  lastShown = shown = CarLogos::Of(GMS::carSelected);
   isDecalColorPicked = {};
   for (int item = ShopItem::kPaint; item <= ShopItem::kSide; ++item) PaintJob::ForgetOwnPicture(item);
 }
@@ -70,6 +60,7 @@ void BodyShop::Created() {
 void BodyShop::Started() {
   RequirementScript::ConstructAllRequirements();
   engine::Interface::dragThreshold = float(GMS::eventDragRatio);
+  SliderTouched();
 }
 
 void BodyShop::Disabled() {
@@ -79,40 +70,40 @@ void BodyShop::Disabled() {
 }
 
 void BodyShop::Frame() {
-  if (std::exchange(chassis, shown.chassisNumber) != shown.chassisNumber) {
+  if (lastShown.chassisNumber != shown.chassisNumber) {
     InstantiateCars::inst->InstantiateCreateCar();
     Aim();
   }
+  if (WordingChanged() || lastShown != shown) SliderTouched();
+  lastShown = shown;
   bool isBusy = Tutorial::IsLeading() || GMS::openSaveCustom || (gallery && gallery->IsOpen());
   ShowPanels(showTabMenu, Tutorial::tutorialIsOn, isBusy);
-  // How large the camera shows what each item is about.
+  // The size of each item's part of the car on screen, in canvas units.
   constexpr engine::Vec2 kSubjects[ShopItem::kKinds] = {{720, 360}, {300, 500}, {560, 480}, {920, 300},
                                                         {720, 360}, {460, 460}, {720, 560}};
   MakeRoom(showTabMenu, kSubjects[showTabMenu ? Item().Index() : int(ShopItem::kPaint)]);
-  if (Tutorial::IsLeading()) return;
-  if (Input::KeyDown("PageDown")) NextMode();
-  if (Input::KeyDown("PageUp")) BackMode();
 }
 
-// ---------------------------------------------------------------- pages
+void BodyShop::SliderTouched() {
+  for (auto* change : ShopItem::BasicCheckForWheels(shown, CarLogos::Of(GMS::carSelected)))
+    engine::Log::Info(change);
+  if (page) page->ButtonDisplay();
+}
+
+// ---------------------------------------------------------------- tabs
 
 void BodyShop::OpenSection(int number) {
   GameSounds::MenuButton();
   section = number;
   open = {};
   open[section] = showTabMenu = true;
-  Aim();
-}
-
-void BodyShop::CloseSections() {
-  open = {};
-  showTabMenu = false;
+  SliderTouched();
   Aim();
 }
 
 void BodyShop::Step(int by) {
-  if (showTabMenu)
-    BodyShopTabMenu::inst->Touch((section + by + kSections) % kSections);
+  if (showTabMenu && !Tutorial::IsLeading())
+    OpenSection((section + by + kSections) % kSections);
   else
     GameSounds::MenuButton();
 }
@@ -122,36 +113,45 @@ void BodyShop::Focus() {
   Aim();
 }
 
+void BodyShop::Aim() {
+  if (auto camera = CameraTargetBodyShop::inst) camera->CamTarget();
+}
+
 void BodyShop::SelectDecals(int layer) {
   if (layer == PaintJob::kComplete) Tutorial::Done(Tutorial::kWholeCar);
   GameSounds::MenuButton();
   decals = PaintJob::Layer(layer);
+  SliderTouched();
   Aim();
 }
 
-// ---------------------------------------------------------------- the item of the open page
+// ---------------------------------------------------------------- the item of the open tab
 
 void BodyShop::Browse(int by) {
   GameSounds::MenuButton();
-  if (showTabMenu && !IsHeld(Item())) Item().Browse(by);
+  if (showTabMenu) Item().Browse(IsHeld(Item()) ? 0 : by);
 }
 
 void BodyShop::Default() {
   GameSounds::EntrySound();
   Item().Default();
+  if (page) page->DeselectPresets();
 }
 
 void BodyShop::Reset() {
   GameSounds::EntrySound();
   Item().Reset();
+  if (page) page->DeselectPresets();
 }
 
-// What is unlocked is installed at once. The tutorial gives a set of wheels away.
+// An unlocked item is installed at once, for no tokens. The tutorial gives its wheels away.
 void BodyShop::BuyMedal() {
   auto& item = Item();
   if (Tutorial::IsLeading()) {
     if (!Tutorial::IsAt(Tutorial::kBuyWheels)) return;
     GMS::wheelsBought[Tutorial::wheels] = true;
+  } else if (item.MedalCost() == 0) {
+    return;
   }
   if (!item.Unlock()) return DontHaveEnoughMedal();
   item.Install();
@@ -165,12 +165,13 @@ void BodyShop::Bought() {
   if (auto top = GMSPanel::inst) top->RefreshCurrency();
   GMS::SaveCurrency();
   GMS::SaveStore();
+  SliderTouched();
 }
 
 void BodyShop::DontHaveEnoughMedal() { DontHaveEnoughPanel::Show(InApp::kMedalPage); }
 void BodyShop::DontHaveEnoughMoney() { DontHaveEnoughPanel::Show(InApp::kTokenPage); }
 
-// ---------------------------------------------------------------- pictures of the player's own
+// ---------------------------------------------------------------- the player's own pictures
 
 void BodyShop::PickFromGallery() {
   GameSounds::EntrySound();
@@ -194,16 +195,27 @@ void BodyShop::PickFromGalleryCallback(const std::string& error,
   const std::string position = " at position " + std::to_string(results.size() - 1);
   if (results.back().type != platform::PhotoGallery::Media::kImage)
     return Log::Info("item pick is either null or a video" + position + " in the results array");
-  ImagePath(results.back().path);
+  inst->ImagePath(results.back().path);
   Log::Info("Image found" + position + " in the results array");
   Log::Info("Image found" + position + " is at path " + results.back().path);
 }
 
 void BodyShop::ImagePath(const std::string& path) {
   OwnPicturePath(pictureFor) = path;
-  PaintJob::ForgetOwnPicture(pictureFor);
-  if (!PaintJob::OwnPicture(pictureFor, path))
-    InstantiatePanel::InstantiateInformationPanel(Tr("UnusablePicture"), 1);
+  auto picture = GMS::PathToTexture2D(path, pictureFor);
+  RefreshCarBodyTexture(picture);
+  if (!picture) InstantiatePanel::InstantiateInformationPanel(Tr("UnusablePicture"), 1);
+}
+
+void BodyShop::LoadImageCallback(const std::string& name, const engine::Picture& picture) {
+  RefreshCarBodyTexture(GMS::PictureToTexture(picture, pictureFor));
+  engine::Log::Info("Image " + name + " has been Loaded");
+}
+
+void BodyShop::RefreshCarBodyTexture(std::shared_ptr<engine::Texture> picture) {
+  GMS::SaveCurrency();
+  PaintJob::SetOwnPicture(pictureFor, OwnPicturePath(pictureFor), std::move(picture));
+  SliderTouched();
 }
 
 std::string& BodyShop::OwnPicturePath(int item) {

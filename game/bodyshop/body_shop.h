@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 
+#include "game/bodyshop/body_shop_page.h"
 #include "game/bodyshop/gallery_panel.h"
 #include "game/hub/shared/car_screen.h"
 #include "game/records/car_look.h"
@@ -9,51 +10,59 @@
 namespace game {
 struct ShopItem;
 
-// The body shop. Its controls change a look that the car wears at once; what is installed stands in the car's
-// CarLogos and changes when it is paid.
+// The body shop. Its controls edit `shown`, which the car wears at once. The installed look is the car's
+// CarLogos, and changes only when the player pays.
 class BodyShop : public CarScreen {
  public:
   inline static engine::Ref<BodyShop> inst;
   enum Section { kColors, kLogos, kChassis, kWheels, kSpoilers, kSections };
-  inline static std::array<bool, kSections> open{};        // the section whose page is shown
-  inline static PaintJob::Layer decals = PaintJob::kHood;  // the part of the car that its decals are for
-  inline static bool showTabMenu = false;                  // any is
-  inline static int section = kColors;                     // whose page was opened last
+  inline static std::array<bool, kSections> open{};        // At most one tab is open.
+  inline static bool showTabMenu = false;                  // Whether any tab is open.
+  inline static int section = kColors;                     // The tab that was opened last.
+  inline static PaintJob::Layer decals = PaintJob::kHood;  // The layer that the decal tab edits.
+  static const ShopItem& Item();                           // Returns the item of that tab and layer.
 
   inline static CarLook shown;
-  inline static std::array<bool, PaintJob::kLayers> isDecalColorPicked{};  // during this visit
-  inline static engine::Vec2 spoilerReach{-0.5f, 0.5f};  // back and forward, on the body on show
-  static const ShopItem& Item();                         // that this page is about
+  inline static std::array<bool, PaintJob::kLayers> isDecalColorPicked{};  // Cleared for each visit.
+  // How far the displayed body lets a spoiler move back and forward, in metres.
+  inline static engine::Vec2 spoilerReach{-0.5f, 0.5f};
+  inline static float weightOnFrontInstalledRatio = 50, weightOnRearInstalledRatio = 50;  // In percent.
+  bool hitBackButton = false;  // The checkout was opened because the player wants to leave.
 
-  inline static float weightOnFrontInstalledRatio = 50, weightOnRearInstalledRatio = 50;  // percent
-  bool hitBackButton = false;  // the player is on the way out
+  // Redraws the page. A change of `shown` is noticed without this call.
+  void SliderTouched();
 
-  // --- pages
+  // --- Tabs
   void OpenSection(int number);
-  void CloseSections();
   void NextMode() { Step(1); }
   void BackMode() { Step(-1); }
-  void Focus();  // looks at what the page is about
+  void Focus();
+  static void Aim();  // Points the camera at the part that the open tab edits.
   void SelectDecals(int layer);
 
-  // --- the item of the open page
+  // --- The item of the open tab
   void Next() { Browse(1); }
   void Back() { Browse(-1); }
   void Default();
   void Reset();
-  static void TutorialWhitePaint() { shown.carColor = {1, 1, 1}; }  // a primer for the first color
+  static void TutorialWhitePaint() { shown.carColor = {1, 1, 1}; }
   void BuyMedal();
+  void Bought();  // Call after every purchase.
+  static void DontHaveEnoughMedal();
+  static void DontHaveEnoughMoney();  // The body shop's money is tokens.
+
+  // --- The player's own pictures
   void PickFromGallery();
   void PickFromGalleryAllowed();
   static void PickFromGalleryCallback(const std::string& error,
                                       const std::vector<platform::PhotoGallery::Media>& results);
-  static void ImagePath(const std::string& path);
+  // These two give a picture to the item that asked for one last. A decoded picture has no path to store.
+  void ImagePath(const std::string& path);
+  void LoadImageCallback(const std::string& name, const engine::Picture& picture);
   static std::string& OwnPicturePath(int item);
-  static void Bought();  // after every purchase
-  static void DontHaveEnoughMedal();
-  static void DontHaveEnoughMoney();  // tokens are the money here
 
-  void GoSaveCustom();  // out, once the changes are settled
+  // --- Leaving
+  void GoSaveCustom();  // Leaves, or asks first if something is unpaid.
   void BodyShopBack();
 
   void Created() override;
@@ -63,13 +72,15 @@ class BodyShop : public CarScreen {
 
  private:
   engine::Wired<engine::Object> medalPanel{this, "BuyMedalSubPanel"};
+  engine::Wired<BodyShopPage> page{this, "BodyShopPage", false};
   engine::Wired<GalleryPanel> gallery{this, "GalleryPanel", false};
 
   void Step(int by);
   void Browse(int by);
+  void RefreshCarBodyTexture(std::shared_ptr<engine::Texture> picture);
 
-  int chassis = 0;                   // that the car on show has
-  inline static int pictureFor = 0;  // the item that gets the next picture
+  CarLook lastShown;   // The look of the previous frame.
+  int pictureFor = 0;  // The item that gets the next picture.
 };
 
 }  // namespace game

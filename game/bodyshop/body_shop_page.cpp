@@ -2,12 +2,14 @@
 
 #include "game/bodyshop/body_shop.h"
 #include "game/bodyshop/bonus.h"
+#include "game/bodyshop/look_controls.h"
 #include "game/bodyshop/shop_item.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/player_upgrades.h"
 #include "game/car/wheel_script.h"
 #include "game/garage/car_panel.h"
 #include "game/hub/shared/colors_and_sprites.h"
+#include "game/hub/shared/section.h"
 #include "game/presentation/game_sounds.h"
 #include "game/presentation/instantiate_particles.h"
 #include "game/race/instantiate_spoiler.h"
@@ -28,7 +30,7 @@ using Shop = BodyShop;
 const CarLook& look = BodyShop::shown;
 const DecalLook& Decal() { return look.decals[Shop::decals]; }
 
-// The chassis is the project car's alone.
+// Only the project car can change its chassis.
 bool IsLocked() { return Shop::section == Shop::kChassis && GMS::carSelected != 0; }
 
 struct Fact {
@@ -38,7 +40,7 @@ struct Fact {
   bool isLessBetter = false;
 };
 
-// What the item on show brings, beside the one that is installed.
+// Returns the stats of the displayed item together with those of the installed one.
 std::vector<Fact> Facts() {
   const Item& item = Shop::Item();
   auto fact = [&](const char* key, const std::string& unit, auto of, int decimals, bool isLessBetter) {
@@ -79,7 +81,13 @@ bool HasStats() {
   return Shop::section == kSection && !Facts().empty();
 }
 
-// Rows of the page and when they are there.
+// A row with an animator slides in. It leaves at once, because the rows below it close up.
+void ShowRow(engine::Object& row, bool isShown) {
+  if (auto animator = row.Get<engine::Animator>(); animator && isShown && !row.activeSelf()) animator->Play();
+  GMS::SetActiveSafe(row, isShown);
+}
+
+// The rows of the page, and when each is shown.
 constexpr struct {
   const char* name;
   bool (*isThere)();
@@ -130,21 +138,34 @@ void BodyShopPage::Created() {
 }
 
 void BodyShopPage::Frame() {
-  if (std::exchange(section, Shop::section) != section) scrollRect->SetNormalizedPosition({0, 1});
-  for (size_t i = 0; i < rows.size(); ++i) GMS::SetActiveSafe(rows[i], kRows[i].isThere());
-  for (size_t i = 0; i < layers.size(); ++i)
-    layers[i]->color = ColorsAndSprites::selectionColors[int(i) == Shop::decals];
-  constexpr const char* kPlaceTitles[][2] = {
-      {"LeftRight", "BackFront"}, {"LeftRight", "UpDown"}, {"BackFront", "DownUp"}};
-  decalXTitle->text = Tr(kPlaceTitles[Shop::decals][0]);
-  decalYTitle->text = Tr(kPlaceTitles[Shop::decals][1]);
-  ButtonDisplay();
-  FitHeight();
+  RefreshLayout();
   if (auto specifications = CarPanel::inst) specifications->BodyshopSpecifications();
+}
+
+void BodyShopPage::DeselectPresets() {
+  for (auto& presets : object().GetAllInChildren<ColorPickerPresets>())
+    if (presets->object().GetInParents<Section>()->object().activeSelf()) presets->DisableSelectionImage();
+}
+
+engine::Sequence BodyShopPage::WaitButtonDisplay() {
+  co_await GMS::frameDelay;
+  if (std::exchange(section, Shop::section) != section) scrollRect->SetNormalizedPosition({0, 1});
+  ActivatePanels();
+  ShowOffer();
   if (!IsLocked() && Shop::showTabMenu && Shop::Item().IsNews()) Celebrate();
 }
 
-void BodyShopPage::ButtonDisplay() {
+void BodyShopPage::ActivatePanels() {
+  for (size_t i = 0; i < rows.size(); ++i) ShowRow(*rows[i], kRows[i].isThere());
+  for (size_t i = 0; i < layers.size(); ++i)
+    layers[i]->color = ColorsAndSprites::selectionColors[int(i) == Shop::decals];
+  constexpr const char* kPositionTitles[][2] = {
+      {"LeftRight", "BackFront"}, {"LeftRight", "UpDown"}, {"BackFront", "DownUp"}};
+  decalXTitle->text = Tr(kPositionTitles[Shop::decals][0]);
+  decalYTitle->text = Tr(kPositionTitles[Shop::decals][1]);
+}
+
+void BodyShopPage::ShowOffer() {
   const Item& item = Shop::Item();
   int n = item.Shown();
   bool isChassis = Shop::section == Shop::kChassis && !IsLocked();
@@ -157,24 +178,28 @@ void BodyShopPage::ButtonDisplay() {
   GMS::SetActiveSafe(carNameText->object(), isChassis);
   if (isChassis) carNameText->text = n == 0 ? Tr("OwnBody") : CarUpgrades::Of(n).carName;
   noteText->text = IsLocked() ? "" : item.Note();
-  GMS::SetActiveSafe(noteText->object(), !noteText->text.empty());
+  ShowRow(noteText->object(), !noteText->text.empty());
 
   bool isMet = item.IsAvailable(), isOpen = !IsLocked();
-  requirementPanel->color = ColorsAndSprites::requirementColors[isMet];
-  requirementIcon->sprite = isMet ? "check" : "lock";
+  RequirementColors(isMet);
   if (item.HasRequirement()) requirementText->text = item.Requirement();
   GMS::SetActiveSafe(requirementPanel->object(), isOpen && item.HasRequirement());
-  GMS::SetActiveSafe(medalCostText->object(), isOpen && item.MedalCost() > 0);
+  ShowRow(medalCostText->object(), isOpen && item.MedalCost() > 0);
   bool isPresent = TutorialBodyShopPanel::IsLeading();
   medalCostText->text = Tr("Unlock") + "  " +
-                        (isPresent ? Tr("Free") : std::to_string(Item::kUnlockMedals) + "<sprite=silver>");
+                        (isPresent ? Tr("Free") : std::to_string(Item::silverMedalCost) + "<sprite=silver>");
   GMS::SetActiveSafe(defaultPanel, isOpen && item.HasDefault());
   GMS::SetActiveSafe(resetPanel, isOpen && !isMet);
   GMS::SetActiveSafe(*resetPanel->Parent(), defaultPanel->activeSelf() || resetPanel->activeSelf());
 }
 
-// A page with little on it is no higher than that.
-void BodyShopPage::FitHeight() {
+void BodyShopPage::RequirementColors(bool hasCompletedRequirement) {
+  requirementPanel->color = ColorsAndSprites::requirementColors[hasCompletedRequirement];
+  requirementIcon->sprite = hasCompletedRequirement ? "check" : "lock";
+}
+
+// Shrinks the page to its rows.
+void BodyShopPage::RefreshLayout() {
   constexpr float kPadding = 16;
   auto& column = *scrollRect->object().Parent();
   float needed = kPadding, spacing = column.Get<engine::LayoutGroup>()->spacing;
@@ -185,7 +210,7 @@ void BodyShopPage::FitHeight() {
   page.sizeDelta.y = std::min(needed - page.Parent()->Size().y, 0.f);
 }
 
-// It has been earned, and this is the first the player sees of it.
+// Plays once, when the player first sees an item whose requirement is met.
 void BodyShopPage::Celebrate() {
   GameSounds::UnlockRequirementSound();
   InstantiateParticles::inst->InstantiateShiftParticles(titleText->object(),
@@ -234,7 +259,7 @@ void WeightDistribution::Frame() {
     shares[i]->color = bars[i]->color = axles[i].isDriven
                                             ? CarPanel::CreateCarTextColor(now, installed, false)
                                             : ColorsAndSprites::selectionColors[0];
-    bars[i]->fillAmount = axles[i].now / 100 - 0.005f;  // a gap parts the two
+    bars[i]->fillAmount = axles[i].now / 100 - 0.005f;  // Leaves a gap between the two bars.
   }
   title->text = Tr("WeightDistribution") + GMS::SpecUnitString(" %");
   installedShares->text = GMS::ShortText(axles[1].installed) + "-" + GMS::ShortText(axles[0].installed);

@@ -5,10 +5,13 @@
 
 namespace game {
 
-// The page of the body shop: the item that is being chosen, what it takes to have it, what it brings, and the
-// controls for its looks.
+// The page of the open tab: the displayed item with its requirement, price and stats, and the controls for its
+// colours and finish. All five tabs share it.
 class BodyShopPage : public engine::Behaviour {
  public:
+  void ButtonDisplay() { Run(WaitButtonDisplay()); }  // Redraws the page at the end of the frame.
+  void DeselectPresets();
+
   void Created() override;
   void Frame() override;
 
@@ -26,12 +29,15 @@ class BodyShopPage : public engine::Behaviour {
 
   int section = -1;
 
-  void ButtonDisplay();
-  void FitHeight();
+  engine::Sequence WaitButtonDisplay();
+  void ActivatePanels();
+  void ShowOffer();
+  void RequirementColors(bool hasCompletedRequirement);
+  void RefreshLayout();
   void Celebrate();
 };
 
-// What the item on show brings, and how that differs from the installed one.
+// The displayed item's stats, and how they differ from those of the installed one.
 class ItemStats : public engine::Behaviour {
  public:
   void Frame() override;
@@ -47,13 +53,13 @@ class CustomImagePreview : public engine::Behaviour {
   void Frame() override;
 };
 
-// How the weight of the car on show lies on its axles, in percent.
+// The share of the car's weight on each axle, in percent.
 class WeightDistribution : public engine::Behaviour {
  public:
   void Frame() override;
 
  private:
-  engine::WiredList<engine::Text> shares{this, "weightRatioText"};  // front, rear
+  engine::WiredList<engine::Text> shares{this, "weightRatioText"};  // Front, then rear.
   engine::WiredList<engine::Image> bars{this, "weightImageFill"};
   Wired<engine::Text> title{this, "weightTitle"}, installedShares{this, "installedShares"};
 };

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Hides the scenery on the camera's side of the hall, so that none of it stands before the car.
+// Hides the scenery on the camera's side of the hall, so that none of it blocks the view of the car.
 class BodyShopCamCulling : public engine::Behaviour {
  public:
   void Frame() override {
@@ -15,18 +15,19 @@ class BodyShopCamCulling : public engine::Behaviour {
     bool isBeside = angle > 35 && angle < 140;
     GMS::SetActiveSafe(rightSide, !(isBeside && eye.x > kAway));
     GMS::SetActiveSafe(leftSide, !(isBeside && eye.x < -kAway));
-    GMS::SetActiveSafe(top, eye.y <= kHigh);
-    GMS::SetActiveSafe(frontSide, eye.z <= kAway);
-    GMS::SetActiveSafe(backSide, eye.z >= -kAway);
+    for (auto& piece : top) GMS::SetActiveSafe(piece, eye.y <= kHigh);
+    for (auto& piece : frontSide) GMS::SetActiveSafe(piece, eye.z <= kAway);
+    for (auto& piece : backSide) GMS::SetActiveSafe(piece, eye.z >= -kAway);
   }
 
  private:
   Wired<engine::Object> camTransform{this, "camTransform"}, rightSide{this, "rightSide"},
-      leftSide{this, "leftSide"}, top{this, "top"}, frontSide{this, "frontSide"}, backSide{this, "backSide"};
+      leftSide{this, "leftSide"};
+  WiredList<engine::Object> top{this, "top"}, frontSide{this, "frontSide"}, backSide{this, "backSide"};
 };
 BEHAVIOUR(BodyShopCamCulling)
 
-// Lets the texture of a running display drift.
+// Scrolls the texture of a ticker.
 class BodyShopTextDisplay : public engine::Behaviour {
  public:
   void Frame() override {

@@ -15,11 +15,13 @@ void BodyShopTabMenu::Main(int section) {
   if (kSteps[section] >= 0 && !Tutorial::Accept(kSteps[section])) return;
   if (!BodyShop::open[section]) return BodyShop::inst->OpenSection(section);
   GameSounds::EntrySound();
-  BodyShop::inst->CloseSections();
+  MainTitleButton();
 }
 
-void BodyShopTabMenu::Touch(int section) {
-  if (engine::Interface::WhyUntouchable(tabs[size_t(section)]->object()).empty()) Main(section);
+void BodyShopTabMenu::MainTitleButton() {
+  BodyShop::open = {};
+  BodyShop::showTabMenu = false;
+  BodyShop::Aim();
 }
 
 void BodyShopTabMenu::Frame() {

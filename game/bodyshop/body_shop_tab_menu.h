@@ -4,12 +4,12 @@
 
 namespace game {
 
-// The body shop's tabs, each with a badge of what is new there. The tab of the open page closes it.
+// The body shop's tabs. Each has a badge that counts its newly unlocked items.
 class BodyShopTabMenu : public engine::Behaviour {
  public:
   inline static engine::Ref<BodyShopTabMenu> inst;
-  void Main(int section);
-  void Touch(int section);  // for keys: nothing happens where a finger couldn't reach the tab
+  void Main(int section);  // Opens the tab, or closes it if it is open.
+  void MainTitleButton();  // Closes all tabs.
 
   void Created() override { inst = this; }
   void Frame() override;

@@ -13,7 +13,7 @@
 #include "game/tutorial/tutorial_body_shop_panel.h"
 
 namespace game {
-BEHAVIOUR(BodyShopTotalCostPanel, ToggleCart, ToggleAllCost, ToggleResults)
+BEHAVIOUR(BodyShopTotalCostPanel, ToggleCart, ToggleAllCost, ToggleResults, ToggleSection)
 
 namespace {
 
@@ -27,7 +27,7 @@ int Bonuses(const CarLook& look) {
   return Bonus::TotalXPBonus(decal(PaintJob::kComplete), decal(PaintJob::kHood), decal(PaintJob::kSide));
 }
 
-// Of what is mounted.
+// Returns the weight of the wheels and the spoiler, in the player's unit.
 float Weight(const CarLook& look) {
   float wheels =
       engine::RoundHalfEven(WheelScript::BaseWheelWeight(look.wheelNumber) * 4 * WheelScript::wheelMassRatio);
@@ -39,7 +39,7 @@ float Weight(const CarLook& look) {
 void BodyShopTotalCostPanel::Frame() {
   const auto total = SaveCustom::TotalCost();
   Slide(!total.IsNothing() && !GMS::openSaveCustom);
-  if (!total.IsNothing()) RefreshCost();  // an empty cart leaves as it was
+  if (!total.IsNothing()) RefreshCost();  // An emptied cart keeps its rows while it slides out.
 }
 
 void BodyShopTotalCostPanel::RefreshCost() {
@@ -47,7 +47,7 @@ void BodyShopTotalCostPanel::RefreshCost() {
   constexpr const char* kNames[] = {"CarPaint", "FrontToBack", "Hood",   "Side",
                                     "Chassis",  "Wheels",      "Spoiler"};
   const CarLook &look = BodyShop::shown, &had = CarLogos::Of(GMS::carSelected);
-  CarLook next = had;  // once it is paid
+  CarLook next = had;  // The look after paying.
   std::vector<Item> items;
   bool isTutorial = TutorialBodyShopPanel::IsLeading(), hasDecals = false, hasMounted = false;
   for (int i = 0; i < ShopItem::kKinds; ++i) {

@@ -5,8 +5,7 @@
 
 namespace game {
 namespace {
-constexpr int kPerTier = 2;
-int Of(int item, bool isEarned) { return isEarned ? Economy::ItemTier(item) * kPerTier : 0; }
+int Of(int item, bool isEarned) { return isEarned ? Economy::ItemTier(item) * Bonus::bonusPerTier : 0; }
 }  // namespace
 
 int Bonus::CarPaintMoneyBonus(int item) { return Of(item, RequirementScript::carPaint.Needs(item)); }

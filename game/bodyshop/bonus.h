@@ -2,9 +2,9 @@
 
 namespace game {
 
-// What a livery earns: patterns and decals that the player had to reach something for raise prizes, in
-// percent.
+// Patterns and decals that have an unlock requirement raise the prizes of a race. All values are percentages.
 struct Bonus {
+  static constexpr int bonusPerTier = 2;
   static int CarPaintMoneyBonus(int carPaintLogo);
   static int TotalXPBonus(int complete, int hood, int side);
   static int CompleteXpBonus(int completeLogo);

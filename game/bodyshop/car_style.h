@@ -5,7 +5,7 @@ namespace game {
 
 // The look and the proportions of the car that was set up last.
 struct CarStyle {
-  static CarLook Initial() {  // until a car is set up
+  static CarLook Initial() {  // The look before any car has been set up.
     constexpr engine::Color kRed{1, 0, 0};
     CarLook first;
     first.carColor = first.secondaryColor = first.spoilerColor = kRed;
@@ -21,7 +21,7 @@ struct CarStyle {
     return first;
   }
   inline static CarLook look = Initial();
-  inline static int chassisNumber = 0;  // the body, also a catalogue car's
+  inline static int chassisNumber = 0;  // The body's model. For a catalogue car it is the car's number.
   inline static float chassisWidth = 1.8f, wheelDiameter = 25.5f, tireWidth = 245;  // m, inches, mm
   inline static float frontRearTireWidthRatio = 1, frontRearWheelDiameterRatio = 1;
   inline static int driveWheelType = 0;

@@ -49,7 +49,7 @@ void GalleryPanel::Open(PhotoGallery::Picked answer) {
   stop = {};
   search = std::async(std::launch::async, PhotoGallery::PicturesIn, folderText->text, stop.get_token());
   files.clear();
-  for (auto& cell : cells) cell.shown.clear();  // a file may have been edited since
+  for (auto& cell : cells) cell.shown.clear();  // A file may have been edited since the last time.
   list->content->anchoredPosition = {0, 0};
   panel->SetActive(true);
 }

@@ -10,8 +10,8 @@
 
 namespace game {
 
-// The desktop's picture picker: thumbnails of the user's picture folder, read on other threads. However many
-// there are, a few cells show them; a cell that scrolls out of view takes a picture that comes into it.
+// The desktop's picture picker. It shows thumbnails of the user's picture folder, which other threads decode.
+// The number of cells is fixed: one that scrolls out of view is reused for a picture that scrolls in.
 class GalleryPanel : public engine::Behaviour {
  public:
   void Choose(int cell);
@@ -24,7 +24,8 @@ class GalleryPanel : public engine::Behaviour {
 
  private:
   struct Cell {
-    std::string file, shown, reading;  // what it stands for, what its thumbnail is of, and the next one
+    std::string file;            // The file that a press chooses.
+    std::string shown, reading;  // The files of the current thumbnail and of the one being decoded.
     std::future<std::optional<engine::Picture>> thumbnail;
   };
   Wired<engine::Object> panel{this, "galleryPanel"};

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/log.h"
 #include "engine/storage/preferences.h"
 #include "game/bodyshop/body_shop.h"
 #include "game/bodyshop/shop_item.h"
@@ -14,7 +15,8 @@
 namespace game {
 BEHAVIOUR(LookSlider, Change)
 BEHAVIOUR(LookSwitch, Change)
-BEHAVIOUR(ColorPickerControl, PickShade, PickHue, PresetSelect, ReplacePresetColor)
+BEHAVIOUR(ColorPickerControl, PickShade, PickHue)
+BEHAVIOUR(ColorPickerPresets, PresetSelect, ReplacePresetColor, CreatePresetButton, DefaultColorPreset)
 
 using engine::Color, engine::Vec2;
 
@@ -73,12 +75,12 @@ void LookSlider::Created() {
   value = Find(kNumbers, field);
   slider = object().GetInChildren<engine::Slider>();
 }
-void LookSlider::Change(float place) { value() = Turned(place); }
+void LookSlider::Change(float position) { value() = Reversed(position); }
 
 void LookSlider::Frame() {
   if (&value() == &edited.spoilerOffSetZValue)
     slider->minValue = BodyShop::spoilerReach.x, slider->maxValue = BodyShop::spoilerReach.y;
-  slider->SetQuietly(Turned(value()));
+  slider->SetQuietly(Reversed(value()));
   valueText->text = GMS::ShortText(ShopItem::Tenths(slider->value - zero) + 0.f, 1);
   bool hasZero = slider->minValue < zero && zero < slider->maxValue;
   GMS::SetActiveSafe(zeroMark->object(), hasZero);
@@ -106,86 +108,117 @@ Color Shade(float hue, float saturation, float brightness) {
 }
 }  // namespace
 
-void ColorPickerControl::Created() {
-  value = Find(kColors, field);
-  for (auto& preset : presets) defaultColorPreset.push_back(preset->color);
-}
+void ColorPickerControl::Created() { value = Find(kColors, field); }
 
 void ColorPickerControl::Frame() {
-  LoadPresets();
-  if (value() != last) {  // a preset doesn't stay chosen when the colour comes from elsewhere
-    presetNumberSelected = -1;
-    Set(value());
+  if (std::exchange(last, value()) != value()) {
+    current = {last->r, last->g, last->b, current.a};
+    RGBChanged();
   }
   pureColor->color = Shade(hue, 1, 1);
   cursor->anchorMin = cursor->anchorMax = {saturation, brightness};
   hues->SetQuietly(hue);
-
-  bool isChosen = presetNumberSelected >= 0;
-  presetSelectionImage->object().SetActive(isChosen);
-  createPresetImage->SetActive(isChosen);
-  if (isChosen) presetSelectionImage->object().SetParent(&presets[size_t(presetNumberSelected)]->object());
 }
 
-// Greys keep the hue that was there, and black the saturation.
-void ColorPickerControl::Set(Color color) {
-  last = color;
-  float most = std::max({color.r, color.g, color.b}), least = std::min({color.r, color.g, color.b});
-  brightness = most;
-  if (most > 0) saturation = (most - least) / most;
-  if (most == least) return;
-  float sixth = most == color.r   ? (color.g - color.b) / (most - least)
-                : most == color.g ? (color.b - color.r) / (most - least) + 2
-                                  : (color.r - color.g) / (most - least) + 4;
-  hue = std::fmod(sixth + 6, 6.f) / 6;
+void ColorPickerControl::AssignColor(int channel, float amount) {
+  float* channels[kChannels] = {&current.r, &current.g, &current.b, &current.a, &hue, &saturation, &brightness};
+  if (channel < 0 || channel >= kChannels || std::exchange(*channels[channel], amount) == amount) return;
+  if (channel < kAlpha) RGBChanged();
+  if (channel > kAlpha) HSVChanged();
 }
 
-// A spoiler in the colour of the car keeps it when it gets one of its own.
-void ColorPickerControl::Pick() {
-  last = value() = Shade(hue, saturation, brightness);
-  if (&value() == &edited.carColor && edited.carToSpoilerPaint) edited.spoilerColor = value();
-  if (&value() == &EditedDecal().logoColor) BodyShop::isDecalColorPicked[BodyShop::decals] = true;
+void ColorPickerControl::AssignColorByPreset(Color preset) {
+  current = preset;
+  RGBChanged();
+  HSVChanged();
 }
 
 void ColorPickerControl::PickShade() {
-  auto& place = *shades->object().rectangle;
-  Vec2 at = place.Local(shades->pointer) / place.Size() + place.pivot;
-  saturation = engine::Clamp01(at.x), brightness = engine::Clamp01(at.y);
-  Pick();
+  auto& box = *shades->object().rectangle;
+  Vec2 at = box.Local(shades->pointer) / box.Size() + box.pivot;
+  AssignColor(kSaturation, engine::Clamp01(at.x));
+  AssignColor(kBrightness, engine::Clamp01(at.y));
 }
 
-void ColorPickerControl::PickHue(float place) {
-  hue = place;
-  Pick();
+// Grey keeps the previous hue, and black also keeps the saturation, so that the controls don't jump.
+void ColorPickerControl::RGBChanged() {
+  float most = std::max({current.r, current.g, current.b}), least = std::min({current.r, current.g, current.b});
+  brightness = most;
+  if (most > 0) saturation = (most - least) / most;
+  if (most == least) return;
+  float sixth = most == current.r   ? (current.g - current.b) / (most - least)
+                : most == current.g ? (current.b - current.r) / (most - least) + 2
+                                    : (current.r - current.g) / (most - least) + 4;
+  hue = std::fmod(sixth + 6, 6.f) / 6;
 }
 
-void ColorPickerControl::PresetSelect(int preset) {
+void ColorPickerControl::HSVChanged() {
+  Color shade = Shade(hue, saturation, brightness), &target = value();
+  last = target = current = {shade.r, shade.g, shade.b, current.a};
+  // The spoiler then keeps the car's colour when it stops following the paint.
+  if (&target == &edited.carColor && edited.carToSpoilerPaint) edited.spoilerColor = current;
+  if (&target == &EditedDecal().logoColor) BodyShop::isDecalColorPicked[BodyShop::decals] = true;
+  if (&target == &edited.wheelColor || &target == &edited.caliperColor)
+    engine::Log::Info("wheelMeshRenderer on value changed");
+}
+
+// ---------------------------------------------------------------- swatches
+
+void ColorPickerPresets::Created() {
+  picker = object().GetInParents<ColorPickerControl>();
+  for (auto& preset : presets) defaultColorPreset.push_back(preset->color);
+}
+
+void ColorPickerPresets::Frame() {
+  LoadColorArray();
+  bool isSelected = presetNumberSelected >= 0;
+  presetSelectionImage->SetActive(isSelected);
+  createPresetImage->SetActive(isSelected);
+  if (isSelected) presetSelectionImage->SetParent(&presets[size_t(presetNumberSelected)]->object());
+}
+
+void ColorPickerPresets::PresetSelect(int preset) {
   TutorialBodyShopPanel::Done(TutorialBodyShopPanel::kColor);
   GameSounds::EntrySound();
-  Set(presets[size_t(preset)]->color);
-  Pick();
+  picker->AssignColorByPreset(presets[size_t(preset)]->color);
   presetNumberSelected = preset;
 }
 
-void ColorPickerControl::ReplacePresetColor() {
+void ColorPickerPresets::ReplacePresetColor() {
+  if (presetNumberSelected < 0) return;
   GameSounds::AcceptSound();
-  presets[size_t(presetNumberSelected)]->color = value();
+  presets[size_t(presetNumberSelected)]->color = picker->CurrentColor();
+  RefreshColorArray();
+}
+
+void ColorPickerPresets::CreatePresetButton() {
+  auto hidden = std::ranges::find_if(presets, [](auto& preset) { return !preset->object().activeSelf(); });
+  if (hidden == presets.end()) return;
+  (*hidden)->object().SetActive(true);
+  (*hidden)->color = picker->CurrentColor();
+}
+
+void ColorPickerPresets::DefaultColorPreset() {
+  DisableSelectionImage();
+  for (size_t i = 0; i < presets.size(); ++i) presets[i]->color = defaultColorPreset[i];
+}
+
+// The three decal layers share one picker, so its set changes with the layer.
+void ColorPickerPresets::LoadColorArray() {
+  constexpr const char* kLayers[] = {"CompleteColor", "HoodColor", "SideColor"};
+  const std::string& field = picker->field;
+  std::string key = (field == "DecalColor" ? kLayers[BodyShop::decals] : field) + "PresetsArray";
+  if (std::exchange(presetKey, key) == key) return;
+  DefaultColorPreset();
+  if (!engine::Preferences::HasKey(key)) return;
+  auto stored = PrefArrays::GetColorArray(key);
+  for (size_t i = 0; i < std::min(presets.size(), stored.size()); ++i) presets[i]->color = stored[i];
+}
+
+void ColorPickerPresets::RefreshColorArray() {
   std::vector<Color> colors;
   for (auto& preset : presets) colors.push_back(preset->color);
   PrefArrays::SetColorArray(presetKey, colors);
-}
-
-// Each part of a car has presets of its own, which all cars share.
-void ColorPickerControl::LoadPresets() {
-  constexpr const char* kLayers[] = {"CompleteColor", "HoodColor", "SideColor"};
-  std::string key = (*field == "DecalColor" ? kLayers[BodyShop::decals] : *field) + "PresetsArray";
-  if (key == presetKey) return;
-  presetKey = key;
-  presetNumberSelected = -1;
-  std::vector<Color> kept;
-  if (engine::Preferences::HasKey(key)) kept = PrefArrays::GetColorArray(key);
-  for (size_t i = 0; i < presets.size(); ++i)
-    presets[i]->color = i < kept.size() ? kept[i] : defaultColorPreset[i];
 }
 
 }  // namespace game

@@ -6,17 +6,17 @@
 #include "engine/ui/widgets.h"
 #include "game/wired.h"
 
-// Controls that set one value of the look on show in the body shop. The scene names the value; when something
-// else changes it, they show that, too.
+// Controls that each edit one value of the body shop's look. The scene names the value in `field`. They read
+// it back in every frame, so they also show changes made elsewhere.
 namespace game {
 
-// field="smoothness" min="0" max="1"; with from="5" the slider stands at 5 minus the value.
-// A mark shows where `zero` is.
+// With `maxScaleSlider` the slider is reversed, and stands at that number minus the value. A mark shows the
+// position `zero`, from which the read-out counts.
 class LookSlider : public engine::Behaviour {
  public:
   engine::Setting<std::string> field{this, "field"};
-  engine::Setting<float> from{this, "from"}, zero{this, "zero"};
-  void Change(float place);
+  engine::Setting<float> maxScaleSlider{this, "maxScaleSlider"}, zero{this, "zero"};
+  void Change(float position);
   void Created() override;
   void Frame() override;
 
@@ -25,7 +25,7 @@ class LookSlider : public engine::Behaviour {
   engine::Ref<engine::Slider> slider;
   Wired<engine::Text> valueText{this, "sliderValue"};
   Wired<engine::Rectangle> zeroMark{this, "sliderZero"};
-  float Turned(float x) const { return from > 0 ? from - x : x; }
+  float Reversed(float x) const { return maxScaleSlider > 0 ? maxScaleSlider - x : x; }
 };
 
 class LookSwitch : public engine::Behaviour {
@@ -39,14 +39,19 @@ class LookSwitch : public engine::Behaviour {
   bool& (*value)() = nullptr;
 };
 
-// A colour by its hue, its saturation and its brightness, and a row of colours that the player keeps.
+// A box for saturation and brightness, and a slider for the hue.
 class ColorPickerControl : public engine::Behaviour {
  public:
+  enum Channel { kRed, kGreen, kBlue, kAlpha, kHue, kSaturation, kBrightness, kChannels };
   engine::Setting<std::string> field{this, "field"};
-  void PickShade();  // where the finger is in the box
-  void PickHue(float place);
-  void PresetSelect(int preset);
-  void ReplacePresetColor();  // the chosen preset becomes the colour on show
+
+  // All channels run from 0 to 1. Only hue, saturation and brightness change the car; the others just move
+  // the picker.
+  void AssignColor(int channel, float amount);
+  void AssignColorByPreset(engine::Color preset);
+  engine::Color CurrentColor() const { return current; }
+  void PickShade();  // Reads the finger's position in the box.
+  void PickHue(float position) { AssignColor(kHue, position); }
 
   void Created() override;
   void Frame() override;
@@ -56,20 +61,42 @@ class ColorPickerControl : public engine::Behaviour {
   Wired<engine::Image> pureColor{this, "pureColor"};
   Wired<engine::Rectangle> cursor{this, "shadeCursor"};
   Wired<engine::Slider> hues{this, "hues"};
-  engine::WiredList<engine::Image> presets{this, "presets"};
-  Wired<engine::Rectangle> presetSelectionImage{this, "presetSelectionImage"};
-  Wired<engine::Object> createPresetImage{this, "createPresetImage"};
 
   engine::Color& (*value)() = nullptr;
-  std::optional<engine::Color> last;              // as it was shown last
-  float hue = 0, saturation = 0, brightness = 0;  // 0..1
-  int presetNumberSelected = -1;
-  std::vector<engine::Color> defaultColorPreset;  // as the scene has them
-  std::string presetKey;                          // of those on show
+  std::optional<engine::Color> last;  // The look's colour when the picker last read or wrote it.
+  engine::Color current;
+  float hue = 0, saturation = 0, brightness = 0;
 
-  void Set(engine::Color color);
-  void Pick();
-  void LoadPresets();
+  void RGBChanged();
+  void HSVChanged();
+};
+
+// The swatches of the picker above it in the tree. The player can store colours in them. Each part of the car
+// has its own set, which all cars share.
+class ColorPickerPresets : public engine::Behaviour {
+ public:
+  void PresetSelect(int preset);
+  void DisableSelectionImage() { presetNumberSelected = -1; }
+  void ReplacePresetColor();  // Stores the picker's colour in the selected swatch.
+  // These two change the swatches without storing them.
+  void CreatePresetButton();  // Shows the first hidden swatch, in the picker's colour.
+  void DefaultColorPreset();  // Restores the scene's colours.
+
+  void Created() override;
+  void Frame() override;
+
+ private:
+  WiredList<engine::Image> presets{this, "presets"};
+  Wired<engine::Object> presetSelectionImage{this, "presetSelectionImage"},
+      createPresetImage{this, "createPresetImage"};
+
+  engine::Ref<ColorPickerControl> picker;
+  int presetNumberSelected = -1;
+  std::vector<engine::Color> defaultColorPreset;
+  std::string presetKey;  // The preference key of the displayed set.
+
+  void LoadColorArray();
+  void RefreshColorArray();
 };
 
 }  // namespace game

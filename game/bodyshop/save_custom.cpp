@@ -1,7 +1,7 @@
 #include "game/bodyshop/save_custom.h"
 
+#include "engine/core/log.h"
 #include "game/bodyshop/body_shop.h"
-#include "game/bodyshop/body_shop_tab_menu.h"
 #include "game/bodyshop/shop_item.h"
 #include "game/presentation/game_sounds.h"
 #include "game/presentation/render_texture_script.h"
@@ -46,7 +46,7 @@ void SaveCustom::Frame() {
   acceptButtonText->text = TotalCost().Text();
 }
 
-// What was tried on in the tutorial is neither paid nor kept.
+// In the tutorial the dialog never opens, and the tutorial's changes are neither paid for nor kept.
 void SaveCustom::OpenSaveCustom() {
   GameSounds::EntrySound();
   using Tutorial = TutorialBodyShopPanel;
@@ -58,6 +58,7 @@ void SaveCustom::OpenSaveCustom() {
       ShopItem::all[item].Reset();
     BodyShop::inst->OpenSection(BodyShop::kWheels);
     Tutorial::inst->AcceptButton();
+    engine::Log::Info("Tutorial reset bodyshop");
   }
 }
 
@@ -68,13 +69,13 @@ void SaveCustom::AcceptNewCustom() {
   for (auto& item : ShopItem::all)
     if (item.TokenCost() + item.MedalCost() > 0 && item.Unlock()) item.Install();
   GMS::token -= total.tokens;
-  BodyShop::Bought();
+  BodyShop::inst->Bought();
   RenderTextureScript::TakeShot();
   GMS::openSaveCustom = false;
   if (BodyShop::inst->hitBackButton) BodyShop::inst->BodyShopBack();
 }
 
-// Whoever is leaving leaves without the changes; otherwise they wait in the cart.
+// A player who is leaving loses the changes. Otherwise they stay in the cart.
 void SaveCustom::CancelSaveCustom() {
   GMS::openSaveCustom = false;
   if (BodyShop::inst->hitBackButton) return BodyShop::inst->BodyShopBack();

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The checkout of the body shop, which also asks whoever leaves what shall become of the changes.
+// The body shop's checkout dialog. It also opens when the player leaves with unpaid changes.
 class SaveCustom : public engine::Behaviour {
  public:
   inline static engine::Ref<SaveCustom> inst;
@@ -14,7 +14,7 @@ class SaveCustom : public engine::Behaviour {
     bool IsNothing() const { return tokens == 0 && medals == 0; }
     std::string Text() const;
   };
-  static Cost CostOf(int item);  // ShopItem::kPaint ...
+  static Cost CostOf(int item);  // Takes a ShopItem::Kind.
   static Cost TotalCost();
 
   void OpenSaveCustom();

@@ -26,7 +26,7 @@ bool SameFinish(bool isMetallic, bool wasMetallic, float metallic, float hadMeta
   return isMetallic == wasMetallic && (!isMetallic || Same(metallic, hadMetallic)) && Same(smooth, wasSmooth);
 }
 
-// A picture that can't be read is nothing to install.
+// A picture that can't be read doesn't count as a change.
 bool IsMissing(int slot, int number, const std::string& file) {
   return number == PaintJob::kOwnPicture && !PaintJob::OwnPicture(slot, file);
 }
@@ -62,12 +62,7 @@ bool SameDecal(const CarLook& now, const CarLook& was) {
                     a.smoothnessValue, b.smoothnessValue);
 }
 
-bool SameWheels(const CarLook& a, const CarLook& b) {
-  return a.wheelNumber == b.wheelNumber && Same(a.caliperColor, b.caliperColor) &&
-         Same(a.wheelColor, b.wheelColor) &&
-         SameFinish(a.canUseWheelsMetallicPaint, b.canUseWheelsMetallicPaint, a.wheelMetallicValue,
-                    b.wheelMetallicValue, a.wheelSmoothnessValue, b.wheelSmoothnessValue);
-}
+bool SameWheels(const CarLook& a, const CarLook& b) { return ShopItem::BasicCheckForWheels(a, b).empty(); }
 
 bool SameSpoiler(const CarLook& a, const CarLook& b) {
   if (a.spoilerNumber != b.spoilerNumber) return false;
@@ -98,7 +93,7 @@ constexpr ShopItem Decals(const char* name, Owned& owned, Requirements& earned) 
           [](CarLook& to, const CarLook& from) { to.decals[kLayer] = from.decals[kLayer]; },
           [](CarLook& look, const CarLook& factory) {
             DecalLook& decal = look.decals[kLayer];
-            decal.logoNumber = 0;
+            decal.logoNumber = 0, decal.canColor = true;
             decal.canUseMetallicPaint = factory.decals[kLayer].canUseMetallicPaint;
             decal.metallicValue = factory.decals[kLayer].metallicValue;
           },
@@ -151,11 +146,25 @@ constinit const ShopItem ShopItem::all[] = {
 
 float ShopItem::Tenths(float value) { return float(std::nearbyint(double(value) * 10) / 10); }
 
+std::vector<const char*> ShopItem::BasicCheckForWheels(const CarLook& a, const CarLook& b) {
+  const std::pair<bool, const char*> checks[] = {
+      {a.wheelNumber == b.wheelNumber, "Wheels number"},
+      {Same(a.caliperColor, b.caliperColor), "Wheels caliper"},
+      {Same(a.wheelColor, b.wheelColor), "Wheels color"},
+      {a.canUseWheelsMetallicPaint == b.canUseWheelsMetallicPaint, "Wheels canUseMetal"},
+      {!a.canUseWheelsMetallicPaint || Same(a.wheelMetallicValue, b.wheelMetallicValue), "Wheels metalic"},
+      {Same(a.wheelSmoothnessValue, b.wheelSmoothnessValue), "Wheels smoothness"}};
+  std::vector<const char*> changes;
+  for (auto [isEqual, change] : checks)
+    if (!isEqual) changes.push_back(change);
+  return changes;
+}
+
 int ShopItem::Shown() const { return number(Look()); }
 int ShopItem::Installed() const { return number(Car()); }
 bool ShopItem::IsInstalled() const { return isSame(Look(), Car()); }
 
-// ---------------------------------------------------------------- what it takes to have it
+// ---------------------------------------------------------------- unlocking and installing
 
 bool ShopItem::IsOwned() const { return Shown() < 0 || owned[Shown()]; }
 bool ShopItem::HasRequirement() const { return !IsOwned() && (!earned || earned->Needs(Shown())); }
@@ -166,20 +175,20 @@ std::string ShopItem::Requirement() const {
   if (text.empty()) return Tr(IsAvailable() ? "RequirementMet" : "RequirementLater");
   return text.starts_with("<sprite=points>") ? Tr("MVPointsText") + " " + text : text;
 }
-int ShopItem::MedalCost() const { return !IsOwned() && IsAvailable() ? kUnlockMedals : 0; }
-int ShopItem::TokenCost() const { return IsOwned() && !IsInstalled() ? kInstallTokens : 0; }
+int ShopItem::MedalCost() const { return !IsOwned() && IsAvailable() ? silverMedalCost : 0; }
+int ShopItem::TokenCost() const { return IsOwned() && !IsInstalled() ? installTokenCost : 0; }
 
 bool ShopItem::Unlock() const {
   if (IsOwned()) return true;
-  if (GMS::silverMedal < kUnlockMedals) return false;
-  GMS::silverMedal -= kUnlockMedals;
+  if (GMS::silverMedal < silverMedalCost) return false;
+  GMS::silverMedal -= silverMedalCost;
   return owned[Shown()] = true;
 }
 
 void ShopItem::Install() const {
   CarLogos& car = Car();
   CarLook look = Look();
-  if (look.carPaintLogoNumber != 0) Copy<PaintColors>(look, car);  // a pattern covers them
+  if (look.carPaintLogoNumber != 0) Copy<PaintColors>(look, car);  // A pattern keeps the installed colours.
   if (look.carPaintLogoNumber != PaintJob::kOwnPicture)
     look.carPaintCustomImagePath = car.carPaintCustomImagePath;
   copy(car, look);
@@ -190,7 +199,7 @@ void ShopItem::Install() const {
     car.spoilerColor = look.spoilerColor;
     car.SaveSpoiler();
   }
-  if (this == &all[kChassis]) {  // the spoiler stays where the new body has room for it
+  if (this == &all[kChassis]) {  // The spoiler must fit on the new body.
     for (float* place : {&car.spoilerOffSetZValue, &Look().spoilerOffSetZValue})
       *place = std::clamp(*place, BodyShop::spoilerReach.x, BodyShop::spoilerReach.y);
     car.SaveSpoilerPosition();
@@ -222,7 +231,7 @@ void ShopItem::Browse(int by) const {
 
   int layer = Index() - kComplete;
   if (layer < 0 || layer >= PaintJob::kLayers) return;
-  // Another decal starts in the middle, the installed one where it is.
+  // A new decal starts centred; the installed one returns to its position.
   DecalLook& decal = Look().decals[layer];
   const DecalLook installed = Car().decals[layer],
                   place = now == installed.logoNumber ? installed : DecalLook{};
@@ -248,7 +257,8 @@ bool ShopItem::HasDefault() const {
   CarLook factory = CarLook::Factory(GMS::carSelected);
   int plain = number(factory);
   if (Shown() != plain) return Installed() != plain;
-  auto allOn = [](CarLook look) {  // here the values behind a switch count while it is off, too
+  // Here a value counts even while its switch is off.
+  auto allOn = [](CarLook look) {
     look.canUseSecondaryColor = look.canUseMetallicPaint = look.canUseWheelsMetallicPaint = true;
     return look;
   };

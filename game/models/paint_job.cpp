@@ -46,10 +46,15 @@ std::shared_ptr<Texture> Picture(int slot, int number, const std::string& ownPic
 void PaintJob::ForgetOwnPicture(int slot) { latestPictures[slot] = {}; }
 
 std::shared_ptr<Texture> PaintJob::OwnPicture(int slot, const std::string& file) {
-  if (file == Settings::defaultCustomImagePath) return nullptr;
   auto& own = latestPictures[slot];
-  if (own.file != file) own = {file, CustomImages::PathToTexture2D(file, slot)};
+  if (own.file == file) return own.picture;
+  if (file == Settings::defaultCustomImagePath) return nullptr;
+  SetOwnPicture(slot, file, CustomImages::PathToTexture2D(file, slot));
   return own.picture;
+}
+
+void PaintJob::SetOwnPicture(int slot, const std::string& file, std::shared_ptr<Texture> picture) {
+  latestPictures[slot] = {file, std::move(picture)};
 }
 
 void PaintJob::Put(Material& body) const {

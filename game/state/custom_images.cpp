@@ -41,25 +41,33 @@ std::optional<std::string> CustomImages::LoadImage(const std::string& path) {
   return bytes;
 }
 
+namespace {
+constexpr struct {
+  int width, height;
+  bool repeat;
+} kPictureSlots[] = {{1024, 1024, true}, {512, 1024, false}, {1024, 1024, false}, {1024, 256, false}};
+
+bool HasPictureSlot(int sizeIndex) { return sizeIndex >= 0 && sizeIndex < int(std::size(kPictureSlots)); }
+}  // namespace
+
 std::shared_ptr<Texture> CustomImages::PathToTexture2D(const std::string& path, int sizeIndex) {
-  struct Slot {
-    int width, height;
-    bool repeat;
-  };
-  static constexpr Slot kSlots[] = {
-      {1024, 1024, true}, {512, 1024, false}, {1024, 1024, false}, {1024, 256, false}};
   auto bytes = LoadImage(path);
-  if (!bytes) Log::Info("The image's bytes are empty");
-  bool hasSlot = sizeIndex >= 0 && sizeIndex < 4;
-  auto picture = bytes ? Picture::Decode(*bytes, hasSlot ? 1024 : Picture::kLargestSide) : std::nullopt;
+  if (!bytes) {
+    Log::Info("Byte is empty, cannot convert to a Texture2D");
+    return nullptr;
+  }
+  auto picture = Picture::Decode(*bytes, HasPictureSlot(sizeIndex) ? 1024 : Picture::kLargestSide);
   if (!picture) return nullptr;
-  if (hasSlot)
-    picture =
-        ScaleTexture(*picture, kSlots[sizeIndex].width, kSlots[sizeIndex].height, kSlots[sizeIndex].repeat);
-  auto texture = Texture::FromPixels(picture->width, picture->height, picture->pixels.data());
+  Log::Info("Byte from path has been converted into a Texture2D");
+  return PictureToTexture(std::move(*picture), sizeIndex);
+}
+
+std::shared_ptr<Texture> CustomImages::PictureToTexture(Picture picture, int sizeIndex) {
+  auto* slot = HasPictureSlot(sizeIndex) ? &kPictureSlots[sizeIndex] : nullptr;
+  if (slot) picture = ScaleTexture(picture, slot->width, slot->height, slot->repeat);
+  auto texture = Texture::FromPixels(picture.width, picture.height, picture.pixels.data());
   texture->anisotropy = 3;
-  texture->repeat = hasSlot && kSlots[sizeIndex].repeat;
-  Log::Info("The image's bytes were converted to a texture");
+  texture->repeat = slot && slot->repeat;
   return texture;
 }
 

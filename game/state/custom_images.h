@@ -13,6 +13,7 @@ namespace game {
 struct CustomImages {
   static std::optional<std::string> LoadImage(const std::string& path);  // the file's bytes
   static std::shared_ptr<engine::Texture> PathToTexture2D(const std::string& path, int sizeIndex);
+  static std::shared_ptr<engine::Texture> PictureToTexture(engine::Picture picture, int sizeIndex);
   static engine::Picture ScaleTexture(const engine::Picture& source, int width, int height, bool repeat);
 
   static void CheckForPermission();  // Asks for storage access, then continues the waiting share or pick.

@@ -1,6 +1,6 @@
 #include "game/tutorial/scenario_mecano.h"
 
-#include "game/bodyshop/body_shop.h"
+#include "game/bodyshop/body_shop_tab_menu.h"
 #include "game/builder/create_car_tab_menu.h"
 #include "game/garage/garage_tab_menu.h"
 #include "game/hub/shared/instantiate_panel.h"
@@ -43,7 +43,7 @@ constexpr Scenario kScenarios[] = {{7, Tune},
                                    {1, BodyShopTour},
                                    {4, BodyShopTour},
                                    {2, BodyShopTour},
-                                   {4, [] { BodyShop::inst->CloseSections(); }}};
+                                   {4, [] { BodyShopTabMenu::inst->MainTitleButton(); }}};
 }  // namespace
 
 void ScenarioMecano::Created() {

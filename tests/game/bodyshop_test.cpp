@@ -191,6 +191,9 @@ TEST_F(BodyShopTest, WhatIsUnlockedIsInstalledAtOnce) {
   }
   EXPECT_EQ(car.spoilerOffSetYValue, 0.1f);
   EXPECT_EQ(GMS::token, 20);
+  shown.spoilerNumber = 2;
+  BodyShop::inst->BuyMedal();
+  EXPECT_EQ(car.spoilerNumber, 7) << "an owned item is not installed for free";
 }
 
 TEST_F(BodyShopTest, WhoeverLeavesIsAskedAboutTheChanges) {
@@ -235,7 +238,7 @@ TEST_F(BodyShopTest, APatternLeavesTheColoursBelowIt) {
   EXPECT_TRUE(car.carPaintLogoNumber == 4 && car.carColor == before);
   EXPECT_EQ(car.carPaintCustomImagePath, "default");
   shown.carPaintLogoNumber = 0;
-  EXPECT_EQ(Of(Item::kPaint).TokenCost(), Item::kInstallTokens);
+  EXPECT_EQ(Of(Item::kPaint).TokenCost(), Item::installTokenCost);
   Of(Item::kPaint).Reset();
   EXPECT_EQ(shown, car);
   Of(Item::kPaint).Default();
@@ -316,8 +319,9 @@ TEST_F(BodyShopTest, SceneryOnTheCamerasSideIsHidden) {
   for (auto& c : cases) {
     engine::Object::FindByName("camTransform")->SetPosition(c.eye);
     Frame();
-    for (auto* piece : {"rightSide", "leftSide", "top", "frontSide", "backSide"})
-      EXPECT_EQ(!engine::Object::FindByName(piece), piece == c.hidden) << piece << " " << &c - cases;
+    for (std::string piece : {"rightSide", "leftSide", "top0", "top1", "frontSide0", "frontSide3", "backSide1"})
+      EXPECT_EQ(!engine::Object::FindByName(piece), !c.hidden.empty() && piece.starts_with(c.hidden))
+          << piece << " " << &c - cases;
   }
 }
 
@@ -346,12 +350,13 @@ TEST_F(BodyShopTest, ColoursArePickedAndKept) {
   Frame();
   auto pickers = engine::World::Roots()[0]->GetAllInChildren<ColorPickerControl>();
   auto &paint = *pickers[0], &decals = *pickers[1];
+  auto swatches = engine::World::Roots()[0]->GetAllInChildren<ColorPickerPresets>();
   auto preset = [](int i) { return Find<engine::Image>("DecalColorPreset" + std::to_string(i)).color; };
 
   for (Color color :
        {Color(1, 0, 0), Color(0.2f, 0.9f, 0.4f), Color(0.1f, 0.2f, 0.8f), Color(0.5f, 0.5f, 0.5f)}) {
     Find<engine::Image>("PrimaryColorPreset2").color = color;
-    paint.PresetSelect(2);
+    swatches[0]->PresetSelect(2);
     for (auto [now, wanted] :
          {std::pair(shown.carColor.r, color.r), {shown.carColor.g, color.g}, {shown.carColor.b, color.b}})
       EXPECT_NEAR(now, wanted, 1e-5f);
@@ -368,9 +373,9 @@ TEST_F(BodyShopTest, ColoursArePickedAndKept) {
   decals.PickHue(0.5f);
   EXPECT_EQ(shown.decals[PaintJob::kHood].logoColor, Color()) << "the picker starts on the decal's white";
   const Color scenes = preset(1);
-  decals.PresetSelect(1);
+  swatches[1]->PresetSelect(1);
   decals.PickHue(0.5f);
-  decals.ReplacePresetColor();
+  swatches[1]->ReplacePresetColor();
   const Color mine = shown.decals[PaintJob::kHood].logoColor;
   EXPECT_EQ(preset(1), mine);
   EXPECT_EQ(PrefArrays::GetColorArray("HoodColorPresetsArray").at(1), mine);
@@ -380,6 +385,15 @@ TEST_F(BodyShopTest, ColoursArePickedAndKept) {
   BodyShop::decals = PaintJob::kHood;
   Frame();
   EXPECT_EQ(preset(1), mine);
+  swatches[1]->DefaultColorPreset();
+  Frame();
+  EXPECT_EQ(preset(1), scenes);
+  EXPECT_EQ(PrefArrays::GetColorArray("HoodColorPresetsArray").at(1), mine) << "the stored set stays";
+
+  decals.AssignColor(ColorPickerControl::kRed, 1);
+  Frame();
+  EXPECT_EQ(decals.CurrentColor().r, 1);
+  EXPECT_EQ(shown.decals[PaintJob::kHood].logoColor, mine) << "red alone only moves the picker";
 }
 
 TEST_F(BodyShopTest, APictureGoesWhereItWasAskedFor) {
@@ -411,7 +425,7 @@ TEST_F(BodyShopTest, APictureGoesWhereItWasAskedFor) {
 
   engine::Files::Write(file, engine::Picture{1, 1, {9, 9, 9, 255}}.EncodePng());
   phone.picked("", {{Media::kImage, file}});
-  EXPECT_EQ(Of(Item::kSide).TokenCost(), Item::kInstallTokens) << "every pick reads it anew";
+  EXPECT_EQ(Of(Item::kSide).TokenCost(), Item::installTokenCost) << "every pick reads it anew";
   platform::PhotoGallery::Use(nullptr);
 }
 

@@ -25,6 +25,7 @@ class CartPanel : public engine::Behaviour {
   // Labels the check-out button. A tutorial has a button of its own, which is always free.
   void ShowTotal(const std::string& total, bool isFree, bool isTutorial);
   void Slide(bool isWanted);
+  void Toggle(bool& isOpen);
   static constexpr float kLongestList = 200;
   float longestList = kLongestList;  // a longer one scrolls, so that the car stays in view
 
@@ -42,7 +43,6 @@ class CartPanel : public engine::Behaviour {
   bool showCart = true, showAllCost = true, showResults = true;
   bool isIn = false;
 
-  void Toggle(bool& isOpen);
   void Fold();
 };
 

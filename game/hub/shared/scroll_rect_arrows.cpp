@@ -1,6 +1,7 @@
 #include "engine/core/behaviour.h"
 #include "engine/core/clock.h"
 #include "engine/ui/widgets.h"
+#include "game/bodyshop/body_shop.h"
 #include "game/state/gms.h"
 
 namespace game {
@@ -11,6 +12,10 @@ class ScrollRectArrows : public engine::Behaviour {
   void Scroll(engine::Vec2 direction) {
     auto list = object().Parent()->Get<engine::ScrollView>();
     if (list->IsInteractable()) list->ScrollBy(direction * object().rectangle->Size() * 0.6f);
+    RefreshLayoutContent();
+  }
+  static void RefreshLayoutContent() {
+    if (BodyShop::inst) BodyShop::inst->SliderTouched();
   }
 
   void Frame() override {
