@@ -104,7 +104,8 @@ class BodyShopGallery : public engine::Behaviour {
 
   void Created() override {
     object().Persist();
-    engine::FindNear(object(), "CaliperColorPreset8")->SetActive(false);  // Leaves one for CreatePresetButton.
+    engine::FindNear(object(), "CaliperColorPreset8")
+        ->SetActive(false);  // Leaves one for CreatePresetButton.
   }
   void Frame() override {
     if (GMS::loading && opener) opener->Destroy();

@@ -23,7 +23,8 @@
 #include "platform/permissions.h"
 
 namespace game {
-BEHAVIOUR(BodyShop, NextMode, BackMode, Focus, SelectDecals, Next, Back, Default, Reset, BuyMedal, PickFromGallery, GoSaveCustom)
+BEHAVIOUR(BodyShop, NextMode, BackMode, Focus, SelectDecals, Next, Back, Default, Reset, BuyMedal,
+          PickFromGallery, GoSaveCustom)
 
 using Tutorial = TutorialBodyShopPanel;
 
@@ -79,8 +80,8 @@ void BodyShop::Frame() {
   bool isBusy = Tutorial::IsLeading() || GMS::openSaveCustom || (gallery && gallery->IsOpen());
   ShowPanels(showTabMenu, Tutorial::tutorialIsOn, isBusy);
   // The size of each item's part of the car on screen, in canvas units.
-  constexpr engine::Vec2 kSubjects[ShopItem::kKinds] = {{720, 360}, {300, 500}, {560, 480}, {920, 300},
-                                                        {720, 360}, {460, 460}, {720, 560}};
+  constexpr engine::Vec2 kSubjects[ShopItem::kKinds] = {{720, 440}, {300, 500}, {560, 580}, {1180, 340},
+                                                        {720, 440}, {460, 460}, {720, 560}};
   MakeRoom(showTabMenu, kSubjects[showTabMenu ? Item().Index() : int(ShopItem::kPaint)]);
 }
 

@@ -5,8 +5,8 @@
 
 namespace game {
 
-// The page of the open tab: the displayed item with its requirement, price and stats, and the controls for its
-// colours and finish. All five tabs share it.
+// The page of the open tab: the displayed item with its requirement, price and stats, and the controls for
+// its colours and finish. All five tabs share it.
 class BodyShopPage : public engine::Behaviour {
  public:
   void ButtonDisplay() { Run(WaitButtonDisplay()); }  // Redraws the page at the end of the frame.

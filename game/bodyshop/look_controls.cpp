@@ -121,7 +121,8 @@ void ColorPickerControl::Frame() {
 }
 
 void ColorPickerControl::AssignColor(int channel, float amount) {
-  float* channels[kChannels] = {&current.r, &current.g, &current.b, &current.a, &hue, &saturation, &brightness};
+  float* channels[kChannels] = {&current.r, &current.g,  &current.b, &current.a,
+                                &hue,       &saturation, &brightness};
   if (channel < 0 || channel >= kChannels || std::exchange(*channels[channel], amount) == amount) return;
   if (channel < kAlpha) RGBChanged();
   if (channel > kAlpha) HSVChanged();
@@ -142,7 +143,8 @@ void ColorPickerControl::PickShade() {
 
 // Grey keeps the previous hue, and black also keeps the saturation, so that the controls don't jump.
 void ColorPickerControl::RGBChanged() {
-  float most = std::max({current.r, current.g, current.b}), least = std::min({current.r, current.g, current.b});
+  float most = std::max({current.r, current.g, current.b}),
+        least = std::min({current.r, current.g, current.b});
   brightness = most;
   if (most > 0) saturation = (most - least) / most;
   if (most == least) return;

@@ -9,8 +9,8 @@ class Requirements;
 struct CarLogos;
 struct CarLook;
 
-// One of the seven things that the body shop sells. Each has a displayed number and an installed one. A number
-// may have a requirement; once that is met it is unlocked for medals, and then installed for tokens.
+// One of the seven things that the body shop sells. Each has a displayed number and an installed one. A
+// number may have a requirement; once that is met it is unlocked for medals, and then installed for tokens.
 struct ShopItem {
   enum Kind { kPaint, kComplete, kHood, kSide, kChassis, kWheels, kSpoiler, kKinds };
   static const ShopItem all[kKinds];

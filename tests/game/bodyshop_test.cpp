@@ -319,7 +319,8 @@ TEST_F(BodyShopTest, SceneryOnTheCamerasSideIsHidden) {
   for (auto& c : cases) {
     engine::Object::FindByName("camTransform")->SetPosition(c.eye);
     Frame();
-    for (std::string piece : {"rightSide", "leftSide", "top0", "top1", "frontSide0", "frontSide3", "backSide1"})
+    for (std::string piece :
+         {"rightSide", "leftSide", "top0", "top1", "frontSide0", "frontSide3", "backSide1"})
       EXPECT_EQ(!engine::Object::FindByName(piece), !c.hidden.empty() && piece.starts_with(c.hidden))
           << piece << " " << &c - cases;
   }
