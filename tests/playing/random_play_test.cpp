@@ -15,6 +15,7 @@
 #include "game/race/race.h"
 #include "game/state/gms.h"
 #include "game/state/pref_arrays.h"
+#include "game/tutorial/tutorial_panel.h"
 #include "tests/playing/player.h"
 
 namespace {
@@ -56,10 +57,13 @@ class RandomPlayer : playing::Player {
   Vec2 AnyControl() {
     Object* chosen = nullptr;
     float sum = 0;
+    auto lesson = World::Find<game::TutorialPanel>();
+    Object* hinted = lesson && lesson->IsPointing() ? lesson->HintedControl().Get() : nullptr;
     for (auto* control : Touchable()) {
       auto has = [&](const char* part) { return control->name.find(part) != string::npos; };
       float weight = 1.f / float(2 + touched[scene + control->name]);
       if (has("CheckOut") || has("Accept") || has("Zone")) weight += 0.25f;
+      if (control == hinted) weight += 0.1f;  // Two arrows touched in turn would never reach an item.
       if (wantsToRace && (has("GoRace") || has("ContinueMain") || has("Resume"))) weight += 3;
       if (has("QuitGamePanelAccept") || (wantsToRace && has("QuitRacePanelAccept"))) weight = 0.02f;
       sum += weight;
