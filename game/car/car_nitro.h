@@ -9,7 +9,7 @@ class Particles;
 
 namespace game {
 
-// The six flames at most that a car shows while its nitro burns.
+// The flames that a car shows while its nitro burns. Only the first six are used.
 class NitroFlames {
  public:
   NitroFlames() = default;
@@ -30,14 +30,14 @@ class CarNitro : public engine::Behaviour {
   static constexpr float defaultPower = 15, defaultRatio = 1, defaultCapacity = 5;
   static constexpr float nitroDechargeRate = 1;  // per second at ratio 1
 
-  // Of the current car.
-  inline static float X = 5, nitroCapacity = 5;        // left, size of the tank
+  // These belong to the current car.
+  inline static float X = 5, nitroCapacity = 5;        // The charge left and the size of the tank, in s.
   inline static float nitroPower = 0, nitroRatio = 1;  // percent of torque; tunes power and burn rate alike
   inline static bool nitroOn = false;
 
   float nitroAcceleration = 0;  // percent of torque added now
 
-  void NitroActivated();  // the button
+  void NitroActivated();  // Switches the nitro on or off.
   void RefillNitroIfNeeded();
   static void TakeNitroFromCar();
 
@@ -56,7 +56,7 @@ class CarNitro : public engine::Behaviour {
 
  private:
   NitroFlames flames;
-  bool onlyOnce = false;  // the empty tank was noticed
+  bool onlyOnce = false;  // The empty tank has switched the nitro off.
   bool collectNitro = false;
   float nitroStartVolume = 0.25f;
 

@@ -21,7 +21,7 @@ struct CarSetUp {
   static bool Upgraded(int car, const UpgradeValues& upgrades, Drivetrain& model);
   static bool Stock(int car, Drivetrain& model);
   static bool Opponent(int car, const UpgradeValues& upgrades,
-                       Drivetrain& model);  // never as the player tuned it
+                       Drivetrain& model);  // Ignores the player's tune.
   static void Project(Drivetrain& model);
 };
 

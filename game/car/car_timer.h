@@ -90,7 +90,7 @@ class CarTimerTo100 : public engine::Behaviour {
   inline static engine::Ref<CarTimerTo100> inst;
   inline static float playTime = 0;
   inline static float recordTo100 = 10;      // best of all cars
-  inline static float bestRecordTo100 = 10;  // the same when the scene began
+  inline static float bestRecordTo100 = 10;  // The best of all cars when the scene began.
 
   void StartTimer() { clock.Start(); }
   float GetLastTime() { return clock.Read(); }

@@ -141,7 +141,7 @@ void Drivetrain::RestartShiftSearch() {
   }
 }
 
-// One step of every open search: up from peak torque until the next gear pulls harder.
+// Advances each gear's search by one step, from the torque peak up to where the next gear pulls harder.
 void Drivetrain::CheckShiftPoints() {
   if (gear >= 2)
     rpmBestShiftPoint = gear <= 6 && topGear >= gear ? shiftSearch[gear - 1].rpmBestShiftPoint : engineMaxRpm;
@@ -260,7 +260,7 @@ void Drivetrain::CheckAcceleration(float dt) {
       carAcceleration = totalEffort / carMassEquipped;
     else if (gear == 1)
       carAcceleration = -totalResistance / carMassEquipped;
-    else  // the engine brakes, the more the lower the gear
+    else  // Engine braking is stronger in a lower gear.
       carAcceleration = totalResistance * finalRatio / carMassEquipped * (currentSpeed > 0 ? -1.f : 1.f);
   }
   currentSpeed = std::clamp(currentSpeed, 0.f, 10000.f);

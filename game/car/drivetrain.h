@@ -102,7 +102,7 @@ class Drivetrain : public UpgradeValues, public ShiftFigures, public RaceSamples
   bool canCheckForSpeedRecord = false;  // under way in a gear
   bool driving = false;                 // on a strip: the engine's force reaches the wheels
   bool held = false;                    // stopped after the finish: the engine idles
-  bool clutch = false;                  // pressed: in gear, but the engine turns by itself
+  bool clutch = false;                  // While it is pressed, the engine turns freely in gear.
   bool manualTransmission = false;      // the engine keeps its speed during a shift
   float TPS = 0.1f;                     // throttle, 0..1
   float nitroAcceleration = 0;          // percent of torque that burning nitro adds now
@@ -173,7 +173,7 @@ class Drivetrain : public UpgradeValues, public ShiftFigures, public RaceSamples
   void ApplyUpgrades();  // masses and rev points from the specification
   void RestartShiftSearch();
   void MaxHp();     // the whole power scan
-  void MaxSpeed();  // the whole search; stays open when there is no such speed
+  void MaxSpeed();  // Leaves `maxSpeedDone` clear if it finds no top speed.
   float Torque() const { return indicatedTorque * (1.f + IndicatedTorque / 100.f); }  // rated, with upgrades
   float Efficiency(float atRpm) const;
   float PowerToHold(float speed) const;         // hp against air and rolling resistance, at a speed in m/s

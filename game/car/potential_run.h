@@ -20,7 +20,7 @@ class PotentialRun {
   float ProjectRating() const;
   static float CheckPotential(int car, float stage);
 
-  // A step that did not raise the engine speed, where it happened first.
+  // The first step that did not raise the engine speed.
   bool noMoreAccelerationDetected = false;
   int gearWithNoMoreAcceleration = 0;
   float rpmWithNoMoreAcceleration = 0;
@@ -35,7 +35,7 @@ class PotentialRun {
   std::array<Gear, 7> gears{};  // forward gears 1..6
   float timeToMaxTorque = 0;
   int totalShiftsDone = 0;
-  bool forceLastGear = false;  // a gear was given up: the one before holds to the end
+  bool forceLastGear = false;  // A gear was too tall, so the previous one finishes the run.
 
   void Launch(const Drivetrain& car);
   void Run(const Drivetrain& car, int n);

@@ -162,7 +162,7 @@ void WheelScript::WheelMass(Drivetrain& model) {
   engine::Log::Info("wheelMassRatio = " + std::to_string(wheelMassRatio));
 }
 
-// The last wheel sets the car down on the road; then the others find their height.
+// The rear right wheel sets the car down on the road; then the others adjust their height.
 void WheelScript::WheelPosition(Drivetrain& model) {
   auto centre = object().Position();
   if (posOfWheel == RR) {

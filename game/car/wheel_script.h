@@ -10,21 +10,21 @@ class WheelScript : public engine::Behaviour {
   enum wheelType { Steer, SteerAndMotor, Motor, JustAWheel };
   enum wheelPos { FL, FR, RL, RR };
 
-  inline static bool wheelMassDone = false;  // some wheel has weighed itself since the last reset
-  inline static float wheelMassRatio = 1;    // tyre against the reference tyre; of the last wheel weighed
+  inline static bool wheelMassDone = false;  // A wheel has computed its mass since the last reset.
+  inline static float wheelMassRatio = 1;    // The last wheel's mass relative to the reference tyre.
 
   wheelType typeOfWheel = Steer;
   wheelPos posOfWheel = FL;
-  bool isOwner = true;  // the player's car; false: the opponent's
+  bool isOwner = true;  // False on the opponent's car.
   int car = 0;
 
-  virtual void WheelSpec(int wheelSelected);  // the wheel set, right after creation
+  virtual void WheelSpec(int wheelSelected);  // Call this right after creation.
   virtual void TireSpec(int tire);
 
   static float BaseWheelWeight(int wheel);  // kg
   static int CorrespondingTire(int wheel);  // type of tyre
   static float BaseTireGrip(int tire);
-  static float MassRatio(float tireDiameter, float tireWidth);  // inches, mm; 1: the reference tyre
+  static float MassRatio(float tireDiameter, float tireWidth);  // In inches and mm.
 
   int Order() const override { return -70; }
   void Started() override;
@@ -57,7 +57,7 @@ class WheelScript : public engine::Behaviour {
   float shownBlend = 0;
   bool wheelPosFinished = false, resetPositionOnlyOnce = false, sendWheelsAwayOnlyOnce = false;
   bool skidding = false;
-  engine::Ref<engine::Object> wheel, burn, skidTrail;  // the part that turns; effects while it spins
+  engine::Ref<engine::Object> wheel, burn, skidTrail;  // The turning part and the effects of wheel spin.
 
   void CreateBurn();
   void PlaceOnRoad(engine::Object& effect);

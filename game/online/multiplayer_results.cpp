@@ -127,7 +127,7 @@ void MultiplayerResults::TimeAndBonus() {
   auto dnf = Tr("DNFText");
   auto compare = [&](const char* row, const std::string& first, const std::string& second, bool isBetter) {
     if (!own.hasFinished || !other.hasFinished) isBetter = own.hasFinished;
-    Row(row, first, second, isBetter ? kBetter : kWorse, isBetter ? kWorse : kBetter);
+    TextColor(row, first, second, isBetter);
   };
   auto reaction = [&](const Driver& driver) {
     return !driver.hasFinished ? dnf

@@ -18,10 +18,10 @@ class ComputerControleScript : public engine::Behaviour, public Drivetrain {
   // The driver, made by the event's difficulty and the player's setting.
   float computerReactionTime = 0;        // s from green to the launch
   float launchRpm = 0;                   // held at the lights
-  float shiftRpmPercentage = 15;         // of the rev limit: how early it changes up
+  float shiftRpmPercentage = 15;         // How early it shifts up, relative to the rev limit.
   float computerDifficulty = 0;          // share of its speed that the car really makes
-  float distanceToActivateNitro = 0;     // m that the player must lead by
-  float distanceToDesActivateNitro = 0;  // m that it leads by itself when it saves nitro
+  float distanceToActivateNitro = 0;     // The player's lead that triggers it, in m.
+  float distanceToDesActivateNitro = 0;  // Its own lead at which it saves nitro, in m.
   bool computerReactionStart = false;    // launched
 
   float nitroX = 5, nitroCapacity = 5;  // s left, s in a full tank
@@ -32,7 +32,7 @@ class ComputerControleScript : public engine::Behaviour, public Drivetrain {
   float transformFinish = 0;  // m
   PotentialRun potentialRun;
 
-  void ComputerReactionStart();  // green: it launches after its reaction
+  void ComputerReactionStart();  // Call this at green; it launches after its reaction time.
   void CarFinish();              // stands still after the finish
 
   int Order() const override { return -80; }

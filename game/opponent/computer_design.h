@@ -16,7 +16,7 @@ struct CarDesign {
   bool hasCarPaint = false;  // the spoiler is painted like the body
   SpoilerPosition spoilerPosition;
   int computerWheelNumber = 1, computerWheelSet = 1;  // which wheels, in which colours
-  bool copyDone = false;                              // it holds a look
+  bool copyDone = false;                              // A look has been stored here.
 };
 
 // The looks of opponents. Designs are numbers; some events keep theirs until its driver is beaten.
@@ -32,7 +32,7 @@ class ComputerDesign : public engine::Behaviour {
   inline static PerTier<CarDesign> tournamentDesign, tierDesign, ladderDesign;
   inline static CarDesign mvDesign, tuneDesign, carAttackDesign;
 
-  // Of the opponent that was made last.
+  // These describe the most recent opponent.
   inline static int lastComputerDesign = 1;
   inline static CarDesign look;
 

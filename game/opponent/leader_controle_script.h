@@ -11,7 +11,7 @@ class LeaderControleScript : public engine::Behaviour {
 
   int gear = 2;  // index: 2 the first forward gear .. 7
   bool gearUp = true, accelerate = false, wheelSpin = false;
-  float rpm = 800, speedRpm = 0, spinRpm = 0;  // the engine's, the road's, what lies between them
+  float rpm = 800, speedRpm = 0, spinRpm = 0;  // The engine's speed, the road's, and their difference.
   float TPS = 0, VE = 0, currentTorque = 0;    // currentTorque in lb.ft
   float finalRatio = 0, tireDiameter = 0;      // tireDiameter in inches
   float driveWheelTorque = 0, airResistance = 0, totalResistance = 0, surplusEffort = 0;  // N.m, N

@@ -11,8 +11,8 @@ namespace game {
 class InstantiateCars : public engine::Behaviour {
  public:
   inline static engine::Ref<InstantiateCars> inst;
-  engine::Ref<engine::Object> player, computer;        // where they are put
-  engine::Ref<engine::Object> playerCar, computerCar;  // their bodies, which end with their scene
+  engine::Ref<engine::Object> player, computer;        // The start positions.
+  engine::Ref<engine::Object> playerCar, computerCar;  // The cars end with their scene.
   int lane = 0;  // of the player: 1 "StartPosition1" on the right, 0 "StartPosition2"
 
   inline static int computerCarBodyNumber = 1;
@@ -35,7 +35,7 @@ class InstantiateCars : public engine::Behaviour {
   void DisableCars();
   void DestroyCars();
   void SelectComputerAndDifficulty();
-  static void ResetComputerBody(PerTier<bool>& reset);  // another opponent at the next selection
+  static void ResetComputerBody(PerTier<bool>& reset);  // The next selection draws a new opponent.
 
   void Created() override;
 

@@ -21,9 +21,9 @@ struct InstantiateSpoiler {
   // Writes the mass and the lift of a player's spoiler into the model of his car.
   static void SpoilerSpecs(int spoiler, float scaleOffset, Drivetrain& model);
 
-  // Puts one on a car in place of the one it has; empty for 0.
+  // Replaces the car's spoiler and returns the new one. Number 0 removes it.
   static engine::Ref<engine::Object> Mount(engine::Object& car, int spoiler);
-  // In proportion to the car's width. It stands on the body, as near to the wanted place as it can.
+  // Scales the spoiler to the car's width and sets it on the body, as near as it can to the wanted position.
   static void Fit(engine::Object& car, engine::Object& spoiler, float chassisWidth,
                   const SpoilerPosition& position);
   // How far back (x, below 0) and forward (y) a spoiler can be moved on that car; m.

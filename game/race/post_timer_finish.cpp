@@ -81,7 +81,7 @@ class PostTimerFinish : public engine::Behaviour {
     object().SetRotation(engine::Euler({0, isBehind ? 180 : 0, 0}));
   }
 
-  // What was reached, and what was to be beaten.
+  // The boards show the result and the target.
   void ShowSolo() {
     bool isRight = CarControleScript::carScript->object().Position().x > 0;
     if (isRight != (object().Position().x > 0)) return SetEnabled(false);  // This is the empty lane.

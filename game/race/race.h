@@ -10,7 +10,7 @@ class Race : public engine::Behaviour {
   inline static bool christmasStart = false;                  // the start lights have begun
   inline static bool christmasEnded = false;                  // green was given
   inline static bool ready = false, go = false;               // banners that are due
-  inline static bool tree = false, two = false, one = false;  // a false start has lit them all
+  inline static bool tree = false, two = false, one = false;  // A false start sets all three.
   inline static bool start = false;                           // from green on
   inline static bool isRaceFinish = false;                    // the first car has finished
   inline static bool finish = false;                          // the race is over for the player

@@ -20,7 +20,7 @@ namespace game {
 namespace {
 using engine::Input;
 
-// The keys of a race; those for the car press its buttons.
+// The keyboard controls of a race. The driving keys press the cluster's buttons.
 class RaceControls : public engine::Behaviour {
  public:
   void Frame() override {

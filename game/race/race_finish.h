@@ -10,19 +10,19 @@ class RaceFinish : public engine::Behaviour {
  public:
   inline static engine::Ref<RaceFinish> inst;
   inline static bool winner = false;                                  // the player won
-  inline static bool winnerByTime = false, winnerByDistance = false;  // online, where either will do
+  inline static bool winnerByTime = false, winnerByDistance = false;  // Online, either one wins.
   inline static bool stopCars = false;              // both cars were stopped after the finish
   inline static bool zoomHasBeenActivated = false;  // slow motion near the line
-  inline static bool isZoomFinishOn = false;        // it runs now
-  inline static float zoomRatio = 0;                // its share of the way to the line
+  inline static bool isZoomFinishOn = false;        // The slow motion is running.
+  inline static float zoomRatio = 0;                // Its progress towards the line, 0..1.
   // How far ahead cameras look, in metres for each km/h.
   static constexpr float checkDistanceFinishRatio = 0.7f, checkDistanceRatio = 0.55f;
 
   float checkDistance = 0;               // m; from here on the camera waits at the line
   bool bothCarsFinisedOnlyOnce = false;  // Online: the finish sequence has started.
-  bool readyToShowWinner = false;        // online: the other car has told how it finished
+  bool readyToShowWinner = false;        // Online: the challenger has reported his result.
 
-  // Once both cars are over the line: how far they were when the first one reached it.
+  // Once both cars are over the line, this works out where they were when the first one reached it.
   void WhoWonProgression();
   // Ends an online race when the finish countdown has run out.
   void RaceMultiplayerTimerDone();
@@ -44,7 +44,7 @@ class RaceFinish : public engine::Behaviour {
   };
   engine::Wired<engine::Object> playerWinPosition{this, "playerWinPosition"},
       playerLosePosition{this, "playerLosePosition"}, computerWinPosition{this, "computerWinPosition"},
-      computerLosePosition{this, "computerLosePosition"};  // the player's stand on the right
+      computerLosePosition{this, "computerLosePosition"};  // The player's two are on the right.
   engine::Wired<engine::Object> windParticle{this, "windParticle"};
 
   float computerProximity = 0, distanceMinus = 0, waitToDisplayWhoWon = 0;

@@ -13,6 +13,7 @@
 #include "game/online/car_multiplayer_acceleration.h"
 #include "game/online/car_multiplayer_nitro.h"
 #include "game/online/car_multiplayer_shift.h"
+#include "game/online/car_script.h"
 #include "game/online/lobby_scene.h"
 #include "game/online/multiplayer_cars.h"
 #include "game/online/multiplayer_info_panel.h"
@@ -26,6 +27,7 @@
 #include "game/race/race_finish.h"
 #include "game/race/results/race_details.h"
 #include "game/race/results/results_tab_menu.h"
+#include "game/records/car_logos.h"
 #include "game/records/car_upgrades.h"
 #include "game/services/standings_panel.h"
 #include "game/state/gms.h"
@@ -519,6 +521,22 @@ TEST_F(Online, TheOwnCarIsSetUpAsOfflineButCountsTheLossesOfItsGears) {
   ASSERT_TRUE(car.maxSpeedDone);
   EXPECT_GE(1.15f * car.PowerToHold(car.maxSpeed / 3.6f), car.maxHp);
   EXPECT_LT(1.15f * car.PowerToHold(car.maxSpeed / 3.6f - 1), car.maxHp);
+}
+
+TEST_F(Online, TheOwnCarWearsItsLookAndCarriesItsSpoiler) {
+  engine::Preferences::SetInt("CarSelected", GMS::carSelected = 2);
+  EnterLobby();
+  PlayerCar()->DestroyNow();
+  auto& look = CarLogos::Of(2);
+  look.spoilerNumber = 22, look.spoilerScaleValue = 0.1f, look.secondaryColorOpacity = 0.2f;
+  look.decals[PaintJob::kSide].logoNumber = PaintJob::kOwnPicture;
+  CarScript::Spawn(NetSpawn{NetObjectTemplates::Car(2)});
+  Frames(3);
+  auto& body = PlayerCar()->Find("CarBodyWithWheels/CarBody")->Get<engine::MeshRenderer>()->OwnMaterial();
+  EXPECT_NEAR(body.colors["_SecondaryColor"].b, look.secondaryColor.b, 1e-5f)
+      << "the opacity doesn't count online";
+  EXPECT_FALSE(body.textures["_SideDecal"]) << "a picture that is gone leaves no placeholder";
+  EXPECT_FLOAT_EQ(PlayerModel()->spoilerMass, 8.8f);
 }
 
 TEST_F(Online, NitroBurnsFromItsOwnTankAndIsToldToTheChallenger) {

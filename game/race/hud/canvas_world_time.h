@@ -8,9 +8,9 @@ namespace game {
 class CanvasWorldTime : public engine::Behaviour {
  public:
   inline static engine::Ref<CanvasWorldTime> inst;
-  // What the results set before it starts.
+  // The results set these before the text appears.
   inline static engine::Ref<engine::Object> startTransform;  // a front wheel
-  inline static bool goingRight = false;                     // the words run to the right from there
+  inline static bool goingRight = false;                     // The text runs to the right from there.
   inline static std::string timeString, winLoseString;
   inline static std::string noteString;  // explains an outcome that the figures contradict
 

@@ -25,7 +25,7 @@ class CommentPanel : public engine::Behaviour {
  private:
   using Text = engine::Text;
 
-  // A line of words on a dark band that takes their colour.
+  // A line of text on a dark band that takes the text's colour.
   struct Comment {
     Comment(Behaviour* owner, const std::string& name)
         : entrance(owner, name.c_str()),

@@ -88,7 +88,7 @@ void GearChangeSlider::Mark(int gear, float value) {
   auto mark = engine::Templates::Create("UI/parts/GearMark", marks.Get());
   auto& points = line->points;
   mark->rectangle->anchoredPosition = points.back();
-  // The figure keeps off the line that comes from above.
+  // The number goes below the mark when the line comes from above.
   if (points.size() > 1 && points[points.size() - 2].y > points.back().y)
     engine::FindNear(*mark, "ValueText")->rectangle->anchoredPosition.y = -52;
   engine::FindNear(*mark, "GearText")->Get<Text>()->text = std::to_string(gear - 1);

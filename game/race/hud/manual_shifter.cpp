@@ -10,7 +10,7 @@ namespace {
 using engine::Vec2;
 
 // The lever of the manual gearbox: odd gears lie up, even ones down, two to a column, neutral between them.
-// The finger may hold it anywhere; let go out of gear it goes back to the gear that is in.
+// The finger may grip it anywhere. Released between gears, it returns to the engaged gear.
 class ManualShifter : public engine::Behaviour {
  public:
   void Started() override {
@@ -54,7 +54,7 @@ class ManualShifter : public engine::Behaviour {
     return 2 + 2 * int(std::lround(place.x / kColumn) + 1) + (place.y < 0);
   }
 
-  // Out of a gear it leads through neutral; from there to whichever gate the finger goes.
+  // The lever leaves a gear only through neutral, and then follows the finger into any gate.
   Vec2 Guide(Vec2 wanted) {
     float x = std::clamp(wanted.x, -kColumn, kColumn), y = std::clamp(wanted.y, -kRow, kRow);
     isInGate = (isInGate || GearAt(lever) > kNeutralGear) && std::abs(y) > kNeutral && lever.y * y > 0;

@@ -227,7 +227,7 @@ void StartCluster::ShiftIndicator(const Drivetrain& car) {
     fill = isFull ? 1 : Clamp01((lead - std::abs(car.rpm - car.rpmBestShiftPoint)) / lead);
   }
 
-  // The windows stand where the current gear wants them.
+  // The shift windows glide to the best shift point of the current gear.
   float gauge = revImage->Size().x, point = gauge * car.rpmBestShiftPoint / car.engineMaxRpm;
   float& place = perfectImage->anchoredPosition.x;
   place = Lerp(place, point, 6 * Clock::deltaTime);

@@ -18,7 +18,7 @@ struct Blink {
 class StartCluster : public engine::Behaviour {
  public:
   inline static engine::Ref<StartCluster> inst;
-  // The accelerator's panel, tucked away and within reach.
+  // The hidden and the shown position of the accelerator's panel.
   inline static const engine::Vec3 accPanelStartPos{-10.7f, 132.13f, 0}, accPanelEndPos{114.96f, 132.13f, 0};
 
   virtual void Accelerate();

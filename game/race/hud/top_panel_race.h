@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Pause, camera, how far both cars are, and the time or the gap between them.
+// Shows the pause and camera buttons, the progress of both cars, and the time or the gap.
 class TopPanelRace : public engine::Behaviour {
  public:
   inline static engine::Ref<TopPanelRace> inst;
@@ -15,7 +15,7 @@ class TopPanelRace : public engine::Behaviour {
   void Pause();
   void PauseGameAccepted();
   void CameraAngle();
-  // Of the camera's button: view 1 turns freely around the car.
+  // Returns the icon of the camera button. View 1 orbits the car.
   static const char* CameraSprite(int view) { return view == 1 ? "orbit" : "camera"; }
 
   void Created() override;

@@ -175,20 +175,16 @@ void Results::Pay() {
 // ---------------------------------------------------------------- what is shown
 
 void Results::ShowDrivers() {
-  auto compare = [this](const char* name, const std::string& player, const std::string& computer,
-                        bool isBetter) {
-    Row(name, player, computer, isBetter ? kBetter : kWorse, isBetter ? kWorse : kBetter);
-  };
   Row("Name", GMS::playerName, GMS::computerName, kWon, kBetter);
-  compare("Time", TimeText(false), TimeText(true), CarTimer::playTime <= ComputerTimer::playTime);
-  compare("TimeTo100", GMS::Format(CarTimerTo100::playTime), GMS::Format(ComputerTimerTo100::playTime),
-          CarTimerTo100::playTime <= ComputerTimerTo100::playTime);
+  TextColor("Time", TimeText(false), TimeText(true), CarTimer::playTime <= ComputerTimer::playTime);
+  TextColor("TimeTo100", GMS::Format(CarTimerTo100::playTime), GMS::Format(ComputerTimerTo100::playTime),
+            CarTimerTo100::playTime <= ComputerTimerTo100::playTime);
   bool early = Race::falseStartOn;
-  compare("Reaction",
-          early ? "-" + GMS::Format(CarTimerReaction::falseStartplayTime)
-                : GMS::Format(CarTimerReaction::playTime1),
-          GMS::Format(ComputerTimerReaction::playTime1),
-          !early && CarTimerReaction::playTime1 <= ComputerTimerReaction::playTime1);
+  TextColor("Reaction",
+            early ? "-" + GMS::Format(CarTimerReaction::falseStartplayTime)
+                  : GMS::Format(CarTimerReaction::playTime1),
+            GMS::Format(ComputerTimerReaction::playTime1),
+            !early && CarTimerReaction::playTime1 <= ComputerTimerReaction::playTime1);
   bool isAhead = CarControleScript::progression > ComputerControleScript::progression;
   Row("Distance", GapText(false), GapText(true),
       early     ? kLost

@@ -18,6 +18,10 @@ std::string PercentageTitle(const std::string& key, int percent) {
   return title + GMS::ColorToHexForRichText(ColorsAndSprites::specColors[2]) + " (+" +
          std::to_string(percent) + " %)</color>";
 }
+
+int PercentGained(float liveryFactor, float perk) {
+  return int(engine::RoundHalfEven((liveryFactor - 1) * 100)) + (perk > 1 ? 100 : 0);
+}
 }  // namespace
 
 void ResultsDetailPanel::ToggleDetails() { ResultsScreen::inCharge->ToggleDetails(); }
@@ -61,15 +65,22 @@ void ResultsDetailPanel::ShowRace() {
                          part(Tr("DualWin"), bonus.duo)};
   Show(parts, titles, values);
 
-  auto percent = [](float factor, float perk) {
-    return int(engine::RoundHalfEven((factor - 1) * 100)) + (perk > 1 ? 100 : 0);
-  };
-  float forMoney = race.bonusCurrencyMultiplicator, forXp = race.bonusXpMultiplicator;
-  Show({{PercentageTitle("Bonus", percent(forMoney, race.doubleBonusGain)),
-         Results::EarnedText(race.BonusTotal())},
-        {PercentageTitle("Money", percent(forMoney, 1)), Results::EarnedText(race.MoneyTotal())},
-        {PercentageTitle("ExperienceText", percent(forXp, race.doubleXpGain)), race.XpText()}},
-       totalTitles, totalValues);
+  Show({RefreshBonusTotal(race), RefreshMoneyTotal(race), RefreshTotalXp(race)}, totalTitles, totalValues);
+}
+
+ResultsDetailPanel::Row ResultsDetailPanel::RefreshBonusTotal(const Results& race) {
+  return {PercentageTitle("Bonus", PercentGained(race.bonusCurrencyMultiplicator, race.doubleBonusGain)),
+          Results::EarnedText(race.BonusTotal())};
+}
+
+ResultsDetailPanel::Row ResultsDetailPanel::RefreshMoneyTotal(const Results& race) {
+  return {PercentageTitle("Money", PercentGained(race.bonusCurrencyMultiplicator, 1)),
+          Results::EarnedText(race.MoneyTotal())};
+}
+
+ResultsDetailPanel::Row ResultsDetailPanel::RefreshTotalXp(const Results& race) {
+  return {PercentageTitle("ExperienceText", PercentGained(race.bonusXpMultiplicator, race.doubleXpGain)),
+          race.XpText()};
 }
 
 void ResultsDetailPanel::RefreshMVPoints() {

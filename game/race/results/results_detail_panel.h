@@ -3,11 +3,12 @@
 #include "engine/ui/widgets.h"
 
 namespace game {
+class Results;
 
 // Breaks down the payout of a race, or the ranked points of an online race, beside the telemetry graphs.
 class ResultsDetailPanel : public engine::Behaviour {
  public:
-  void ToggleDetails();  // closes it
+  void ToggleDetails();
   void ShowGraph(int number);
   static void ButtonSound();
 
@@ -23,6 +24,9 @@ class ResultsDetailPanel : public engine::Behaviour {
   Texts totalTitles{this, "totalTitle"}, totalValues{this, "totalValue"};
 
   void ShowRace();
+  static Row RefreshBonusTotal(const Results& race);
+  static Row RefreshMoneyTotal(const Results& race);
+  static Row RefreshTotalXp(const Results& race);
   void RefreshMVPoints();
   static void Show(const std::vector<Row>& rows, Texts& titles, Texts& values);
 };

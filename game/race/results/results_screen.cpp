@@ -81,7 +81,7 @@ void ResultsScreen::RemoveComputerFromView() {
   opponent->SetPosition({place.x, -1000, place.z});
 }
 
-// Both columns stand as the cars do: seen from the front, the right lane is on the left.
+// The columns are in the order of the cars: seen from the front, the right lane is on the left.
 void ResultsScreen::Row(const std::string& name, const std::string& player, const std::string& opponent,
                         int playerColor, int opponentColor) {
   auto show = [&](const char* column, const std::string& words, int color) {
@@ -92,6 +92,12 @@ void ResultsScreen::Row(const std::string& name, const std::string& player, cons
   bool isFirst = MyCameraRigScript::IsRightSide();
   show(isFirst ? "player" : "computer", player, playerColor);
   show(isFirst ? "computer" : "player", opponent, opponentColor);
+}
+
+// Fills a row and highlights the better of its two values.
+void ResultsScreen::TextColor(const std::string& name, const std::string& player, const std::string& opponent,
+                              bool isBetter) {
+  Row(name, player, opponent, isBetter ? kBetter : kWorse, isBetter ? kWorse : kBetter);
 }
 
 std::string ResultsScreen::To100Title() { return (GMS::kph ? "0 - 100 " : "0 - 62 ") + GMS::speedText; }
@@ -127,7 +133,7 @@ void ResultsScreen::Frame() {
     GMS::openLevelUp = InstantiatePanel::levelUpPanel.Show();
 }
 
-// Popups of a lost tournament or championship come before the pay, which they may still raise.
+// The popup of a lost tournament or championship comes before the payout, which it may still raise.
 engine::Sequence ResultsScreen::WaitForCheckLevelUp(Popup* next) {
   co_await engine::Until([] { return skip; });
   if (!GMS::openTournamentResults && !GMS::openMVResults)

@@ -37,12 +37,14 @@ class ResultsScreen : public engine::Behaviour {
   enum { kWorse, kBetter, kLost, kWon };  // of `resultsColors`
   void Row(const std::string& name, const std::string& player, const std::string& opponent, int playerColor,
            int opponentColor);
+  void TextColor(const std::string& name, const std::string& player, const std::string& opponent,
+                 bool isBetter);
   static std::string To100Title();
   static void Caption(bool ofOpponent, bool isRightSide, const std::string& time);
   void Open(bool won);  // Call this before the booking, which may end the event.
   virtual void AnimationSkip();
   virtual void ReportScores() {}
-  static void SaveRecords();  // of all cars and of the one that ran
+  static void SaveRecords();  // Saves the overall records and those of the car that ran.
   engine::Sequence WaitForCheckLevelUp(Popup* next);
 
  private:
