@@ -75,7 +75,7 @@ void BodyShop::Frame() {
     InstantiateCars::inst->InstantiateCreateCar();
     Aim();
   }
-  if (WordingChanged() || lastShown != shown) SliderTouched();
+  if (wording.Changed() || lastShown != shown) SliderTouched();
   lastShown = shown;
   bool isBusy = Tutorial::IsLeading() || GMS::openSaveCustom || (gallery && gallery->IsOpen());
   ShowPanels(showTabMenu, Tutorial::tutorialIsOn, isBusy);
