@@ -51,6 +51,7 @@ class ServicesGallery : public engine::Behaviour {
     platform::Notifications::Get().opened({"notification.category.day6"});
     InstantiatePanel::InstantiateNotificationPanel();
   }
+  void OpenPush() { platform::Notifications::Get().pushOpened({}); }
   void SaveMegaSale() { GMS::SaveMegaSale(); }
   void LoadMegaSale() { GMS::LoadMegaSale(); }
   void Rated() {
@@ -68,5 +69,5 @@ class ServicesGallery : public engine::Behaviour {
 };
 BEHAVIOUR(ServicesGallery, OfferSafe, DrawReward, LowOil, ResetAds, ShopTitle, Tracking, SaveServices,
           ClearPush, OpenReminder, SaveMegaSale, LoadMegaSale, Rated, FetchGames, Capture, SaveScreen,
-          ShareScreen, ShareNothing, StartNetwork2, OfferPoints, CollectPoints, Standings)
+          ShareScreen, ShareNothing, StartNetwork2, OfferPoints, CollectPoints, Standings, OpenPush)
 }  // namespace game

@@ -30,6 +30,7 @@ class Notifications : public StartedService<Notifications> {
   virtual void ClearDelivered() {}  // The desktop's notifications expire by themselves.
 
   // The push service reaches nobody here.
+  std::function<void(const Content&)> pushOpened;
   virtual void SetPushSubscription(bool isOn) {}
   // Returns the text of the error, or "" if there was none.
   virtual std::string SetPushTag(const std::string& name, const std::string& value) { return ""; }

@@ -141,6 +141,7 @@ void Web::Hold(bool isHeld) {
 
 std::string Web::Address(const std::string& path) {
   std::string host = Host();
+  if (host.ends_with('/')) host.pop_back();
   return (host.empty() ? OwnHost::kAddress : host) + path;
 }
 

@@ -99,6 +99,7 @@ void Self::Created() {
 void Self::Enabled() {
   connection = CheckForInternetScript::internetIsAvailable.Add(InitializeNotificationModule);
   Notifications::Get().opened = OnLocalNotificationOpened;
+  Notifications::Get().pushOpened = OnRemoteNotificationOpened;
   Notifications::Get().TellIfOpened();
   Notifications::Get().SetPushSubscription(GMS::notificationOn);
   Notifications::Get().SetPushTag("Player Group", std::string(1, GMS::playerGroup));
@@ -111,7 +112,7 @@ void Self::Quitting() {
 
 void Self::Disabled() {
   CheckForInternetScript::internetIsAvailable.Remove(connection);
-  Notifications::Get().opened = nullptr;
+  Notifications::Get().opened = Notifications::Get().pushOpened = nullptr;
 }
 
 void Self::InitializeNotificationModule() {

@@ -40,5 +40,6 @@ class MV2PushNotifications : public engine::Behaviour {
   static void InitializeNotificationModule();
   static void OnSceneLoaded();
   static void OnLocalNotificationOpened(const platform::Notifications::Content& content);
+  static void OnRemoteNotificationOpened(const platform::Notifications::Content&) {}  // It brings no gift.
 };
 }  // namespace game

@@ -391,6 +391,22 @@ TEST_F(MapTest, AnInterstitialFollowsAFinishedEventOnce) {
   EXPECT_FALSE(CarAttackPanel::showInterstitial) << "one ad a visit";
 }
 
+TEST_F(MapTest, AnInterstitialIsLoadedOnEnteringAnEventThatItFollows) {
+  struct Network : platform::Ads {
+    int loads = 0;
+    bool Serves(Kind) const override { return true; }
+    bool HasLoaded(const Slot&) const override { return false; }
+    void Load(const Slot& slot) override { loads += slot.kind == kInterstitial; }
+  } network;
+  Start();
+  platform::Ads::Use(&network);
+  for (auto [event, loads] : {std::pair{"Ladder", 0}, {"DailyChallenge", 1}}) {
+    MainMenu::inst->Enter(event);
+    EXPECT_EQ(network.loads, loads) << event;
+  }
+  platform::Ads::Use(nullptr);
+}
+
 TEST_F(MapTest, ALoadedGameOpensItsTiers) {
   Start();
   MainMenu::Choose(&MapEvent::Named("Ladder"));
