@@ -21,10 +21,12 @@ bool Same(Color a, Color b) {
   engine::Vec4 d(a.r - b.r, a.g - b.g, a.b - b.b, a.a - b.a);
   return glm::dot(d, d) < 1e-10f;
 }
-bool SameFinish(bool isMetallic, bool wasMetallic, float metallic, float hadMetallic, float smooth,
-                float wasSmooth) {
-  return isMetallic == wasMetallic && (!isMetallic || Same(metallic, hadMetallic)) && Same(smooth, wasSmooth);
+int FinishChanges(bool isMetallic, bool wasMetallic, float metallic, float hadMetallic, float smooth,
+                  float wasSmooth) {
+  return (isMetallic != wasMetallic) + (isMetallic && !Same(metallic, hadMetallic)) +
+         !Same(smooth, wasSmooth);
 }
+bool SameFinish(auto... finishes) { return FinishChanges(finishes...) == 0; }
 
 // A picture that can't be read doesn't count as a change.
 bool IsMissing(int slot, int number, const std::string& file) {
@@ -48,33 +50,33 @@ bool SamePaint(const CarLook& a, const CarLook& b) {
          Same(a.coatSmoothnessValue, b.coatSmoothnessValue);
 }
 
-template <PaintJob::Layer kLayer>
-bool SameDecal(const CarLook& now, const CarLook& was) {
-  const DecalLook &a = now.decals[kLayer], &b = was.decals[kLayer];
-  if (IsMissing(1 + kLayer, a.logoNumber, a.customImagePath)) return true;
-  if (a.logoNumber != b.logoNumber) return false;
-  if (a.logoNumber == 0) return true;
-  if (a.logoNumber == PaintJob::kOwnPicture ? a.customImagePath != b.customImagePath
-                                            : a.canColor && !Same(a.logoColor, b.logoColor))
-    return false;
-  return Same(a.xValue, b.xValue) && Same(a.yValue, b.yValue) && Same(a.sValue, b.sValue) &&
-         SameFinish(a.canUseMetallicPaint, b.canUseMetallicPaint, a.metallicValue, b.metallicValue,
-                    a.smoothnessValue, b.smoothnessValue);
+// Counts the settings of a layer that differ from the installed ones.
+int BasicCheckForDecal(PaintJob::Layer layer, const CarLook& now, const CarLook& was) {
+  const DecalLook &a = now.decals[layer], &b = was.decals[layer];
+  if (IsMissing(1 + layer, a.logoNumber, a.customImagePath)) return 0;
+  int count = a.logoNumber != b.logoNumber;
+  if (a.logoNumber == 0) return count;
+  count += a.logoNumber == PaintJob::kOwnPicture ? a.customImagePath != b.customImagePath
+                                                 : a.canColor && !Same(a.logoColor, b.logoColor);
+  return count + !Same(a.xValue, b.xValue) + !Same(a.yValue, b.yValue) + !Same(a.sValue, b.sValue) +
+         FinishChanges(a.canUseMetallicPaint, b.canUseMetallicPaint, a.metallicValue, b.metallicValue,
+                       a.smoothnessValue, b.smoothnessValue);
 }
 
 bool SameWheels(const CarLook& a, const CarLook& b) { return ShopItem::BasicCheckForWheels(a, b).empty(); }
 
-bool SameSpoiler(const CarLook& a, const CarLook& b) {
-  if (a.spoilerNumber != b.spoilerNumber) return false;
-  if (a.spoilerNumber == 0) return true;
-  return Same(a.spoilerOffSetZValue, b.spoilerOffSetZValue) &&
-         Same(a.spoilerOffSetYValue, b.spoilerOffSetYValue) &&
-         Same(a.spoilerScaleValue, b.spoilerScaleValue) && a.carToSpoilerPaint == b.carToSpoilerPaint &&
-         (a.carToSpoilerPaint ||
-          (Same(a.spoilerColor, b.spoilerColor) &&
-           SameFinish(a.canUseSpoilerMetallicPaint, b.canUseSpoilerMetallicPaint, a.spoilerMetallicValue,
-                      b.spoilerMetallicValue, a.spoilerSmoothnessValue, b.spoilerSmoothnessValue)));
+int BasicCheckForSpoiler(const CarLook& a, const CarLook& b) {
+  int count = a.spoilerNumber != b.spoilerNumber;
+  if (a.spoilerNumber < 1) return count;
+  count += !Same(a.spoilerOffSetZValue, b.spoilerOffSetZValue) +
+           !Same(a.spoilerOffSetYValue, b.spoilerOffSetYValue) +
+           !Same(a.spoilerScaleValue, b.spoilerScaleValue) + (a.carToSpoilerPaint != b.carToSpoilerPaint);
+  if (a.carToSpoilerPaint) return count;
+  return count + !Same(a.spoilerColor, b.spoilerColor) +
+         FinishChanges(a.canUseSpoilerMetallicPaint, b.canUseSpoilerMetallicPaint, a.spoilerMetallicValue,
+                       b.spoilerMetallicValue, a.spoilerSmoothnessValue, b.spoilerSmoothnessValue);
 }
+bool SameSpoiler(const CarLook& a, const CarLook& b) { return BasicCheckForSpoiler(a, b) == 0; }
 
 template <class Part>
 void Copy(CarLook& to, const CarLook& from) {
@@ -89,7 +91,7 @@ constexpr ShopItem Decals(const char* name, Owned& owned, Requirements& earned) 
           owned,
           &earned,
           [](CarLook& look) -> int& { return look.decals[kLayer].logoNumber; },
-          SameDecal<kLayer>,
+          [](const CarLook& a, const CarLook& b) { return BasicCheckForDecal(kLayer, a, b) == 0; },
           [](CarLook& to, const CarLook& from) { to.decals[kLayer] = from.decals[kLayer]; },
           [](CarLook& look, const CarLook& factory) {
             DecalLook& decal = look.decals[kLayer];

@@ -4,6 +4,7 @@
 
 #include "engine/core/world.h"
 #include "engine/scene/templates.h"
+#include "game/career/main_menu.h"
 #include "game/career/requirement_script.h"
 #include "game/garage/car_panel.h"
 #include "game/garage/torque_curve_type_graph.h"
@@ -302,6 +303,7 @@ void SettingsPanel::ResetTutorials() {
   MenuSound();
   if (auto hub = PlayerHome::inst) hub->StartTutorialAgain();
   Tutorials::Reset();
+  MainMenu::firstTime = true;
   GMS::quarterMile = true;
   GMS::lastDifficultySelected = 1;
   CameraRotate::lastMenuXDeg = -200, CameraRotate::lastMenuYDeg = 45, CameraRotate::lastTimeMenuDistance = 5;
