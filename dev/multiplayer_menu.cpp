@@ -4,7 +4,7 @@
 #include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "engine/scene/scenes.h"
-#include "game/online/my_lobby_extensions.h"
+#include "game/online/lobby/my_lobby_extensions.h"
 #include "game/state/localizatron.h"
 #include "game/state/startup/loading_panel.h"
 

@@ -7,7 +7,7 @@
 #include "game/career/main_menu.h"
 #include "game/career/solo_challenge_panel.h"
 #include "game/career/special_event_panels.h"
-#include "game/online/my_lobby_manager.h"
+#include "game/online/lobby/my_lobby_manager.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "game/state/my_time_manager.h"

@@ -8,7 +8,7 @@
 #include "engine/scene/templates.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/hub/shared/my_ui_check_visibility.h"
-#include "game/online/my_lobby_manager.h"
+#include "game/online/lobby/my_lobby_manager.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"

@@ -12,7 +12,7 @@
 #include "game/career/main_menu.h"
 #include "game/hub/player_home.h"
 #include "game/hub/shared/colors_and_sprites.h"
-#include "game/online/my_lobby_player_list.h"
+#include "game/online/lobby/my_lobby_player_list.h"
 #include "game/opponent/name_list.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"

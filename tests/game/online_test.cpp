@@ -14,13 +14,13 @@
 #include "game/online/car_multiplayer_nitro.h"
 #include "game/online/car_multiplayer_shift.h"
 #include "game/online/car_script.h"
-#include "game/online/lobby_scene.h"
+#include "game/online/lobby/lobby_scene.h"
+#include "game/online/lobby/multiplayer_info_panel.h"
+#include "game/online/lobby/my_lobby_extensions.h"
+#include "game/online/lobby/my_lobby_manager.h"
 #include "game/online/multiplayer_cars.h"
-#include "game/online/multiplayer_info_panel.h"
 #include "game/online/multiplayer_results.h"
 #include "game/online/multiplayer_wait_script.h"
-#include "game/online/my_lobby_extensions.h"
-#include "game/online/my_lobby_manager.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/race/hud/start_cluster.h"
 #include "game/race/race.h"
@@ -426,6 +426,36 @@ TEST_F(Online, EscapeCancelsTheCountdownWhichThenBeginsAgain) {
   Escape();
   ASSERT_TRUE(Until(2, [] { return Notice() != ""; }));
   EXPECT_EQ(Notice(), Tr("AutoConnectIn") + "4 s");
+}
+
+TEST_F(Online, ThePointsOfferComesOnceAndClosingItRestartsTheCountdown) {
+  Host();
+  GMS::lastTotalPlayedTime = GMS::timePlayedToShowAnyOffers + 1;
+  GMS::openMVWatchAd = true;
+  auto isOffered = [] { return InstantiatePanel::mvWatchAdPanel.IsActive(); };
+  EXPECT_FALSE(Until(2.5f, isOffered));
+  ASSERT_TRUE(Until(1, isOffered));
+  peer.Disconnect();
+  ASSERT_TRUE(Until(10, [] { return Notice() == Tr("AutoConnectIn") + "2 s"; }));
+  Escape();
+  EXPECT_TRUE(Until(2, [] { return Notice() == Tr("AutoConnectIn") + "4 s"; }));
+  GMS::openMVWatchAd = true;
+  EXPECT_FALSE(Until(20, isOffered));
+}
+
+TEST_F(Online, EscapeClosesOneThingAtATime) {
+  Host();
+  InstantiatePanel::InstantiateRefillPanel();
+  Seconds(1);
+  InstantiatePanel::InstantiateInAppPanel();
+  const std::function<bool()> isOpen[] = {[] { return GMS::openInApp; }, [] { return GMS::openRefill; },
+                                          Network::IsRunning, [] { return GMS::isMultiPlayer; }};
+  for (size_t closed = 0; closed < std::size(isOpen); ++closed) {
+    Seconds(1);
+    for (size_t i = 0; i < std::size(isOpen); ++i) EXPECT_EQ(isOpen[i](), i >= closed) << closed << ", " << i;
+    Escape();
+  }
+  EXPECT_FALSE(GMS::isMultiPlayer);
 }
 
 TEST_F(Online, WithoutARelayNobodyIsLeftWaiting) {

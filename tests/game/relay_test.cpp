@@ -18,7 +18,7 @@
 #include "engine/program/tour.h"
 #include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
-#include "game/online/my_lobby_extensions.h"
+#include "game/online/lobby/my_lobby_extensions.h"
 #include "game/state/gms.h"
 #include "platform/relay_server.h"
 #include "platform/relay_wire.h"

@@ -13,7 +13,7 @@
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/hub/shared/logger.h"
-#include "game/online/my_lobby_manager.h"
+#include "game/online/lobby/my_lobby_manager.h"
 #include "game/presentation/game_sounds.h"
 #include "game/presentation/instantiate_particles.h"
 #include "game/presentation/panel_effects.h"

@@ -7,7 +7,7 @@
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/shared/gms_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
-#include "game/online/my_lobby_manager.h"
+#include "game/online/lobby/my_lobby_manager.h"
 #include "game/presentation/game_sounds.h"
 #include "game/save/mv2_saved_game.h"
 #include "game/state/gms.h"

@@ -6,7 +6,7 @@
 #include <optional>
 
 #include "engine/core/utf8.h"
-#include "game/online/lobby_scene.h"
+#include "game/online/lobby/lobby_scene.h"
 #include "game/state/gms.h"
 
 namespace game {

@@ -1,9 +1,9 @@
-#include "game/online/multiplayer_info_panel.h"
+#include "game/online/lobby/multiplayer_info_panel.h"
 
 #include <utility>
 
 #include "game/hub/shared/instantiate_panel.h"
-#include "game/online/my_lobby_manager.h"
+#include "game/online/lobby/my_lobby_manager.h"
 #include "game/presentation/game_sounds.h"
 #include "game/presentation/panel_effects.h"
 #include "game/state/gms.h"

@@ -1,4 +1,4 @@
-#include "game/online/my_lobby_manager.h"
+#include "game/online/lobby/my_lobby_manager.h"
 
 #include <algorithm>
 #include <utility>
@@ -8,9 +8,9 @@
 #include "engine/core/random.h"
 #include "game/hub/shared/black_screen.h"
 #include "game/hub/shared/instantiate_panel.h"
+#include "game/online/lobby/multiplayer_info_panel.h"
+#include "game/online/lobby/my_lobby_extensions.h"
 #include "game/online/multiplayer_cars.h"
-#include "game/online/multiplayer_info_panel.h"
-#include "game/online/my_lobby_extensions.h"
 #include "game/presentation/game_sounds.h"
 #include "game/services/standings_panel.h"
 #include "game/state/gms.h"

@@ -1,4 +1,4 @@
-#include "game/online/lobby_scene.h"
+#include "game/online/lobby/lobby_scene.h"
 
 #include <utility>
 
@@ -10,9 +10,9 @@
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/shared/gms_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
-#include "game/online/multiplayer_info_panel.h"
-#include "game/online/my_lobby_manager.h"
-#include "game/online/my_lobby_player_list.h"
+#include "game/online/lobby/multiplayer_info_panel.h"
+#include "game/online/lobby/my_lobby_manager.h"
+#include "game/online/lobby/my_lobby_player_list.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
@@ -69,8 +69,8 @@ void LobbyScene::BackButton() { MyLobbyManager::inst->GoBackButton(); }
 
 void LobbyScene::Frame() {
   bool isWaiting = MyLobbyManager::isInRoom && !MyLobbyPlayerList::Other();
-  panels->enabled = !GMS::cameraCheck;
-  ShowWaiting(isWaiting && !GMS::cameraCheck && !GMS::openRefill);
+  panels->enabled = !GMS::cameraCheck && !GMS::openRefill;
+  ShowWaiting(isWaiting && panels->enabled);
   missingString = searchInputField->text.empty() || passwordInputField->text.empty();
   if (std::exchange(lastButtonState, missingString) != missingString) ChangeButtonState(missingString);
   if (!GMS::loading) ShowRace();

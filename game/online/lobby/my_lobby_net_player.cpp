@@ -1,4 +1,4 @@
-#include "game/online/my_lobby_net_player.h"
+#include "game/online/lobby/my_lobby_net_player.h"
 
 #include <utility>
 
@@ -7,10 +7,10 @@
 #include "game/car/car_set_up.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/shared/instantiate_panel.h"
-#include "game/online/lobby_scene.h"
-#include "game/online/multiplayer_info_panel.h"
-#include "game/online/my_lobby_manager.h"
-#include "game/online/my_lobby_player_list.h"
+#include "game/online/lobby/lobby_scene.h"
+#include "game/online/lobby/multiplayer_info_panel.h"
+#include "game/online/lobby/my_lobby_manager.h"
+#include "game/online/lobby/my_lobby_player_list.h"
 #include "game/presentation/game_sounds.h"
 #include "game/records/car_upgrades.h"
 #include "game/state/gms.h"

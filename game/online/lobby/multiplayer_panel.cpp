@@ -1,12 +1,12 @@
-#include "game/online/multiplayer_panel.h"
+#include "game/online/lobby/multiplayer_panel.h"
 
 #include <algorithm>
 
 #include "engine/core/log.h"
 #include "game/career/main_menu.h"
 #include "game/hub/shared/colors_and_sprites.h"
-#include "game/online/lobby_scene.h"
-#include "game/online/my_lobby_manager.h"
+#include "game/online/lobby/lobby_scene.h"
+#include "game/online/lobby/my_lobby_manager.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"

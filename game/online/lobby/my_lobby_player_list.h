@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "game/online/my_lobby_net_player.h"
+#include "game/online/lobby/my_lobby_net_player.h"
 
 namespace game {
 

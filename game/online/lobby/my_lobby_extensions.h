@@ -2,7 +2,7 @@
 #include <functional>
 #include <optional>
 
-#include "game/online/my_lobby_player_list.h"
+#include "game/online/lobby/my_lobby_player_list.h"
 #include "game/online/schema/my_room_protocol_token.h"
 #include "platform/relay.h"
 

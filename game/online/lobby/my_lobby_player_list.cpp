@@ -1,4 +1,4 @@
-#include "game/online/my_lobby_player_list.h"
+#include "game/online/lobby/my_lobby_player_list.h"
 
 #include <algorithm>
 
@@ -32,6 +32,6 @@ const LobbyPlayerInfoState* MyLobbyPlayerList::Other() {
   return card && !card->state->Name.empty() ? card->state.get() : nullptr;
 }
 
-void MyLobbyPlayerList::LateFrame() { playersLayoutPanel->enabled = GMS::lobby && !GMS::cameraCheck; }
+void MyLobbyPlayerList::LateFrame() { playersLayoutPanel->enabled = GMS::lobby && !GMS::cameraCheck && !GMS::openRefill; }
 
 }  // namespace game

@@ -1,7 +1,7 @@
 #include "engine/graphics/rig.h"
 #include "game/hub/shared/instantiate_panel.h"
+#include "game/online/lobby/my_lobby_manager.h"
 #include "game/online/multiplayer_cars.h"
-#include "game/online/my_lobby_manager.h"
 #include "game/state/gms.h"
 #include "game/wired.h"
 
@@ -34,6 +34,7 @@ class LobbyCameraMotion : public engine::Behaviour {
 
     // Without the cards the cars move to the middle of the screen.
     bool isPhoto = GMS::cameraCheck && (GMS::openShare || !InstantiatePanel::IsAPanelActive());
+    if (isPhoto) intro1->Stop(), intro2->Stop();
     GMS::SetActiveSafe(photo1, isPhoto && !situation->hasTwoCars);
     GMS::SetActiveSafe(photo2, isPhoto && situation->hasTwoCars);
   }
