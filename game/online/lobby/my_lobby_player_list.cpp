@@ -32,6 +32,8 @@ const LobbyPlayerInfoState* MyLobbyPlayerList::Other() {
   return card && !card->state->Name.empty() ? card->state.get() : nullptr;
 }
 
-void MyLobbyPlayerList::LateFrame() { playersLayoutPanel->enabled = GMS::lobby && !GMS::cameraCheck && !GMS::openRefill; }
+void MyLobbyPlayerList::LateFrame() {
+  playersLayoutPanel->enabled = GMS::lobby && !GMS::cameraCheck && !GMS::openRefill;
+}
 
 }  // namespace game
