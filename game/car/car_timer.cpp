@@ -7,7 +7,7 @@
 #include "game/car/car_controle_script.h"
 #include "game/car/race_time.h"
 #include "game/career/main_menu.h"
-#include "game/online/multiplayer_cars.h"
+#include "game/online/race/multiplayer_cars.h"
 #include "game/race/hud/comment_panel.h"
 #include "game/race/hud/top_panel_race.h"
 #include "game/race/race.h"

@@ -1,7 +1,7 @@
 #include "game/car/cars_in_play.h"
 
 #include "game/car/car_controle_script.h"
-#include "game/online/multiplayer_cars.h"
+#include "game/online/race/multiplayer_cars.h"
 #include "game/opponent/computer_controle_script.h"
 #include "game/race/instantiate_cars.h"
 #include "game/state/gms.h"

@@ -2,7 +2,7 @@
 
 #include "engine/graphics/renderables.h"
 #include "engine/scene/templates.h"
-#include "game/online/wheel_multiplayer_script.h"
+#include "game/online/race/wheel_multiplayer_script.h"
 #include "game/presentation/effects/material_property_cache.h"
 #include "game/state/gms.h"
 

@@ -7,7 +7,7 @@
 #include "game/career/solo_challenge_panel.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/models/strip.h"
-#include "game/online/multiplayer_cars.h"
+#include "game/online/race/multiplayer_cars.h"
 #include "game/opponent/computer_controle_script.h"
 #include "game/opponent/computer_timer.h"
 #include "game/race/instantiate_cars.h"

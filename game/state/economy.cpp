@@ -10,7 +10,7 @@
 #include "game/garage/upgrades.h"
 #include "game/hub/player_home.h"
 #include "game/hub/shared/instantiate_panel.h"
-#include "game/online/car_multiplayer_nitro.h"
+#include "game/online/race/car_multiplayer_nitro.h"
 #include "game/records/car_upgrades.h"
 #include "game/services/mv2_achievements_and_leaderboards.h"
 #include "game/services/my_analytics_script.h"

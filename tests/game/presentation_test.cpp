@@ -1,5 +1,5 @@
 #include "engine/sound/sound.h"
-#include "game/online/multiplayer_cars.h"
+#include "game/online/race/multiplayer_cars.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/game_music.h"
 #include "game/presentation/game_sounds.h"

@@ -11,7 +11,7 @@
 #include "game/car/wheel_script.h"
 #include "game/career/main_menu.h"
 #include "game/hub/shared/instantiate_panel.h"
-#include "game/online/multiplayer_cars.h"
+#include "game/online/race/multiplayer_cars.h"
 #include "game/opponent/computer_controle_script.h"
 #include "game/opponent/computer_design.h"
 #include "game/opponent/computer_timer.h"

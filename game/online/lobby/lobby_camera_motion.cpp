@@ -1,7 +1,7 @@
 #include "engine/graphics/rig.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/online/lobby/my_lobby_manager.h"
-#include "game/online/multiplayer_cars.h"
+#include "game/online/race/multiplayer_cars.h"
 #include "game/state/gms.h"
 #include "game/wired.h"
 

@@ -10,7 +10,7 @@
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/online/lobby/multiplayer_info_panel.h"
 #include "game/online/lobby/my_lobby_extensions.h"
-#include "game/online/multiplayer_cars.h"
+#include "game/online/race/multiplayer_cars.h"
 #include "game/presentation/game_sounds.h"
 #include "game/services/standings_panel.h"
 #include "game/state/gms.h"

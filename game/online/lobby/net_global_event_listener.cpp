@@ -1,12 +1,12 @@
 #include <utility>
 
 #include "engine/core/log.h"
-#include "game/online/car_script.h"
 #include "game/online/lobby/multiplayer_info_panel.h"
 #include "game/online/lobby/my_lobby_extensions.h"
 #include "game/online/lobby/my_lobby_manager.h"
-#include "game/online/multiplayer_cars.h"
-#include "game/online/multiplayer_wait_script.h"
+#include "game/online/race/car_script.h"
+#include "game/online/race/multiplayer_cars.h"
+#include "game/online/race/multiplayer_wait_script.h"
 #include "game/race/race.h"
 #include "game/race/race_finish.h"
 #include "game/records/car_logos.h"

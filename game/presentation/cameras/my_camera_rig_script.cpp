@@ -9,7 +9,7 @@
 #include "game/car/cars_in_play.h"
 #include "game/car/drivetrain.h"
 #include "game/career/main_menu.h"
-#include "game/online/multiplayer_cars.h"
+#include "game/online/race/multiplayer_cars.h"
 #include "game/presentation/cameras/camera_drive.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/cameras/camera_rotate.h"

@@ -6,7 +6,7 @@
 #include "engine/core/log.h"
 #include "engine/graphics/renderer.h"
 #include "engine/ui/widgets.h"
-#include "game/online/car_multiplayer_nitro.h"
+#include "game/online/race/car_multiplayer_nitro.h"
 #include "game/presentation/cameras/camera_mask.h"
 #include "game/presentation/effects/material_property_cache.h"
 #include "game/presentation/effects/speed_blur.h"

@@ -7,7 +7,7 @@
 #include "game/career/main_menu.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/shared/instantiate_panel.h"
-#include "game/online/multiplayer_cars.h"
+#include "game/online/race/multiplayer_cars.h"
 #include "game/opponent/computer_controle_script.h"
 #include "game/presentation/cameras/camera_drive.h"
 #include "game/presentation/cameras/camera_race.h"

@@ -1,7 +1,7 @@
 #include "game/race/results/results_detail_panel.h"
 
 #include "game/hub/shared/colors_and_sprites.h"
-#include "game/online/multiplayer_results.h"
+#include "game/online/race/multiplayer_results.h"
 #include "game/presentation/game_sounds.h"
 #include "game/race/hud/gear_change_slider.h"
 #include "game/race/results/results.h"

@@ -2,7 +2,7 @@
 
 #include "game/career/main_menu.h"
 #include "game/hub/shared/instantiate_panel.h"
-#include "game/online/multiplayer_cars.h"
+#include "game/online/race/multiplayer_cars.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/game_sounds.h"
 #include "game/race/race.h"

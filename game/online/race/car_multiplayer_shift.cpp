@@ -1,8 +1,8 @@
-#include "game/online/car_multiplayer_shift.h"
+#include "game/online/race/car_multiplayer_shift.h"
 
 #include <cmath>
 
-#include "game/online/car_controle_multiplayer_script.h"
+#include "game/online/race/car_controle_multiplayer_script.h"
 
 namespace game {
 BEHAVIOUR(CarMultiplayerShift)

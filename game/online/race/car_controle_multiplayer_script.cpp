@@ -1,4 +1,4 @@
-#include "game/online/car_controle_multiplayer_script.h"
+#include "game/online/race/car_controle_multiplayer_script.h"
 
 #include <algorithm>
 #include <utility>
@@ -7,13 +7,13 @@
 #include "engine/core/log.h"
 #include "game/car/car_timer.h"
 #include "game/car/race_time.h"
-#include "game/online/car_multiplayer_acceleration.h"
-#include "game/online/car_multiplayer_nitro.h"
-#include "game/online/car_multiplayer_set_up.h"
-#include "game/online/car_multiplayer_shift.h"
-#include "game/online/car_script.h"
-#include "game/online/multiplayer_cars.h"
-#include "game/online/multiplayer_wait_script.h"
+#include "game/online/race/car_multiplayer_acceleration.h"
+#include "game/online/race/car_multiplayer_nitro.h"
+#include "game/online/race/car_multiplayer_set_up.h"
+#include "game/online/race/car_multiplayer_shift.h"
+#include "game/online/race/car_script.h"
+#include "game/online/race/multiplayer_cars.h"
+#include "game/online/race/multiplayer_wait_script.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/race/race.h"
 #include "game/race/race_finish.h"

@@ -1,13 +1,13 @@
-#include "game/online/multiplayer_wait_script.h"
+#include "game/online/race/multiplayer_wait_script.h"
 
 #include <algorithm>
 #include <cmath>
 #include <utility>
 
 #include "engine/core/clock.h"
-#include "game/online/car_script.h"
 #include "game/online/lobby/my_lobby_manager.h"
-#include "game/online/multiplayer_cars.h"
+#include "game/online/race/car_script.h"
+#include "game/online/race/multiplayer_cars.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/race/race_finish.h"
 #include "game/race/results/results_screen.h"

@@ -1,10 +1,10 @@
-#include "game/online/car_multiplayer_set_up.h"
+#include "game/online/race/car_multiplayer_set_up.h"
 
 #include "engine/core/log.h"
 #include "game/builder/create_car.h"
 #include "game/car/car_set_up.h"
-#include "game/online/car_controle_multiplayer_script.h"
-#include "game/online/car_multiplayer_nitro.h"
+#include "game/online/race/car_controle_multiplayer_script.h"
+#include "game/online/race/car_multiplayer_nitro.h"
 #include "game/records/car_upgrades.h"
 #include "game/state/gms.h"
 

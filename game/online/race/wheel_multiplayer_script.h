@@ -1,6 +1,6 @@
 #pragma once
 #include "game/car/wheel_script.h"
-#include "game/online/car_controle_multiplayer_script.h"
+#include "game/online/race/car_controle_multiplayer_script.h"
 
 namespace game {
 

@@ -1,4 +1,4 @@
-#include "game/online/wheel_multiplayer_script.h"
+#include "game/online/race/wheel_multiplayer_script.h"
 
 #include "engine/core/log.h"
 #include "game/presentation/cameras/camera_race.h"

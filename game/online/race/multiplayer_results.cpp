@@ -1,11 +1,11 @@
-#include "game/online/multiplayer_results.h"
+#include "game/online/race/multiplayer_results.h"
 
 #include <algorithm>
 
 #include "game/car/car_timer.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/shared/gms_panel.h"
-#include "game/online/multiplayer_cars.h"
+#include "game/online/race/multiplayer_cars.h"
 #include "game/presentation/cameras/my_camera_rig_script.h"
 #include "game/race/race_finish.h"
 #include "game/services/mv2_achievements_and_leaderboards.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/online/car_controle_multiplayer_script.h"
+#include "game/online/race/car_controle_multiplayer_script.h"
 
 namespace game {
 

@@ -1,4 +1,4 @@
-#include "game/online/car_script.h"
+#include "game/online/race/car_script.h"
 
 #include "engine/core/log.h"
 #include "engine/graphics/renderables.h"
@@ -7,8 +7,8 @@
 #include "game/bodyshop/car_style.h"
 #include "game/car/stock_car_specs.h"
 #include "game/online/lobby/my_lobby_manager.h"
-#include "game/online/multiplayer_cars.h"
-#include "game/online/multiplayer_wait_script.h"
+#include "game/online/race/multiplayer_cars.h"
+#include "game/online/race/multiplayer_wait_script.h"
 #include "game/race/instantiate_spoiler.h"
 #include "game/race/instantiate_wheels.h"
 #include "game/race/move_car_cinematic.h"

@@ -1,10 +1,10 @@
-#include "game/online/car_multiplayer_acceleration.h"
+#include "game/online/race/car_multiplayer_acceleration.h"
 
 #include <cmath>
 
 #include "engine/core/clock.h"
 #include "engine/core/random.h"
-#include "game/online/car_controle_multiplayer_script.h"
+#include "game/online/race/car_controle_multiplayer_script.h"
 #include "game/state/gms.h"
 
 namespace game {

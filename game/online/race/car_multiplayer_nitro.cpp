@@ -1,6 +1,6 @@
-#include "game/online/car_multiplayer_nitro.h"
+#include "game/online/race/car_multiplayer_nitro.h"
 
-#include "game/online/car_controle_multiplayer_script.h"
+#include "game/online/race/car_controle_multiplayer_script.h"
 
 namespace game {
 BEHAVIOUR(CarMultiplayerNitro)

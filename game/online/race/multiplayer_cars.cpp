@@ -1,4 +1,4 @@
-#include "game/online/multiplayer_cars.h"
+#include "game/online/race/multiplayer_cars.h"
 
 namespace game {
 BEHAVIOUR(MultiplayerCars)
