@@ -16,6 +16,7 @@
 #include "game/state/pref_arrays.h"
 #include "game/state/splash.h"
 #include "game/store/in_app.h"
+#include "platform/permissions.h"
 #include "platform/photo_gallery.h"
 #include "tests/support/world.h"
 
@@ -408,7 +409,14 @@ TEST_F(BodyShopTest, APictureGoesWhereItWasAskedFor) {
   auto& shop = *BodyShop::inst;
   shop.OpenSection(BodyShop::kLogos);
   shop.SelectDecals(PaintJob::kSide);
-  GMS::permissionToWriteToStorageSetToDontAskAgain = true;  // but allowed since
+  struct Refusing : platform::Permissions {
+    bool IsGranted(const std::string&) override { return false; }
+  } refusing;
+  platform::Permissions::Use(&refusing);
+  GMS::permissionToWriteToStorageSetToDontAskAgain = true;
+  shop.PickFromGallery();
+  EXPECT_TRUE(GMS::openInformation && !phone.picked);
+  platform::Permissions::Use(nullptr);  // The player has allowed it in the device's settings.
   shop.PickFromGallery();
   ASSERT_TRUE(phone.picked);
   shop.OpenSection(BodyShop::kColors);
