@@ -62,11 +62,13 @@ void ResultsTabMenu::RefreshWatchAdTab() {
                            WatchAdForRacesPanel::HasSense());
 }
 
-bool ResultsTabMenu::IsBusy() { return GMS::loading || GMS::openWatchAdForRaces; }
+bool ResultsTabMenu::IsBusy() {
+  return GMS::loading || GMS::openWatchAdForRaces || WatchAdForRacesPanel::adInUse;
+}
 
 void ResultsTabMenu::ResultsNext() {
   if (!GMS::race) return ResultsSoloNext();
-  if (IsBusy() || WatchAdForRacesPanel::adInUse) return;
+  if (IsBusy()) return;
   GameSounds::MenuButton();
   if (GMS::isMultiPlayer) return MultiplayerResultsNext();
   GMS::retryRace = false;
