@@ -10,8 +10,10 @@
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "game/car/cars_in_play.h"
+#include "game/car/drivetrain.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/race/hud/start_cluster.h"
+#include "game/race/race.h"
 #include "game/state/gms.h"
 #include "platform/desktop.h"
 #include "platform/notifications.h"
@@ -28,6 +30,8 @@ bool DriveOff() {
   if (!car || !cluster || !CameraRace::isAnimationFinish) return false;
   GMS::manualTransmission = false;
   cluster->Accelerate();
+  bool isDue = car->gear == 1 ? Race::start || GMS::drive : car->rpm > 0.9f * car->engineMaxRpm;
+  if (isDue && car->gearUp) cluster->GearUp();
   return PlayerCar()->Position().z > 100;
 }
 }  // namespace

@@ -1,5 +1,5 @@
-// People who sit and stand beside a strip: one quad each that turns to the camera. Its corners are in metres from
-// their feet; the colour is their shirt's, its alpha their height.
+// People who sit and stand beside a strip: one quad each that turns to the camera. Its vertices stand on a line
+// through the feet, and uv is their offset from the feet in metres. The colour is the shirt's, its alpha the height.
 #include "solid.glsl"
 varying vec4 vFigure;  // place on the figure, height, who it is
 varying vec4 vArm;     // elbow and hand, from the top of the head
@@ -9,7 +9,7 @@ varying float vFog, vStride;
 uniform vec4 _Animation = vec4(0);  // clock, pose, how far the pose is taken
 uniform float _Keen = 0.55;         // the share of them who join in
 void main() {
-  vec3 feet = (uWorld * vec4(aPosition, 1.0)).xyz;
+  vec3 feet = (uWorld * vec4(aPosition - vec3(0.0, aUv.y, 0.0), 1.0)).xyz;
   float who = fract(sin(dot(aPosition.xz, vec2(12.9898, 78.233))) * 43758.5453), time = _Animation.x;
   vec2 toEye = normalize(uEye.xz - feet.xz + 1e-4);
   float sway = sin(time * (0.8 + who) + who * 40.0) * 0.025 * aUv.y;

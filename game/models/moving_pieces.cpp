@@ -213,7 +213,7 @@ void Windsock(const Piece& p) {
       return Vec3(x, -x * x * 0.06f + x * 0.07f * std::sin(wave), x * 0.12f * std::cos(wave));
     };
     for (int i = 0; i < 5; ++i) {
-      s.Paint("panel", i & 1 ? Color(0.75f, 0.75f, 0.72f) : Color(0.85f, 0.2f, 0.03f), 1);
+      s.Paint("sock", i & 1 ? Color(0.75f, 0.75f, 0.72f) : Color(0.85f, 0.2f, 0.03f), 1);
       float a = float(i) * 0.55f, b = a + 0.6f;
       s.Post(middle(a), middle(b), 0.36f - a * 0.07f, 0.36f - b * 0.07f, 9);
     }

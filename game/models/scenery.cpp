@@ -221,8 +221,10 @@ void Scenery::Person(Vec3 feet, float height, Color shirt, float light, const ch
   Vec3 facing = glm::normalize(glm::mat3(place) * Vec3(-1, 0, 0));
   shirt.a = height;
   Vertex corners[4];
-  for (int i = 0; i < 4; ++i)
-    corners[i] = {at, facing, {i < 2 ? -0.32f : 0.32f, i == 1 || i == 2 ? height + 0.05f : 0}, shirt, light};
+  for (int i = 0; i < 4; ++i) {  // The shader gives the quad its width.
+    float y = i == 1 || i == 2 ? height + 0.05f : 0;
+    corners[i] = {at + Vec3(0, y, 0), facing, {i < 2 ? -0.32f : 0.32f, y}, shirt, light};
+  }
   bool wasMirrored = std::exchange(mirrored, false);
   Add(corners, 4);
   mirrored = wasMirrored;

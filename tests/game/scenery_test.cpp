@@ -49,6 +49,8 @@ TEST_F(SceneryTest, EveryPropStandsOnItsStripAndMoves) {
       auto before = state();
       Seconds(0.3f);
       EXPECT_TRUE(state() != before) << name;
+      auto box = before.second->Bounds();
+      EXPECT_GT(glm::distance(box.min, box.max), 1) << name << " would be culled as a speck";
     }
   }
   EXPECT_NEAR(Find<MeshRenderer>("Tube").materials[0]->colors["_Color"].g, 0.63f * 2.6f, 1e-4f);

@@ -49,7 +49,7 @@ void CrowdCheer::Started() {
   anim = object().Parent()->Get<CrowdAnimator>();
   auto box = anim->object().Get<engine::MeshRenderer>()->mesh->Bounds();
   object().localPosition = (box.min + box.max) * 0.5f;
-  halfSize = (box.max - box.min) * 0.5f + 2.f;  // The mesh holds only their feet.
+  halfSize = (box.max - box.min) * 0.5f + 0.5f;  // The mesh doesn't hold their width.
   if (GMS::qualityLevel > 0) return;
   anim->SetEnabled(false);
   object().Destroy();
