@@ -27,6 +27,8 @@ struct State {
   SDL_Window* window = nullptr;
   SDL_GLContext context = nullptr;
   int openings = 0, width = 1280, height = 720;
+  glm::ivec2 windowedSize{0};        // In pixels, from before the switch to full screen.
+  bool isLeavingFullScreen = false;  // The window hasn't got that size back yet.
   float scale = 1;
   bool software = false, still = true;  // There is no GPU; this frame is a single screenshot.
   long lastFrame = -2;
@@ -321,6 +323,9 @@ bool Renderer::PumpEvents() {
           case SDL_WINDOWEVENT_FOCUS_GAINED:
             World::Focus(true);
             break;
+          case SDL_WINDOWEVENT_SIZE_CHANGED:
+            s.isLeavingFullScreen = false;
+            break;
           case SDL_WINDOWEVENT_MINIMIZED:
             World::Pause(true);
             break;
@@ -368,6 +373,7 @@ glm::ivec2 Renderer::ScreenSize() {
   if (SDL_DisplayMode desktop;
       IsFullScreen(s.window) && SDL_GetDesktopDisplayMode(SDL_GetWindowDisplayIndex(s.window), &desktop) == 0)
     size = glm::max(size, {desktop.w, desktop.h});
+  if (s.isLeavingFullScreen) size = s.windowedSize;
   Fit(size.x, size.y, corner.x, corner.y, size.x, size.y);
   return glm::max(size, 1);
 }
@@ -385,8 +391,10 @@ void Renderer::SetVerticalSync(bool isOn) {
 
 void Renderer::SetFullScreen(bool isOn) {
   auto& s = Get();
-  if (s.mode == kWindow && isOn != IsFullScreen(s.window))
-    SDL_SetWindowFullscreen(s.window, isOn ? Uint32(SDL_WINDOW_FULLSCREEN_DESKTOP) : 0u);
+  if (s.mode != kWindow || isOn == IsFullScreen(s.window)) return;
+  if (isOn) s.windowedSize = ScreenSize();
+  s.isLeavingFullScreen = !isOn;
+  SDL_SetWindowFullscreen(s.window, isOn ? Uint32(SDL_WINDOW_FULLSCREEN_DESKTOP) : 0u);
 }
 
 float Renderer::TimeTestFrame() {
