@@ -63,6 +63,10 @@ void PotentialRun::Launch(const Drivetrain& car) {
   float acceleration = (Force(car, car.Torque(), 1) - car.rollingResistance) / car.carMassEquipped;
   timeToMaxTorque = Kph(car, car.maxTorqueRpm, 1) * kMetersPerSecond / acceleration;
   gears[1].shiftDistance = acceleration * 0.5f * timeToMaxTorque * timeToMaxTorque;
+  if (gears[1].shiftDistance <= kDistance) return;
+  // A very tall first gear reaches its peak torque only after the line, and that speed must not count.
+  timeToMaxTorque = std::sqrt(2 * kDistance / acceleration);
+  gears[1].shiftDistance = kDistance;
 }
 
 void PotentialRun::SumDistance() {

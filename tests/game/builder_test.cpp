@@ -198,6 +198,31 @@ TEST_F(BuilderTest, TheOpenPageIsBroughtBackIntoItsLimits) {
   EXPECT_EQ(Say(), 0);
 }
 
+TEST_F(BuilderTest, TheMechanicWarnsOfAGearThatStopsPullingUntilHeIsToldNotTo) {
+  Enter(2);
+  Open(CreateCar::kTransmission);
+  Put({{B::kGear1 + 1, 1}, {B::kEndTorque, 5}});
+  Builder().CheckLimitAndCost();
+  Seconds(10);
+  ASSERT_TRUE(GMS::openTuneWarning);
+  EXPECT_TRUE(Says("tuneText").ends_with("+ rpm")) << Says("tuneText");
+  ASSERT_TRUE(IsShown("dontShowAgainButton"));
+  TuneWarningPanel::inst->DontShowAgainButton();
+  Builder().CheckLimitAndCost();
+  Seconds(10);
+  EXPECT_TRUE(GMS::potentialChecked);
+  EXPECT_FALSE(GMS::openTuneWarning);
+}
+
+TEST_F(BuilderTest, AFirstGearTooTallToLaunchIsRatedAsSlow) {
+  Enter(2);
+  Put({{B::kGear1, 1}, {B::kFinalDrive, 1.25f}});
+  Builder().CheckLimitAndCost();
+  Seconds(5);
+  ASSERT_TRUE(GMS::potentialChecked);
+  EXPECT_EQ(GMS::potential, 0);
+}
+
 TEST_F(BuilderTest, GearsEndWhereOneIsNotLonger) {
   struct {
     int gear;
