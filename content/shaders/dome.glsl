@@ -1,8 +1,8 @@
-// The sky as it was drawn ahead.
+// Draws the sky from its baked cube map.
 #include "frame.glsl"
 varying vec3 vToward;
 #vertex
-uniform mat4 uBack;  // from the picture to directions
+uniform mat4 uBack;  // From clip space to world directions.
 void main() {
   vec2 corner = vec2(float(gl_VertexID & 1) * 4.0 - 1.0, float(gl_VertexID & 2) * 2.0 - 1.0);
   vToward = (uBack * vec4(corner, 1.0, 1.0)).xyz;

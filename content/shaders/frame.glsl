@@ -1,4 +1,4 @@
-// What all shaders of a picture know. Light is linear.
+// The uniform block that all shaders share. Light is linear.
 #ifndef TIER
 #define TIER 2  // 0 diffuse, 1 bump, 2 standard
 #endif

@@ -1,7 +1,7 @@
 // People who sit and stand beside a strip: one quad each that turns to the camera. Its vertices stand on a line
 // through the feet, and uv is their offset from the feet in metres. The colour is the shirt's, its alpha the height.
 #include "solid.glsl"
-varying vec4 vFigure;  // place on the figure, height, who it is
+varying vec4 vFigure;  // The position on the figure, its height and its random seed.
 varying vec4 vArm;     // elbow and hand, from the top of the head
 varying vec3 vLight;
 varying float vFog, vStride;

@@ -1,4 +1,4 @@
-// The planet of the world map by night: land and sea, and with a word its LIGHTS, its CLOUDS, the AIR around it, the
+// The planet of the world map by night: land and sea, and with a define its LIGHTS, its CLOUDS, the AIR around it, the
 // STARS and the ROUTE from tier to tier.
 // _MainTex: red land (0.5 the coast), green relief, blue clouds.
 #include "solid.glsl"

@@ -1,4 +1,4 @@
-// A picture that shines by itself: a big screen, or with ADDED a glow that is added to what lies below it.
+// An emissive texture: a big screen, or with ADDED a glow that is added to what lies below it.
 #include "solid.glsl"
 varying vec2 vUv;
 varying float vFog;

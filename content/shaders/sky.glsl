@@ -1,10 +1,10 @@
-// The sky of a place: colours, sun and clouds, once drawn into a cube picture (BAKE=0 for the eye, 1 for what things
+// The sky of a location: colours, sun and clouds, once drawn into a cube map (BAKE=0 for the eye, 1 for what things
 // reflect), and the band of what stands at the horizon, which needs its sharp edges.
 #include "light.glsl"
 #include "noise.glsl"
 varying vec3 vToward;
 #vertex
-uniform mat4 uBack;  // from the picture to directions; for the band the other way
+uniform mat4 uBack;  // From clip space to world directions; for the horizon band, the reverse.
 void main() {
 #ifdef BAKE
   vec2 corner = vec2(float(gl_VertexID & 1) * 4.0 - 1.0, float(gl_VertexID & 2) * 2.0 - 1.0);

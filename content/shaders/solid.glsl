@@ -1,11 +1,11 @@
-// Meshes: corners in, places in the world out.
+// The vertex stage that meshes share: Place() transforms a vertex to world space and adds the nearby lamps.
 #include "light.glsl"
 varying vec3 vPlace;
 varying vec3 vNormal;
 varying vec4 vColor;   // w: baked share of the surroundings
 varying vec3 vLamps;   // light of the lamps nearby
 #ifdef FRAGMENT
-// Where a pixel covers a sharp bend, it is as dull as what it covers is uneven: highlights don't sparkle.
+// Lowers the gloss where the normal changes fast within a pixel, so that highlights don't sparkle.
 float Calm(float gloss, vec3 normal) {
   vec3 bend = fwidth(normal);
   return gloss * (1.0 - min(dot(bend, bend) * 2.5, 0.75));
@@ -16,7 +16,7 @@ in vec3 aPosition;
 in vec3 aNormal;
 in vec2 aUv;
 in vec4 aColor;
-in vec2 aPart;  // place in the table of parts, share of the surroundings
+in vec2 aPart;  // The row in the table of parts, and the ambient occlusion.
 uniform mat4 uWorld;
 
 void Place() {

@@ -1,4 +1,4 @@
-// A running display on a wall along z. Its picture repeats every two metres and reads the same from both sides.
+// A running display on a wall along z. Its texture repeats every two metres and reads the same from both sides.
 #include "solid.glsl"
 varying vec2 vUv;
 #vertex
