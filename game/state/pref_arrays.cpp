@@ -64,7 +64,7 @@ std::vector<bool> PrefArrays::GetBoolArray(const std::string& key) {
   if (!Preferences::HasKey(key)) return {};
   Bytes bytes = FromBase64(Preferences::GetString(key));
   constexpr uint32_t kMost = 1 << 20;
-  if (bytes.size() < 5 || Take(bytes, 1) > kMost) {
+  if (bytes.size() < 5 || (bytes[0] == kBool && Take(bytes, 1) > kMost)) {
     LogCorrupt(key);
     return {};
   }

@@ -268,6 +268,8 @@ TEST_F(State, StoresArraysAsTheyAlwaysWere) {
   // What can't be read is empty and logged.
   EXPECT_TRUE(PrefArrays::GetColorArray("Red").empty());
   EXPECT_THAT(Log::Lines(), Says("Red is not a Color array"));
+  EXPECT_TRUE(PrefArrays::GetBoolArray("Red").empty());
+  EXPECT_THAT(Log::Lines(), Says("Red is not a boolean array"));
   for (auto text : {"AgMAAA==", "not base64!", "", "Ag////8F"}) {
     Log::Clear();
     Preferences::SetString("Bad", text);
