@@ -15,11 +15,9 @@ void ProblemReports::Ping() {
 std::shared_ptr<Web::Answer> ProblemReports::Send(const Report& report) {
   if (isSelfReporting) engine::Log::Info("Sending the report \"" + report.summary + "\"");
   if (sendEventsToAnalytics) Analytics::Get().Send("UserReport", {{"summary", report.summary}});
-  nlohmann::json body{{"project", projectIdentifier},
-                      {"summary", report.summary},
-                      {"device", report.deviceMetadata},
-                      {"dimensions", report.dimensions},
-                      {"fields", report.fields}};
+  nlohmann::json body{{"project", projectIdentifier},    {"summary", report.summary},
+                      {"device", report.deviceMetadata}, {"dimensions", report.dimensions},
+                      {"fields", report.fields},         {"thumbnail", engine::ToBase64(report.thumbnail)}};
   for (auto& one : report.attachments)
     body["attachments"].push_back({{"name", one.name},
                                    {"fileName", one.fileName},

@@ -19,9 +19,10 @@ class ProblemReports : public Service<ProblemReports> {
     std::string summary;
     std::map<std::string, std::string> deviceMetadata, dimensions, fields;
     std::string screenshot;  // JPEG
+    std::string thumbnail;   // PNG
     std::vector<Attachment> attachments;
   };
-  // How much a provider may record for a report. The desktop's records only the screenshot.
+  // How much a provider may record for a report. The desktop's records only the screenshot and its thumbnail.
   struct Configuration {
     int framesPerMeasure = 0, maximumEventCount = 0, maximumMeasureCount = 0, maximumScreenshotCount = 1;
   };

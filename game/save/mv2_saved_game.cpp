@@ -184,7 +184,7 @@ Sequence MV2SavedGame::WriteSavedGame(std::string name, std::string bytes) {
 
 void MV2SavedGame::SavingFailed(const std::string& reason, const std::string& error) {
   GMS::openSavedGamesConflict = false;
-  thereIsAnErrorSavingTheSavedGame = isSaving;  // A load comes here too if its game can't be opened.
+  thereIsAnErrorSavingTheSavedGame = true;  // A load comes here too if its game can't be opened.
   Log::Warning(reason + error);
   savedGameErrorAction.Raise(error);
 }

@@ -181,7 +181,8 @@ constexpr Achievement kAchievements[] = {
 
 void Reveal(const Achievement& one) {
   if (!one.tier || GMS::maxStage < one.tier) return;
-  if (one.revealSlot && std::exchange(Services::achievementRevealDone[one.revealSlot], true)) return;
+  bool wasRevealed = one.revealSlot && std::exchange(Services::achievementRevealDone[one.revealSlot], true);
+  if (wasRevealed && one.group != kBoss) return;
   GameServices::Get().Reveal(one.name);
 }
 
@@ -244,8 +245,10 @@ void Services::TellPlayerName() {
 
 void Services::UnlockRestoredAchievements() {
   if (!IsSignedIn()) return;
-  for (auto& one : kAchievements)
+  for (auto& one : kAchievements) {
+    if (one.revealSlot && achievementRevealDone[one.revealSlot]) GameServices::Get().Reveal(one.name);
     if (one.slot && achievementDone[one.slot]) GameServices::Get().Unlock(one.name);
+  }
 }
 
 void Services::SubmitScore() {

@@ -13,9 +13,12 @@ namespace {
 std::string CapturedFile() { return engine::Files::Data("MyScreenShotCaptured.png"); }
 }  // namespace
 
-void MV2Sharing::ShareGame(const std::string& pictureFile) {
+bool MV2Sharing::ShareGame(const std::string& png) {
+  std::string file = engine::Files::Data("MyImageToShare.png");
+  if (png.empty() || !engine::Files::Write(file, png)) return false;
   platform::Sharing::Get().Share(Tr("ShareMainText") + (GMS::shareURL.empty() ? "" : " " + GMS::shareURL),
-                                 pictureFile);
+                                 file);
+  return true;
 }
 
 void MV2Sharing::ShareASavedImage() { platform::Sharing::Get().Share(Tr("ShareMainText"), CapturedFile()); }

@@ -3,6 +3,7 @@
 #include "engine/core/log.h"
 #include "engine/storage/files.h"
 #include "game/hub/shared/instantiate_panel.h"
+#include "game/presentation/effects/my_post_process_script.h"
 #include "game/presentation/game_sounds.h"
 #include "game/services/camera_check.h"
 #include "game/services/mv2_sharing.h"
@@ -17,12 +18,19 @@ BEHAVIOUR(ShareScreenshotPanel, ShareScreenShotButton, SaveScreenShotButton, Can
 void ShareScreenshotPanel::Enabled() {
   if (auto& picture = SaveScreenshot::combined; !picture.pixels.empty())
     imageToShare->texture = engine::Texture::FromPixels(picture.width, picture.height, picture.pixels.data());
+  // A paused game stays behind the window as a still.
+  fakeTouchscreenImage->enabled = GMS::pause;
+  fakeTouchscreenImage->texture = GMS::pause ? MyPostProcessScript::inst->myRenderTexture : nullptr;
 }
 
-// The panel slides out while a message box is open.
+// The window makes way for a message box. While the game is paused it neither slides nor pops up.
 void ShareScreenshotPanel::Frame() {
-  GMS::TranslatePanel(object().rectangle, GMS::rightPanelPosition, GMS::zeroPosition, !GMS::openInformation,
-                      false, GMS::normalPanelSpeed);
+  if (!GMS::pause)
+    return GMS::TranslatePanel(myRectTransform.Get(), GMS::rightPanelPosition, GMS::zeroPosition,
+                               !GMS::openInformation, false, GMS::normalPanelSpeed);
+  myRectTransform->anchoredPosition =
+      engine::Vec2(GMS::openInformation ? GMS::rightPanelPosition : GMS::zeroPosition);
+  myRectTransform->object().Get<engine::Animator>()->progress = 1;
 }
 
 void ShareScreenshotPanel::Ask(bool toShare) {
@@ -34,35 +42,41 @@ void ShareScreenshotPanel::Ask(bool toShare) {
   engine::Log::Info("Permission to wrtie to external storage is denied and set to dont ask again");
 }
 
-void ShareScreenshotPanel::SaveOrShareImage() { Run(SaveImageCoroutine()); }
+void ShareScreenshotPanel::SaveOrShareImage() {
+  if (isSharing)
+    SaveImage();
+  else
+    Run(SaveImageCoroutine());
+}
 
-// Encoding the file takes a moment, so the message gets two frames to be seen.
+// Encoding the file stalls a frame, so the message box opens fully first.
 engine::Sequence ShareScreenshotPanel::SaveImageCoroutine() {
   inUse = true;
   InstantiatePanel::InstantiateInformationPanel(Tr("SavingImageToDeviceText"), 0);
-  co_await engine::NextFrame();
-  co_await engine::NextFrame();
+  auto& box = InstantiatePanel::informationPanel;
+  while (box.IsActive() && box->GetInChildren<engine::Animator>()->progress < 1) co_await engine::NextFrame();
   SaveImage();
 }
 
+// A shared picture is saved too, but sharing doesn't depend on that.
 void ShareScreenshotPanel::SaveImage() {
   inUse = false;
   auto& picture = SaveScreenshot::combined;
   std::string png = picture.pixels.empty() ? "" : picture.EncodePng();
-  platform::PhotoGallery::Get().Save(SaveScreenshot::myImageName, png, [toShare = isSharing](auto& error) {
-    SaveImageCallback(error, toShare);
-  });
+  bool isShared = isSharing && MV2Sharing::ShareGame(png);
+  platform::PhotoGallery::Get().Save(SaveScreenshot::myImageName, png,
+                                     [isShared](auto& error) { SaveImageCallback(error, isShared); });
 }
 
-// What is shared is the saved file. A player who has already closed the panel hears only of a failure.
-void ShareScreenshotPanel::SaveImageCallback(const std::string& error, bool toShare) {
+// A player who has already closed the panel hears only of a failure.
+void ShareScreenshotPanel::SaveImageCallback(const std::string& error, bool isShared) {
   engine::Log::Info(error.empty() ? "Saved Image successful" : "Saved Image error " + error);
-  if (!error.empty()) return InstantiatePanel::InstantiateInformationPanel(Tr("ImageSavedError"), 1);
-  std::string folder = platform::PhotoGallery::Folder();
-  if (toShare) MV2Sharing::ShareGame(folder + "/" + SaveScreenshot::myImageName + ".png");
+  if (!error.empty() && !isShared)
+    return InstantiatePanel::InstantiateInformationPanel(Tr("ImageSavedError"), 1);
   if (!GMS::openShare) return InstantiatePanel::informationPanel.Hide();
+  std::string folder = error.empty() ? platform::PhotoGallery::Folder() : engine::Files::Data();
   InstantiatePanel::InstantiateInformationPanel(
-      Tr(toShare ? "ImageSharedText" : "ImageSavedSuccessfully", {PathText(folder)}), 1);
+      Tr(isShared ? "ImageSharedText" : "ImageSavedSuccessfully", {PathText(folder)}), 1);
 }
 
 void ShareScreenshotPanel::Cancel() {

@@ -19,14 +19,16 @@ class ShareScreenshotPanel : public engine::Behaviour {
   void Destroyed() override { inst = nullptr; }
 
  private:
-  engine::Wired<engine::Image> imageToShare{this, "imageToShare"};
+  engine::Wired<engine::Image> imageToShare{this, "imageToShare"},
+      fakeTouchscreenImage{this, "fakeTouchscreenImage"};
+  engine::Wired<engine::Rectangle> myRectTransform{this, "ShareWindow"};
   bool isSharing = false;
   bool inUse = false;  // The picture is about to be saved.
   void Ask(bool toShare);
   engine::Sequence SaveImageCoroutine();
   void SaveImage();
   void CloseWhenDone();
-  static void SaveImageCallback(const std::string& error, bool toShare);
+  static void SaveImageCallback(const std::string& error, bool isShared);
 };
 
 }  // namespace game

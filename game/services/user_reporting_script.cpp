@@ -1,5 +1,7 @@
 #include "game/services/user_reporting_script.h"
 
+#include <algorithm>
+
 #include "engine/core/log.h"
 #include "engine/core/strings.h"
 #include "engine/graphics/renderer.h"
@@ -8,6 +10,7 @@
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/services/path_text.h"
+#include "game/state/custom_images.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "platform/device.h"
@@ -19,12 +22,22 @@ BEHAVIOUR(UserReportingScript, SubmitUserReport, CancelUserReport)
 BEHAVIOUR(UserReportButton)
 BEHAVIOUR(UserReportingConfigureOnly)
 
+namespace {
+engine::Picture ShrunkToFit(engine::Picture picture, int side) {
+  int longest = std::max(picture.width, picture.height);
+  if (longest <= side) return picture;
+  return CustomImages::ScaleTexture(picture, picture.width * side / longest, picture.height * side / longest,
+                                    false);
+}
+}  // namespace
+
 void UserReportingScript::CreateUserReport() {
   if (State != ReportState::Idle) return;
   if (ProblemReports::Get().projectIdentifier.empty())
     engine::Log::Warning("The project identifier of user reports is not set.");
   State = ReportState::CreatingUserReport;
-  screenshot = engine::Renderer::ReadBack();
+  screenshot = ShrunkToFit(engine::Renderer::ReadBack(), 2048);
+  thumbnail = ShrunkToFit(screenshot, 512);
   if (!InstantiatePanel::userReportPanel.Show()) State = ReportState::Idle;
 }
 
@@ -43,21 +56,19 @@ void UserReportingScript::Started() {
 }
 
 void UserReportingScript::ClearForm() {
-  CategoryDropdown->SetQuietly(0);
   SummaryInput->Set("");
   DescriptionInput->Set("");
 }
 
 void UserReportingScript::SetThumbnail() {
-  if (!screenshot.pixels.empty())
+  if (!thumbnail.pixels.empty())
     ThumbnailViewer->texture =
-        engine::Texture::FromPixels(screenshot.width, screenshot.height, screenshot.pixels.data());
+        engine::Texture::FromPixels(thumbnail.width, thumbnail.height, thumbnail.pixels.data());
 }
 
 void UserReportingScript::Enabled() {
   ProblemReports::Get().isSelfReporting = IsSelfReporting;
   ProblemReports::Get().sendEventsToAnalytics = SendEventsToAnalytics;
-  ClearForm();
   SetThumbnail();
   SetState(ReportState::ShowingForm);
   if (IsInSilentMode) Run(Submit());
@@ -67,6 +78,7 @@ void UserReportingScript::SetState(ReportState state) {
   State = state;
   UserReportForm->SetActive(state == ReportState::ShowingForm && !IsInSilentMode);
   SubmittingPopup->SetActive(state == ReportState::SubmittingForm && !IsInSilentMode);
+  ErrorPopup->SetActive(false);
 }
 
 ProblemReports::Report UserReportingScript::FilledReport() const {
@@ -82,6 +94,7 @@ ProblemReports::Report UserReportingScript::FilledReport() const {
       .dimensions = {{"Platform.Version", device.Platform() + "." + GMS::version}, {"Category", category}},
       .fields = {{"Category", category}, {"Description", DescriptionInput->text}},
       .screenshot = screenshot.pixels.empty() ? "" : screenshot.EncodeJpeg(),
+      .thumbnail = thumbnail.pixels.empty() ? "" : thumbnail.EncodePng(),
       .attachments = {
           {"Sample Attachment.txt", "SampleAttachment.txt", "text/plain", "This is a sample attachment."}}};
 }
@@ -92,7 +105,7 @@ void UserReportingScript::SubmitUserReport() {
   Run(Submit());
 }
 
-// The form keeps its text until the report has arrived.
+// After a failure the form keeps its text, so that the player can open it and try again.
 engine::Sequence UserReportingScript::Submit() {
   SetState(ReportState::SubmittingForm);
   RaiseUserReportSubmitting();
@@ -102,16 +115,23 @@ engine::Sequence UserReportingScript::Submit() {
     co_await engine::NextFrame();
   } while (!answer->isDone);
 
-  SetState(ReportState::ShowingForm);
+  if (!answer->Succeeded()) {
+    SubmittingPopup->SetActive(false);
+    ErrorPopup->SetActive(true);
+    co_await engine::Seconds(3);
+    co_return SettingsPanel::CloseUserReport();
+  }
+  ClearForm();
   std::string folder = ProblemReports::Folder();
-  std::string message = !answer->Succeeded() ? Tr("ReportErrorText")
-                        : folder.empty()     ? Tr("ReportSentText")
-                                             : Tr("ReportWrittenText", {PathText(folder)});
-  if (!IsInSilentMode) InstantiatePanel::InstantiateInformationPanel(message, 1);
-  if (answer->Succeeded() || IsInSilentMode) InstantiatePanel::DisableUserReportPanel();
+  std::string thanks = folder.empty() ? Tr("ReportSentText") : Tr("ReportWrittenText", {PathText(folder)});
+  if (!IsInSilentMode) InstantiatePanel::InstantiateInformationPanel(thanks, 1);
+  InstantiatePanel::DisableUserReportPanel();
 }
 
-void UserReportingScript::CancelUserReport() { SettingsPanel::CloseUserReport(); }
+void UserReportingScript::CancelUserReport() {
+  ClearForm();
+  SettingsPanel::CloseUserReport();
+}
 
 void UserReportButton::Frame() {
   object().Get<engine::Button>()->interactable = UserReportingScript::State == ReportState::Idle;

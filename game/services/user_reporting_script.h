@@ -31,9 +31,9 @@ class UserReportingScript : public engine::Behaviour {
   virtual void RaiseUserReportSubmitting() { UserReportSubmitting.Raise(); }
 
  private:
-  inline static engine::Picture screenshot;
+  inline static engine::Picture screenshot, thumbnail;
   engine::Wired<engine::Object> UserReportForm{this, "UserReportForm"},
-      SubmittingPopup{this, "SubmittingPopup"};
+      SubmittingPopup{this, "SubmittingPopup"}, ErrorPopup{this, "ErrorPopup"};
   engine::Wired<engine::Dropdown> CategoryDropdown{this, "categoryDropdown"};
   engine::Wired<engine::InputField> SummaryInput{this, "summaryInput"},
       DescriptionInput{this, "descriptionInput"};

@@ -152,7 +152,7 @@ void GMS::OnSceneLoaded(const std::string& name) {
   recordLosingStreak = std::max(recordLosingStreak, losingStreak);
   totalRaces = wins + loses;
 
-  pause = newPersonalBest = newCarBest = carHpBracketConfirmed = cameraCheck = false;
+  pause = newPersonalBest = newCarBest = carHpBracketConfirmed = cameraCheck = isTakingScreenshot = false;
   mechanicTuneAcceleration = tireGripBonus = 1;
   shiftTimeBonus = 0;
   distance = quarterMile ? kQuarterMile : kHalfMile;

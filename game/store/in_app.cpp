@@ -84,6 +84,8 @@ void InApp::Frame() {
   for (size_t i = 0; i < std::size(kTimed); ++i)
     hasChanged |= bundles[i]->object().activeSelf() != IsOffered(kTimed[i]);
   hasChanged ? ShowOffers() : LootTabButton();
+  // The banner's offer may also have ended while the store was closed.
+  if (advertisedBundle && !advertisedBundle->IsOffered()) return RestartAdvertising();
   if (hasChanged || ++loopTime >= kAdvertisingTime) CreateNewAdvertising();
 }
 
@@ -176,8 +178,10 @@ StoreCard::Offer InApp::MegaSale() {
 
 void InApp::CreateNewAdvertising() {
   auto advertise = [this](Product::Kind kind) {
+    advertisedBundle = &Product::Today(kind);
     inAppToAdvertise = [kind] { return Product::Today(kind).Card(); };
   };
+  advertisedBundle = nullptr;
   isAdvertisingLoot = false;
   if (MV2InApp::HasShop() && GMS::megaSaleOn) {
     inAppToAdvertise = MegaSale;

@@ -9,6 +9,8 @@
 #include "game/wired.h"
 
 namespace game {
+struct Product;
+
 // The store.
 class InApp : public engine::Behaviour {
  public:
@@ -58,6 +60,7 @@ class InApp : public engine::Behaviour {
   int loopTime = 0, loopNumber = 0, lootShowedInLoop = 0;   // The banner's rotation.
   using InAppTemplate = std::function<StoreCard::Offer()>;  // Called whenever the cards are refreshed.
   InAppTemplate inAppToAdvertise;
+  const Product* advertisedBundle = nullptr;
   bool isAdvertisingLoot = false;
   int notice = 0;  // The id of the running notice sequence.
 

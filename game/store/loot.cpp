@@ -121,11 +121,13 @@ StoreCard::Offer Loot::Offer(int item) {
     offer.timeText = Tr("FreeIn");
     offer.price = one.isReady ? Tr("ClaimText") : Reward{kBronze, GMS::bronzeMedalCost}.Text();
     if (one.isReady) {
+      offer.pictures[0].color = ColorsAndSprites::headersColors[2];
       offer.header = Tr("FreeReward");
       offer.headerColor = ColorsAndSprites::headersColors[2];
     }
   } else {
     offer.caption = Tr("RewardedAdText");
+    if (item == kSafeBox && !one.isReady) offer.pictures[0].color = ColorsAndSprites::headersColors[3];
     offer.price = Tr(!one.isReady ? "InCooldownText" : IsReady(item) ? "WatchAd" : "CannotLoadAdText");
     if (IsReady(item)) offer.action = [item] { WatchAd(item); };
   }

@@ -204,6 +204,7 @@ void MV2Ads::RewardPlayer(int item) {
       Loot::Collect(Loot::kSafeBox);
       break;
     case kRankedPoints:
+      MVWatchAdPanel::CollectReward();
       MVWatchAdPanel::Answer(true);
       break;
     case kRacePerk:
@@ -230,7 +231,7 @@ void MV2Ads::SkippedAd(int item) {
     case kDailyReward:
       return Loot::AdFailedOrSkipped();
     case kRankedPoints:
-      return MVWatchAdPanel::Answer(false);
+      return MVWatchAdPanel::Decline();
     case kRacePerk:
       return WatchAdForRacesPanel::WatchAdFailedOrSkipped();
   }

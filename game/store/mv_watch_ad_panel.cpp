@@ -23,7 +23,7 @@ void MVWatchAdPanel::AcceptWatchAd() {
   if (!adInUse) Answer(false);
 }
 
-void MVWatchAdPanel::CloseMVWatchAd() {
+void MVWatchAdPanel::Decline() {
   GameSounds::CancelSound();
   Answer(false);
 }

@@ -6,7 +6,8 @@ namespace game {
 class MVWatchAdPanel : public SpeakerPanel {
  public:
   void AcceptWatchAd();
-  void CloseMVWatchAd();
+  void CloseMVWatchAd() { Decline(); }
+  static void Decline();                  // Skipping the ad declines the offer too.
   static void CollectReward();            // Grants nothing: Answer has activated the bonus.
   static void Answer(bool seenToTheEnd);  // The ad is over, or the player has declined.
 

@@ -174,7 +174,7 @@ StoreCard::Offer Product::Card() const {
     bool isDaily = kind == kMedals && GMS::dailyOfferAvailable && number == GMS::day % int(All(kind).size());
     card.header = Tr(isMegaSale ? "MegaSaleTitleText" : isDaily ? "DailyOfferText" : "SaleText");
     card.headerColor = ColorsAndSprites::headersColors[IsPack() && !isMegaSale && !isDaily ? 2 : 0];
-    card.discount = "-" + std::to_string(discount) + "%";
+    card.discount = std::to_string(discount) + "%<size=14> " + Tr("DiscountText");
   }
   return card;
 }

@@ -140,7 +140,12 @@ TEST_F(Outside, HiddenAchievementsWaitForTheirTiers) {
   EXPECT_TRUE(Has("Tier 6 leader") && !Has("Tier 7 leader"));
   EXPECT_EQ(std::ranges::count(store.revealed, "Tier 6 leader"), 1);
   Ours::RevealBossLeader();
-  EXPECT_EQ(std::ranges::count(store.revealed, "Tier 6 leader"), 1);
+  EXPECT_EQ(std::ranges::count(store.revealed, "Tier 6 leader"), 2)
+      << "the bosses are revealed at every call";
+  for (int race = 0; race < 2; ++race) Ours::RevealRecordQuarterMile();
+  EXPECT_EQ(std::ranges::count(store.revealed, "Under 7.5"), 1);
+  Ours::UnlockRestoredAchievements();
+  EXPECT_EQ(std::ranges::count(store.revealed, "Under 7.5"), 2) << "a loaded game tells this device's list";
 }
 
 TEST_F(Outside, StandingsShowEveryoneOnce) {

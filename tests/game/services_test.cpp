@@ -286,8 +286,14 @@ TEST_F(Services, AReportThatFailsKeepsItsText) {
     EXPECT_TRUE(IsShown("ProgressText"));
     for (int i = 0; i < 5000 && IsShown("ProgressText"); ++i)
       Frame(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    EXPECT_EQ(GMS::openUserReport, status != 200);
-    EXPECT_EQ(Find<InputField>("summaryInput").text, "No horn");
+    bool hasFailed = status != 200;
+    Seconds(2.8f);
+    EXPECT_EQ(IsShown("ErrorPopup"), hasFailed);
+    Seconds(0.4f);
+    EXPECT_FALSE(GMS::openUserReport);
+    UserReportingScript::CreateUserReport();
+    EXPECT_TRUE(IsShown("UserReportForm") && !IsShown("ErrorPopup"));
+    EXPECT_EQ(Find<InputField>("summaryInput").text, hasFailed ? "No horn" : "");
   }
   EXPECT_EQ(server.Asked("/reports"), 2);
   EXPECT_EQ(server.Asked("/api/userreporting/projects/mv2/ping"), 1);

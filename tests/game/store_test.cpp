@@ -203,6 +203,17 @@ TEST_F(ShopTest, TheBannerShowsWhatIsAboutToEnd) {
   }
 }
 
+TEST_F(ShopTest, AnOfferThatEndedWhileTheStoreWasClosedLeavesTheBannerAtOnce) {
+  InApp::Open(InApp::kFirstPage);
+  Seconds(2);
+  ASSERT_EQ(Find<StoreCard>("StoreBanner").Shown().title, "Starter pack");
+  InApp::inst->CloseInApp();
+  GMS::starterPackAvailable = false;
+  InApp::Open(InApp::kFirstPage);
+  Seconds(1.1f);
+  EXPECT_EQ(Find<StoreCard>("StoreBanner").Shown().title, "Loot box");
+}
+
 TEST_F(StoreTest, AStoreWithoutAShopSaysSoAndOneThatIsOfflineAsksForTheNetwork) {
   GMS::internetConnection = false;
   InApp::Open(InApp::kMoneyPage);
