@@ -204,14 +204,15 @@ TEST_F(ShopTest, TheBannerShowsWhatIsAboutToEnd) {
 }
 
 TEST_F(ShopTest, AnOfferThatEndedWhileTheStoreWasClosedLeavesTheBannerAtOnce) {
+  GMS::limitedOfferAvailable = true;
   InApp::Open(InApp::kFirstPage);
   Seconds(2);
-  ASSERT_EQ(Find<StoreCard>("StoreBanner").Shown().title, "Starter pack");
+  ASSERT_EQ(Find<StoreCard>("StoreBanner").Shown().title, "Flash sale");
   InApp::inst->CloseInApp();
-  GMS::starterPackAvailable = false;
+  GMS::limitedOfferAvailable = false;
   InApp::Open(InApp::kFirstPage);
   Seconds(1.1f);
-  EXPECT_EQ(Find<StoreCard>("StoreBanner").Shown().title, "Loot box");
+  EXPECT_EQ(Find<StoreCard>("StoreBanner").Shown().title, "Starter pack");
 }
 
 TEST_F(StoreTest, AStoreWithoutAShopSaysSoAndOneThatIsOfflineAsksForTheNetwork) {
