@@ -4,21 +4,26 @@
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/save/mv2_saved_game.h"
+#include "game/services/camera_check.h"
 #include "game/services/check_for_internet_script.h"
 #include "game/services/image_helpers.h"
 #include "game/services/mv2_mobile_services.h"
 #include "game/services/mv2_privacy_policy.h"
 #include "game/services/privacy_policy_panel.h"
+#include "game/services/share_screenshot_panel.h"
 #include "game/services/user_reporting_script.h"
 #include "game/state/gms.h"
+#include "game/state/localizatron.h"
 #include "game/state/my_time_manager.h"
 #include "platform/analytics.h"
 #include "platform/clock.h"
 #include "platform/consent.h"
 #include "platform/mobile_services.h"
 #include "platform/payments.h"
+#include "platform/photo_gallery.h"
 #include "platform/problem_reports.h"
 #include "platform/remote_settings.h"
+#include "platform/sharing.h"
 #include "tests/support/web_server.h"
 #include "tests/support/world.h"
 
@@ -297,6 +302,33 @@ TEST_F(Services, AReportThatFailsKeepsItsText) {
   }
   EXPECT_EQ(server.Asked("/reports"), 2);
   EXPECT_EQ(server.Asked("/api/userreporting/projects/mv2/ping"), 1);
+}
+
+TEST_F(Services, APictureIsSharedEvenIfTheGalleryRefusesIt) {
+  struct FullGallery : platform::PhotoGallery {
+    FullGallery() { Use(this); }
+    ~FullGallery() override { Use(nullptr); }
+    void Save(const std::string&, const std::string&,
+              std::function<void(const std::string&)> saved) override {
+      saved("full");
+    }
+  } gallery;
+  struct Sheet : platform::Sharing {
+    Sheet() { Use(this); }
+    ~Sheet() override { Use(nullptr); }
+    void Share(const std::string&, const std::string& pictureFile) override { file = pictureFile; }
+    std::string file;
+  } sheet;
+  Scene(R"(<object behaviour="GMS"/><use template="scenes/parts/Popups"/>)");
+  SaveScreenshot::combined = {1, 1, {1, 2, 3, 255}};
+  InstantiatePanel::shareScreenshotPanel.Show();
+  ShareScreenshotPanel::inst->ShareScreenShotButton();
+  Seconds(1);
+  EXPECT_EQ(Files::Read(sheet.file), SaveScreenshot::combined.EncodePng());
+  EXPECT_NE(Says("mainText"), Tr("ImageSavedError"));
+  ShareScreenshotPanel::inst->SaveScreenShotButton();
+  Seconds(1);
+  EXPECT_EQ(Says("mainText"), Tr("ImageSavedError"));
 }
 
 TEST(Screenshot, TheWatermarkIsBlendedWithStraightAlpha) {
