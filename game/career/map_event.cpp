@@ -116,11 +116,15 @@ int* MapEvent::TokenPrize() const {
   return nullptr;
 }
 
-std::string MapEvent::Title(int tier) const { return Tr(name, {std::to_string(tier)}); }
+std::string MapEvent::Title() const {
+  return isChosen == &Map::menuTier ? Tr("Tier") + " " + Tr("Cup") : Tr(name);
+}
 
 std::string MapEvent::ShortTitle(int tier) const {
+  if (isChosen == &Map::menuRace) return Tr("Race");
+  if (isChosen == &Map::menuTier) return Tr("Tier") + " " + std::to_string(tier);
   if (isChosen == &Map::menuCosmeticAttack) return Tr("Cosmetic");
-  return isChosen == &Map::menuTuneAttack ? Tr("Tune") : Title(tier);
+  return isChosen == &Map::menuTuneAttack ? Tr("Tune") : Title();
 }
 
 std::string MapEvent::Explanation() const {

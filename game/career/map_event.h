@@ -10,7 +10,7 @@ struct Cooldown;
 
 // An event of the career. The map, the event's panel and its line on the zone's label all read this row.
 struct MapEvent {
-  const char* name;  // It is also the text key of its title.
+  const char* name;  // For most events it is also the text key of the title.
   bool* isChosen;    // Its flag in MainMenu.
   const char* text;  // The text key of its explanation.
   const char* zone;  // The text key of its zone; "Tier" for the events that every tier has.
@@ -34,7 +34,7 @@ struct MapEvent {
   bool CanEnter(int tier) const;
   bool IsOffline() const;   // It needs a connection, and there is none.
   int* TokenPrize() const;  // Returns its prize in GMS, or null if it is not an attack that pays tokens.
-  std::string Title(int tier) const;
+  std::string Title() const;
   std::string ShortTitle(int tier) const;  // It fits a line of its zone.
   std::string Explanation() const;
 };

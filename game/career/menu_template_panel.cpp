@@ -26,14 +26,15 @@ const MapEvent& MenuTemplatePanel::Event() const { return MapEvent::Named(*event
 // ---------------------------------------------------------------- while it is shown
 
 void MenuTemplatePanel::Enabled() {
-  subscription = MainMenu::difficultyChanged.Add([this] { CheckRequirement(); });
+  difficultySubscription = MainMenu::difficultyChanged.Add([this] { CheckRequirement(); });
+  maintenanceSubscription = GMS::maintenanceChanged.Add([this] { CheckRequirement(); });
   Refresh();
 }
 
 void MenuTemplatePanel::Refresh() {
   auto& own = Event();
   int tier = GMS::currentStage;
-  titleText->text = own.Title(tier);
+  titleText->text = own.Title();
   mainText->text = own.Explanation();
   tierText->text = Tr(own.zone) + (own.zone == std::string("Tier") ? " " + std::to_string(tier) : "");
   GMS::raceForMedal = own.total && own.Challenger(tier) == *own.total;
@@ -47,7 +48,10 @@ void MenuTemplatePanel::Refresh() {
   MainMenu::difficultyFinished = false;
 }
 
-void MenuTemplatePanel::Disabled() { MainMenu::difficultyChanged.Remove(subscription); }
+void MenuTemplatePanel::Disabled() {
+  MainMenu::difficultyChanged.Remove(difficultySubscription);
+  GMS::maintenanceChanged.Remove(maintenanceSubscription);
+}
 
 void MenuTemplatePanel::Frame() {
   if (!BlackScreen::isFinish) return;

@@ -57,7 +57,7 @@ class MenuTemplatePanel : public engine::Behaviour {
   Wired<engine::Image> goButton{this, "GoRaceButton"};
   Wired<engine::Text> requirementText{this, "requirementPlate", false};
   Wired<engine::Image> requirementImage{this, "requirementPlate", false};
-  int subscription = 0;
+  int difficultySubscription = 0, maintenanceSubscription = 0;
 
   void RefreshRaceInformation();
   void GoRaceButtonState();

@@ -116,7 +116,7 @@ void ObjectifPanel::ClaimPrize(int row) {
   task.hasBeenClaimed = true;
   if (task.id == kTotal) objectifList.clear();
   Changed();
-  InstantiateParticles::inst->InstantiateShiftParticles(rows[size_t(row)],
+  InstantiateParticles::inst->InstantiateShiftParticles(*engine::FindNear(*rows[size_t(row)], "Claim"),
                                                         ColorsAndSprites::resultsColors[3]);
   GameSounds::RefreshSound();
   Titles();

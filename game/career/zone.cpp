@@ -179,28 +179,33 @@ void ZoneEvent::Frame() {
 
 void ZoneEvent::Refresh() {
   auto& own = MapEvent::Named(*event);
-  int tier = object().GetInParents<Zone>()->tier;
+  auto zone = object().GetInParents<Zone>();
+  int tier = zone->tier;
   bool isOffline = own.IsOffline(), isWeekEnd = own.isChosen == &MainMenu::menuWeekEnd,
        isComplete = own.IsComplete(tier);
   float progress = own.Progress(tier);
+  bool hasPercentage =
+      own.total && own.isChosen != &MainMenu::menuDaily && own.isChosen != &MainMenu::menuCarAttack;
   std::string status;
   if (isOffline)
-    status = Tr("Offline");
+    status = (zone->stage < 6 ? "<uppercase>" : "") + Tr("Offline");
   else if (own.isChosen == &MainMenu::menuMultiPlayer)
-    status = GMS::multiplayerAvailable ? "" : Tr("NotAvailable");
+    status = GMS::multiplayerAvailable ? "" : "<uppercase>" + Tr("NotAvailable");
   else if (isWeekEnd && !GMS::isWeekEnd)
     status = std::to_string(GMS::daysRemaining) + " " + Tr(GMS::daysRemaining > 1 ? "days" : "day");
   else if (isComplete)
-    status = "<color=accent><sprite=check>" + Tr("Complete") +
+    status = "<color=accent><sprite=check>" +
+             Tr(own.isChosen == &MainMenu::menuTuneAttack ? "Completed" : "Complete") +
              (own.cooldown ? "</color>\n<sprite=timer>" + GMS::FormatHours(own.cooldown->timeRemaining) : "");
   else if (!own.isOnline && !own.CanEnter(tier))
     status = "<color=muted><sprite=lock>";
-  else if (own.total)
+  else if (hasPercentage)
     status = std::to_string(int(engine::RoundHalfEven(progress * 100))) + "%";
   bool isClosed = isOffline || (own.isOnline && !own.CanEnter(tier)) ||
                   (own.isChosen == &MainMenu::menuMultiPlayer && !GMS::multiplayerAvailable);
   titleText->text = own.ShortTitle(tier);
   titleText->color = isClosed ? ColorsAndSprites::red : ColorsAndSprites::white;
+  icon->color = dayNumberText->object().Get<engine::Image>()->color = titleText->color;
   statusText->text = status;
   imageFill->fillAmount = progress;
   bool hasBar = progress > 0 && !isComplete && !isClosed;

@@ -16,6 +16,7 @@
 #include "game/career/tier_event_panels.h"
 #include "game/career/zone.h"
 #include "game/hub/shared/black_screen.h"
+#include "game/hub/shared/gms_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/opponent/computer_controle_script.h"
 #include "game/presentation/cameras/camera_race.h"
@@ -274,10 +275,10 @@ TEST_F(MapTest, LinesOfAZoneTellHowFarItsEventsAre) {
   auto& online = Find<ZoneEvent>("SpecialZoneDailyChallenge");
   GMS::internetConnection = true;
   online.Refresh();
-  EXPECT_EQ(online.statusText->text, "0%");
+  EXPECT_EQ(online.statusText->text, "");
   GMS::internetConnection = false;
   online.Refresh();
-  EXPECT_EQ(online.statusText->text, "Offline");
+  EXPECT_EQ(online.statusText->text, "<uppercase>Offline");
   online.Enter();
   EXPECT_TRUE(GMS::openConnection);
   EXPECT_FALSE(MainMenu::menuDaily);
@@ -298,6 +299,28 @@ TEST_F(MapTest, ACarThatDoesNotFitStaysOut) {
   GMS::potential = 190.4f;  // counts as 190, which is the most
   go();
   EXPECT_TRUE(GMS::loading);
+}
+
+TEST_F(MapTest, ARefillOpensTheManualAttackAtOnce) {
+  Start();
+  GMS::manualTransmission = true, GMS::oilLife = 0;
+  Open("ManualAttack", "ManualAttackPanel");
+  Seconds(1);
+  EXPECT_FALSE(GMS::hasRaceRequirement);
+  GMS::oilLife = 100;
+  GMSPanel::inst->RefreshMaintenance();
+  EXPECT_TRUE(GMS::hasRaceRequirement);
+}
+
+TEST_F(MapTest, ASpeakerWaitsOnlyTheFirstTime) {
+  Start();
+  for (bool isFirst : {true, false}) {
+    InstantiatePanel::InstantiateTournamentResultsPanel();
+    Seconds(1);
+    EXPECT_EQ(Find<engine::CanvasGroup>("Says").interactable, !isFirst);
+    Seconds(1);
+    InstantiatePanel::DisableTournamentResultsPanel();
+  }
 }
 
 TEST_F(MapTest, TheBackKeyClosesWhatIsInFront) {

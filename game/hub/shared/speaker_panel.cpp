@@ -1,18 +1,21 @@
 #include "game/hub/shared/speaker_panel.h"
 
+#include <utility>
+
 #include "game/state/gms.h"
 
 namespace game {
 
 void SpeakerPanel::Enabled() {
-  revealEnded = group->interactable = false;
+  bool wasRevealed = std::exchange(revealEnded, false);
+  group->interactable = false;
   group->alpha = 0;
   body->anchoredPosition = engine::Vec2(GMS::leftSubPanelPosition);
-  Run(Reveal());
+  Run(Reveal(wasRevealed ? 0.f : *wait));
 }
 
-engine::Sequence SpeakerPanel::Reveal() {
-  co_await engine::Seconds(wait);
+engine::Sequence SpeakerPanel::Reveal(float delay) {
+  co_await engine::Seconds(delay);
   revealEnded = group->interactable = true;
   SayNext();
 }

@@ -10,7 +10,7 @@ namespace game {
 // UI/parts/Says.
 class SpeakerPanel : public engine::Behaviour {
  public:
-  engine::Setting<float> wait{this, "wait"};  // Seconds until the speaker slides in.
+  engine::Setting<float> wait{this, "wait"};  // Seconds until the speaker slides in the first time.
 
   void Enabled() override;
   void Frame() override;
@@ -25,6 +25,6 @@ class SpeakerPanel : public engine::Behaviour {
   engine::Wired<engine::Text> mainText{this, "mainText"};
   engine::Wired<AnimatedText> animation{this, "mainText"};
   bool revealEnded = false;
-  engine::Sequence Reveal();
+  engine::Sequence Reveal(float delay);
 };
 }  // namespace game
