@@ -113,7 +113,11 @@ StoreCard::Offer Loot::Offer(int item) {
   StoreCard::Offer offer{.title = Tr(one.title), .contents = "<size=28>", .pictures = one.picture};
   for (int content : one.contents) offer.contents += StoreCard::Sign(content);
   offer.contents += "\n<size=20><color=muted>" + Tr(one.description);
-  if (!one.isReady) offer.timeLeft = &one.cooldown.timeRemaining;
+  if (!one.isReady) {
+    offer.timeLeft = &one.cooldown.timeRemaining;
+    offer.isCooldown = true;
+    offer.headerColor = ColorsAndSprites::headersColors[3];
+  }
 
   if (one.ad == MV2Ads::kNothing) {
     offer.action = Redeem;

@@ -16,6 +16,7 @@ void RedeemMedalSubPanel::RefreshRedeemPanel() {
   offer.contents.resize(offer.contents.find('\n'));  // This card is shorter, so its caption names the icons.
   offer.caption = Tr(isFree ? "FreeReward" : "RedeemMedalMainText");
   offer.header.clear();
+  offer.isCooldown = false;
   if (isFree) offer.price = Tr("Free");
   card->Show(offer);
   if (auto menu = SubSelectionPanel::inst) menu->RefreshMedalNotification();

@@ -22,7 +22,7 @@ void StoreCard::Show(Offer what) {
                               {&discountText, &offer.discount}})
     (*text)->text = *words;
   redLine->SetActive(offer.isReduced);
-  headerImage->object().SetActive(!offer.header.empty());
+  headerImage->object().SetActive(!offer.header.empty() || offer.isCooldown);
   headerImage->color = offer.headerColor;
   cover->SetActive(!offer.action && !offer.isTaken);
   countDownText->text.clear();
@@ -46,7 +46,10 @@ void StoreCard::ShowPictures() {
 
 void StoreCard::Frame() {
   if (!offer.timeLeft) return;
-  countDownText->text = offer.timeText + " <sprite=timer> " + GMS::FormatDays(std::max(*offer.timeLeft, 0.f));
+  float left = std::max(*offer.timeLeft, 0.f);
+  (offer.isCooldown ? headerText : countDownText)->text =
+      (offer.timeText.empty() ? "" : offer.timeText + " ") + "<sprite=timer> " +
+      (offer.isCooldown ? GMS::FormatHours(left) : GMS::FormatDays(left));
   if (*offer.timeLeft < offer.hurry && !std::exchange(hasCalled, true)) alarm->Play(0);
 }
 

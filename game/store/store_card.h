@@ -27,6 +27,7 @@ class StoreCard : public engine::Behaviour {
     std::vector<Picture> pictures;      // side by side
     std::string timeText;               // Stands before the countdown.
     const float* timeLeft = nullptr;    // In seconds.
+    bool isCooldown = false;            // The countdown stands in the header.
     float hurry = 0;                    // The countdown pulses when fewer seconds are left.
     std::function<void()> action = {};  // Without one the card is covered and only answers with a sound.
     bool isTaken = false;               // The player has it already, so the card is not covered.
