@@ -145,6 +145,12 @@ class Setter {
     return (step * c.size + look.characterSpacing) * zoom;
   }
 
+  // French puts a space before these marks, and none of them may begin a line.
+  bool IsBeforePunctuation(size_t i) const {
+    return i + 1 < all.size() && all[i + 1].face != Fonts::kIcons &&
+           std::u32string_view(U"?!:;%»").find(char32_t(all[i + 1].code)) != std::u32string_view::npos;
+  }
+
   void Break(float room, float zoom) {
     lines.clear();
     brokenWord = false;
@@ -175,7 +181,7 @@ class Setter {
           x = 0;
         }
       }
-      if (all[i].IsSpace()) {
+      if (all[i].IsSpace() && !IsBeforePunctuation(i)) {
         if (space != i || i == line.first) wordless = x;  // The width without trailing spaces.
         space = i + 1;
       }

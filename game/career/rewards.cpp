@@ -70,7 +70,7 @@ std::string Reward::Text() const {
          GMS::CurrencyFormat(amount);
 }
 
-std::string Reward::Name() const { return Tr("Reward_" + Icon()); }
+std::string Reward::Name() const { return Tr((amount == 1 ? "Reward_" : "Rewards_") + Icon()); }
 
 std::string Reward::NamedText() const { return Text() + " <size=20>" + Name(); }
 

@@ -120,6 +120,7 @@ void AddPlate(const Body& b, Object& shell) {
   text.wrap = false;
   text.style = "heading";
   text.fontSize = 84;
+  text.minSize = 40;  // The longest name must fit.
   text.align = engine::Text::kCenter;
   text.color = engine::Color::Hex(0x17181C);
   text.raycastTarget = false;

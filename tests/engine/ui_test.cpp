@@ -267,6 +267,14 @@ TEST_F(Ui, TextWrapsThenShrinksThenEnds) {
   EXPECT_LE(cut.pen.x, free.x * 0.5f);
 }
 
+TEST_F(Ui, FrenchPunctuationWrapsWithItsWord) {
+  auto& text = Make("Text", {0, 0}, {200, 80}).Add<Text>();
+  text.text = "Vous partez ?";
+  auto& glyphs = TextLayout::Of(text, {text.PreferredSize().x - 4, 80}, text.layout).glyphs;
+  EXPECT_GT(glyphs.back().pen.y, glyphs.front().pen.y);
+  EXPECT_EQ(glyphs.back().pen.y, glyphs[glyphs.size() - 2].pen.y);
+}
+
 TEST_F(Ui, TextsFollowTheLanguageUntilTheGameWritesThem) {
   std::string language = "en ";
   Text::translate = [&](const std::string& key) { return language + key; };
