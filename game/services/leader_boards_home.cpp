@@ -4,6 +4,7 @@
 #include "engine/scene/templates.h"
 #include "engine/ui/widgets.h"
 #include "game/car/car_controle_script.h"
+#include "game/car/car_set_up.h"
 #include "game/car/car_timer.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/shared/instantiate_panel.h"
@@ -152,7 +153,7 @@ void LeaderBoardsIndividualRecords::Records() {
   for (int number = 0; number <= kCatalogueCars; ++number)
     if (object().name == CardName(number)) carNumber = number;
   auto& car = CarUpgrades::Of(carNumber);
-  carNameText->text = car.carName;
+  carNameText->text = CarSetUp::CarName(carNumber);
   std::string picture = "ChassisImages/Car" + std::to_string(carNumber);
   carImage->enabled = engine::Texture::Exists(picture);
   if (carImage->enabled) carImage->texture = engine::Texture::Load(picture);

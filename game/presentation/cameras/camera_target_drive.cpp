@@ -6,6 +6,7 @@
 #include "game/car/cars_in_play.h"
 #include "game/garage/car_panel.h"
 #include "game/garage/test_drive/test_drive.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/cameras/camera_drive.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/state/gms.h"
@@ -52,8 +53,8 @@ void CameraTargetDrive::Aim(const engine::Object& car) {
   bool hasPanels = !GMS::cameraCheck, isOrbiting = director.cameraView == CameraDrive::kOrbit;
   float step = engine::Clock::unscaledDeltaTime * camSpeed;
   camera->zoom = engine::Lerp(camera->zoom, hasPanels && isOrbiting ? kZoomBetweenPanels : 1, step);
-  camera->shift.x =
-      engine::Lerp(camera->shift.x, hasPanels && !CarPanel::showTabMenu ? kAwayFromReadOuts : 0, step);
+  bool isLeftFree = !CarPanel::showTabMenu && !InstantiatePanel::testDriveTimePanel;
+  camera->shift.x = engine::Lerp(camera->shift.x, hasPanels && isLeftFree ? kAwayFromReadOuts : 0, step);
 }
 
 void CameraTargetDrive::LateFrame() {
