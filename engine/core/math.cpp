@@ -1,27 +1,6 @@
 #include "engine/core/math.h"
 
 namespace engine {
-float SmoothDamp(float value, float target, float& velocity, float smoothTime, float deltaTime) {
-  if (deltaTime <= 0) return value;
-  float omega = 2.f / std::max(0.0001f, smoothTime);
-  float x = omega * deltaTime;
-  float decay = 1.f / (1.f + x + 0.48f * x * x + 0.235f * x * x * x);
-  float change = value - target;
-  float pull = (velocity + omega * change) * deltaTime;
-  velocity = (velocity - omega * pull) * decay;
-  float result = target + (change + pull) * decay;
-  if ((target - value > 0) == (result > target)) {  // It must not overshoot.
-    result = target;
-    velocity = 0;
-  }
-  return result;
-}
-
-Vec3 SmoothDamp(Vec3 value, Vec3 target, Vec3& velocity, float smoothTime, float deltaTime) {
-  for (int i = 0; i < 3; ++i) value[i] = SmoothDamp(value[i], target[i], velocity[i], smoothTime, deltaTime);
-  return value;
-}
-
 Quat Euler(Vec3 degrees) {
   Vec3 r = degrees * kRadians;
   return glm::angleAxis(r.y, Vec3(0, 1, 0)) * glm::angleAxis(r.x, Vec3(1, 0, 0)) *

@@ -33,9 +33,6 @@ inline Vec3 MoveTowards(Vec3 from, Vec3 to, float step) {
   float distance = glm::distance(from, to);
   return distance <= step ? to : from + (to - from) * (step / distance);
 }
-// Moves `value` towards `target` like a critically damped spring; `velocity` is kept by the caller.
-float SmoothDamp(float value, float target, float& velocity, float smoothTime, float deltaTime);
-Vec3 SmoothDamp(Vec3 value, Vec3 target, Vec3& velocity, float smoothTime, float deltaTime);
 
 Quat Euler(Vec3 degrees);         // turns about z, then x, then y
 Vec3 EulerAngles(Quat rotation);  // 0..360 each

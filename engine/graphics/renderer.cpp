@@ -342,10 +342,6 @@ bool Renderer::PumpEvents() {
   return open;
 }
 
-void Renderer::Upload(const Mesh& mesh) {
-  if (Get().mode != kNone) gpu::Upload(mesh);
-}
-
 void Renderer::WarmUp(const std::string& collection) {
   if (Get().mode == kNone) return;
   auto& waiting = Get().warming[collection];

@@ -20,8 +20,7 @@ class Renderer {
   static void Draw();         // Draws the cameras by depth, then the canvases, and presents the frame.
   static Picture ReadBack();  // Returns the frame drawn last.
   static Picture ReadBack(const Texture& target, bool withAlpha = false);
-  static bool PumpEvents();              // Feeds the window's events to Input; false once it is closed.
-  static void Upload(const Mesh& mesh);  // Uploads a mesh ahead of its first use.
+  static bool PumpEvents();  // Feeds the window's events to Input; false once it is closed.
   static void WarmUp(const std::string& collection);  // Queues its shaders; IsWarm() compiles a few per call.
   static bool IsWarm(const std::string& collection);
 

@@ -87,7 +87,6 @@ float Share(const Layer& layer) {
 }
 }  // namespace
 
-const std::vector<VirtualCamera*>& VirtualCamera::All() { return Cameras(); }
 void VirtualCamera::OnAttach() { Cameras().push_back(this); }
 void VirtualCamera::OnDetach() { std::erase(Cameras(), this); }
 void VirtualCamera::Snap() { settled = false; }

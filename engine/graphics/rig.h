@@ -35,8 +35,6 @@ class VirtualCamera : public Component {
   void Snap();                   // Skips the damping once, after its target has jumped.
   void Update(float deltaTime);  // The rig calls this once a frame.
 
-  static const std::vector<VirtualCamera*>& All();
-
  protected:
   void OnAttach() override;
   void OnDetach() override;

@@ -201,7 +201,6 @@ class Walker {
 
 void Canvas::OnAttach() { Canvases().push_back(this); }
 void Canvas::OnDetach() { std::erase(Canvases(), this); }
-const std::vector<Canvas*>& Canvas::All() { return Canvases(); }
 
 Ref<Camera> CameraOf(const Canvas& canvas) {
   unsigned bit = 1u << (canvas.object().layer & 31);

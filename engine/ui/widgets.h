@@ -264,7 +264,6 @@ class Canvas : public Component {
   int sortingOrder = 0;
   enum Mode { kScreen, kWorld } mode = kScreen;
   bool depthTest = false;  // In the world, nearer geometry hides it.
-  static const std::vector<Canvas*>& All();
   static constexpr Vec2 kSize{1280, 720};
 
  protected:

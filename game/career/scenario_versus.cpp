@@ -17,7 +17,8 @@ void ComputerScenarioPanel::Enabled() { object().Get<engine::Animator>()->Play()
 
 bool ScenarioVersus::Open(int tier, Kind kind) {
   versusScenarioNumber = 3 * (tier - 1) + kind;
-  return InstantiatePanel::scenarioVersusPanel.Show();
+  InstantiatePanel::InstantiateVersusPanel();
+  return InstantiatePanel::scenarioVersusPanel.IsActive();
 }
 
 bool ScenarioVersus::BossIntro() {

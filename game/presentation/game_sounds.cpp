@@ -16,7 +16,7 @@ void GameSounds::SetMixerVolume() {
   if (!inst) return;
   GMS::SetVolume(false);
   GMS::soundsOn = GMS::soundVolume > 0.01f;
-  SetMute(!GMS::soundsOn);
+  GMS::soundsOn ? UnMuteSound() : MuteSound();
 }
 
 void GameSounds::SetMute(bool mute) {

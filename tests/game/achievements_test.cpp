@@ -32,7 +32,9 @@ struct Outside : WorldTest {
     std::map<std::string, long long> scores;
     std::vector<std::string> unlocked, revealed;
     std::vector<Score> best, around;
+    std::string shownBoard;
     Store() { state = kReady; }
+    void ShowBoard(const std::string& board) override { shownBoard = board; }
     void Report(const std::string& board, long long score) override { scores[board] = score; }
     void Unlock(const std::string& name) override { unlocked.push_back(name); }
     void Reveal(const std::string& name) override { revealed.push_back(name); }
@@ -165,6 +167,8 @@ TEST_F(Outside, StandingsShowEveryoneOnce) {
     return all;
   };
   EXPECT_EQ(names(), "Ann12 ME0* Bob0 ");
+  Find<Button>("showMoreButton").clicked.Raise();
+  EXPECT_EQ(store.shownBoard, "World ranking");
   StandingsPanel::inst->CloseStandings();
   EXPECT_FALSE(GMS::openStandings || InstantiatePanel::standingsPanel.IsActive());
 }
@@ -391,6 +395,7 @@ TEST(Analytics, EventsByTheirNames) {
   } cases[] = {{[] { Report::TierCupDone(3); }, "Tier Cup 3 Finished|"},
                {[] { Report::LadderDone(8); }, ""},
                {[] { Report::TimeAttackChallengeDone(0); }, ""},
+               {[] { Report::TimeAttackMileChallengeDone(2); }, "Time Attack Mile Challenge 2 Finished|"},
                {[] { Report::SpeedAttackChallengeDone(20); }, "Speed Attack Challenge 20 Finished|"},
                {[] { Report::LevelUp(); }, "PlayerLvl_12_Currency|"},
                {[] {

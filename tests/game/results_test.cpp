@@ -21,6 +21,7 @@
 #include "game/state/gms.h"
 #include "game/state/my_time_manager.h"
 #include "game/tutorial/tutorial_race_panel.h"
+#include "platform/notifications.h"
 #include "tests/support/world.h"
 
 using namespace game;
@@ -166,6 +167,33 @@ TEST_F(EventTest, PaysAndMovesOn) {
   EXPECT_EQ(GMS::totalWeekEndDone, 1);
   EXPECT_TRUE(Results::weekEndCompleted && Results::carAttackCompleted && Results::tuneAttackCompleted);
   EXPECT_FALSE(Results::dailyCompleted || Results::ghostAttackCompleted);
+}
+
+TEST_F(EventTest, TheLastWinOfAnAttackStartsItsCooldownAndSchedulesAReminder) {
+  Scene(R"(<object behaviour="MV2PushNotifications"/>)");
+  const struct {
+    std::string name;
+    bool& menu;
+    int& challenger;
+    Cooldown& cooldown;
+  } cases[] = {
+      {"ghost", Map::menuGhostAttack, GMS::ghostAttackCurrentChallenger, MyTimeManager::ghost},
+      {"cosmetic", Map::menuCosmeticAttack, GMS::cosmeticAttackCurrentChallenger, MyTimeManager::cosmetic},
+      {"tuning", Map::menuTuneAttack, GMS::tuneAttackCurrentChallenger, MyTimeManager::tune}};
+  for (auto& c : cases) {
+    SCOPED_TRACE(c.name);
+    c.menu = true;
+    c.challenger = 3;
+    EventResult::Book(true);
+    c.menu = false;
+    EXPECT_EQ(c.challenger, 1);
+    EXPECT_NE(Preferences::GetString(c.cooldown.key), "");
+    int reminders = 0;
+    platform::Notifications::Get().ListPending([&](auto& all) {
+      for (auto& one : all) reminders += one.content.category.ends_with(c.name);
+    });
+    EXPECT_EQ(reminders, 1);
+  }
 }
 
 TEST_F(EventTest, AManualAttackCountsNowhere) {

@@ -414,6 +414,29 @@ TEST_F(ConsentTest, OnlyPagesWithAnAddressAreOffered) {
   ASSERT_TRUE(IsShown("privacyPage1"));
   Find<Button>("privacyPage1").clicked.Raise();
   EXPECT_TRUE(Logged("xdg-open https://push.test/privacy"));
+
+  GMS::websiteURL = "https://maker.test";
+  GMS::adNetwork1PrivacyPolicyURL = "https://ads.test";
+  for (auto [button, address] : {std::pair{"privacyPage0", "https://maker.test/legal/PrivacyPolicy.html"},
+                                 {"privacyPage2", "https://ads.test"},
+                                 {"privacyPage3", "https://engine.test/ads"},
+                                 {"privacyPage4", "https://engine.test/analytics"}}) {
+    if (std::string(address).starts_with("https://engine")) GMS::enginePrivacyPolicyURL = address;
+    Find<Button>(button).clicked.Raise();
+    EXPECT_TRUE(Logged(std::string("xdg-open ") + address)) << button;
+  }
+}
+
+TEST_F(ConsentTest, ATappedLinkOpensItsPage) {
+  Scene(R"(<canvas><text name="Link" behaviour="OpenHyperlinks" align="center" valign="middle" anchor="center"
+                         size="400 100"/></canvas>)");
+  Find<Text>("Link").text = R"(<link="https://maker.test">Privacy policy</link>)";
+  Frame();
+  for (auto phase : {Touch::kBegan, Touch::kEnded}) {
+    Input::FeedTouch(0, Canvas::kSize / 2.f, phase);
+    Frame();
+  }
+  EXPECT_TRUE(Logged("xdg-open https://maker.test"));
 }
 
 TEST_F(ConsentTest, DismissingChangesNothing) {

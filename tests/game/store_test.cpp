@@ -171,6 +171,29 @@ TEST_F(ShopTest, CardsAskForWhatTheyShow) {
   EXPECT_TRUE(GMS::openConnection && Panels::connectionPanel.IsActive());
 }
 
+TEST_F(ShopTest, AFailedPurchaseIsReportedButACancelledOneIsNot) {
+  InApp::Open(InApp::kMoneyPage);
+  auto before = Wealth();
+  shop.failed("15k_money_sub", "");
+  EXPECT_FALSE(IsShown("purchaseText"));
+  shop.failed("15k_money_sub", "declined");
+  Seconds(1);
+  EXPECT_TRUE(IsShown("purchaseText"));
+  EXPECT_TRUE(Says("purchaseText").ends_with("Please try again."));
+  Seconds(2);
+  EXPECT_FALSE(IsShown("purchaseText"));
+  EXPECT_EQ(Wealth(), before);
+}
+
+TEST_F(ShopTest, TheMegaSalesBannerLeadsToTheMoneyPacks) {
+  GMS::megaSaleOn = true;
+  InApp::Open(InApp::kLootPage);
+  Seconds(1.1f);
+  Find<StoreCard>("StoreBanner").Press();
+  Seconds(0.2f);
+  EXPECT_EQ(Find<engine::Image>("MoneyTab").color, ColorsAndSprites::accent);
+}
+
 TEST_F(ShopTest, OffersFollowTheDate) {
   const char* limited[][2] = {{"bundle_3", "bundle_6"}, {"bundle_9", "bundle_12"}};
   const char* weekEnd[] = {"bundle_2", "bundle_5", "bundle_8", "bundle_11"};
@@ -360,6 +383,20 @@ TEST_F(VideoAdTest, AnAdPaysOnceAndOnlyToItsEnd) {
     EXPECT_TRUE(seen ? medals == 20 || medals == 3 || medals == 1 : medals == 0) << medals;
     EXPECT_EQ(GMS::watchAdAvailable, !seen);
   }
+}
+
+TEST_F(VideoAdTest, TheDailyRewardGivesBoostsAndStartsItsCooldown) {
+  auto boosts = [] { return GMS::mechanicTuneCount + GMS::tireGripBonusCount + GMS::shiftTimeBonusCount; };
+  int before = boosts();
+  InApp::Open(InApp::kLootPage);
+  ads.loaded[0] = ads.loaded[1] = GMS::freeDailyRewardAvailable = true;
+  Seconds(1.1f);
+  Find<StoreCard>("freeDailyRewardPanel").Press();
+  End();
+  RewardPanel::Pay();
+  EXPECT_GT(boosts(), before);
+  EXPECT_FALSE(GMS::freeDailyRewardAvailable);
+  EXPECT_EQ(Preferences::GetInt("FreeDailyRewardIsOnCoolDown"), 1);
 }
 
 TEST_F(VideoAdTest, APerkLastsForTenRaces) {
