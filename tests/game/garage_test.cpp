@@ -417,6 +417,11 @@ TEST_F(GarageTest, TheOpenPartStaysAndTheOthersShrink) {
   Seconds(0.7f);
   EXPECT_NEAR(size("EngineBlock"), 1, 0.01f);
   EXPECT_TRUE(size("Mags") > 0.1f && size("Mags") < 0.9f);
+  for (bool isAll : {true, false}) {
+    Find<engine::Button>("ShowAll").clicked.Raise();
+    Seconds(1.5f);
+    EXPECT_NEAR(size("Mags"), isAll, 0.05f);
+  }
   Open(kEngine);
   Seconds(1.5f);
   EXPECT_NEAR(size("Mags"), 1, 0.01f);

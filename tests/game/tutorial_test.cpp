@@ -407,6 +407,19 @@ TEST_F(TutorialTest, LaterRacesShowBoostCameraAndDetailsOnce) {
   EXPECT_EQ(Preferences::GetInt("TutorialRace"), 0);
 }
 
+TEST_F(TutorialTest, FollowingTheCameraHintShowsHowToLookAround) {
+  Preferences::SetInt("TutorialRaceObligatedPart", 1);
+  Preferences::SetInt("TutorialRaceNumber", TutorialRacePanel::kMore);
+  Start("Race1");
+  for (int i = 0; i < 1200 && !CameraRace::isAnimationFinish; ++i) Frame();
+  Seconds(2);
+  Tap("CameraButton");
+  EXPECT_FALSE(TutorialRacePanel::inst->IsPointing());
+  EXPECT_TRUE(IsShown("scrollHint"));
+  Drag({640, 250}, {100, 0});
+  EXPECT_FALSE(IsShown("scrollHint"));
+}
+
 // ---------------------------------------------------------------- the workshops
 
 TEST_F(TutorialTest, TheMechanicExplainsTheTestDriveOnce) {
