@@ -1,5 +1,7 @@
 #include "engine/program/program.h"
 
+#include <malloc.h>
+
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
@@ -45,6 +47,9 @@ int MegabytesInUse() {
 }  // namespace
 
 bool Program::Open(Renderer::Mode mode, int width, int height, const std::string& title) {
+  // A software renderer allocates and frees many megabytes in every frame. If the allocator returned them to
+  // the system each time, the page faults could take as long as the drawing.
+  mallopt(M_TRIM_THRESHOLD, 64 << 20);
   if (!Renderer::Open(mode, width, height, title)) return false;
   if (mode == Renderer::kWindow) Sound::Open();
   Preferences::Open(Files::Data());
@@ -103,14 +108,12 @@ void Program::Bench(const std::string& scene, const std::function<bool()>& play)
   double logic = Since(start) / std::max(frames, 1);
   Frame(kFrame);
   Renderer::Draw();  // The first frames compile the shaders.
-  Renderer::ReadBack();
   start = Time::now();
   auto cpuStart = std::clock();
   double quickest = 1e9;
   for (int i = 0; i < kPictures; ++i) {
     auto frame = Time::now();
-    Renderer::Draw();
-    Renderer::ReadBack();  // This waits for the GPU.
+    Renderer::Draw();  // Off screen, this waits for the GPU.
     quickest = std::min(quickest, Since(frame));
   }
   double drawing = Since(start) / kPictures;
