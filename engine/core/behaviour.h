@@ -78,6 +78,8 @@ class Behaviour : public Component {
   virtual void Created() {}
   virtual void Enabled() {}
   virtual void Started() {}  // before its first frame
+  // It was switched on, or what it shows may be out of date, see World::Refresh(). Texts are written here.
+  virtual void Refreshed() {}
   virtual void PhysicsStep() {}
   virtual void Frame() {}
   virtual void LateFrame() {}
@@ -103,7 +105,7 @@ class Behaviour : public Component {
   friend class World;
   using Component::enabled;  // Change it with SetEnabled(), which calls the callbacks.
   Behaviour* AsBehaviour() override { return this; }
-  bool isCreated = false, isAwake = false, isStarted = false;
+  bool isCreated = false, isAwake = false, isStarted = false, isFresh = false;
   int order = 0;
   long birth = 0;
   int slot = -1;

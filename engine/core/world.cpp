@@ -53,7 +53,7 @@ struct World::State {
   std::vector<Object*> roots;
   // The enabled behaviours. They are sorted at the start of each phase; until then new ones stay at the end.
   std::vector<Behaviour*> behaviours;
-  bool isUnsorted = false;
+  bool hasNews = false;  // Some came, went or have to be refreshed; StartNew() sees to it.
   std::vector<std::unique_ptr<Running>> sequences;
   std::vector<Ref<Object>> doomed;
   std::vector<Object*> buried;
@@ -132,7 +132,8 @@ void World::SetEnabled(Behaviour& b, bool value) {
     return;
   }
   auto& s = Get();
-  b.isAwake = s.isUnsorted = true;
+  b.isAwake = s.hasNews = true;
+  b.isFresh = false;
   b.slot = int(s.behaviours.size());
   s.behaviours.push_back(&b);
   Guarded(&b, "Enabled", [&] { b.Enabled(); });
@@ -142,13 +143,13 @@ void World::Retire(Behaviour& b) {
   if (!b.isAwake) return;
   b.isAwake = false;
   Get().behaviours[b.slot] = nullptr;
-  Get().isUnsorted = true;
+  Get().hasNews = true;
 }
 
 void World::StartNew() {
   auto& s = Get();
-  while (s.isUnsorted) {
-    s.isUnsorted = false;
+  while (s.hasNews) {
+    s.hasNews = false;
     std::erase(s.behaviours, nullptr);
     std::sort(s.behaviours.begin(), s.behaviours.end(), [](const Behaviour* a, const Behaviour* b) {
       return a->order != b->order ? a->order < b->order : a->birth < b->birth;
@@ -160,7 +161,20 @@ void World::StartNew() {
       b->isStarted = true;
       Guarded(b, "Started", [&] { b->Started(); });
     }
+    if (s.hasNews) continue;  // Texts may need what others prepare in Started().
+    for (size_t i = 0, count = s.behaviours.size(); i < count; ++i) {
+      auto* b = s.behaviours[i];
+      if (!b || std::exchange(b->isFresh, true)) continue;
+      Guarded(b, "Refreshed", [&] { b->Refreshed(); });
+    }
   }
+}
+
+void World::Refresh() {
+  auto& s = Get();
+  for (auto* b : s.behaviours)
+    if (b) b->isFresh = false;
+  s.hasNews = true;
 }
 
 void World::Phase(const char* what, void (Behaviour::*callback)()) {

@@ -16,7 +16,7 @@ namespace engine {
 //
 // A scene change: the old scene ends completely -> all active objects of the new one get Created() and
 // Enabled() in file order -> the scene-loaded hooks by their order -> Started() before each behaviour's first
-// frame.
+// frame -> Refreshed(), once all of them have started.
 class World {
  public:
   static void Step(float unscaledSeconds, const std::function<void()>& draw = {});  // one frame
@@ -26,6 +26,8 @@ class World {
   static void AfterFrame(std::function<void()> work);
 
   static const std::vector<Object*>& Roots();
+
+  static void Refresh();  // Refreshed() everywhere, before the next phase of the frame
 
   // Everything live and of that type, active ones only unless asked.
   template <class T>

@@ -143,6 +143,31 @@ TEST_F(CoreTest, ObjectsAreCreatedWhenFirstSwitchedOnAndOnce) {
   EXPECT_THAT(Diary(), ElementsAre("Inside disabled"));
 }
 
+// Texts are written when everything has started, and again when they may be out of date.
+TEST_F(CoreTest, WhatIsShownIsRefreshed) {
+  struct Panel : Behaviour {
+    void Started() override {
+      Write(object().name + " started");
+      if (object().name == "A") Object::Create("Made").Add<Panel>();
+    }
+    void Refreshed() override { Write(object().name + " refreshed"); }
+    void Frame() override { Write(object().name + " frame"); }
+  };
+  Object::Create("A").Add<Panel>();
+  Object::Create("B").Add<Panel>();
+  Frame();
+  EXPECT_THAT(Diary(), ElementsAre("A started", "B started", "Made started", "A refreshed", "B refreshed",
+                                   "Made refreshed", "A frame", "B frame", "Made frame"));
+  Find("Made").DestroyNow();
+  Find("B").SetActive(false);
+  World::Refresh();
+  Frame();
+  EXPECT_THAT(Diary(), ElementsAre("A refreshed", "A frame"));
+  Find("B").SetActive(true);
+  Frame();
+  EXPECT_THAT(Diary(), ElementsAre("B refreshed", "A frame", "B frame"));
+}
+
 TEST_F(CoreTest, WhatIsAddedByCodeIsCreatedAtOnceAndStartedLater) {
   Actor::onFrame = [](Actor& actor) {
     Actor::onFrame = {};
