@@ -30,7 +30,7 @@ class EventGallery : public engine::Behaviour {
   // The first four can be won with any car, the others with none.
   void Challenge(int number) {
     const struct {
-      bool& menu;
+      game::EventChoice& menu;
       float &target, easy, hard;
     } all[] = {{MainMenu::menuTimeAttack, TimeAttackPanel::timeToBeat, 18, 5},
                {MainMenu::menuTimeAttackMile, TimeAttackMilePanel::timeToBeat, 28, 9},
@@ -63,7 +63,7 @@ class EventGallery : public engine::Behaviour {
   }
 
  private:
-  static void Start(bool& menu) {
+  static void Start(game::EventChoice& menu) {
     menu = true;
     LoadingPanel::inst->StartLoadingRace();
   }

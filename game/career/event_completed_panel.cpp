@@ -21,7 +21,7 @@ namespace game {
 BEHAVIOUR(EventCompletedPanel, CloseEventCompleted)
 
 struct EventCompletedPanel::Ending {
-  bool& menu;
+  EventChoice& menu;
   const char* name;         // It is part of the keys of its texts.
   const Reward* prize;      // Paid for each won race; null if only the last race pays.
   int medal = -1;           // Paid for the last race; -1 if there is no medal.
@@ -52,7 +52,7 @@ const EventCompletedPanel::Ending& EventCompletedPanel::Chosen() {
       {Map::menuAccelerationAttack, "AccelerationAttack", &Reward::kEventDone, kGold,
        &Solo::accelerationAttackCompleted},
       {Map::menuSpeedAttack, "SpeedAttack", &Reward::kEventDone, kGold, &Solo::speedAttackCompleted}};
-  auto chosen = std::ranges::find_if(all, [](auto& ending) { return ending.menu; });
+  auto chosen = std::ranges::find_if(all, [](auto& ending) { return bool(ending.menu); });
   return chosen == std::end(all) ? all[3] : *chosen;
 }
 

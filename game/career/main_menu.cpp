@@ -76,10 +76,7 @@ void MainMenu::Glow() {
 
 // ---------------------------------------------------------------- choosing an event
 
-void MainMenu::Choose(const MapEvent* event) {
-  for (auto& one : MapEvent::All()) *one.isChosen = &one == event;
-  menuDrive = menuUpgrades = menuBodyShop = menuLeader = false;
-}
+void MainMenu::Choose(const MapEvent* event) { EventChoice::chosen = event ? event->isChosen : nullptr; }
 
 void MainMenu::Enter(const std::string& name) {
   auto& event = MapEvent::Named(name);

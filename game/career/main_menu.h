@@ -10,35 +10,40 @@
 namespace game {
 struct MapEvent;
 
-// The world map. One menu flag is set: the event being entered. It stays set through the race, so that its
-// panel is open again afterwards. map_event.h has a row for each.
+// Whether an event is the chosen one. At most one is: setting one to true replaces the other.
+class EventChoice {
+ public:
+  EventChoice() = default;
+  EventChoice(const EventChoice&) = delete;
+  operator bool() const { return chosen == this; }
+  bool operator=(bool isOn) {
+    if (isOn || chosen == this) chosen = isOn ? this : nullptr;
+    return isOn;
+  }
+  inline static const EventChoice* chosen = nullptr;
+};
+
+// The world map. The event being entered stays chosen through the race, so that its panel is open again
+// afterwards, until the player is back in the hub. map_event.h has a row for each.
 class MainMenu : public engine::Behaviour {
  public:
   inline static engine::Ref<MainMenu> inst;
-  inline static bool menuRace = false, menuLadder = false, menuTournament = false, menuTier = false,
-                     menuMV = false, menuChallenger = false, menuDaily = false, menuWeekEnd = false,
-                     menuCarAttack = false, menuCosmeticAttack = false, menuGhostAttack = false,
-                     menuTuneAttack = false, menuManualAttack = false, menuTimeAttack = false,
-                     menuTimeAttackMile = false, menuAccelerationAttack = false, menuSpeedAttack = false;
-  inline static bool menuMultiPlayer = false;
-  // No event of the map sets these, but choosing one clears them.
-  inline static bool menuDrive = false, menuUpgrades = false, menuBodyShop = false, menuLeader = false;
+  inline static EventChoice menuRace, menuLadder, menuTournament, menuTier, menuMV, menuChallenger, menuDaily,
+      menuWeekEnd, menuCarAttack, menuCosmeticAttack, menuGhostAttack, menuTuneAttack, menuManualAttack,
+      menuTimeAttack, menuTimeAttackMile, menuAccelerationAttack, menuSpeedAttack, menuMultiPlayer;
+  // The map has no event for these.
+  inline static EventChoice menuDrive, menuUpgrades, menuBodyShop, menuLeader;
   inline static bool firstTime = true;  // The map has not been shown yet in this run.
   // The next challenger of each tier. These refer to the counters of GMS, so they are never out of date.
   static const PerTier<int>&ladderCurrentChallengerRef, &tournamentCurrentChallengerRef,
       &tierCurrentChallengerRef, &mvCurrentChallengerRef;
-  static bool IsAnEventChosen() {
-    return menuRace || menuLadder || menuTournament || menuTier || menuMV || menuChallenger || menuDaily ||
-           menuWeekEnd || menuCarAttack || menuCosmeticAttack || menuGhostAttack || menuTuneAttack ||
-           menuManualAttack || menuTimeAttack || menuTimeAttackMile || menuAccelerationAttack ||
-           menuSpeedAttack || menuMultiPlayer;
-  }
+  static bool IsAnEventChosen() { return EventChoice::chosen != nullptr; }
   // In a solo challenge the player races alone, against a time or a speed.
   static bool IsSoloChallenge() {
     return menuTimeAttack || menuTimeAttackMile || menuAccelerationAttack || menuSpeedAttack;
   }
   static bool aPanelIsActive() { return IsAnEventChosen() && !menuChallenger; }
-  static void Choose(const MapEvent* event);  // Sets the event's flag and clears the others. Null clears all.
+  static void Choose(const MapEvent* event);  // Null: none.
   static void AccessBracketHp();              // Checks whether the car's potential fits the event.
   inline static int totalUpgradesAvailable = 0;
   inline static bool bodyshopFirstTime = false, garageCreateCarFirstTime = false, garageFirstTime = false,

@@ -76,7 +76,8 @@ const MapEvent& MapEvent::Named(std::string_view name) {
 }
 
 const MapEvent* MapEvent::Chosen() {
-  auto chosen = std::ranges::find_if(kEvents, [](auto& event) { return *event.isChosen; });
+  auto chosen =
+      std::ranges::find_if(kEvents, [](auto& event) { return event.isChosen == EventChoice::chosen; });
   return chosen == std::end(kEvents) ? nullptr : chosen;
 }
 
@@ -103,14 +104,15 @@ bool MapEvent::IsOffline() const {
 }
 
 int* MapEvent::TokenPrize() const {
-  const std::pair<const bool&, int&> prizes[] = {{Map::menuTimeAttack, GMS::timeAttackPrize},
-                                                 {Map::menuTimeAttackMile, GMS::timeAttackMilePrize},
-                                                 {Map::menuAccelerationAttack, GMS::accelerationAttackPrize},
-                                                 {Map::menuSpeedAttack, GMS::speedAttackPrize},
-                                                 {Map::menuGhostAttack, GMS::ghostAttackPrize},
-                                                 {Map::menuCosmeticAttack, GMS::cosmeticAttackPrize},
-                                                 {Map::menuTuneAttack, GMS::tuneAttackPrize},
-                                                 {Map::menuManualAttack, GMS::manualAttackPrize}};
+  const std::pair<const EventChoice&, int&> prizes[] = {
+      {Map::menuTimeAttack, GMS::timeAttackPrize},
+      {Map::menuTimeAttackMile, GMS::timeAttackMilePrize},
+      {Map::menuAccelerationAttack, GMS::accelerationAttackPrize},
+      {Map::menuSpeedAttack, GMS::speedAttackPrize},
+      {Map::menuGhostAttack, GMS::ghostAttackPrize},
+      {Map::menuCosmeticAttack, GMS::cosmeticAttackPrize},
+      {Map::menuTuneAttack, GMS::tuneAttackPrize},
+      {Map::menuManualAttack, GMS::manualAttackPrize}};
   for (auto& [flag, prize] : prizes)
     if (&flag == isChosen) return &prize;
   return nullptr;

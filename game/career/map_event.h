@@ -6,14 +6,15 @@
 #include "game/state/numbered.h"
 
 namespace game {
+class EventChoice;
 struct Cooldown;
 
 // An event of the career. The map, the event's panel and its line on the zone's label all read this row.
 struct MapEvent {
-  const char* name;  // For most events it is also the text key of the title.
-  bool* isChosen;    // Its flag in MainMenu.
-  const char* text;  // The text key of its explanation.
-  const char* zone;  // The text key of its zone; "Tier" for the events that every tier has.
+  const char* name;       // For most events it is also the text key of the title.
+  EventChoice* isChosen;  // Its name in MainMenu.
+  const char* text;       // The text key of its explanation.
+  const char* zone;       // The text key of its zone; "Tier" for the events that every tier has.
   const char* icon;
   // The next challenger, from 1, and how many there are.
   const PerTier<int>* counters = nullptr;

@@ -304,7 +304,7 @@ void SettingsPanel::ResetTutorials() {
   if (auto hub = PlayerHome::inst) hub->StartTutorialAgain();
   Tutorials::Reset();
   MainMenu::firstTime = true;
-  GMS::quarterMile = true;
+  GMS::lastQuarterMileSelected = true;
   GMS::lastDifficultySelected = 1;
   CameraRotate::lastMenuXDeg = -200, CameraRotate::lastMenuYDeg = 45, CameraRotate::lastTimeMenuDistance = 5;
   if (auto hub = PlayerHome::inst) hub->ShowMainCar();

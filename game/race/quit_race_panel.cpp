@@ -16,7 +16,7 @@ BEHAVIOUR(QuitRacePanel, HideQuitRacePanel, QuitRaceAccept)
 
 namespace {
 // The forfeited challenger is passed; after the last one the event is over.
-void PassChallenger(bool& menu, int& challenger, int total, void (*done)(), int& totalDone) {
+void PassChallenger(EventChoice& menu, int& challenger, int total, void (*done)(), int& totalDone) {
   if (challenger == total) {
     done();
     menu = false;

@@ -27,7 +27,7 @@ const SoloChallenge& SoloChallenge::Chosen() {
       {Map::menuSpeedAttack, kSpeed, SpeedAttackPanel::speedToBeat, GMS::speedAttackCurrentChallenger,
        GMS::speedAttackTotalChallengers, ResultsSolo::speedAttackCompleted,
        Report::SpeedAttackChallengeDone}};
-  auto chosen = std::ranges::find_if(all, [](auto& challenge) { return challenge.menu; });
+  auto chosen = std::ranges::find_if(all, [](auto& challenge) { return bool(challenge.menu); });
   return chosen == std::end(all) ? all[0] : *chosen;
 }
 

@@ -2,11 +2,12 @@
 #include <string>
 
 namespace game {
+class EventChoice;
 
 // One of the four solo challenges against a target time or speed. Its menu flag selects it.
 struct SoloChallenge {
   enum Measure { kTime, kTo100, kSpeed };
-  bool& menu;
+  EventChoice& menu;
   Measure measure;
   float& target;  // s; km/h
   int &challenger, &total;

@@ -13,6 +13,7 @@
 #include "engine/storage/preferences.h"
 #include "engine/ui/widgets.h"
 #include "game/car/car_controle_script.h"
+#include "game/career/main_menu.h"
 #include "game/career/reward_panel.h"
 #include "game/hub/player_home.h"
 #include "game/hub/settings_panel.h"
@@ -119,6 +120,7 @@ void GMS::OnSceneLoaded(const std::string& name) {
   if (sceneName == "LogoScene" && name != "StartGame") Tutorials::Know();
   bool isFirstScreen = logoScene || startGameScene;
   LoadedLevel(name);
+  if (playerHome) MainMenu::Choose(nullptr);
 
   pauseStartTime = pauseTime = 0;
   hasQuitRace = false;

@@ -59,7 +59,7 @@ struct Keeping : WorldTest {
     return *World::FindAll<T>().at(0);
   }
 
-  static void StartRace(bool& event) {
+  static void StartRace(EventChoice& event) {
     event = true;
     Scenes::Start("Race1");
     Frame();

@@ -88,7 +88,7 @@ TEST_F(RaceTest, EveryEventHasItsDriverAndItsCar) {
   InstantiateCars::ladderLastComputerSelected[1] = 5;
   struct {
     const char* name;
-    bool& menu;
+    game::EventChoice& menu;
     int* challenger;
     int at, difficulty, stage, model;
   } cases[] = {{"tournament 2", MainMenu::menuTournament, &GMS::tournamentCurrentChallenger[1], 2, 3, 0, 1},
@@ -556,7 +556,7 @@ TEST_F(RaceTest, ADailyCarSpinsTheWheelsOfItsStockDrive) {
 TEST_F(RaceTest, GivingUpCostsWhatTheEventSays) {
   struct {
     const char* name;
-    bool& menu;
+    game::EventChoice& menu;
     int* challenger;
     int before, after;
     bool goesOn;

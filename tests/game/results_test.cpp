@@ -94,7 +94,7 @@ struct EventTest : WorldTest {
 TEST_F(EventTest, PaysAndMovesOn) {
   const struct {
     const char* name;
-    bool& menu;
+    game::EventChoice& menu;
     int* challenger;
     int at;
     bool won;
@@ -173,7 +173,7 @@ TEST_F(EventTest, TheLastWinOfAnAttackStartsItsCooldownAndSchedulesAReminder) {
   Scene(R"(<object behaviour="MV2PushNotifications"/>)");
   const struct {
     std::string name;
-    bool& menu;
+    game::EventChoice& menu;
     int& challenger;
     Cooldown& cooldown;
   } cases[] = {
@@ -232,7 +232,7 @@ struct ResultsTest : WorldTest {
   }
 
   // A race just over, nothing in it worth a bonus but the nitro saved: 50.
-  static void EndRace(bool& event, bool won, int moneyBonus = 0, int selectedCar = 1) {
+  static void EndRace(EventChoice& event, bool won, int moneyBonus = 0, int selectedCar = 1) {
     event = true;
     engine::Scenes::Start("Race1");
     Frame();
@@ -337,7 +337,7 @@ TEST_F(ResultsTest, OneLevelAtMostAndBeforeTheEventsPopup) {
 TEST_F(ResultsTest, ALossCanBeTriedAgainWhereTheEventGoesOn) {
   GMS::dailyCurrentChallenger = 3;  // the last one: the loss ends the event
   const struct {
-    bool& menu;
+    game::EventChoice& menu;
     bool won, retry;
   } cases[] = {{Map::menuRace, false, true},        {Map::menuRace, true, false},
                {Map::menuLadder, false, true},      {Map::menuGhostAttack, false, true},
@@ -401,7 +401,7 @@ TEST_F(ResultsTest, AChallengeEndsWhereItsFigureIsMeasured) {
   float quarter = 402.336f;
   struct {
     const char* name;
-    bool& menu;
+    game::EventChoice& menu;
     float z, speed;  // of the last frame
     bool isOver, won;
   } cases[] = {{"on the way", Map::menuTimeAttack, quarter - 1, 250, false, false},

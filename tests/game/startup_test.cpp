@@ -85,7 +85,7 @@ TEST_F(Startup, WhatCannotBeLoadedGivesThePlayerBack) {
 
 TEST_F(Startup, TheEventChoosesTheStrip) {
   struct {
-    bool& event;
+    EventChoice& event;
     int stage;
     const char* scene;
   } cases[] = {{MainMenu::menuRace, 3, "Race3"},
@@ -103,20 +103,20 @@ TEST_F(Startup, TheEventChoosesTheStrip) {
     SCOPED_TRACE(c.scene);
     Define(c.scene);
     Enter();
+    EXPECT_FALSE(MainMenu::IsAnEventChosen()) << "the hub ends the event";
     c.event = true;
     GMS::currentStage = c.stage;
     Loader().StartLoadingRace();
     Until(c.scene, 2);
     EXPECT_EQ(Scenes::Current(), c.scene);
-    c.event = false;
   }
 
   // By chance: every open strip once before one comes again.
   for (int i = 1; i <= 7; ++i) Define("Race" + std::to_string(i));
-  MainMenu::menuDaily = true;
   std::set<std::string> seen;
   for (int i = 0; i < GMS::maxStage + 1; ++i) {
     Enter();
+    MainMenu::menuDaily = true;
     Loader().StartLoadingRace();
     Seconds(1);
     seen.insert(Scenes::Current());

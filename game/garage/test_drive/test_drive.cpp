@@ -24,7 +24,6 @@ void TestDrive::Created() {
   inst = this;
   isInTestDrive = true;
   showTabMenu = false;
-  MainMenu::Choose(nullptr);  // A selected event would impose its own car and finish.
   topPanel->anchoredPosition = cameraCheckButton->anchoredPosition = engine::Vec2(GMS::topPanelPosition);
   testRunButton->anchoredPosition = engine::Vec2(GMS::leftSubPanelPosition);
   slipDisplay->anchoredPosition = carTestSpecificationPanel->anchoredPosition =

@@ -21,7 +21,7 @@ int UI_PanelControlScript::OpenPage() {
     auto found = std::ranges::find(pages, true, isOpen);
     return found == std::end(pages) ? kClosed : int(found - std::begin(pages));
   };
-  if (GMS::mainMenu) return first(MapEvent::All(), [](auto& event) { return *event.isChosen; });
+  if (GMS::mainMenu) return first(MapEvent::All(), [](auto& event) { return bool(*event.isChosen); });
   if (GMS::garage) return first(GarageStage::open, std::identity());
   if (GMS::createCar) return first(CreateCar::open, std::identity());
   if (GMS::bodyShop) return first(BodyShop::open, std::identity());

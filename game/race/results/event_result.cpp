@@ -109,7 +109,7 @@ void WeekEndDone() {
 
 // A won race always brings a prize; the last opponent ends the event until it returns.
 struct Series {
-  bool& menu;
+  EventChoice& menu;
   int &challenger, &total, &totalDone;
   bool& completed;
   void (*done)();
@@ -149,7 +149,7 @@ const Series* ChosenSeries() {
          Design::tuneAttackLastComputerDesign = 0;
          TuneAttackPanel::RandomizeTuneRequirements();
        }}};
-  auto chosen = std::ranges::find_if(all, [](auto& series) { return series.menu; });
+  auto chosen = std::ranges::find_if(all, [](auto& series) { return bool(series.menu); });
   return chosen == std::end(all) ? nullptr : chosen;
 }
 
@@ -158,7 +158,10 @@ void BookSeries(EventResult& result, const Series& series, bool won) {
     if (series.challenger == series.total) {
       series.done();
       ++series.totalDone;
-      (won ? series.completed : series.menu) = won;
+      if (won)
+        series.completed = true;
+      else
+        series.menu = false;
     } else {
       ++series.challenger;
     }
