@@ -164,7 +164,7 @@ void CarControleScript::Drive() {
   } else if (carFinish) {
     accelerate = braked = false;
   } else {
-    if (!GMS::manualAcceleration) accelerate = true;
+    if (!GMS::HasPedal()) accelerate = true;
     accelerate ? AccelerateButton() : CompressionBrakeButton();
     BestShiftPoint();
   }
@@ -256,7 +256,7 @@ void CarControleScript::RaceCheckOnUpdate() {
   auto& reaction = CarTimerReaction::inst;
   auto& timer = CarTimer::inst;
   auto& to100 = CarTimerTo100::inst;
-  if (carStart && !GMS::manualAcceleration) usedAutomaticAcceleration = true;
+  if (carStart && !GMS::HasPedal()) usedAutomaticAcceleration = true;
 
   if (Race::christmasEnded) {
     if (moved) {

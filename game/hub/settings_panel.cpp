@@ -193,9 +193,8 @@ void SettingsPanel::GameDifficulty(float setting) {
 void SettingsPanel::AdaptiveQuality() {
   MenuSound();
   GMS::useAdaptiveQuality = !GMS::useAdaptiveQuality;
-  int level = GMS::useAdaptiveQuality ? GMS::tempQualityLevel : GMS::qualityLevel;
-  if (auto quality = Quality_Settings::inst) quality->SetQuality(level);
-  GMS::SetQuality(level);
+  if (auto quality = Quality_Settings::inst) quality->SetQuality(GMS::QualityInForce());
+  GMS::SetQuality(GMS::QualityInForce());
   if (auto picture = MyPostProcessScript::inst) picture->CreateRenderTexture();
   ButtonDisplay();
 }

@@ -18,7 +18,7 @@ float EaseOut(float share) { return 1 - (1 - share) * (1 - share); }
 
 void ComputerAudio::Frame() {
   if (speaker && GMS::pause) speaker->DestroyNow();
-  if (!speaker && !GMS::pause && GMS::soundsOn) StartSound();
+  if (!speaker && !GMS::pause) StartSound();
   if (speaker && GMS::race) Mix();  // Elsewhere the layers stay at volume 0.
 }
 

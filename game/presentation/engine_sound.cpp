@@ -58,13 +58,12 @@ void EngineSound::Frame() {
   for (int isLoaded : {0, 1})
     for (int i = 0; i < 4; ++i) {
       auto& source = *loops[isLoaded][i];
-      source.mute = !GMS::soundsOn;
       source.pitch = car->rpm / EngineLoops::kSpeeds[i];
       source.volume = loudness * mix[i] * std::sqrt(isLoaded ? load : 1 - load);
     }
   bool hasTurbo = car->compressionRatio < 9.5f;
   boost += (throttle * share - boost) * Clamp01(Clock::deltaTime * 3);
-  turbo->mute = !GMS::soundsOn || !hasTurbo;
+  turbo->mute = !hasTurbo;
   turbo->pitch = 0.35f + 0.75f * boost;
   turbo->volume = volume * 0.22f * boost;
 }

@@ -54,9 +54,8 @@ void GameMusic::Created() {
 }
 
 void GameMusic::Started() {
+  canPlayMusic |= IsStartingUp();
   SetMixerVolume();
-  ChooseTrack();
-  StartTrack();
 }
 
 void GameMusic::OnSceneLoaded() {
@@ -68,7 +67,7 @@ void GameMusic::OnSceneLoaded() {
   canPlayMusic = false;
   if (auto* pair = PairOf(Scenes::Current()); pair && pair->isPlayed) {
     canPlayMusic = true;
-    StartTrack();
+    if (!album[track]->isPlaying()) FadeIn();
   }
   if (auto finish = object().Find("MusicFinish")) {
     raceTrack = finish->Get<SoundSource>();
@@ -84,12 +83,6 @@ void GameMusic::ChooseTrack() {
   baseMaxCount = loopMaxCount = 1;
 }
 
-void GameMusic::StartTrack() {
-  if (!GMS::musicOn || album[track]->isPlaying()) return;
-  canPlayMusic = true;
-  FadeIn();
-}
-
 void GameMusic::FadeIn() {
   album[track]->volume = 0;
   if (GMS::musicOn) album[track]->Play();
@@ -97,12 +90,11 @@ void GameMusic::FadeIn() {
 
 void GameMusic::SetMixerVolume() {
   GMS::SetVolume(true);
-  GMS::musicOn = GMS::musicVolume > 0.01f;
   GMS::musicOn ? UnMuteMusic() : MuteMusic();
 }
 
 void GameMusic::UnMuteMusic() {
-  if (!album[track]->isPlaying()) album[track]->Play();
+  if (canPlayMusic && !album[track]->isPlaying()) album[track]->Play();
 }
 
 void GameMusic::MuteMusic() {

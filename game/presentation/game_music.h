@@ -31,7 +31,6 @@ class GameMusic : public engine::Behaviour {
 
  private:
   void OnSceneLoaded();
-  void StartTrack();
   void FadeOutLastTrack();
   void FadeInNewTrack();
   void FadeOutRaceFinishTrack();

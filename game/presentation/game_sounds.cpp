@@ -15,7 +15,6 @@ void GameSounds::Started() { SetMixerVolume(); }
 void GameSounds::SetMixerVolume() {
   if (!inst) return;
   GMS::SetVolume(false);
-  GMS::soundsOn = GMS::soundVolume > 0.01f;
   GMS::soundsOn ? UnMuteSound() : MuteSound();
 }
 
@@ -40,7 +39,7 @@ void GameSounds::NitroSound() {
 }
 
 void GameSounds::StopNitroSound() {
-  if (!inst || !GMS::soundsOn || !inst->nitroLoopSound || !inst->nitroLoopSound->isPlaying()) return;
+  if (!inst || !inst->nitroLoopSound || !inst->nitroLoopSound->isPlaying()) return;
   inst->nitroLoopSound->Stop();
   Play(&GameSounds::nitroEndSound);
 }

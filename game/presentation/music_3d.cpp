@@ -23,11 +23,8 @@ void Music3D::Started() {
 
 Sequence Music3D::Wait() {
   co_await GMS::halfSecondDelay;
-  if (GMS::musicOn) {
-    startMusic->Play();
-    endMusic->object().SetPosition({0, 0, distance});
-  }
-  if (GMS::soundsOn) audienceSound->Play();
+  startMusic->Play();
+  audienceSound->Play();
 }
 
 bool Music3D::IsInResults() const {
@@ -41,7 +38,7 @@ void Music3D::Frame() {
     for (auto* source : {&startMusic, &audienceSound})
       if ((*source)->isPlaying()) (*source)->Stop();
 
-  if (endMusic && GMS::musicOn && !endMusic->isPlaying() &&
+  if (endMusic && !endMusic->isPlaying() &&
       std::abs(positionZ - endMusic->object().Position().z) < endMusic->maxDistance)
     endMusic->Play();
   if (endMusic && !onlyOnce && IsInResults()) {

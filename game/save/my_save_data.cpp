@@ -80,6 +80,9 @@ class Lister {
   void Add(const std::string& name, std::span<bool> place) {
     fields.push_back({prefix + name, place, std::vector<bool>(place.size()), 0, 1, since, car});
   }
+  void Add(const std::string& name, const IsHeard& place, bool initial) {  // Each device has its own volume.
+    fields.push_back({prefix + name, &place, initial, 0, 1, MySaveData::kNever, car});
+  }
   template <class T, class... Limits>
   void AddByTier(const std::string& before, PerTier<T>& places, const std::string& after, Limits... range) {
     for (int tier = 1; tier <= 7; ++tier) Add(before + std::to_string(tier) + after, places[tier], range...);
@@ -450,6 +453,7 @@ MySaveData::Value MySaveData::Field::Now() const {
               std::ranges::copy(all, list.begin());
               return list;
             },
+            [](const IsHeard* one) -> Value { return bool(*one); },
             [](int* one) -> Value { return Owed::Settled(*one); },
             [](float* one) -> Value { return Owed::Settled(*one); }, [](auto* one) -> Value { return *one; }},
       place);
@@ -464,6 +468,7 @@ void MySaveData::Field::Set(const Value& value) const {
             [&](std::span<float> all) {
               std::copy_n(std::get<std::vector<float>>(value).begin(), all.size(), all.begin());
             },
+            [](const IsHeard*) {},
             [&](auto* one) { *one = std::get<std::remove_pointer_t<decltype(one)>>(value); }},
       place);
 }

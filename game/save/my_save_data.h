@@ -7,6 +7,8 @@
 #include "engine/core/math.h"
 
 namespace game {
+struct IsHeard;
+
 // Everything that the game keeps of a player in one record, which the cloud stores. The names and kinds of
 // its fields are the format: fields may be added, none may be renamed, removed or get another kind.
 struct MySaveData {
@@ -15,7 +17,9 @@ struct MySaveData {
   struct Field {
     std::string name;
     // The variable that holds it in the running game.
-    std::variant<int*, float*, bool*, std::string*, engine::Color*, std::span<bool>, std::span<float>> place;
+    std::variant<int*, float*, bool*, std::string*, engine::Color*, std::span<bool>, std::span<float>,
+                 const IsHeard*>
+        place;
     Value initial;
     double least, most;  // What play can produce; for a text, its length. The preferences go by it too.
     float since;         // The first version whose saved games restore it.

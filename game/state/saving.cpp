@@ -74,9 +74,8 @@ constexpr auto kMain = [](auto each) {
   each("LastLanModeForMultiplayer", GMS::lastLanModeForMultiplayer);
   each("LastRankedMatchForMultiplayer", GMS::lastRankedMatchForMultiplayer);
   each("Kph", GMS::kph);
-  each("SoundsOn", GMS::soundsOn);
-  each("MusicOn", GMS::musicOn);
   each("ManualAcceleration", GMS::manualAcceleration);
+  each("ManualTransmission", GMS::manualTransmission);
   each("LastRaceByTimeSelected", GMS::lastRaceByTimeSelected);
   each("CurrentStage", GMS::currentStage);
   each("Wins", GMS::wins);
@@ -364,7 +363,6 @@ void ForceNewDetailQualityLevel() {
 
 // Every start begins with these settings, whatever the player chose last time.
 void ForceSettings() {
-  GMS::useAdaptiveQuality = true;
   GMS::lastRankedMatchForMultiplayer = true;
   GMS::lastTierFilterForMultiplayer = false;
   GMS::soundVolume = engine::Clamp01(GMS::soundVolume);
@@ -426,6 +424,8 @@ void Saving::LoadGMS() {
 void Saving::SaveGMS() {
   if (!isLoaded) return;
   kMain(Store{});
+  Store{}("SoundsOn", GMS::soundsOn);  // Only the volumes are read again.
+  Store{}("MusicOn", GMS::musicOn);
   Tutorials::Save(Tutorials::kStory);
   kViews(Store{});
   SavePrivacyPolicy();
@@ -446,6 +446,7 @@ void Saving::SaveProgress() {
 void Saving::LoadVersion104() {
   Restore one;
   GMS::tempQualityLevel = GMS::maxQualityLevel;
+  GMS::useAdaptiveQuality = true;
   kVersion104(Restore{"", Restore::kBuiltIn});
   kPerksRemaining(one);
   LoadObjectifs();

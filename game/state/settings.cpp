@@ -64,9 +64,8 @@ void Settings::SetSuggestedQuality() {
 }
 
 void Settings::SetVolume(bool music) {
-  float volume = music ? musicVolume : soundVolume;
-  if (volume <= 0.01f) return;
-  float decibels = 20.f * std::log10(volume);
+  const IsHeard& isHeard = music ? musicOn : soundsOn;
+  float decibels = isHeard ? 20.f * std::log10(isHeard.volume) : -80.f;
   mixer.Set(music ? "MusicVolume" : "EngineVolume", decibels);
   mixer.Set(music ? "3DMusicVolume" : "SoundVolume", decibels);
 }
@@ -74,7 +73,7 @@ void Settings::SetVolume(bool music) {
 void Settings::ApplyGameSettings() {
   SetVolume(false);
   SetVolume(true);
-  SetQuality(tempQualityLevel);
+  SetQuality(QualityInForce());
 }
 
 void Settings::SetLanguage(int newLanguage) {

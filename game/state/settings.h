@@ -8,14 +8,20 @@ struct Mixer;
 }  // namespace engine
 
 namespace game {
+// Whether a volume is more than silence.
+struct IsHeard {
+  const float& volume;
+  operator bool() const { return volume > 0.01f; }
+};
+
 struct Settings {
   inline static bool kph = false;  // metric
-  inline static bool soundsOn = true, musicOn = true;
   inline static float soundVolume = 1, musicVolume = 1;
+  inline static constexpr IsHeard soundsOn{soundVolume}, musicOn{musicVolume};
   inline static int language = 0;  // English, French, Spanish
 
   inline static int qualityLevel = 3, maxQualityLevel = 3;            // The level chosen in the settings.
-  inline static int tempQualityLevel = 0, suggestedQualityLevel = 0;  // In force now, and suggested.
+  inline static int tempQualityLevel = 0, suggestedQualityLevel = 0;  // The automatic one, and suggested.
   inline static int detailQualityLevel = 5, maxDetailQualityLevel = 5;
   inline static bool useAdaptiveQuality = false, useFullScreen = true;
   inline static float totalDeviceRating = 0, averageDeviceRating = 0;
@@ -41,9 +47,11 @@ struct Settings {
   static void CheckVSync();              // Applies the chosen frame rate.
   static void ApplyVSync(int newValue);  // The value is screen refreshes per frame.
   static void ApplyFullScreen();         // also measures the screen
+  static int QualityInForce() { return useAdaptiveQuality ? tempQualityLevel : qualityLevel; }
   static void SetQuality(int newQuality);
   static void SetSuggestedQuality();  // once the device is rated
-  static void SetVolume(bool music);
+  static void SetVolume(bool music);  // Volume 0 is silence, so no sound has to ask whether it may play.
+  static bool HasPedal() { return manualAcceleration || manualTransmission; }  // also beyond the first gear
   static void ApplyGameSettings();
   static void SetLanguage(int newLanguage);
   static bool SoundCanPlay();

@@ -183,6 +183,8 @@ TEST_F(HudTest, TheLeverOfTheManualGearbox) {
   EXPECT_EQ(pull(0, -150), 3);  // up and right
   EXPECT_EQ(pull(0, 150), 4);
   EXPECT_EQ(pull(50, -150), 5);
+  EXPECT_TRUE(GMS::HasPedal());
+  EXPECT_FALSE(GMS::manualAcceleration) << "the sequential gearbox has its own setting";
   EXPECT_EQ(pull(0, 150), 5);  // this gearbox has no sixth
   EXPECT_EQ(pull(-50, -150), 3);
   Input::FeedTouch(0, at, Touch::kEnded);

@@ -72,7 +72,7 @@ TEST_F(GameSoundsTest, TheSliderSwitchesAllOfThemOffAndOn) {
     s.NitroSound();
     GMS::soundVolume = c.volume;
     s.SetMixerVolume();
-    EXPECT_EQ(GMS::soundsOn, c.isOn) << c.volume;
+    EXPECT_EQ(Mixer::Get("EngineVolume") > -80, c.isOn) << c.volume;
     for (auto& source : s.object().GetAllInChildren<SoundSource>()) EXPECT_EQ(source->mute, !c.isOn);
     Playing();
     s.Beep();
@@ -204,15 +204,18 @@ TEST_F(StripSounds, MusicWaitsAtTheLinesAndComesAlongFromTheFinish) {
   EXPECT_FALSE(end) << "it has faded away";
 }
 
-TEST_F(StripSounds, WithMusicOffOnlyTheCrowdIsHeard) {
+TEST_F(StripSounds, TheSliderBringsBackItsMusicAndNoOther) {
   GMS::musicVolume = 0;
   Start();
-  car->localPosition.z = 50;
   Run(0.6f);
-  car->localPosition.z = 350;
-  EXPECT_TRUE(Find<SoundSource>("audienceSound").isPlaying());
+  EXPECT_EQ(Mixer::Get("3DMusicVolume"), -80);
+  EXPECT_EQ(Mixer::Get("SoundVolume"), 0) << "the crowd";
+  GMS::musicVolume = 0.5f;
+  GameMusic::inst->SetMixerVolume();
   Run(0.1f);
-  EXPECT_FALSE(Find<SoundSource>("startMusic").isPlaying() || Find<SoundSource>("MusicFinish").isPlaying());
+  EXPECT_NEAR(Mixer::Get("3DMusicVolume"), -6, 0.1f);
+  EXPECT_TRUE(Find<SoundSource>("startMusic").isPlaying());
+  EXPECT_EQ(Playing(), Tracks{});
 }
 
 TEST_F(StripSounds, ReverberationRidesAlong) {

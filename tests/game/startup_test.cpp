@@ -1,8 +1,8 @@
 #include "engine/input/input.h"
-#include "engine/sound/sound.h"
 #include "engine/ui/widgets.h"
 #include "game/career/main_menu.h"
 #include "game/hub/shared/instantiate_panel.h"
+#include "game/presentation/quality/my_adaptive_quality_script.h"
 #include "game/services/check_for_internet_script.h"
 #include "game/state/gms.h"
 #include "game/state/startup/exploded_parts_manager.h"
@@ -140,6 +140,20 @@ TEST_F(Startup, TheFirstRaceShiftsAndAcceleratesByItself) {
   }
 }
 
+TEST_F(Startup, TheQualityFollowsTheFrameRateOnlyWhileItIsAutomatic) {
+  Define("MainMenu");
+  for (bool isAutomatic : {false, true}) {
+    Enter();
+    Object::Create("AdaptiveQuality").Add<MyAdaptiveQualityScript>();
+    GMS::detailQualityLevel = GMS::maxDetailQualityLevel;
+    GMS::useAdaptiveQuality = isAutomatic;
+    MyAdaptiveQualityScript::needToDecrease = true;
+    Loader().StartLoadingMainMenu();
+    EXPECT_EQ(GMS::detailQualityLevel < GMS::maxDetailQualityLevel, isAutomatic);
+    Until("MainMenu", 2);
+  }
+}
+
 // One that never hears anything.
 struct DeafChecker : CheckForInternetScript {};
 
@@ -254,7 +268,6 @@ TEST_F(Startup, TheTitleShakesChangesItsWordsAndOpensTheFlares) {
 TEST_F(Startup, TheTitlePutsItsCarTogetherAndATouchLeaves) {
   Define("PlayerHome");
   for (float seconds : {2.f, 16.f}) {
-    GMS::soundsOn = seconds > 10;
     Enter("Test");
     Scenes::Load("StartGame");
     Seconds(seconds);
@@ -262,7 +275,6 @@ TEST_F(Startup, TheTitlePutsItsCarTogetherAndATouchLeaves) {
     EXPECT_EQ(Find("wholeCar").activeSelf(), isWhole);
     EXPECT_EQ(IsShown("finalVaneTitleText"), isWhole);
     EXPECT_TRUE(IsShown("touchText"));
-    EXPECT_EQ(StartGameScript::inst->introSound->mute, !GMS::soundsOn);
     Input::FeedTouch(0, {640, 360}, Touch::kBegan);
     EXPECT_LT(Until("PlayerHome", 10), 1.5f);
     Input::FeedTouch(0, {640, 360}, Touch::kEnded);

@@ -406,8 +406,8 @@ const std::vector<Stored> kFlags = std::vector<Stored>{{"FirstCarBought"},
                                                        {"LastQuarterMileSelected"},
                                                        {"LastLanModeForMultiplayer"},
                                                        {"Kph"},
-                                                       {"SoundsOn"},
-                                                       {"MusicOn"},
+                                                       {"ManualTransmission"},
+                                                       {"UseAdaptiveQuality"},
                                                        {"ManualAcceleration"},
                                                        {"LastRaceByTimeSelected"},
                                                        {"HelperScenario2Done"},
@@ -599,7 +599,7 @@ TEST_F(State, DamagedPreferencesCostNothingElse) {
   Preferences::SetInt("Stage", -3);
   Preferences::SetInt("CarSelected", 1000000);
   Preferences::SetInt("Tournament3CurrentChallenger", -1);
-  Preferences::SetInt("SoundsOn", 2);
+  Preferences::SetInt("NotificationOn", 2);
   Preferences::SetFloat("SoundVolume", 1.7f);
   Preferences::SetString("CarBought", "AgMAAAAF");
   Preferences::SetString("ColorBought", "%%%");
@@ -618,7 +618,7 @@ TEST_F(State, DamagedPreferencesCostNothingElse) {
   EXPECT_EQ(GMS::stage, 1);
   EXPECT_EQ(GMS::carSelected, 60);
   EXPECT_EQ(GMS::tournamentCurrentChallenger[3], 1);
-  EXPECT_FALSE(GMS::soundsOn);
+  EXPECT_FALSE(GMS::notificationOn);
   EXPECT_EQ(GMS::soundVolume, 1);
   EXPECT_TRUE(GMS::carBought[0] && !GMS::carBought[1] && GMS::carBought[2]);
   EXPECT_TRUE(GMS::colorBought[5]);

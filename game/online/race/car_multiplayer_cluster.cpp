@@ -40,7 +40,7 @@ class CarMultiplayerCluster : public StartCluster {
 
   void ShowPedal(const Drivetrain& car) override {
     StartCluster::ShowPedal(car);
-    GMS::SetActiveSafe(acceleratorPanel, car.gear == 1 || GMS::manualAcceleration);
+    GMS::SetActiveSafe(acceleratorPanel, car.gear == 1 || GMS::HasPedal());
   }
 };
 BEHAVIOUR(CarMultiplayerCluster, Accelerate, Compression, ToggleAutomaticAccelerator, GearUp, GearDown, Nitro)

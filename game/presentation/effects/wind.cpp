@@ -12,10 +12,7 @@ namespace {
 
 // The wind gets louder and higher with the car's speed, in the views that travel with the car.
 class WindNoise : public engine::Behaviour {
-  void Started() override {
-    windSound = object().Get<engine::SoundSource>();
-    if (!GMS::soundsOn) SetEnabled(false);
-  }
+  void Started() override { windSound = object().Get<engine::SoundSource>(); }
   void Frame() override {
     constexpr float kFastest = 400;
     windSound->mute = !GMS::SoundCanPlay();

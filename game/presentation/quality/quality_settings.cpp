@@ -12,7 +12,7 @@ using engine::Log, engine::Object, engine::Renderer;
 void Quality_Settings::Enabled() {
   inst = this;
   if (GMS::isInDevelopment && !GMS::inst->useAdaptiveQualityInDevelopment) return;
-  SetQuality(GMS::useAdaptiveQuality ? GMS::tempQualityLevel : GMS::qualityLevel);
+  SetQuality(GMS::QualityInForce());
   if (crowd.empty()) crowd = Object::FindAllByTag("Crowd");
   for (auto& people : crowd) GMS::SetActiveSafe(people, GMS::detailQualityLevel >= kCrowdDetail);
   if (auto camera = Object::FindByName("Main Camera"))

@@ -62,7 +62,7 @@ void StartCluster::Accelerate() {
 }
 
 void StartCluster::Compression() {
-  if (auto* car = Car(); car && (car->gear == 1 || GMS::manualAcceleration)) car->accelerate = false;
+  if (auto* car = Car(); car && (car->gear == 1 || GMS::HasPedal())) car->accelerate = false;
 }
 
 void StartCluster::ToggleAutomaticAccelerator() {
@@ -144,7 +144,6 @@ void StartCluster::Destroyed() { inst = nullptr; }
 void StartCluster::Started() {
   speedUnitText->text = GMS::speedMinusculeText;
   rpmUnitText->text = GMS::rpmText;
-  if (GMS::manualTransmission) GMS::manualAcceleration = true;
   nitroPanel->SetActive(OwnNitro().isThere);
   for (auto& panel : {gearUpPanel, gearDownPanel}) panel->object().SetActive(!GMS::manualTransmission);
   bool isDouble = OwnNitro().capacity >= kDoubleBottle;
@@ -199,7 +198,7 @@ void StartCluster::ShowPedal(const Drivetrain& car) {
   if (!car.accelerate) pedalPulse = std::fmod(pedalPulse + Clock::deltaTime, 1.f);
   pedalImage->color.a = car.accelerate ? 1 : kPedalPulse.Evaluate(pedalPulse);
 
-  bool isAutomatic = !GMS::manualAcceleration;
+  bool isAutomatic = !GMS::HasPedal();
   automaticImage->object().SetActive(!GMS::manualTransmission && !TutorialRacePanel::IsLeading());
   automaticImage->color = isAutomatic ? ColorsAndSprites::accent : ColorsAndSprites::dim;
   automaticText->color = isAutomatic ? ColorsAndSprites::accent : ColorsAndSprites::white;

@@ -65,7 +65,8 @@ bool LoadingPanel::Load(const std::string& scene, bool display) {
   GMS::loading = true;
   if (auto checker = CheckForInternetScript::inst) checker->CheckForInternet();
   if (display) LoadDisplay();
-  if (auto quality = MyAdaptiveQualityScript::inst) quality->ResolveNewQuality();
+  if (auto quality = MyAdaptiveQualityScript::inst; quality && GMS::useAdaptiveQuality)
+    quality->ResolveNewQuality();
   async = Scenes::LoadAsync(scene);
   async->allowActivation = false;
   frames = 0;

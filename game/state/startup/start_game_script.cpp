@@ -36,10 +36,7 @@ void ShowGlow(engine::Text& word) {
 }
 }  // namespace
 
-void StartGameScript::Created() {
-  inst = this;
-  introSound->mute = partSound->mute = burningSound->mute = !GMS::soundsOn;
-}
+void StartGameScript::Created() { inst = this; }
 
 void StartGameScript::Started() {
   fireImage->enabled = bckgImage->enabled = finalImage->enabled = false;
@@ -91,7 +88,7 @@ engine::Sequence StartGameScript::Title() {
   showBckg = bckgImage->enabled = fireImage->enabled = guiCamera->enabled = finalImage->enabled = true;
   SetHeatHaze(0.005f, 0.18f);
   sparksParticle->Play();
-  if (GMS::soundsOn) burningSound->Play();
+  burningSound->Play();
   co_await GMS::halfSecondDelay;
 
   brain->SetEnabled(false);  // The camera stays on, because the car stands before the letters.
