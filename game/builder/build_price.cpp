@@ -48,7 +48,7 @@ int StepIndex(const BuildValue& value, float amount) {
 float SaveTune::Cost(int number) {
   auto& value = BuildValue::Of(number);
   auto& price = value.price;
-  float now = value.Rounded(value.field), paid = start[number];
+  float now = value.Rounded(value.field), paid = value.Rounded(CreateCar::installed[number]);
   if (now == paid || (number == Build::kLaunchRpm && value.IsLocked())) return 0;
   if (value.step == 0) return price.rate;
   if (price.step == 0) return std::abs(now - paid) * price.rate;
@@ -69,7 +69,7 @@ float SaveTune::Cost(int number) {
 
 void SaveTune::LogHeightPrice() {
   auto& height = BuildValue::Of(Build::kHeight);
-  float now = height.field, paid = start[Build::kHeight];
+  float now = height.field, paid = CreateCar::installed[Build::kHeight];
   const std::pair<const char*, float> lines[] = {
       {"carHeight heightMaxNumberOfUpgrades = ", float(MaxNumberOfUpgrades(height))},
       {"carHeight currentBracket = ", float(StepIndex(height, now))},

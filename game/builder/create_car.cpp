@@ -152,8 +152,7 @@ void CreateCar::Default(int section) {
 void CreateCar::Reset(int section) {
   GameSounds::MenuButton();
   for (int number = 0; number < Build::kCount; ++number)
-    if (auto& value = BuildValue::Of(number); value.section == section)
-      value.field.Set(SaveTune::start[number]);
+    if (auto& value = BuildValue::Of(number); value.section == section) value.field.Set(installed[number]);
   CheckLimitAndCost();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include <array>
+#include <vector>
 
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
@@ -44,8 +45,9 @@ struct PaidRange {
   float lowest = 20000, highest = 0;
 };
 
-// The car builder. Its static fields are the project car's build, in the units of the car model. BuildValue
-// has the limits and the price of each value.
+// The car builder. Its static fields are the project car's build in use, in the units of the car model: in
+// the builder and its test drive the one being tried, elsewhere the installed one. BuildValue has the limits
+// and the price of each value.
 class CreateCar : public CarScreen {
  public:
   inline static engine::Ref<CreateCar> inst;
@@ -82,13 +84,16 @@ class CreateCar : public CarScreen {
   inline static std::array<PaidRange, Build::kCount> paidRange{};
   inline static bool maxAndLowValuesOnlyOnce = false;  // The range has been seeded from a build.
 
-  static void SaveChanges();         // Stores the build as paid.
-  static bool LoadCar();             // Returns whether a build is stored or known.
-  static void SetMaxAndLowValues();  // Widens the range by the build.
+  inline static std::vector<float> installed;  // by Build::Number, then what the player doesn't choose
+  static void ChooseBuild();                   // for the scene that has loaded
+  static void DropChanges();                   // goes back to the installed build
+  static void SaveChanges();                   // Installs the build.
+  static bool LoadCar();                       // Returns whether a build is stored.
+  static void SetMaxAndLowValues();            // Widens the range by the build.
   static void SaveMaxAndLowValues();
   static void LoadMaxAndLowValues();
-  // Calls `read` while the fields hold the stored build, and then puts the live one back.
-  static void WithStoredBuild(const std::function<void()>& read);
+  // Calls `read` while the fields hold the installed build, and then puts the one in use back.
+  static void WithInstalledBuild(const std::function<void()>& read);
 
   enum Section { kEngine, kDyno, kTransmission, kChassis, kWheels, kNitro, kSections };
   inline static std::array<bool, kSections> open{};  // The section whose page is shown.

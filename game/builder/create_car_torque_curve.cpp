@@ -122,7 +122,7 @@ void CreateCarTorqueCurve::DrawCurrentVeCurve() {
 
 void CreateCarTorqueCurve::DrawUpgradeCurve() {
   Log::Info("Draw line for upgrades big graph");
-  auto& paid = SaveTune::start;
+  auto& paid = CreateCar::installed;
   for (Vec2 sample : TorqueCurveTypeGraph::Sample(TorqueCurvesList::projectCarStockCurve))
     upgradeCurveLine->points.push_back(
         PlaceDot(sample.x * paid[Build::kMaxRpm], sample.y * paid[Build::kPeakTorque]));

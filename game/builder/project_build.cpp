@@ -3,7 +3,6 @@
 #include "game/builder/build_value.h"
 #include "game/builder/save_tune.h"
 #include "game/car/car_controle_script.h"
-#include "game/car/car_set_up.h"
 #include "game/hub/shared/gms_panel.h"
 #include "game/state/gms.h"
 #include "game/state/splash.h"
@@ -69,8 +68,36 @@ void MendBuild() {
 }
 }  // namespace
 
+// ---------------------------------------------------------------- installed and tried
+
+namespace {
+std::vector<float> tried;  // while another scene uses the installed one
+bool isTrying = false;
+
+std::vector<float> InUse() {
+  std::vector<float> build;
+  kBuild([&](auto&, auto& field) { build.push_back(float(field)); });
+  return build;
+}
+
+void Use(const std::vector<float>& build) {
+  auto value = build.begin();
+  kBuild([&](auto&, auto& field) { field = std::remove_reference_t<decltype(field)>(*value++); });
+}
+}  // namespace
+
+void CreateCar::ChooseBuild() {
+  if (installed.empty()) LoadCar();
+  bool tries = GMS::createCar || (GMS::drive && isTrying);
+  if (std::exchange(isTrying, tries) == tries) return;
+  if (!tries) tried = InUse();
+  Use(tries ? tried : installed);
+}
+
+void CreateCar::DropChanges() { Use(installed); }
+
 void CreateCar::SaveChanges() {
-  SaveTune::TakeStart();
+  installed = tried = InUse();
   if (auto bar = GMSPanel::inst) bar->RefreshCurrency();
   if (auto& car = CarControleScript::carScript) car->ResetPotential();
   GMS::potentialChecked = false;
@@ -80,21 +107,16 @@ void CreateCar::SaveChanges() {
   SetMaxAndLowValues();
 }
 
-// A timer may refill the nitro at any moment, so a build that is being edited or driven is left alone.
 bool CreateCar::LoadCar() {
-  bool wasKnown = SaveTune::IsStartKnown();
-  if (wasKnown && (GMS::createCar || GMS::drive || GMS::race)) return true;
-  bool wasUnpaid = false;
-  for (int number = 0; wasKnown && number < Build::kCount; ++number) wasUnpaid |= SaveTune::Cost(number) > 0;
-  if (!Restore{"", Restore::kBuiltIn}.Group(kBuild)) return wasKnown;
-  MendBuild();
-  SaveTune::TakeStart();
-  LoadMaxAndLowValues();
-  if (auto& model = CarControleScript::carScript; model && model->car == 0) {
-    CarSetUp::SetupCar({});
-    if (wasUnpaid) model->ResetPotential(), model->RefreshMaxHp();
+  if (isTrying) return true;
+  bool isStored = Restore{"", Restore::kBuiltIn}.Group(kBuild);
+  if (isStored) {
+    MendBuild();
+    LoadMaxAndLowValues();
   }
-  return true;
+  installed = InUse();
+  if (tried.empty()) tried = installed;
+  return isStored;
 }
 
 void CreateCar::SetMaxAndLowValues() {
@@ -108,17 +130,11 @@ void CreateCar::SetMaxAndLowValues() {
   SaveMaxAndLowValues();
 }
 
-void CreateCar::WithStoredBuild(const std::function<void()>& read) {
-  std::vector<std::function<void()>> undo;
-  auto remember = [&undo](const std::string&, auto& field, auto...) {
-    undo.push_back([&field, live = field] { field = live; });
-  };
-  kBuild(remember);
-  kPaidRange(remember);
-  Restore{"", Restore::kBuiltIn}.Group(kBuild);
-  LoadMaxAndLowValues();
+void CreateCar::WithInstalledBuild(const std::function<void()>& read) {
+  auto live = InUse();
+  Use(installed);
   read();
-  for (auto& putBack : undo) putBack();
+  Use(live);
 }
 
 void CreateCar::SaveMaxAndLowValues() { kPaidRange(Store{}); }

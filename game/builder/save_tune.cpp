@@ -12,20 +12,6 @@
 namespace game {
 BEHAVIOUR(SaveTune, OpenSaveTune, AcceptNewTune, CancelNewTune, CloseOnlySaveTune, InAppSaveTune)
 
-void SaveTune::TakeStart() {
-  for (int number = 0; number < Build::kCount; ++number) {
-    auto& value = BuildValue::Of(number);
-    start[number] = value.Rounded(value.field);
-  }
-  startGearR = CreateCar::gearRatio[0];
-  startShiftTime = CreateCar::shiftTime;
-}
-
-void SaveTune::Created() {
-  inst = this;
-  if (!IsStartKnown()) TakeStart();
-}
-
 void SaveTune::Frame() {
   if (GMS::openSaveTune && engine::Input::KeyDown("Escape")) CancelSaveTune();
 }
@@ -83,11 +69,11 @@ void SaveTune::ShowChanges() {
     bool isThere = Cost(number) > 0;
     change->object().Parent()->SetActive(isThere);
     if (!isThere) continue;
-    float now = value.field;
+    float now = value.field, was = CreateCar::installed[number];
     text("ChangeTitle")->text = kIcons[value.section] + value.Title();
-    text("OldValueText")->text = value.Text(start[number], false);
-    change->text = value.Difference(start[number], now);
-    bool isBetter = value.price.isLessBetter ? now < start[number] : now > start[number];
+    text("OldValueText")->text = value.Text(was, false);
+    change->text = value.Difference(was, now);
+    bool isBetter = value.price.isLessBetter ? now < was : now > was;
     change->color = ColorsAndSprites::differenceColors[isBetter];
   }
 }
@@ -117,10 +103,7 @@ void SaveTune::CancelNewTune() {
   Close();
   auto& builder = *CreateCar::inst;
   if (!builder.hitBackButton) return;
-  for (int number = 0; number < Build::kCount; ++number) BuildValue::Of(number).field.Set(start[number]);
-  CreateCar::gearRatio[0] = startGearR;
-  CreateCar::shiftTime = startShiftTime;
-  CreateCar::DeriveValues();
+  CreateCar::DropChanges();
   builder.CreateCarBack();
 }
 

@@ -7,17 +7,11 @@
 
 namespace game {
 
-// Tracks the changes since the last paid build, and runs the dialog that keeps or drops them. Nothing is
+// Tracks the changes to the installed build, and runs the dialog that keeps or drops them. Nothing is
 // charged; the prices only decide what counts as a change.
 class SaveTune : public engine::Behaviour {
  public:
   inline static engine::Ref<SaveTune> inst;
-
-  // The last paid build, by Build::Number. It is kept during a test drive.
-  inline static std::array<float, Build::kCount> start{};
-  inline static float startGearR = 0, startShiftTime = 0;  // These two are restored, but never priced.
-  static void TakeStart();
-  static bool IsStartKnown() { return start[Build::kBore] > 0; }
 
   inline static std::array<float, CreateCar::kSections> cost{};
   inline static float totalTuneCost = 0;
@@ -34,7 +28,7 @@ class SaveTune : public engine::Behaviour {
   void CancelSaveTune();  // The back key. The player stays, so that no change is lost.
   void InAppSaveTune();
 
-  void Created() override;
+  void Created() override { inst = this; }
   void Frame() override;
   void Destroyed() override;
 

@@ -128,9 +128,11 @@ void CarControleScript::Frame() {
 
   CaptureSpeed();
   if (driving) Drive();
-  if (!maxHpDone && TorqueCurvesList::curveDone) ScanPower();
+  bool isMeasured = !maxHpDone && TorqueCurvesList::curveDone;
+  if (isMeasured) ScanPower();
   VolumetricEffiency();
   CalculateSpeed();
+  if (isMeasured && CarPanel::inst) CarPanel::inst->CreateCarUpgradesDisplay();
   if (maxHpDone && !maxSpeedDone) MaxSpeed();
   Move();
   CheckWheelSpin(canCheckForSpeedRecord);
@@ -324,10 +326,7 @@ void CarControleScript::ScanPower() {
     CarPanel::lastPowerRpm = powerRpm;
     Log::Info("LastPower = " + std::to_string(maxHp));
   }
-  if (CarPanel::inst) {
-    CarPanel::inst->RefreshCarSpecifications();
-    CarPanel::inst->CreateCarUpgradesDisplay();
-  }
+  if (CarPanel::inst) CarPanel::inst->RefreshCarSpecifications();
 }
 
 void CarControleScript::RefreshMaxHp() {

@@ -108,7 +108,7 @@ void TorqueCurvesList::CurrentCurveProjectCar(const Drivetrain& car, bool isOwne
 }
 
 void TorqueCurvesList::LastCurveProjectCar(const Drivetrain& car) {
-  const auto& was = SaveTune::start;
+  const auto& was = CreateCar::installed;
   projectCarStockCurve =
       ProjectCurve(car.idle, was[Build::kTorqueRpm], was[Build::kMaxRpm], was[Build::kStartTorque],
                    was[Build::kPeakTorque], was[Build::kEndTorque]);

@@ -95,7 +95,7 @@ void CarPanel::UpgradesDisplay() {
 
 void CarPanel::CreateCarUpgradesDisplay() {
   using Now = CreateCar;
-  auto& was = SaveTune::start;
+  auto& was = CreateCar::installed;
   if (!GMS::createCar || !SaveTune::inst || !CarControleScript::carScript) return;
   auto& car = *CarControleScript::carScript;
 

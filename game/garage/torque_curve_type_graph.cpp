@@ -75,8 +75,8 @@ void TorqueCurveTypeGraph::DrawUpgradeCurve() {
   if (GMS::createCar && GMS::carSelected == 0) {
     if (SaveTune::cost[CreateCar::kDyno] <= SaveTune::kCounts) return;
     comparison->color = ColorsAndSprites::dim;
-    Draw(*comparison, TorqueCurvesList::projectCarStockCurve, SaveTune::start[Build::kPeakTorque],
-         SaveTune::start[Build::kMaxRpm]);
+    Draw(*comparison, TorqueCurvesList::projectCarStockCurve, CreateCar::installed[Build::kPeakTorque],
+         CreateCar::installed[Build::kMaxRpm]);
   } else if (GMS::garage && GMS::carSelected != 0 && GarageStage::open[CarPart::kEngine]) {
     int installed = GarageStage::upgradeInstalled[CarPart::kEngine],
         browsed = GarageStage::inst->currentUpgrade[CarPart::kEngine];

@@ -20,7 +20,7 @@ namespace {
 void LoadCar(int car) {
   CarLogos::Of(car).Load();
   auto& kept = CarUpgrades::Of(car);
-  if (car != 0) kept.LoadCar();  // Loading the project car would discard a build that is not paid for yet.
+  kept.LoadCar();
   kept.LoadNitro();
   kept.LoadRecords();
   kept.LoadCarTune();
@@ -79,7 +79,7 @@ MySaveData SaveAndLoadScript::SaveGame() {
 
   auto& fields = MySaveData::Fields();
   MySaveData data;
-  CreateCar::WithStoredBuild([&] {
+  CreateCar::WithInstalledBuild([&] {
     for (size_t i = 0; i < fields.size(); ++i)
       if (fields[i].car <= 1 || GMS::carBought[fields[i].car]) data.values[i] = fields[i].Now();
   });

@@ -122,6 +122,7 @@ void GMS::OnSceneLoaded(const std::string& name) {
   LoadedLevel(name);
   if (playerHome) MainMenu::Choose(nullptr);
 
+  CreateCar::ChooseBuild();
   pauseStartTime = pauseTime = 0;
   hasQuitRace = false;
   ForgetClosedPopups();

@@ -257,10 +257,11 @@ TEST_F(BuilderTest, ChangesWeighMoreTheFurtherTheyGoBeyondWhatWasPaid) {
                {"more efficient", B::kEfficiency, 0.83f, 0.83f, 0.83f, 0.85f, 0, 45000},
                {"bore", B::kBore, 103, 103, 103, 110, 500, 700},
                {"launch limiter, locked", B::kLaunchRpm, 6500, 6500, 6500, 5000, 0, 0}};
+  CreateCar::LoadCar();
   GMS::stage = 1;
   CreateCar::Multipliers();
   for (auto& c : cases) {
-    SaveTune::start[c.value] = c.paid;
+    CreateCar::installed[c.value] = c.paid;
     CreateCar::paidRange[c.value] = {c.lowest, c.highest};
     GMS::potential = c.potential;
     Of(c.value).field.Set(c.now);
@@ -268,10 +269,10 @@ TEST_F(BuilderTest, ChangesWeighMoreTheFurtherTheyGoBeyondWhatWasPaid) {
     Of(c.value).field.Set(Of(c.value).first);
   }
   GMS::stage = 6;
-  SaveTune::start[B::kDriveType] = 0, CreateCar::driveWheelType = 2;
+  CreateCar::installed[B::kDriveType] = 0, CreateCar::driveWheelType = 2;
   EXPECT_EQ(SaveTune::Cost(B::kDriveType), 10000);
   GMS::tuneCostPerPotential = false;
-  SaveTune::start[B::kMass] = 1040, CreateCar::carMass = 1050;
+  CreateCar::installed[B::kMass] = 1040, CreateCar::carMass = 1050;
   EXPECT_EQ(SaveTune::Cost(B::kMass), 5000 * 2.25f) << "by career stage instead of potential";
   EXPECT_EQ(SaveTune::Accumulation(-1, 0, 4, 800), 0);
   EXPECT_EQ(SaveTune::Accumulation(3, -2, 9, 800), 4800);
@@ -293,10 +294,6 @@ TEST_F(BuilderTest, ABuildComesBackAsItWasSaved) {
   CreateCar::SetMaxAndLowValues();
   CreateCar::gearRatio[0] = 0, CreateCar::topGear = 1, CreateCar::paidRange = {};
   Preferences::DeleteKey("PlayerCarNitroPressure");
-  GMS::createCar = true;
-  CreateCar::LoadCar();
-  EXPECT_EQ(CreateCar::bore, 103) << "a build that is being edited is left alone";
-  GMS::createCar = false;
   CreateCar::LoadCar();
   for (auto& value : BuildValue::All()) {
     bool isMissing = &value == &Of(B::kNitroPressure);  // it stays as it is
@@ -322,7 +319,8 @@ TEST_F(BuilderTest, WhoLeavesKeepsTheChangesOrNot) {
   for (auto& c : cases) {
     SCOPED_TRACE(c.what);
     Enter();
-    if (CreateCar::carMass == SaveTune::start[B::kMass]) Builder().Change(B::kMass, CreateCar::carMass - 10);
+    if (CreateCar::carMass == CreateCar::installed[B::kMass])
+      Builder().Change(B::kMass, CreateCar::carMass - 10);
     Frames(3);
     EXPECT_EQ(SaveTune::cost[CreateCar::kChassis], SaveTune::totalTuneCost);
     c.isLeaving ? Builder().GoSaveTune() : SaveTune::inst->OpenSaveTune();
@@ -339,26 +337,29 @@ TEST_F(BuilderTest, WhoLeavesKeepsTheChangesOrNot) {
   EXPECT_TRUE(GMS::loading) << "without a change nobody asks";
 }
 
-TEST_F(BuilderTest, ATestDriveDoesNotForgetWhatIsStillToBeSaved) {
+TEST_F(BuilderTest, WhatIsBeingTriedWaitsInTheBuilder) {
   Enter();
-  Builder().Change(B::kMass, 1000);
-  Frames(3);
-  Builder().StartTestVexa();
-  Seconds(3);
-  EXPECT_EQ(CarControleScript::carScript->defaultCarMass, 1000);
-  Enter();
-  EXPECT_GT(Find<CartPanel>("CreateCarTotalCostPanel").CoveredHeight(), 0) << "the cart offers it at once";
-  Builder().Reset(CreateCar::kChassis);
-  EXPECT_EQ(CreateCar::carMass, 1040);
+  auto mass = [] { return CarControleScript::carScript->defaultCarMass; };
+  for (float installed : {1040.f, 1030.f}) {
+    Builder().Change(B::kMass, 1000);
+    Frames(3);
+    Builder().StartTestVexa();
+    Seconds(3);
+    EXPECT_EQ(mass(), 1000);
+    engine::Scenes::Load("PlayerHome");
+    Frames(4);
+    GMS::FullNitro();
+    EXPECT_EQ(mass(), installed);
 
-  CreateCar::SaveChanges();
-  Builder().Change(B::kMass, 1000);
-  GMS::FullNitro();
-  EXPECT_EQ(CreateCar::carMass, 1000) << "a refill in the builder";
-  engine::Scenes::Load("PlayerHome");
-  Frames(4);
-  GMS::FullNitro();
-  EXPECT_EQ(CarControleScript::carScript->defaultCarMass, 1040)
-      << "a refill elsewhere brings back the paid build";
+    engine::Scenes::Load("CreateCar");
+    Frames(4);
+    GMS::FullNitro();
+    EXPECT_EQ(mass(), 1000);
+    EXPECT_GT(Find<CartPanel>("CreateCarTotalCostPanel").CoveredHeight(), 0) << "the cart offers it at once";
+    Builder().Reset(CreateCar::kChassis);
+    EXPECT_EQ(CreateCar::carMass, installed);
+    Builder().Change(B::kMass, 1030);
+    CreateCar::SaveChanges();
+  }
 }
 }  // namespace

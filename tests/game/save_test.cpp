@@ -308,17 +308,15 @@ TEST_F(SaveTest, MutatedBytes) {
   EXPECT_GT(loaded, 50);
 }
 
-TEST_F(SaveTest, TheSnapshotHasTheStoredBuildAndLeavesTheLiveOne) {
+TEST_F(SaveTest, TheSnapshotHasTheInstalledBuildAndLeavesTheOneBeingTried) {
   CreateCar::VEStart = -0.032f;
   CreateCar::SaveChanges();
-  for (bool isInBuilder : {true, false}) {
-    GMS::createCar = isInBuilder;
-    CreateCar::VEStart = 0.5f;
-    auto data = SaveAndLoadScript::SaveGame();
-    EXPECT_EQ(data.Get<float>("VEStart"), -0.032f);
-    EXPECT_EQ(CreateCar::VEStart, 0.5f);
-    EXPECT_TRUE(SaveAndLoadScript::LoadGame(data));
-  }
+  engine::Scenes::Load("CreateCar");
+  CreateCar::VEStart = 0.5f;
+  auto data = SaveAndLoadScript::SaveGame();
+  EXPECT_EQ(data.Get<float>("VEStart"), -0.032f);
+  EXPECT_EQ(CreateCar::VEStart, 0.5f);
+  EXPECT_TRUE(SaveAndLoadScript::LoadGame(data));
 }
 
 // ---------------------------------------------------------------- the cloud
