@@ -5,7 +5,8 @@ namespace engine {
 struct Clock {
   inline static double time = 0;  // scaled, at the start of this frame
   inline static double unscaledTime = 0;
-  inline static float deltaTime = 0;  // scaled length of this frame
+  // The scaled length of this frame; to what runs in a pause, the unscaled one (Object::runsInPause).
+  inline static float deltaTime = 0;
   inline static float unscaledDeltaTime = 0;
   // It is 0 in a pause; frames, the interface and end-of-frame waits go on.
   inline static float timeScale = 1;

@@ -30,6 +30,7 @@ class Object : public Referable {
 
   bool activeSelf() const { return active; }
   bool activeInHierarchy() const;
+  bool RunsInPause() const { return runsInPause || (parent && parent->RunsInPause()); }
   void SetActive(bool value);
 
   Object* Parent() const { return parent; }
@@ -78,6 +79,7 @@ class Object : public Referable {
 
   Rectangle* rectangle = nullptr;  // set while the object has one
   bool persistent = false;
+  bool runsInPause = false;  // It and all below it go by the unscaled clock, and so do their waits.
 
   ~Object() override;
 

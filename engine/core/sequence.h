@@ -6,7 +6,8 @@
 #include <utility>
 
 namespace engine {
-// What a sequence waits for. Waits count scaled time; `co_await` stands as a statement of its own.
+// What a sequence waits for. Waits count its owner's `deltaTime`; `co_await` stands as a statement of its
+// own.
 struct Wait {
   enum Kind { kSeconds, kNextFrame, kEndOfFrame, kUntil } kind = kNextFrame;
   float seconds = 0;

@@ -35,6 +35,15 @@ bool IsBelow(const Object* o, const Object& top) {
   while (o && o != &top) o = o->Parent();
   return o;
 }
+
+// While it exists, `deltaTime` is that of this behaviour.
+struct OwnTime {
+  explicit OwnTime(const Behaviour& b) {
+    if (Clock::timeScale != 1 && b.object().RunsInPause()) Clock::deltaTime = Clock::unscaledDeltaTime;
+  }
+  ~OwnTime() { Clock::deltaTime = scaled; }
+  const float scaled = Clock::deltaTime;
+};
 }  // namespace
 
 struct World::Running {
@@ -42,7 +51,7 @@ struct World::Running {
   Behaviour* owner;
   std::coroutine_handle<Sequence::promise_type> top;
   Wait* wait = nullptr;
-  double due = 0;
+  double left = 0;  // seconds
   long since = 0;   // The frame in which the wait began.
   long ticket = 0;  // Orders the waits by when they began.
   bool isRunning = false, isStopped = false;
@@ -181,9 +190,11 @@ void World::Phase(const char* what, void (Behaviour::*callback)()) {
   StartNew();
   auto& all = Get().behaviours;
   for (size_t i = 0, count = all.size(); i < count; ++i)
-    if (auto* b = all[i])
+    if (auto* b = all[i]) {
+      OwnTime time(*b);
       Guarded(
           b, what, [&] { (b->*callback)(); }, true);
+    }
 }
 
 void World::Everywhere(const char* what, const std::function<void(Behaviour&)>& call) {
@@ -305,7 +316,7 @@ void World::Resume(Running& r) {
     return;
   }
   r.wait = &at.promise().wait;
-  r.due = Clock::time + r.wait->seconds;
+  r.left = r.wait->seconds;
   r.since = Clock::frameCount;
   r.ticket = ++Get().tickets;
 }
@@ -320,8 +331,9 @@ void World::ResumeEnded(bool endOfFrame) {
   std::sort(waiting.begin(), waiting.end(), [](auto* a, auto* b) { return a->ticket < b->ticket; });
   for (auto* r : waiting) {
     if (r->isStopped) continue;
+    OwnTime time(*r->owner);
     bool hasEnded = r->wait->kind != Wait::kUntil;
-    if (r->wait->kind == Wait::kSeconds) hasEnded = r->due <= Clock::time + kTolerance;
+    if (r->wait->kind == Wait::kSeconds) hasEnded = (r->left -= Clock::deltaTime) <= kTolerance;
     if (r->wait->kind == Wait::kUntil)
       Guarded(
           r->owner, "Until", [&] { hasEnded = r->wait->condition(); }, true);

@@ -52,6 +52,7 @@ void Describe(Object& object, const pugi::xml_node& node) {
   read("layer", object.layer);
   read("position", object.localPosition);
   read("persist", object.persistent);
+  read("runsInPause", object.runsInPause);
   if (auto a = node.attribute("rotation")) object.SetLocalEuler(Value(a.value()).As<Vec3>());
   if (auto a = node.attribute("scale")) {
     auto scale = Value(a.value()).As<std::vector<float>>();

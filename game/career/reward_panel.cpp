@@ -69,7 +69,7 @@ void RewardPanel::Reveal() {
 }
 
 void RewardPanel::Frame() {
-  rays->SetLocalEuler({0, 0, 20 * engine::Clock::time});
+  rays->SetLocalEuler({0, 0, 20 * engine::Clock::unscaledTime});
   time += engine::Clock::deltaTime;
   if (time < seconds) return;
   if (next < rewards.size())

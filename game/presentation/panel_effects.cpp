@@ -38,9 +38,9 @@ void SinglePanelUIEffect::Frame() {
   effectStarted = effectStarted || MyUICheckVisibility::IsVisibleFrom(object().rectangle);
   if (!effectStarted) return;
   if (canDebug) engine::Log::Info("myTime = " + std::to_string(time));
-  waitTimer += Clock::deltaTime;
+  waitTimer += Clock::unscaledDeltaTime;
   if (waitTime > waitTimer) return;
-  time += Clock::deltaTime;
+  time += Clock::unscaledDeltaTime;
   if (time < myDuration1)
     Flash(time / myDuration1);
   else if (time < myDuration1 + myDuration2)
@@ -72,7 +72,7 @@ void SinglePanelUIEffect::Settle(float progress) {
 }
 
 void OverScaleUIEffect::Frame() {
-  time += Clock::deltaTime * 3.6f;
+  time += Clock::unscaledDeltaTime * 3.6f;
   if (time > 1) return SetEnabled(false);
   float size = GMS::overScaleCurve.Evaluate(time);
   object().localScale = {size * startValueX, size, 1};

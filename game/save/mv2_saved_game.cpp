@@ -42,8 +42,8 @@ struct Flag {
 
 // Waits for an answer, but not for ever.
 Wait Arrived(SavedGames::Coming answer) {
-  double end = Clock::time + kPatience;
-  return Until([answer, end] { return answer->isDone || Clock::time > end; });
+  double end = Clock::unscaledTime + kPatience;
+  return Until([answer, end] { return answer->isDone || Clock::unscaledTime > end; });
 }
 // Returns the error, or an empty text on success.
 std::string Failure(const SavedGames::Coming& answer) { return answer->isDone ? answer->error : "no answer"; }

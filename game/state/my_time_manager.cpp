@@ -66,9 +66,9 @@ bool Cooldown::Measure(int length) {
   if (!isMeasured) {
     isMeasured = true;
     defaultTime = TrustedUtcClock::SecondsSince(lastTimeStamp, length);
-    startTime = engine::Clock::time;
+    startTime = engine::Clock::unscaledTime;
   }
-  timePassed = defaultTime + (engine::Clock::time - startTime);
+  timePassed = defaultTime + (engine::Clock::unscaledTime - startTime);
   timeRemaining = float(length - std::trunc(timePassed));
   isRunning = timePassed < length;
   isOver = timePassed > length;
@@ -176,7 +176,7 @@ void MyTimeManager::Focused(bool) {
 }
 
 void MyTimeManager::Frame() {
-  updateTimer -= engine::Clock::deltaTime;
+  updateTimer -= engine::Clock::unscaledDeltaTime;
   if (updateTimer > 0) return;
   updateTimer = 1;
   TrustedUtcClock::Poll();

@@ -135,7 +135,8 @@ void MV2Ads::Frame() {
 
 void MV2Ads::LoadMissingAds() {
   for (auto kind : {Ads::kInterstitial, Ads::kRewarded})
-    if (Ads::Get().Serves(kind) && NetworkWith(kind) < 0 && engine::Clock::time >= waterfall[kind].askAgain)
+    if (Ads::Get().Serves(kind) && NetworkWith(kind) < 0 &&
+        engine::Clock::unscaledTime >= waterfall[kind].askAgain)
       Load(kind);
   Log::Info("Check to load ads");
 }
@@ -151,7 +152,7 @@ void MV2Ads::Load(Kind kind) {
     auto& requests = waterfall[kind].requests[size_t(i)];
     if (!ads.IsUp(i) || requests >= kMaxRequests) continue;
     ++requests;
-    waterfall[kind].askAgain = engine::Clock::time + kPatience;
+    waterfall[kind].askAgain = engine::Clock::unscaledTime + kPatience;
     Log::Info(std::string("Load ") + kNames[kind] + " Ads with network = " + NetworkName(i));
     return ads.Load(SlotOf(i, kind));
   }

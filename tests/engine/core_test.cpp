@@ -238,6 +238,25 @@ TEST_F(CoreTest, SequencesWaitInScaledTime) {
   EXPECT_THAT(Diary(), ElementsAre("until"));
 }
 
+TEST_F(CoreTest, InAPauseWhatIsMarkedGoesOn) {
+  Scene(R"(<object name="Menu" runsInPause="true"> <object name="Popup" behaviour="Actor"/> </object>
+           <object name="Car" behaviour="Actor"/>)");
+  Frame();
+  std::map<std::string, float> passed;
+  Actor::onFrame = [&](Actor& actor) { passed[actor.object().name] += Clock::deltaTime; };
+  for (auto name : {"Popup", "Car"}) Find<Actor>(name).Run(Find<Actor>(name).Steps());
+  Clock::timeScale = 0;
+  Seconds(0.5f);
+  EXPECT_THAT(Diary(), ElementsAre("begins", "begins", "half a second", "inner begins"));
+  EXPECT_NEAR(passed["Popup"], 0.5f, 1e-3f);
+  EXPECT_EQ(passed["Car"], 0);
+  Find("Car").runsInPause = true;  // A wait that has begun goes on from where it stands.
+  Seconds(0.4f);
+  EXPECT_THAT(Diary(), ElementsAre("inner ends", "after inner", "end of frame"));
+  Seconds(0.1f);
+  EXPECT_THAT(Diary(), ElementsAre("half a second", "inner begins"));
+}
+
 TEST_F(CoreTest, EndsOfFramesComeInTheOrderOfWaiting) {
   auto &first = MakeActor(), &second = MakeActor();
   Clock::timeScale = 0;  // they go on in a pause

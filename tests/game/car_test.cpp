@@ -303,6 +303,16 @@ TEST_F(Strip, NitroBurnsItsTankInRaceTime) {
   EXPECT_TRUE(Race::nitroUsed);
 }
 
+TEST_F(Strip, BehindTheLineTheNitroCanOnlyBeSwitchedOff) {
+  Place(true);
+  car->ActivateNitroButton();
+  car->carFinish = true;
+  for (int i = 0; i < 2; ++i) {
+    car->ActivateNitroButton();
+    EXPECT_FALSE(CarNitro::nitroOn);
+  }
+}
+
 TEST(SetUp, ACarWithoutUpgradesIsTheStockCar) {
   for (int number : {1, 4, 8, 25, 26, 60}) {
     Drivetrain stock, upgraded;

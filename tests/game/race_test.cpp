@@ -501,6 +501,7 @@ TEST_F(RaceTest, TheJumpToTheLineAfterASkippedIntroIsNoSpeedRecord) {
   Frames(5);
   EXPECT_EQ(Player().gear, 2);
   EXPECT_LT(CarControleScript::speedRecord, 10);
+  EXPECT_FALSE(IsShown("intro1") || IsShown("intro2")) << "the camera goes with the car";
 }
 
 TEST_F(RaceTest, AnOpponentStillUnderWayStandsLevelInTheResults) {

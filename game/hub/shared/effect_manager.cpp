@@ -221,9 +221,9 @@ void SimpleEffectManager::Frame() {
                              !object().Get<engine::Image>() ||
                              MyUICheckVisibility::IsVisibleFrom(object().rectangle);
   if (!effectSequenceHasStarted) return;
-  waitTime -= engine::Clock::deltaTime;
+  waitTime -= engine::Clock::unscaledDeltaTime;
   if (waitTime > 0) return;
-  time += engine::Clock::deltaTime;
+  time += engine::Clock::unscaledDeltaTime;
   float progress = time < myEffect->duration ? time / myEffect->duration : 1;
   if (auto action = myEffect->action; action && time >= myEffect->actionDelay) {
     bool isFirst = !std::exchange(hasActionBeenPlayed, true);

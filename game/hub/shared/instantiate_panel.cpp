@@ -72,6 +72,7 @@ bool Popup::Open(Ref<Object> below) {
     }
     Ref::operator=(Templates::Create(path, below.Get()));
     if (!*this) return false;
+    (*this)->runsInPause = traits & kDims;
   }
 
   if (auto black = BlackScreen::inst; black && traits & kDims) {

@@ -8,6 +8,7 @@
 #include "game/hub/shared/black_screen.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/presentation/cameras/camera_race.h"
+#include "game/presentation/cameras/my_camera_rig_script.h"
 #include "game/presentation/game_sounds.h"
 #include "game/presentation/instantiate_particles.h"
 #include "game/race/race.h"
@@ -57,8 +58,8 @@ void StartCluster::Accelerate() {
   if (auto* car = Car(); car && !GMS::pause) car->accelerate = true;
   if (GMS::race)
     Race::inst->StartRace();
-  else if (GMS::drive)
-    CameraRace::isAnimationFinish = true;
+  else if (GMS::drive && !CameraRace::isAnimationFinish)
+    MyCameraRigScript::inst->SkipIntroAnimation();
 }
 
 void StartCluster::Compression() {
