@@ -7,7 +7,6 @@
 #include "game/bodyshop/save_custom.h"
 #include "game/bodyshop/shop_item.h"
 #include "game/career/requirement_script.h"
-#include "game/hub/shared/gms_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/cameras/camera_target_body_shop.h"
 #include "game/presentation/game_sounds.h"
@@ -154,7 +153,7 @@ void BodyShop::BuyMedal() {
   } else if (item.MedalCost() == 0) {
     return;
   }
-  if (!item.Unlock()) return DontHaveEnoughMedal();
+  if (!item.Unlock()) return;
   item.Install();
   Bought();
   InstantiateParticles::inst->InstantiateBoughtWithMedalParticles(medalPanel, false);
@@ -163,8 +162,6 @@ void BodyShop::BuyMedal() {
 
 void BodyShop::Bought() {
   if (auto sounds = GameSounds::inst; sounds && !sounds->buySound->isPlaying()) GameSounds::BuySound();
-  if (auto top = GMSPanel::inst) top->RefreshCurrency();
-  GMS::SaveCurrency();
   GMS::SaveStore();
   SliderTouched();
 }
@@ -214,7 +211,6 @@ void BodyShop::LoadImageCallback(const std::string& name, const engine::Picture&
 }
 
 void BodyShop::RefreshCarBodyTexture(std::shared_ptr<engine::Texture> picture) {
-  GMS::SaveCurrency();
   PaintJob::SetOwnPicture(pictureFor, OwnPicturePath(pictureFor), std::move(picture));
   SliderTouched();
 }

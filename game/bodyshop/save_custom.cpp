@@ -68,7 +68,7 @@ void SaveCustom::AcceptNewCustom() {
   if (GMS::silverMedal < total.medals) return BodyShop::DontHaveEnoughMedal();
   for (auto& item : ShopItem::all)
     if (item.TokenCost() + item.MedalCost() > 0 && item.Unlock()) item.Install();
-  GMS::token -= total.tokens;
+  GMS::Spend(GMS::token, total.tokens, "Body shop");
   BodyShop::inst->Bought();
   RenderTextureScript::TakeShot();
   GMS::openSaveCustom = false;

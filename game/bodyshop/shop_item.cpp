@@ -182,8 +182,7 @@ int ShopItem::TokenCost() const { return IsOwned() && !IsInstalled() ? installTo
 
 bool ShopItem::Unlock() const {
   if (IsOwned()) return true;
-  if (GMS::silverMedal < silverMedalCost) return false;
-  GMS::silverMedal -= silverMedalCost;
+  if (!GMS::Spend(GMS::silverMedal, silverMedalCost, "Body shop")) return false;
   return owned[Shown()] = true;
 }
 

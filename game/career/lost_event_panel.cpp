@@ -96,7 +96,7 @@ std::string ForfeitTournamentPanel::Words() { return Tr("ForfeitMainText"); }
 
 void ForfeitTournamentPanel::ForfeitAccept() {
   GameSounds::AcceptSound();
-  GMS::money += GMS::tournamentCurrentMoneyPot;
+  GMS::Earn(GMS::money, GMS::tournamentCurrentMoneyPot, "Tournament given up");
   GMS::xp += float(GMS::tournamentCurrentXpPot);
   LostEventPanel::EndTournament();
   InstantiateParticles::inst->InstantiateCurrencyParticles(potText->object());

@@ -2,7 +2,6 @@
 
 #include "game/career/main_menu.h"
 #include "game/hub/shared/colors_and_sprites.h"
-#include "game/hub/shared/gms_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/services/my_analytics_script.h"
@@ -38,12 +37,10 @@ void PurchaseTierPanel::PurchaseTier() {
                       {GMS::money, GMS::tierPurchaseMoneyCost}};
   for (auto& price : prices)
     if (price.owned < price.cost) return DontHaveEnoughPanel::Show(InApp::kTokenPage);
-  for (auto& price : prices) price.owned -= price.cost;
+  for (auto& price : prices) GMS::Spend(price.owned, price.cost, "Tier");
   (GMS::purchaseTier == 6 ? GMS::hasUnlockTier6 : GMS::hasUnlockTier7) = true;
   GMS::SaveTierPurchases();
-  GMS::SaveCurrency();
   MyAnalyticsScript::TierPurchased(GMS::purchaseTier);
-  if (auto bar = GMSPanel::inst) bar->RefreshCurrency();
   TierBought();
   if (auto map = MainMenu::inst) map->JustPurchasedZone(GMS::purchaseTier);
 }

@@ -4,7 +4,6 @@
 
 #include "engine/core/clock.h"
 #include "game/hub/shared/colors_and_sprites.h"
-#include "game/hub/shared/gms_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/presentation/instantiate_particles.h"
@@ -22,7 +21,10 @@ void RewardPanel::Owe(std::vector<Reward> won, Source source) {
   GMS::SaveProgress();
 }
 
-void RewardPanel::Pay(Source source) { owed[source].Pay(); }
+void RewardPanel::Pay(Source source) {
+  if (!owed[source].Cancel()) return;
+  for (auto& reward : prizes[source]) reward.Collect("Prize");
+}
 
 void RewardPanel::ShowReward(std::function<void()> then, Source source) {
   collected = std::move(then);
@@ -87,7 +89,6 @@ void RewardPanel::CollectButton() {
   GameSounds::EntrySound();
   Pay(shown);
   InstantiateParticles::inst->InstantiateCurrencyParticles(amountText->object());
-  if (auto bar = GMSPanel::inst) bar->RefreshCurrency();
   GMS::openRedeemMedal = false;  // What follows must not wait for this popup.
   if (auto go = std::exchange(collected, nullptr)) go();
   InstantiatePanel::DisableRewardPanel();

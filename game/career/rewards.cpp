@@ -40,8 +40,12 @@ int Rewards::RewardValue(int category, int reward) {
   return kKinds[category].amounts[reward] * (category == Reward::kMoney ? GMS::stage : 1);
 }
 
-void Rewards::CollectReward(int category, int amount) {
-  if (IsCategory(category)) kKinds[category].owned += amount;
+int Rewards::CategoryOf(const int& wallet) {
+  return int(std::ranges::find(kKinds, &wallet, [](auto& kind) { return &kind.owned; }) - kKinds);
+}
+
+void Rewards::CollectReward(int category, int amount, const std::string& reason) {
+  if (IsCategory(category)) GMS::Earn(kKinds[category].owned, amount, reason);
 }
 
 int Rewards::RewardSprite(int category, int reward) {
@@ -76,5 +80,5 @@ std::string Reward::NamedText() const { return Text() + " <size=20>" + Name(); }
 
 int& Reward::Wallet() const { return kKinds[category].owned; }
 
-void Reward::Collect() const { Rewards::CollectReward(category, amount); }
+void Reward::Collect(const std::string& reason) const { Rewards::CollectReward(category, amount, reason); }
 }  // namespace game

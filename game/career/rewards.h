@@ -20,9 +20,9 @@ struct Reward {
   std::string Icon() const;  // Returns the name of its icon.
   std::string Text() const;  // Icon and amount; the colour tag is left open.
   std::string Name() const;
-  std::string NamedText() const;  // Returns Text() followed by the name.
-  int& Wallet() const;            // Returns the player's balance of this kind.
-  void Collect() const;           // Credits the amount without saving.
+  std::string NamedText() const;                  // Returns Text() followed by the name.
+  int& Wallet() const;                            // Returns the player's balance of this kind.
+  void Collect(const std::string& reason) const;  // Credits the amount.
 };
 
 // The amounts that events and the store give, by category and size.
@@ -34,8 +34,9 @@ struct Rewards {
     int count;
   };
   static const std::vector<Pile> bronzeImageList;
+  static int CategoryOf(const int& wallet);
   static int RewardValue(int category, int reward);  // Returns 0 outside the table.
-  static void CollectReward(int category, int amount);
+  static void CollectReward(int category, int amount, const std::string& reason);
   static int RewardSprite(int category, int reward);  // Returns an index into bronzeImageList.
   static std::string SpriteString(int category);
   static engine::Color RewardFontColor(int category);

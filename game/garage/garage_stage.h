@@ -102,7 +102,7 @@ class GarageStage : public CarScreen {
 
   static CarUpgrades& Record();  // of the selected car
   void Browse(int part, int by);
-  void Buy(int& currency, const int* prices, int storePage);
+  void Buy(int& wallet, const int* prices);
   static void SetupUpgrades();
   static void ResetCarPanelSpecs();
   void ButtonAndPriceDisplay();

@@ -18,8 +18,6 @@
 #include "game/presentation/instantiate_particles.h"
 #include "game/records/car_upgrades.h"
 #include "game/state/gms.h"
-#include "game/store/dont_have_enough_panel.h"
-#include "game/store/in_app.h"
 #include "game/tutorial/tutorial_garage_panel.h"
 
 namespace game {
@@ -133,23 +131,19 @@ engine::Sequence GarageStage::WaitABit() {
 
 void GarageStage::BuyWithMoney() {
   if (TutorialGaragePanel::IsLeading()) return TutorialGaragePanel::Done(TutorialGaragePanel::kPay);
-  Buy(GMS::money, GMS::upgradeCost.data(), InApp::kMoneyPage);
+  Buy(GMS::money, GMS::upgradeCost.data());
 }
 
 void GarageStage::BuyWithToken() {
-  if (!TutorialGaragePanel::IsLeading()) Buy(GMS::token, GMS::upgradeTokenCost.data(), InApp::kTokenPage);
+  if (!TutorialGaragePanel::IsLeading()) Buy(GMS::token, GMS::upgradeTokenCost.data());
 }
 
 // Buys the open part's kit without a dialog, then browses to the next stage.
-void GarageStage::Buy(int& currency, const int* prices, int storePage) {
+void GarageStage::Buy(int& wallet, const int* prices) {
   if (GMS::carSelected < 1 || !CarUpgrades::Has(GMS::carSelected)) return;
   for (int part = 0; part < CarPart::kCount; ++part) {
     if (!open[part] || Record().upgrade[part] >= GMS::maxCarStage) continue;
-    if (currency < prices[part]) {
-      DontHaveEnoughPanel::Show(storePage);
-      continue;
-    }
-    currency -= prices[part];
+    if (!GMS::Spend(wallet, prices[part], "Kit")) continue;
     Record().upgrade[part] = currentUpgrade[part];
     UpgradeBought(part);
   }
@@ -180,7 +174,6 @@ void GarageStage::InstallTopUpgrade(int part) {
 }
 
 void GarageStage::SaveAndFullNitro() {
-  GMS::SaveCurrency();
   auto& car = Record();
   car.nitroX = CarNitro::defaultCapacity + Upgrades::UpgradeNitroCapacity(car.upgrade[CarPart::kNitro]);
   car.SaveNitro();
@@ -192,11 +185,7 @@ void GarageStage::UpgradeInstalled() {
   ReSetupCar();
 }
 
-void GarageStage::SaveChanges() {
-  if (auto bar = GMSPanel::inst) bar->RefreshCurrency();
-  GMS::SaveCurrency();
-  Record().SaveChanges();
-}
+void GarageStage::SaveChanges() { Record().SaveChanges(); }
 
 void GarageStage::ShowEffectsAfterInstalls() {
   Run(PlayExplodePartSound());

@@ -4,13 +4,10 @@
 #include "game/garage/garage_part_panel.h"
 #include "game/garage/garage_stage.h"
 #include "game/garage/save_tune_regular_car.h"
-#include "game/hub/shared/gms_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/presentation/instantiate_particles.h"
 #include "game/records/car_upgrades.h"
 #include "game/state/gms.h"
-#include "game/store/dont_have_enough_panel.h"
-#include "game/store/in_app.h"
 
 namespace game {
 
@@ -67,9 +64,8 @@ float GarageStage::DefaultTune(int part) const {
 // ---------------------------------------------------------------- unlocking and installing
 
 void GarageStage::BuyTuneMedal(int part) {
-  if (GMS::goldMedal < goldMedalCost) return DontHaveEnoughPanel::Show(InApp::kMedalPage);
+  if (!GMS::Spend(GMS::goldMedal, goldMedalCost, "Tune")) return;
   GameSounds::BuySound();
-  GMS::goldMedal -= goldMedalCost;
   InstantiateParticles::inst->InstantiateBoughtWithMedalParticles(pages[part]->MedalPanel(), true);
   UnlockTune(part);
   ResetScrollRectPosition();
@@ -99,8 +95,6 @@ void GarageStage::InstallTune(int part) {
 }
 
 void GarageStage::SaveTuneChanges() {
-  if (auto bar = GMSPanel::inst) bar->RefreshCurrency();
-  GMS::SaveCurrency();
   Record().SaveTuneChanges();
   engine::Log::Info("Changes Saved");
 }

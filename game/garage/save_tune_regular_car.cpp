@@ -9,8 +9,6 @@
 #include "game/services/mv2_achievements_and_leaderboards.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
-#include "game/store/dont_have_enough_panel.h"
-#include "game/store/in_app.h"
 #include "game/tutorial/tutorial_garage_panel.h"
 
 namespace game {
@@ -101,10 +99,8 @@ void SaveTuneRegularCar::PayNewTuneNow() {
 }
 
 void SaveTuneRegularCar::AcceptPayNow() {
-  int total = TotalTuneCost();
-  if (total > GMS::money) return DontHaveEnoughPanel::Show(InApp::kMoneyPage);
+  if (!GMS::Spend(GMS::money, TotalTuneCost(), "Tune")) return;
   GameSounds::BuySound();
-  GMS::money -= total;
   NewTunePaid();
   GMS::openSaveTuneRegularCars = false;
   if (GarageStage::inst->backPressed) GarageStage::inst->GarageBack();

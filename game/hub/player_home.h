@@ -84,7 +84,7 @@ class PlayerHome : public engine::Behaviour {
   void Browse(int step);
   void ShowCar();
   void ForgetLastValues();
-  void Buy(int& wallet, int price, int storePage);
+  void Buy(int& wallet, int price);
   void BoughtCar();
   void AlreadyBought();
   void ShowTransmission();

@@ -5,7 +5,6 @@
 #include "game/hub/car_progress_panel.h"
 #include "game/hub/player_home.h"
 #include "game/hub/shared/colors_and_sprites.h"
-#include "game/hub/shared/gms_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/presentation/instantiate_particles.h"
 #include "game/services/mv2_achievements_and_leaderboards.h"
@@ -72,17 +71,15 @@ void PlayerHome::AlreadyBought() {
   projectCarText->SetActive(car == 0);
 }
 
-void PlayerHome::BuyWithMoney() { Buy(GMS::money, GMS::carPrice[carDisplay], InApp::kMoneyPage); }
-void PlayerHome::BuyWithToken() { Buy(GMS::token, GMS::carTokenPrice, InApp::kTokenPage); }
-void PlayerHome::BuyWithGoldMedal() { Buy(GMS::goldMedal, GMS::goldMedalCost, InApp::kMedalPage); }
+void PlayerHome::BuyWithMoney() { Buy(GMS::money, GMS::carPrice[carDisplay]); }
+void PlayerHome::BuyWithToken() { Buy(GMS::token, GMS::carTokenPrice); }
+void PlayerHome::BuyWithGoldMedal() { Buy(GMS::goldMedal, GMS::goldMedalCost); }
 
 void PlayerHome::DontHaveEnoughMoney() { DontHaveEnoughPanel::Show(InApp::kMoneyPage); }
 
-void PlayerHome::Buy(int& wallet, int price, int storePage) {
-  if (GMS::carBought[carDisplay]) return;
-  if (wallet < price) return DontHaveEnoughPanel::Show(storePage);
+void PlayerHome::Buy(int& wallet, int price) {
+  if (GMS::carBought[carDisplay] || !GMS::Spend(wallet, price, "Car")) return;
   GMS::carBought[carDisplay] = true;
-  wallet -= price;
   BoughtCar();
 }
 
@@ -99,7 +96,6 @@ void PlayerHome::BoughtCar() {
   ShowCar();
   ForgetLastValues();
   if (TutorialHomePanel::number >= TutorialHomePanel::kFirstStepsDone) GMS::SaveCarSelected();
-  if (auto bar = GMSPanel::inst) bar->RefreshCurrency();
   GMS::SaveProgress();
   GMS::SaveCarsBought();
   MV2AchievementsAndLeaderboards::AchievementsFirstCarBought();

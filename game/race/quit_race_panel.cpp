@@ -50,7 +50,7 @@ void QuitRacePanel::QuitRaceAccept() {
 
   if (MainMenu::menuTournament) {  // The pots won so far are paid out.
     ++GMS::tournamentLoses;
-    GMS::money += GMS::tournamentCurrentMoneyPot;
+    GMS::Earn(GMS::money, GMS::tournamentCurrentMoneyPot, "Tournament given up");
     GMS::xp += float(GMS::tournamentCurrentXpPot);
     InstantiateCars::ResetComputerBody(InstantiateCars::resetTournamentComputer);
     ComputerDesign::ResetDesign(ComputerDesign::tournamentLastComputerDesign);

@@ -7,17 +7,41 @@
 #include "game/car/car_nitro.h"
 #include "game/career/level_up_panel.h"
 #include "game/career/main_menu.h"
+#include "game/career/rewards.h"
 #include "game/garage/upgrades.h"
 #include "game/hub/player_home.h"
+#include "game/hub/shared/gms_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/online/race/car_multiplayer_nitro.h"
 #include "game/records/car_upgrades.h"
 #include "game/services/mv2_achievements_and_leaderboards.h"
 #include "game/services/my_analytics_script.h"
 #include "game/state/gms.h"
+#include "game/store/dont_have_enough_panel.h"
+#include "game/store/in_app.h"
 #include "game/store/mv2_in_app.h"
 
 namespace game {
+void Economy::Earn(int& wallet, int amount, const std::string& reason) {
+  wallet += amount;
+  engine::Log::Info(reason + ": " + std::to_string(amount) + " " +
+                    Reward{Rewards::CategoryOf(wallet)}.Icon() + ", now " + std::to_string(wallet));
+  GMS::SaveCurrency();
+  if (auto bar = GMSPanel::inst) bar->RefreshCurrency();
+  if (auto store = InApp::inst) store->RefreshCurrency();
+}
+
+bool Economy::Spend(int& wallet, int price, const std::string& reason) {
+  if (wallet < price) {
+    DontHaveEnoughPanel::Show(&wallet == &money   ? InApp::kMoneyPage
+                              : &wallet == &token ? InApp::kTokenPage
+                                                  : InApp::kMedalPage);
+    return false;
+  }
+  Earn(wallet, -price, reason);
+  return true;
+}
+
 float Economy::BaseUpgradeCost(int tier, int baseCost) {
   static constexpr float kMultiple[] = {0, 1, 2.5f, 5, 10, 15, 20, 25};
   if (tier < 1 || tier > 7) return 1;

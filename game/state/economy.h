@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+
 #include "engine/core/event.h"
 #include "game/car/part.h"
 #include "game/state/numbered.h"
@@ -81,6 +83,12 @@ struct Economy {
   inline static int speedAttackPrize = 5000, tuneAttackPrize = 5000, manualAttackPrize = 5000;
   inline static int cosmeticAttackPrize = 5000, ghostAttackPrize = 5000;
   inline static bool canRaceInCosmeticAttack = false, canRaceInTuneAttack = false;
+
+  // Every change of a wallet, such as `money`, goes through these. They log the reason, save the wallets and
+  // refresh what shows them.
+  static void Earn(int& wallet, int amount, const std::string& reason);
+  // Returns false if the wallet holds too little; the player is then shown where the store sells more.
+  static bool Spend(int& wallet, int price, const std::string& reason);
 
   static float BaseUpgradeCost(int tier, int baseCost);      // a part's base cost for a car of that tier
   static int StageMultiplicator(int stage, float baseCost);  // the price of one stage kit

@@ -11,8 +11,8 @@ void Owed::Pay() {
   Cancel();
 }
 
-void Owed::Cancel() {
-  std::erase_if(changes, [this](auto& change) { return change.owner == this; });
+bool Owed::Cancel() {
+  return std::erase_if(changes, [this](auto& change) { return change.owner == this; }) > 0;
 }
 
 template <class T>

@@ -11,7 +11,7 @@ class Owed {
   void Add(int& field, int amount);
   void Add(float& field, float amount);
   void Pay();
-  void Cancel();
+  bool Cancel();  // Returns false if nothing was owed.
   static void CancelAll() { changes.clear(); }
 
   // The value of a field once everything is paid.

@@ -12,7 +12,6 @@
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "game/state/my_time_manager.h"
-#include "game/store/dont_have_enough_panel.h"
 #include "game/store/in_app.h"
 #include "game/store/mv2_ads.h"
 #include "game/store/redeemed_token_panel.h"
@@ -69,20 +68,12 @@ void Use(int item) {
   kLoot[item].used();
 }
 
-void ShowWealth() {
-  if (auto store = InApp::inst) store->RefreshCurrency();
-  if (auto bar = GMSPanel::inst) {
-    bar->RefreshCurrency();
-    bar->RefreshInAppNotification();
-  }
-}
-
 // Books the reward and shows it being unpacked.
 void Give(Reward reward) {
-  ShowWealth();
+  if (auto bar = GMSPanel::inst) bar->RefreshInAppNotification();
   RewardPanel::Owe({reward});
   if (auto store = InApp::inst) store->RestartAdvertising();
-  if (!GMS::drive) return RewardPanel::ShowReward(ShowWealth);
+  if (!GMS::drive) return RewardPanel::ShowReward();
   // The car may be moving, so there is no time to open a case.
   RewardPanel::Pay();
   RedeemedTokenPanel::reward = reward;
@@ -162,10 +153,8 @@ void Loot::Redeem() {
   }
   if (GMS::freeRedeemMedal)
     Use(kRedeem);
-  else if (GMS::bronzeMedal >= GMS::bronzeMedalCost)
-    GMS::bronzeMedal -= GMS::bronzeMedalCost;
-  else
-    return DontHaveEnoughPanel::Show(InApp::kMedalPage);
+  else if (!GMS::Spend(GMS::bronzeMedal, GMS::bronzeMedalCost, "Crate"))
+    return;
   GameSounds::BuySound();
   ObjectifPanel::AddToObjectifCount(ObjectifPanel::kRedeem);
   if (auto objectives = ObjectifPanel::inst) objectives->RefreshObjectifs();

@@ -83,7 +83,6 @@ void MV2InApp::PurchaseCompletedHandler(const Payments::Order& order) {
     booked += order.id + "\n";
     Preferences::SetString(kBooked, booked.substr(booked.size() - std::min(booked.size(), kRemembered)));
     GMS::CheckMaxCurrency();
-    GMS::SaveCurrency();
     SaveFirstInAppPurchased();
     Preferences::Commit();
     ThankYouForYourPurchase();

@@ -116,7 +116,7 @@ int Product::Discount() const {
 }
 
 void Product::Grant() const {
-  for (auto& content : contents) content.Collect();
+  for (auto& content : contents) content.Collect(id);
   switch (kind) {
     case kWeekEndOffer:
       GMS::weekEndOfferAlreadyBought = true;

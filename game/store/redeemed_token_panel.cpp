@@ -1,6 +1,5 @@
 #include "game/store/redeemed_token_panel.h"
 
-#include "game/hub/shared/gms_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
 
@@ -18,7 +17,6 @@ void RedeemedTokenPanel::Enabled() {
 void RedeemedTokenPanel::CloseRedeemToken() {
   GameSounds::AcceptSound();
   InstantiatePanel::DisableRedeemMedalPanel();
-  if (auto bar = GMSPanel::inst) bar->RefreshCurrency();
 }
 
 }  // namespace game

@@ -12,8 +12,6 @@
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "game/state/my_time_manager.h"
-#include "game/store/dont_have_enough_panel.h"
-#include "game/store/in_app.h"
 #include "game/store/mv2_ads.h"
 
 namespace game {
@@ -27,7 +25,6 @@ void Refilled() {
   if (auto bar = GMSPanel::inst) {
     bar->RefreshMaintenanceEffect();
     bar->RefreshMaintenance();
-    bar->RefreshCurrency();
   } else {
     GMS::maintenanceChanged.Raise();
   }
@@ -106,12 +103,10 @@ void RefillPanel::WatchAd() {
 }
 
 void RefillPanel::RefillOil() {
-  if (GMS::token < refillTokenCost) return DontHaveEnoughPanel::Show(InApp::kTokenPage);
+  if (!GMS::Spend(GMS::token, refillTokenCost, "Refill")) return;
   GameSounds::BuySound();
-  GMS::token -= refillTokenCost;
   GMS::oilLife = GMS::oilLifeCapacity;
   Refilled();
-  GMS::SaveCurrency();
   Close();
 }
 

@@ -3,7 +3,6 @@
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
-#include "game/store/dont_have_enough_panel.h"
 #include "game/store/in_app.h"
 
 namespace game {
@@ -20,13 +19,11 @@ void TestRunPanel::CloseTestRun() {
 }
 
 void TestRunPanel::BuyTokenTestRun() {
-  if (GMS::token < testRunCost) return DontHaveEnoughPanel::Show(InApp::kTokenPage);
+  if (!GMS::Spend(GMS::token, testRunCost, "Test run")) return;
   GameSounds::BuySound();
-  GMS::token -= testRunCost;
   CloseTestRun();
   InstantiatePanel::InstantiateTestDriveTimePanel();
   InstantiatePanel::InstantiateChristmasTreePanel();
-  GMS::SaveCurrency();
 }
 
 void TestRunPanel::InAppTestRun() {

@@ -205,7 +205,7 @@ EventResult EventResult::Book(bool won) {
 
   if (Map::menuRace || Map::menuLeader) {
     result.money = GMS::moneyBet;
-    ++GMS::bronzeMedal;
+    GMS::Earn(GMS::bronzeMedal, 1, "Race");
     if (GMS::difficulty == 3) Objectives::AddToObjectifCount(kHardRaceObjective);
   }
   if (Map::menuLadder) Ladder(result, tier);

@@ -102,7 +102,7 @@ void Results::StopOpponent() {
 void Results::RacePerks() {
   doubleXpGain = GMS::doubleXpActivated ? 2 : 1;
   doubleBonusGain = GMS::doubleBonusActivated ? 2 : 1;
-  if (GMS::doubleBronzeMedalActivated && RaceFinish::winner) ++GMS::bronzeMedal;
+  if (GMS::doubleBronzeMedalActivated && RaceFinish::winner) GMS::Earn(GMS::bronzeMedal, 1, "Perk");
   for (int* left : {&GMS::sessionForBonus, &GMS::sessionForMedal, &GMS::sessionForXp})
     *left = std::clamp(*left - 1, 0, GMS::bonusSessionDuration);
 }
@@ -161,14 +161,11 @@ void Results::Pay() {
   isPaid = true;
   owed.Cancel();
   GMS::xp += XpTotal();
-  GMS::money += BonusTotal() + MoneyTotal();
+  GMS::Earn(GMS::money, BonusTotal() + MoneyTotal(), "Race");
   totalEarnNumberText->text = EarnedText(BonusTotal() + MoneyTotal());
   playerXpGain->text = XpText();
   if (GMS::xp >= GMS::xpForNextLvl) GMS::LevelUp();
-  if (GMSPanel::inst) {
-    GMSPanel::inst->RefreshCurrency();
-    GMSPanel::inst->RefreshPlayer();
-  }
+  if (auto bar = GMSPanel::inst) bar->RefreshPlayer();
   GMS::SaveProgress();
 }
 
