@@ -369,7 +369,7 @@ struct QualitySummary : Behaviour {
 };
 BEHAVIOUR(QualitySummary)
 
-// Places for tests to come.
+// These only mark their objects.
 struct Quality_Settings_Change : Behaviour {};
 BEHAVIOUR(Quality_Settings_Change)
 struct TestCompression : Behaviour {};

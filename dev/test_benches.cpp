@@ -213,7 +213,7 @@ struct CarAudioTest : Behaviour {
 };
 BEHAVIOUR(CarAudioTest)
 
-// Places for tests to come.
+// These only mark their objects.
 struct CarsTestFlags : Behaviour {
   std::array<bool, 30> testArray{};
 };

@@ -153,8 +153,8 @@ void CarTimer::SaveBestTime() {
 }
 
 void CarTimer::FilterTime(float& quarterMileTime, float& halfMileTime) {
-  if (quarterMileTime <= kShortest) quarterMileTime = 20;
-  if (halfMileTime <= 5) halfMileTime = 40;
+  if (quarterMileTime <= kShortest) quarterMileTime = CarUpgrades::kNoRecord;
+  if (halfMileTime <= 5) halfMileTime = CarUpgrades::kNoRecordMile;
 }
 
 void CarTimer::FixUnwantedTimes() {
@@ -265,7 +265,7 @@ void CarTimerTo100::CarRecords(int car) {
 void CarTimerTo100::SaveBestTime() { Preferences::SetFloat("AccelerationRecord", recordTo100); }
 
 void CarTimerTo100::FilterTime(float& timeTo100) {
-  if (timeTo100 <= kShortest) timeTo100 = 20;
+  if (timeTo100 <= kShortest) timeTo100 = CarUpgrades::kNoRecordTo100;
 }
 
 void CarTimerTo100::FixUnwantedTimes() {

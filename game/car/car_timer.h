@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/behaviour.h"
+#include "game/records/car_upgrades.h"
 
 namespace game {
 
@@ -21,11 +22,12 @@ class CarTimer : public engine::Behaviour {
   inline static float playTime = 0;     // s
   inline static float speedFinish = 0;  // km/h, at the line
   // Best of all cars.
-  inline static float recordTime = 20, recordTimeMile = 40;
+  inline static float recordTime = CarUpgrades::kNoRecord, recordTimeMile = CarUpgrades::kNoRecordMile;
   inline static float recordTrapSpeed = 100, recordTrapSpeedMile = 100;
-  inline static float carBest = 20;  // of the car that runs, over the distance of the race
+  // Of the car that runs, over the distance of the race.
+  inline static float carBest = CarUpgrades::kNoRecord;
   // The best of all cars when the scene began.
-  inline static float personalBest = 20, personalBestMile = 40;
+  inline static float personalBest = CarUpgrades::kNoRecord, personalBestMile = CarUpgrades::kNoRecordMile;
   inline static float personalBestTrapSpeed = 100, personalBestTrapSpeedMile = 100;
 
   void StartTimer() { clock.Start(); }
@@ -60,7 +62,8 @@ class CarTimerReaction : public engine::Behaviour {
  public:
   inline static engine::Ref<CarTimerReaction> inst;
   inline static float playTime1 = 0, falseStartplayTime = 0;
-  inline static float reactionRecord = 10;  // best of all cars
+  static constexpr float kNoRecord = 10;           // A slow reaction counts here, though not for a car.
+  inline static float reactionRecord = kNoRecord;  // best of all cars
 
   void StartTimer() { reaction.Start(); }
   float GetLastTime() { return reaction.Read(); }
@@ -78,7 +81,7 @@ class CarTimerReaction : public engine::Behaviour {
 
  private:
   RunClock reaction, falseStart;
-  float bestReactionRecord = 10;
+  float bestReactionRecord = kNoRecord;
 
   engine::Sequence RecordLater();
   void CarRecords(int car);
@@ -89,8 +92,9 @@ class CarTimerTo100 : public engine::Behaviour {
  public:
   inline static engine::Ref<CarTimerTo100> inst;
   inline static float playTime = 0;
-  inline static float recordTo100 = 10;      // best of all cars
-  inline static float bestRecordTo100 = 10;  // The best of all cars when the scene began.
+  // The best of all cars, now and when the scene began.
+  inline static float recordTo100 = CarUpgrades::kNoRecordTo100;
+  inline static float bestRecordTo100 = CarUpgrades::kNoRecordTo100;
 
   void StartTimer() { clock.Start(); }
   float GetLastTime() { return clock.Read(); }

@@ -19,6 +19,7 @@
 #include "game/presentation/game_sounds.h"
 #include "game/presentation/instantiate_particles.h"
 #include "game/race/instantiate_cars.h"
+#include "game/records/car_upgrades.h"
 #include "game/services/check_for_internet_script.h"
 #include "game/services/mv2_achievements_and_leaderboards.h"
 #include "game/state/gms.h"
@@ -152,9 +153,11 @@ int MainMenu::RateRecord() {
     float own, none, target;
   };
   auto [own, none, target] =
-      menuTimeAttack           ? Record{GMS::record, 20, TimeAttackPanel::timeToBeat}
-      : menuTimeAttackMile     ? Record{GMS::recordMile, 40, TimeAttackMilePanel::timeToBeat}
-      : menuAccelerationAttack ? Record{GMS::recordTo100, 20, AccelerationAttackPanel::accelerationTimeToBeat}
+      menuTimeAttack ? Record{GMS::record, CarUpgrades::kNoRecord, TimeAttackPanel::timeToBeat}
+      : menuTimeAttackMile
+          ? Record{GMS::recordMile, CarUpgrades::kNoRecordMile, TimeAttackMilePanel::timeToBeat}
+      : menuAccelerationAttack ? Record{GMS::recordTo100, CarUpgrades::kNoRecordTo100,
+                                        AccelerationAttackPanel::accelerationTimeToBeat}
                                : Record{GMS::recordSpeed, 0, SpeedAttackPanel::speedToBeat};
   constexpr int kMedium = 3;
   if (own == none) return kMedium;

@@ -243,10 +243,10 @@ void CarPanel::ShowRecords() {
     return time == none ? "--" : GMS::Format(time) + " @ " + GMS::ShortText(speed * GMS::speedConversion);
   };
   auto best = [](float time, float none) { return time == none ? "--" : GMS::Format(time); };
-  Value(kRecord).text = run(GMS::record, 20, GMS::recordTrapSpeed);
-  Value(kRecordMile).text = run(GMS::recordMile, 40, GMS::recordMileTrapSpeed);
-  Value(kReaction).text = best(GMS::recordReaction, 2);
-  Value(kAcceleration).text = best(GMS::recordTo100, 20);
+  Value(kRecord).text = run(GMS::record, CarUpgrades::kNoRecord, GMS::recordTrapSpeed);
+  Value(kRecordMile).text = run(GMS::recordMile, CarUpgrades::kNoRecordMile, GMS::recordMileTrapSpeed);
+  Value(kReaction).text = best(GMS::recordReaction, CarUpgrades::kNoRecordReaction);
+  Value(kAcceleration).text = best(GMS::recordTo100, CarUpgrades::kNoRecordTo100);
   Value(kTopSpeed).text =
       GMS::recordSpeed == 0 ? "--" : GMS::ShortText(GMS::recordSpeed * GMS::speedConversion);
 }

@@ -47,11 +47,12 @@ struct CarUpgrades {
   std::array<int, CarPart::kCount> upgrade{}, topUpgrade{};
   std::array<bool, CarPart::kCount> unlock{};
 
-  // Best values; the initial ones are what a first run has to beat.
-  float record = 20, recordMile = 40;                     // s, quarter and half mile
-  float recordTrapSpeed = 60, recordMileTrapSpeed = 100;  // km/h
-  float recordTo100 = 20, recordReaction = 2;             // s
-  float recordSpeed = 0;                                  // km/h
+  // Best values. A time that is still at its initial value is only what a first run has to beat.
+  static constexpr float kNoRecord = 20, kNoRecordMile = 40, kNoRecordTo100 = 20, kNoRecordReaction = 2;
+  float record = kNoRecord, recordMile = kNoRecordMile;                    // s, quarter and half mile
+  float recordTrapSpeed = 60, recordMileTrapSpeed = 100;                   // km/h
+  float recordTo100 = kNoRecordTo100, recordReaction = kNoRecordReaction;  // s
+  float recordSpeed = 0;                                                   // km/h
 
   float nitroX = 5, nitroCapacity = 5;  // seconds of burn at ratio 1
 

@@ -352,22 +352,22 @@ class Lister {
   }
 
   void Best(const std::string& name, CarUpgrades& kept) {
-    Add(name, kept.record, 20);
-    Add(name + "Mile", kept.recordMile, 40);
+    Add(name, kept.record, CarUpgrades::kNoRecord);
+    Add(name + "Mile", kept.recordMile, CarUpgrades::kNoRecordMile);
     Add(name + "TrapSpeed", kept.recordTrapSpeed, 60);
     Add(name + "MileTrapSpeed", kept.recordMileTrapSpeed, 100);
-    Add(name + "To100", kept.recordTo100, 20);
-    Add(name + "Reaction", kept.recordReaction, 2);
+    Add(name + "To100", kept.recordTo100, CarUpgrades::kNoRecordTo100);
+    Add(name + "Reaction", kept.recordReaction, CarUpgrades::kNoRecordReaction);
     Add(name + "Speed", kept.recordSpeed);
   }
 
   void Records() {
-    Add(OF(CarTimer, recordTime), 20);
+    Add(OF(CarTimer, recordTime), CarUpgrades::kNoRecord);
     Add(OF(CarTimer, recordTrapSpeed), 100);
-    Add(OF(CarTimer, recordTimeMile), 40);
+    Add(OF(CarTimer, recordTimeMile), CarUpgrades::kNoRecordMile);
     Add(OF(CarTimer, recordTrapSpeedMile), 100);
-    Add(OF(CarTimerReaction, reactionRecord), 10);
-    Add(OF(CarTimerTo100, recordTo100), 10);
+    Add(OF(CarTimerReaction, reactionRecord), CarTimerReaction::kNoRecord);
+    Add(OF(CarTimerTo100, recordTo100), CarUpgrades::kNoRecordTo100);
   }
 
   void TutorialProgress() {

@@ -44,8 +44,7 @@ void ShowTitle(Object& panel, const std::string& line, const std::string& title,
 }
 
 struct Records {
-  float quarter, quarterNone, quarterSpeed, mile, mileNone, mileSpeed;
-  float reaction, reactionNone, to100, to100None, speed;
+  float quarter, quarterSpeed, mile, mileSpeed, reaction, noReaction, to100, speed;
 };
 
 void Show(Object& panel, const Records& best) {
@@ -55,10 +54,10 @@ void Show(Object& panel, const Records& best) {
   ShowTitle(panel, "reaction", Tr("Reaction"), "s");
   ShowTitle(panel, "acceleration", GMS::generalAccelerationText, "s");
   ShowTitle(panel, "topSpeed", Tr("MaxSpeed"), GMS::speedText);
-  Show(panel, "quarter", TimeAndSpeed(best.quarter, best.quarterNone, best.quarterSpeed));
-  Show(panel, "half", TimeAndSpeed(best.mile, best.mileNone, best.mileSpeed));
-  Show(panel, "reaction", Time(best.reaction, best.reactionNone));
-  Show(panel, "acceleration", Time(best.to100, best.to100None));
+  Show(panel, "quarter", TimeAndSpeed(best.quarter, CarUpgrades::kNoRecord, best.quarterSpeed));
+  Show(panel, "half", TimeAndSpeed(best.mile, CarUpgrades::kNoRecordMile, best.mileSpeed));
+  Show(panel, "reaction", Time(best.reaction, best.noReaction));
+  Show(panel, "acceleration", Time(best.to100, CarUpgrades::kNoRecordTo100));
   Show(panel, "topSpeed", Speed(best.speed));
 }
 }  // namespace
@@ -114,9 +113,9 @@ void LeaderBoardsHome::ShowTotals() {
 }
 
 void LeaderBoardsHome::ShowRecords() {
-  Show(object(), {CarTimer::recordTime, 20, CarTimer::recordTrapSpeed, CarTimer::recordTimeMile, 40,
-                  CarTimer::recordTrapSpeedMile, CarTimerReaction::reactionRecord, 10,
-                  CarTimerTo100::recordTo100, 10, CarControleScript::speedRecord});
+  Show(object(), {CarTimer::recordTime, CarTimer::recordTrapSpeed, CarTimer::recordTimeMile,
+                  CarTimer::recordTrapSpeedMile, CarTimerReaction::reactionRecord,
+                  CarTimerReaction::kNoRecord, CarTimerTo100::recordTo100, CarControleScript::speedRecord});
 }
 
 // Only cars that have raced get a card.
@@ -157,7 +156,7 @@ void LeaderBoardsIndividualRecords::Records() {
   std::string picture = "ChassisImages/Car" + std::to_string(carNumber);
   carImage->enabled = engine::Texture::Exists(picture);
   if (carImage->enabled) carImage->texture = engine::Texture::Load(picture);
-  Show(object(), {car.record, 20, car.recordTrapSpeed, car.recordMile, 40, car.recordMileTrapSpeed,
-                  car.recordReaction, 2, car.recordTo100, 20, car.recordSpeed});
+  Show(object(), {car.record, car.recordTrapSpeed, car.recordMile, car.recordMileTrapSpeed,
+                  car.recordReaction, CarUpgrades::kNoRecordReaction, car.recordTo100, car.recordSpeed});
 }
 }  // namespace game

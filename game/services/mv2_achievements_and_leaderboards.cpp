@@ -8,6 +8,7 @@
 #include "game/garage/garage_stage.h"
 #include "game/hub/shared/gms_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
+#include "game/records/car_upgrades.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "game/tutorial/tutorial_race_panel.h"
@@ -29,6 +30,7 @@ bool IsSignedIn() { return GameServices::Get().IsReady() && GMS::playerLoginSucc
 long long Milliseconds(float seconds) { return int(seconds * 1000); }
 
 bool Always() { return true; }
+bool IsRecord(float time, float none) { return time != kBroken && time < none; }
 
 struct Board {
   const char* name;
@@ -44,12 +46,14 @@ Board boards[] = {
     {"Most game played", [] { return (long long)GMS::totalRaces; }},
     {"Experienced racer", [] { return (long long)GMS::level; }},
     {"Fastest 1/4 mile", [] { return Milliseconds(CarTimer::recordTime); },
-     [] { return CarTimer::recordTime != kBroken; }, [] { return GMS::quarterMile; }},
+     [] { return IsRecord(CarTimer::recordTime, CarUpgrades::kNoRecord); }, [] { return GMS::quarterMile; }},
     {"Fastest 1/2 mile", [] { return Milliseconds(CarTimer::recordTimeMile); },
-     [] { return CarTimer::recordTimeMile > 5; }, [] { return !GMS::quarterMile; }},
+     [] { return CarTimer::recordTimeMile > 5 && CarTimer::recordTimeMile < CarUpgrades::kNoRecordMile; },
+     [] { return !GMS::quarterMile; }},
     {"Fastest 0 - 62 mph", [] { return Milliseconds(CarTimerTo100::recordTo100); },
-     [] { return CarTimerTo100::recordTo100 != kBroken; }},
-    {"Fastest racer", [] { return (long long)engine::RoundHalfEven(CarControleScript::speedRecord); }},
+     [] { return IsRecord(CarTimerTo100::recordTo100, CarUpgrades::kNoRecordTo100); }},
+    {"Fastest racer", [] { return (long long)engine::RoundHalfEven(CarControleScript::speedRecord); },
+     [] { return CarControleScript::speedRecord > 0; }},
     {kWorldRanking, [] { return (long long)GMS::mvPoints; }, Always, [] { return GMS::isMultiPlayer; }}};
 
 // ---------------------------------------------------------------- achievements

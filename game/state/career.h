@@ -79,9 +79,7 @@ struct Career {
   inline static PerTier<bool> showedFirstTimeZone{};
   inline static bool firstCarBought = false;
   inline static bool licensePlateRename = false;
-
-  // Not read by anything.
-  inline static bool hasRaceRequirement = false;
+  inline static bool hasRaceRequirement = false;  // The selected car may enter the chosen event.
 };
 
 // A car's rating from 0 to 1000, and the time of its simulated quarter mile in seconds.

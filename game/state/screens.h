@@ -55,8 +55,7 @@ struct Screens {
   inline static const engine::Wait secondDelay = engine::Seconds(1);
   inline static const engine::Wait twoSecondDelay = engine::Seconds(2);
 
-  // Not read by anything.
-  inline static bool quitGame = false;
+  inline static bool quitGame = false;  // The player is asked whether to leave the game.
   inline static engine::Ref<engine::Camera> myUICamera;
 };
 }  // namespace game

@@ -50,7 +50,6 @@ struct Session {
   inline static int globalRanking = 0;  // 0: not known
   inline static float lastTimeCheckedForRanking = -30;
 
-  // Not read by anything.
   inline static float updateTime = 0;  // The frame time, scaled by a race's slow motion.
   inline static int totalTimeLoggedOutForNotification = 0;
   inline static int maxGlobalRanking = 1000000000;  // The best (lowest) rank seen so far.

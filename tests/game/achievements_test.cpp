@@ -56,12 +56,10 @@ struct Outside : WorldTest {
   bool Has(const std::string& name) { return std::ranges::count(store.unlocked, name) > 0; }
 };
 
-TEST_F(Outside, ScoresOfANewGame) {
+TEST_F(Outside, WhoHasNeverRacedStandsOnNoBoardOfRecords) {
   Ours::SubmitScore();
-  EXPECT_EQ(store.scores.size(), 9u);
-  EXPECT_EQ(store.scores["Fastest 1/4 mile"], 20000);
-  EXPECT_EQ(store.scores["Fastest 1/2 mile"], 40000);
-  EXPECT_EQ(store.scores["Fastest 0 - 62 mph"], 10000);
+  EXPECT_EQ(store.scores.size(), 5u);
+  for (auto& [board, score] : store.scores) EXPECT_FALSE(board.starts_with("Fastest"));
 }
 
 TEST_F(Outside, BrokenRecordsAreNotReported) {
