@@ -97,6 +97,7 @@ bool CarSetUp::Opponent(int car, const UpgradeValues& upgrades, Drivetrain& mode
 }
 
 void CarSetUp::Project(Drivetrain& model) {
+  Geometry(CarUpgrades::Of(0), model);
   model.engineInertia = CreateCar::engineInertia;
   model.bore = CreateCar::bore;
   model.stroke = CreateCar::stroke;
@@ -125,14 +126,6 @@ void CarSetUp::Project(Drivetrain& model) {
   model.carWidth = CreateCar::carWidth;
   model.defaultCarMass = CreateCar::carMass;
   model.dragCoefficient = CreateCar::dragCoefficient;
-
-  const CarUpgrades& record = CarUpgrades::Of(0);
-  model.defaultTireWidth = record.defaultTireWidth;
-  model.defaultWheelDiameter = record.defaultWheelDiameter;
-  model.frontRearTireWidthRatio = record.frontRearTireWidthRatio;
-  model.frontRearWheelDiameterRatio = record.frontRearWheelDiameterRatio;
-  model.defaultChassisWidth = record.defaultChassisWidth;
-  model.carLiftCoefficient = record.defaultLiftCoefficient;
 }
 
 void CarSetUp::SetupCar(const UpgradeValues& upgrades) {

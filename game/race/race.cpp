@@ -95,16 +95,8 @@ engine::Sequence Race::ChristmasTree() {
   ChristmasTreePanel::isChristmasTreeOn = true;
   co_await GMS::halfSecondDelay;
   canShift = true;
-  for (int lamp = 3; lamp > 0; --lamp) {
-    if (!falseStart) {
-      ChristmasTreePanel::inst->ShowTree(lamp);
-      GameSounds::Beep();
-    }
-    co_await GMS::halfSecondDelay;
-  }
+  co_await ChristmasTreePanel::CountDown(&falseStart);
   if (!falseStart) {
-    ChristmasTreePanel::inst->ShowTree(0);
-    GameSounds::GoBeep();
     CarTimerReaction::inst->StartTimer();
     PlayText("GoText");
   }

@@ -163,19 +163,8 @@ engine::Sequence TestDriveTimePanel::StartCountDown() {
   startTimerButton->interactable = false;
   ChristmasTreePanel::isChristmasTreeOn = true;
   co_await GMS::secondDelay;
-  for (int lamp = 3; lamp > 0; --lamp) {
-    if (!falseStart) {
-      ChristmasTreePanel::isChristmasTreeOn = true;  // The previous run may have hidden the lights.
-      ChristmasTreePanel::inst->ShowTree(lamp);
-      GameSounds::Beep();
-    }
-    co_await GMS::halfSecondDelay;
-  }
-  if (!falseStart) {
-    ChristmasTreePanel::inst->ShowTree(0);
-    GameSounds::GoBeep();
-    StartTimer();
-  }
+  co_await ChristmasTreePanel::CountDown(&falseStart);
+  if (!falseStart) StartTimer();
   christmasTreeEnded = true;
   startTimerButton->interactable = true;
   co_await GMS::secondDelay;

@@ -28,6 +28,20 @@ void ChristmasTreePanel::Light(unsigned lit) {
   }
 }
 
+engine::Sequence ChristmasTreePanel::CountDown(const bool* falseStart) {
+  for (int lamp = 3; lamp > 0; --lamp) {
+    if (!*falseStart) {
+      isChristmasTreeOn = true;  // A previous run may have hidden the lights.
+      inst->ShowTree(lamp);
+      GameSounds::Beep();
+    }
+    co_await GMS::halfSecondDelay;
+  }
+  if (*falseStart) co_return;
+  inst->ShowTree(0);
+  GameSounds::GoBeep();
+}
+
 void ChristmasTreePanel::ShowTree(int number) { Light(1u << (number < 0 ? kDisqualified : kGo - number)); }
 
 void ChristmasTreePanel::ShowFalseStart() {

@@ -9,6 +9,8 @@ class ChristmasTreePanel : public engine::Behaviour {
   inline static engine::Ref<ChristmasTreePanel> inst;
   inline static bool isChristmasTreeOn = false;  // it has slid in
 
+  // Lights one lamp after the other until green. After a false start they stay dark.
+  static engine::Sequence CountDown(const bool* falseStart);
   void ShowTree(int number);  // one lamp: 3, 2, 1, 0 go, -1 disqualified
   void ShowFalseStart();
   void ResetWithDelay();
