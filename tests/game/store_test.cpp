@@ -1,3 +1,4 @@
+#include "engine/core/log.h"
 #include "engine/ui/widgets.h"
 #include "game/car/car_nitro.h"
 #include "game/career/reward_panel.h"
@@ -274,6 +275,29 @@ TEST_F(ShopTest, ThePageDecidesTheTab) {
           << c.page << " " << tab;
   }
   EXPECT_FALSE(Find("CarsTab").activeSelf()) << "there are none";
+}
+
+// ---------------------------------------------------------------- wallets
+
+TEST_F(StoreTest, APaymentIsStoredAndLoggedOrLeadsToWhereTheStoreSellsMore) {
+  struct {
+    int& wallet;
+    const char *key, *name;
+    int page;
+  } cases[] = {{GMS::money, "Money", "money", InApp::kMoneyPage},
+               {GMS::token, "Token", "tokens", InApp::kTokenPage},
+               {GMS::silverMedal, "SilverMedal", "silver", InApp::kMedalPage}};
+  for (auto& c : cases) {
+    c.wallet = 10;
+    EXPECT_FALSE(GMS::Spend(c.wallet, 11, "Hat"));
+    EXPECT_TRUE(GMS::openDontHaveEnough);
+    EXPECT_EQ(InApp::inAppPage, c.page);
+    Panels::dontHaveEnoughPanel.Hide();
+    EXPECT_TRUE(GMS::Spend(c.wallet, 4, "Hat"));
+    EXPECT_FALSE(GMS::openDontHaveEnough);
+    EXPECT_EQ(Preferences::GetInt(c.key), 6);
+    EXPECT_EQ(std::ranges::count(engine::Log::Lines(), "Hat: -4 " + std::string(c.name) + ", now 6"), 1);
+  }
 }
 
 // ---------------------------------------------------------------- loot
