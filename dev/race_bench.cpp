@@ -63,10 +63,7 @@ class RaceBench : public Behaviour {
   void Quit() {
     if (PauseMainPanel::inst) PauseMainPanel::inst->Quit();
   }
-  void Units(bool isMetric) {
-    GMS::kph = isMetric;
-    GMS::RefreshConversion();
-  }
+  void Units(bool isMetric) { GMS::kph = isMetric; }
 
   void Frame() override {
     auto speed = [](float kmh) { return Whole(CarSetUp::RoundNum(kmh, 5)); };

@@ -60,7 +60,6 @@ void BodyShop::Created() {
 void BodyShop::Started() {
   RequirementScript::ConstructAllRequirements();
   engine::Interface::dragThreshold = float(GMS::eventDragRatio);
-  SliderTouched();
 }
 
 void BodyShop::Disabled() {
@@ -74,7 +73,7 @@ void BodyShop::Frame() {
     InstantiateCars::inst->InstantiateCreateCar();
     Aim();
   }
-  if (wording.Changed() || lastShown != shown) SliderTouched();
+  if (lastShown != shown) SliderTouched();
   lastShown = shown;
   bool isBusy = Tutorial::IsLeading() || GMS::openSaveCustom || (gallery && gallery->IsOpen());
   ShowPanels(showTabMenu, Tutorial::tutorialIsOn, isBusy);

@@ -67,6 +67,7 @@ class BodyShop : public CarScreen {
 
   void Created() override;
   void Started() override;
+  void Refreshed() override { SliderTouched(); }
   void Frame() override;
   void Disabled() override;
 

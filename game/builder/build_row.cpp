@@ -43,7 +43,7 @@ void BuildRow::Created() {
   number = int(std::ranges::find(all, *value, &BuildValue::name) - all.begin());
 }
 
-void BuildRow::Enabled() {
+void BuildRow::Refreshed() {
   titleText->text = BuildValue::Of(number).Title();
   LockPanel();
   shown = std::numeric_limits<float>::quiet_NaN();

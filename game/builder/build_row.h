@@ -21,7 +21,7 @@ class BuildRow : public engine::Behaviour {
   void Choose(int choice);
 
   void Created() override;
-  void Enabled() override;
+  void Refreshed() override;
   void Frame() override;
 
  private:

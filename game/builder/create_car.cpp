@@ -41,11 +41,8 @@ void CreateCar::Disabled() {
 }
 
 void CreateCar::Frame() {
-  bool isStale = wording.Changed();  // A page is hidden for a frame, so that it writes its titles again.
-  for (int section = 0; section < kSections; ++section)
-    GMS::SetActiveSafe(pages[section], open[section] && !isStale);
-  bool showsGraph =
-      open[kDyno] && !isStale && !GMS::openSaveTune && !GMS::cameraCheck && !GMS::openMecanoScenario;
+  for (int section = 0; section < kSections; ++section) GMS::SetActiveSafe(pages[section], open[section]);
+  bool showsGraph = open[kDyno] && !GMS::openSaveTune && !GMS::cameraCheck && !GMS::openMecanoScenario;
   GMS::SetActiveSafe(torqueCurvePanel, showsGraph && !dynoFullScreen);
   GMS::SetActiveSafe(fullSizeFrame, showsGraph && dynoFullScreen);
   GMS::SetActiveSafe(gridCanvas, !open[kDyno]);

@@ -34,7 +34,7 @@ void CreateCarTorqueCurve::Created() {
     handles[point]->dragged.Add([this, point](Vec2) { Drag(point); });
 }
 
-void CreateCarTorqueCurve::Enabled() {
+void CreateCarTorqueCurve::Refreshed() {
   auto caption = [](const std::string& name, const std::string& unit, float step) {
     return name + GMS::SpecUnitString(unit + " x " + GMS::ShortText(step));
   };

@@ -12,7 +12,7 @@ class CreateCarTorqueCurve : public engine::Behaviour {
   inline static bool redraw = false;  // Set this when the build or the paid build has changed.
 
   void Created() override;
-  void Enabled() override;
+  void Refreshed() override;
   void Frame() override;
   void LateFrame() override;
 

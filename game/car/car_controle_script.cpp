@@ -73,8 +73,6 @@ void CarControleScript::Started() {
   canCheckForSpeedRecord = false;
   Assemble();
   _carAcceleration->car = this;
-  if (auto plate = object().Find("CarBodyWithWheels/CarBody/LicensePlate"))
-    if (auto text = plate->Get<engine::Text>()) text->text = GMS::playerName;
   FindAxles();
 
   car = GMS::playerHome ? PlayerHome::carDisplay : CarInPlay();
@@ -88,6 +86,11 @@ void CarControleScript::Started() {
   TorqueCurvesList::SelectCurveForCar(*this);
   if (GMS::race) transformFinish = GMS::distance;
   ShowForScene();
+}
+
+void CarControleScript::Refreshed() {
+  if (auto plate = object().Find("CarBodyWithWheels/CarBody/LicensePlate"))
+    if (auto text = plate->Get<engine::Text>()) text->text = GMS::playerName;
 }
 
 void CarControleScript::FindAxles() {

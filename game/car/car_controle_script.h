@@ -51,6 +51,7 @@ class CarControleScript : public engine::Behaviour, public Drivetrain {
   int Order() const override { return -80; }
   void Created() override;
   void Started() override;
+  void Refreshed() override;
   void PhysicsStep() override;
   void Frame() override;
 

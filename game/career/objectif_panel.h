@@ -37,7 +37,7 @@ class ObjectifPanel : public engine::Behaviour {
   void Titles();  // Refreshes the rows and writes their rewards.
   void RefreshObjectifs();
   void Created() override { inst = this; }
-  void Enabled() override { Titles(); }
+  void Refreshed() override { Titles(); }
 
  private:
   engine::WiredList<engine::Object> rows{this, "Objectives"};

@@ -13,7 +13,7 @@
 namespace game {
 BEHAVIOUR(PurchaseTierPanel, PurchaseTier, ClosePurchaseTier)
 
-void PurchaseTierPanel::Enabled() {
+void PurchaseTierPanel::Refreshed() {
   std::string tier = "Tier" + std::to_string(GMS::purchaseTier) + "Zone";
   auto& color = ColorsAndSprites::rewardFontColor;
   auto price = [](engine::Color of, const char* sprite, int amount) {

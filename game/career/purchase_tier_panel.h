@@ -11,7 +11,7 @@ class PurchaseTierPanel : public engine::Behaviour {
 
   void PurchaseTier();
   void ClosePurchaseTier();
-  void Enabled() override;
+  void Refreshed() override;
 
  private:
   static void TierBought();

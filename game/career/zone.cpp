@@ -60,13 +60,17 @@ void Zone::Created() {
   all.push_back(*this);
   object().SetLocalEuler({yDeg, xDeg, 0});
   object().localPosition = -object().Forward() * (Planet::kRadius + kHeight);
-  if (tier > 0) titleText->text = GMS::stageName[tier];
   regionText->object().SetActive(tier > 0);
   SetOpen(IsReached());
   object().SetActive(IsOffered());
 }
 
 void Zone::Started() { Fade(1); }
+
+void Zone::Refreshed() {
+  if (tier > 0) titleText->text = GMS::stageName[tier];
+  SetOpen(events->activeSelf());
+}
 
 // ---------------------------------------------------------------- what it shows
 

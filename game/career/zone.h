@@ -14,7 +14,7 @@ class ZoneEvent : public engine::Behaviour {
 
   void Enter();
   void Refresh();
-  void Enabled() override { updateTimer = 0; }
+  void Refreshed() override { updateTimer = 0; }
   void Frame() override;
 
  private:
@@ -50,6 +50,7 @@ class Zone : public engine::Behaviour {
 
   void Created() override;
   void Started() override;
+  void Refreshed() override;
   void Frame() override;
   void Destroyed() override { all.clear(); }
 

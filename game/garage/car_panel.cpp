@@ -57,11 +57,9 @@ void CarPanel::Started() {
   auto grid = ColorsAndSprites::carStageGridSprites[std::clamp(GMS::maxCarStage - 5, 0, 2)];
   for (auto* images : {&stageImages, &stageBckgImages})
     for (auto& image : *images) image->sprite = grid;
-  Titles();
   scrollRect->SetNormalizedPosition({0, 1});
   RefreshCarPotential();
   ActiveBonus();
-  RefreshCarSpecifications();
 }
 
 void CarPanel::Enabled() {
@@ -98,9 +96,9 @@ void CarPanel::RefreshCarPotential() {
   if (isKnown && GMS::garage) UpgradesDisplay();
 }
 
-void CarPanel::RefreshKphToMph() {
+void CarPanel::Refreshed() {
   Titles();
-  CarSpecifications();
+  RefreshCarSpecifications();
 }
 
 void CarPanel::OpenSpecsNotes() {
@@ -297,9 +295,7 @@ void CarPanel::CurrentStages(int car) {
     bool canTune = car == 0 || (CarUpgrades::Has(car) && CarUpgrades::Of(car).unlock[part]);
     stageImages[part]->color = ColorsAndSprites::canTuneStageColors[canTune];
   }
-  if (!GMSPanel::inst) return;
-  if (GMS::playerHome && PlayerHome::carDisplay == GMS::carSelected) GMSPanel::inst->RefreshCarSelected();
-  GMSPanel::inst->RefreshMaintenance();
+  if (auto bar = GMSPanel::inst) bar->RefreshMaintenance();
 }
 
 void CarPanel::StageKit(int car) {

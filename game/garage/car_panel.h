@@ -77,7 +77,6 @@ class CarPanel : public engine::Behaviour {
 
   void RefreshCarPotential();
   void RefreshCarSpecifications() { carSpecHasRefresh = false; }
-  void RefreshKphToMph();
   void Titles();
   void CarSpecifications();
   void CurrentStages(int car);
@@ -98,6 +97,7 @@ class CarPanel : public engine::Behaviour {
   void Created() override { inst = this; }
   void Enabled() override;
   void Started() override;
+  void Refreshed() override;
   void Frame() override;
   void Destroyed() override { inst = nullptr; }
 

@@ -11,7 +11,6 @@ BEHAVIOUR(DisplaySpecNotesPanel, CloseNotes)
 void DisplaySpecNotesPanel::Enabled() {
   scrollRect->SetNormalizedPosition({0, 1});
   object().rectangle->anchoredPosition = engine::Vec2(GMS::rightPanelPosition);
-  SpecsNoteText();
 }
 
 // Writes the texts that depend on the player's units; the others are in the template.

@@ -15,6 +15,7 @@ class DisplaySpecNotesPanel : public engine::Behaviour {
 
   void Created() override { inst = this; }
   void Enabled() override;
+  void Refreshed() override { SpecsNoteText(); }
   void Frame() override;
 
  private:

@@ -70,7 +70,6 @@ void GarageStage::Frame() {
                                         {760, 440}, {900, 380}, {900, 640}};
   constexpr float kFarEnd = 110;  // On the overview the camera aims at the near end of the car.
   MakeRoom(isOpen, kSubjects[showAll ? CarPart::kCount : ShownPart()], isOpen ? 0 : kFarEnd);
-  if (wording.Changed()) RefreshLater();
 
   for (auto& page : pages) GMS::SetActiveSafe(page->object(), open[page->part]);
   showAllButton->interactable = isOpen;

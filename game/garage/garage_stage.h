@@ -89,6 +89,7 @@ class GarageStage : public CarScreen {
 
   void Created() override;
   void Started() override;
+  void Refreshed() override { RefreshLater(); }
   void Frame() override;
   void Disabled() override;
 

@@ -32,7 +32,6 @@ std::string StepText(const std::string& name, float step) {
 }  // namespace
 
 void TorqueCurveTypeGraph::Enabled() {
-  RefreshTraduction();
   if (!std::exchange(redraw, true)) Log::Info("wantToRedraw");
 }
 

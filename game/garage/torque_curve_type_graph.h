@@ -13,12 +13,12 @@ namespace game {
 class TorqueCurveTypeGraph : public engine::Behaviour {
  public:
   inline static engine::Ref<TorqueCurveTypeGraph> inst;
-  void RefreshTraduction();  // Call it after a change of language or units.
   // Samples an efficiency curve from idle to the rev limit; both coordinates are fractions.
   static std::vector<engine::Vec2> Sample(const engine::Curve& curve);
 
   void Created() override { inst = this; }
   void Enabled() override;
+  void Refreshed() override { RefreshTraduction(); }
   void Frame() override;
 
  private:
@@ -29,6 +29,7 @@ class TorqueCurveTypeGraph : public engine::Behaviour {
   bool redraw = false;                // The car may have changed while the graph was hidden.
   float fullTorque = 0, fullRpm = 0;  // The values at the ends of the axes.
 
+  void RefreshTraduction();  // Writes the captions.
   void ClearPoint();
   void DrawLinesOnFakeUpdateFunction();
   void DrawUpgradeCurve();

@@ -8,6 +8,7 @@
 #include "engine/input/input.h"
 #include "engine/ui/widgets.h"
 #include "game/car/car_controle_script.h"
+#include "game/car/car_set_up.h"
 #include "game/car/cars_in_play.h"
 #include "game/career/main_menu.h"
 #include "game/career/requirement_script.h"
@@ -75,17 +76,18 @@ void PlayerHome::ShowCar() {
     panel->RefreshCarPotential();
     panel->RefreshCarSpecifications();
   }
-  if (auto bar = GMSPanel::inst) {
-    if (carDisplay == GMS::carSelected) bar->RefreshCarSelected();
-    bar->RefreshMaintenance();
-  }
+  if (auto bar = GMSPanel::inst) bar->RefreshMaintenance();
+  Refreshed();
+}
+
+void PlayerHome::Refreshed() {
   ResetGarageNotification();
   GetIn();
   Titles();
 }
 
 void PlayerHome::Titles() {
-  carNameText->text = GMS::carName;
+  carNameText->text = CarSetUp::CarName(carDisplay);
   RefreshCarTier();
 }
 
@@ -122,10 +124,7 @@ void PlayerHome::CarSelected() {
 // The main car has changed, so whatever was derived from the previous one is out of date.
 void PlayerHome::ForgetLastValues() {
   RenderTextureScript::TakeShot();
-  if (auto bar = GMSPanel::inst) {
-    bar->RefreshCarSelected();
-    bar->RefreshPotential();
-  }
+  if (auto bar = GMSPanel::inst) bar->RefreshPotential();
   GMS::potentialChecked = CarPanel::lastPotentialChecked = CarPanel::lastPowerChecked =
       CarPanel::lastMaxSpeedChecked = CarPanel::lastFinalDriveChecked = CarPanel::lastNitroChecked =
           CarPanel::lastTopGearChecked = false;

@@ -56,6 +56,7 @@ class PlayerHome : public engine::Behaviour {
 
   void Created() override;
   void Started() override;
+  void Refreshed() override;
   void Frame() override;
   void Destroyed() override;
 

@@ -59,10 +59,7 @@ void SettingsPanel::Created() {
   savedGamesButton->SetActive(engine::Templates::Exists(Panels::savedGamesPanel.path));
 }
 
-void SettingsPanel::Started() {
-  ShowLanguageOptions();
-  ButtonDisplay();
-}
+void SettingsPanel::Started() { ShowLanguageOptions(); }
 
 void SettingsPanel::ShowLanguageOptions() {
   GameSounds::EntrySound();
@@ -110,6 +107,7 @@ void SettingsPanel::ButtonDisplay() {
   notificationCheck->object().Get<engine::Text>()->SetKey(GMS::notificationOn ? "NotificationOn"
                                                                               : "NotificationOff");
   notificationCheck->SetQuietly(GMS::notificationOn);
+  transmissionCheck->SetQuietly(GMS::manualTransmission);
   adaptiveQualityCheck->SetQuietly(GMS::useAdaptiveQuality);
   fullScreenCheck->SetQuietly(GMS::useFullScreen);
   GMS::SetActiveSafe(qualityChoices, !GMS::useAdaptiveQuality);
@@ -121,23 +119,16 @@ void SettingsPanel::ButtonDisplay() {
 void SettingsPanel::Music(float volume) {
   GMS::musicVolume = volume;
   if (auto music = GameMusic::inst) music->SetMixerVolume();
-  ButtonDisplay();
 }
 
 void SettingsPanel::Sounds(float volume) {
   GMS::soundVolume = volume;
   GameSounds::SetMixerVolume();
-  ButtonDisplay();
 }
 
 void SettingsPanel::ChangeUnits(bool isMetric) {
   MenuSound();
-  if (GMS::kph == isMetric) return;
   GMS::kph = isMetric;
-  GMS::RefreshConversion();
-  if (auto panel = CarPanel::inst) panel->RefreshKphToMph();
-  if (auto graph = TorqueCurveTypeGraph::inst) graph->RefreshTraduction();
-  ButtonDisplay();
 }
 
 void SettingsPanel::ToggleShowLanguages() {
@@ -148,24 +139,7 @@ void SettingsPanel::ToggleShowLanguages() {
 
 void SettingsPanel::ChangeLanguage(int language) {
   MenuSound();
-  if (GMS::language != language) SwitchLanguage(language);
-}
-
-// Texts with a key follow the language by themselves; composed texts must be written again.
-void SettingsPanel::SwitchLanguage(int language) {
-  GMS::SetLanguage(language);
-  GMS::RefreshConversion();
-  GMS::RefreshRankNameTraduction();
-  RequirementScript::ConstructAllRequirements();
-  if (auto panel = CarPanel::inst) panel->Titles();
-  if (auto graph = TorqueCurveTypeGraph::inst) graph->RefreshTraduction();
-  if (auto hub = PlayerHome::inst) {
-    hub->GetIn();
-    hub->Titles();
-  }
-  if (auto bar = GMSPanel::inst; bar && GMS::CarToDisplay() == GMS::carSelected) bar->RefreshCarSelected();
-  if (auto guide = TutorialHomePanel::inst) guide->RefreshTraduction();
-  for (auto& panel : engine::World::FindAll<SettingsPanel>()) panel->ButtonDisplay();
+  if (GMS::language != language) GMS::SetLanguage(language);
 }
 
 void SettingsPanel::Notification() {
@@ -174,7 +148,6 @@ void SettingsPanel::Notification() {
   platform::Notifications::Get().SetPushSubscription(GMS::notificationOn);
   if (auto reminders = MV2PushNotifications::inst; reminders && !GMS::notificationOn)
     reminders->CancelAllNotifications();
-  ButtonDisplay();
 }
 
 void SettingsPanel::Transmission() {
@@ -182,13 +155,7 @@ void SettingsPanel::Transmission() {
   GMS::manualTransmission = !GMS::manualTransmission;
 }
 
-// The hub has buttons for the gearbox, too.
-void SettingsPanel::Frame() { transmissionCheck->SetQuietly(GMS::manualTransmission); }
-
-void SettingsPanel::GameDifficulty(float setting) {
-  GMS::gameDifficultySetting = setting;
-  ButtonDisplay();
-}
+void SettingsPanel::GameDifficulty(float setting) { GMS::gameDifficultySetting = setting; }
 
 void SettingsPanel::AdaptiveQuality() {
   MenuSound();
@@ -196,34 +163,29 @@ void SettingsPanel::AdaptiveQuality() {
   if (auto quality = Quality_Settings::inst) quality->SetQuality(GMS::QualityInForce());
   GMS::SetQuality(GMS::QualityInForce());
   if (auto picture = MyPostProcessScript::inst) picture->CreateRenderTexture();
-  ButtonDisplay();
 }
 
 void SettingsPanel::ToggleFullScreen() {
   MenuSound();
   GMS::useFullScreen = !GMS::useFullScreen;
   if (auto picture = MyPostProcessScript::inst) picture->CreateRenderTexture();
-  ButtonDisplay();
 }
 
 void SettingsPanel::Quality(float level) {
   GMS::qualityLevel = int(level);
   if (auto quality = Quality_Settings::inst) quality->SetQuality(GMS::qualityLevel);
   GMS::SetQuality(GMS::qualityLevel);
-  ButtonDisplay();
 }
 
 void SettingsPanel::ScreenResolution(float multiplicator) {
   GMS::screenSizeMultiplicator = multiplicator;
   Logger::Log("Change resolution");
   if (auto picture = MyPostProcessScript::inst) picture->CreateRenderTexture();
-  ButtonDisplay();
 }
 
 void SettingsPanel::ScreenBrightness(float brightness) {
   GMS::screenBrightness = brightness;
   if (auto picture = MyPostProcessScript::inst) picture->ResolveActivePostProcess();
-  ButtonDisplay();
 }
 
 // ---------------------------------------------------------------- popups
@@ -307,7 +269,6 @@ void SettingsPanel::ResetTutorials() {
   GMS::lastDifficultySelected = 1;
   CameraRotate::lastMenuXDeg = -200, CameraRotate::lastMenuYDeg = 45, CameraRotate::lastTimeMenuDistance = 5;
   if (auto hub = PlayerHome::inst) hub->ShowMainCar();
-  ButtonDisplay();
 }
 
 }  // namespace game

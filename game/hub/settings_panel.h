@@ -22,7 +22,6 @@ class SettingsPanel : public engine::Behaviour {
   void Notification();
   void Transmission();
   void GameDifficulty(float setting);
-  static void SwitchLanguage(int language);  // Also rewrites the texts on the screen.
   void AdaptiveQuality();
   void ToggleFullScreen();
   void Quality(float level);
@@ -45,7 +44,7 @@ class SettingsPanel : public engine::Behaviour {
 
   void Created() override;
   void Started() override;
-  void Frame() override;
+  void Frame() override { ButtonDisplay(); }
   void Destroyed() override { inst = nullptr; }
 
  private:

@@ -46,12 +46,15 @@ void RaceSolo::Started() {
   bool isSpeed = challenge->measure == Challenge::kSpeed;
   distance = isSpeed ? SpeedAttackPanel::distanceForSpeed : GMS::distance;
   timeToBeat = isSpeed ? 0 : challenge->target;
-  targetTitleText->text = challenge->Title();
-  playerNameText->text = GMS::playerName;
-  targetText->text = challenge->Text(challenge->target);
   targetText->icon = ColorsAndSprites::gameModeIconSprites[isSpeed ? 2 : 0];
   if (Strip::inst) Strip::inst->SetDistance(distance);
   MyCameraRigScript::inst->PlayIntroAnimation();
+}
+
+void RaceSolo::Refreshed() {
+  targetTitleText->text = challenge->Title();
+  playerNameText->text = GMS::playerName;
+  targetText->text = challenge->Text(challenge->target);
 }
 
 void RaceSolo::Frame() {

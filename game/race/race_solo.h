@@ -23,6 +23,7 @@ class RaceSolo : public engine::Behaviour {
   int Order() const override { return 30; }
   void Created() override;
   void Started() override;
+  void Refreshed() override;
   void Frame() override;
   void LateFrame() override;
   void Destroyed() override;

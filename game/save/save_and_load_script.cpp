@@ -5,9 +5,7 @@
 #include "game/builder/create_car.h"
 #include "game/car/car_timer.h"
 #include "game/career/main_menu.h"
-#include "game/career/requirement_script.h"
 #include "game/hub/player_home.h"
-#include "game/hub/shared/gms_panel.h"
 #include "game/records/car_logos.h"
 #include "game/records/car_upgrades.h"
 #include "game/save/mv2_saved_game.h"
@@ -116,10 +114,9 @@ bool SaveAndLoadScript::LoadGame(const MySaveData& data) {
   GMS::totalTimePlayed = GMS::lastTotalPlayedTime = GMS::totalTimePlayedFromSavedGame;
   GMS::lastCurrentTimePlayed = float(engine::Clock::time);
   GMS::SetLanguage(GMS::language);
-  GMS::RefreshConversion();
   StoreEverything();
   GMS::FullNitro();
-  RequirementScript::ConstructAllRequirements();
+  GMS::RefreshTexts();
   MV2AchievementsAndLeaderboards::UnlockRestoredAchievements();
   HandleLoadedTutorials();
   RefreshSceneAndPanels();
@@ -141,12 +138,6 @@ void SaveAndLoadScript::HandleLoadedTutorials() {
 
 void SaveAndLoadScript::RefreshSceneAndPanels() {
   if (auto hub = PlayerHome::inst) hub->RefreshCarAfterSavedGames();
-  if (auto bar = GMSPanel::inst) {
-    bar->RefreshCurrency();
-    bar->RefreshGlobalRanking();
-    bar->RefreshPlayer();
-    bar->RefreshName();
-  }
   engine::Log::Info("Finish loading refreshing GMS panel");
 }
 }  // namespace game

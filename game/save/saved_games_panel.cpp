@@ -52,7 +52,6 @@ void SavedGamesPanel::Enabled() {
   isInConflictMode = GMS::openSavedGamesConflict;
   object().rectangle->anchoredPosition =
       engine::Vec2(isInConflictMode ? GMS::zeroPosition : GMS::rightPanelPosition);
-  Titles();
   EnableMainPanel();
   SavedGameText();
 }

@@ -24,6 +24,7 @@ class SavedGamesPanel : public engine::Behaviour {
 
   void Created() override { inst = this; }
   void Enabled() override;
+  void Refreshed() override { Titles(); }
   void Disabled() override;
   void Frame() override;
 

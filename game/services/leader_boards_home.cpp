@@ -68,7 +68,7 @@ void LeaderBoardsHome::Created() {
     if (GMS::maxStage < tier) engine::FindNear(object(), std::string(line) + "Line")->Destroy();
 }
 
-void LeaderBoardsHome::Enabled() {
+void LeaderBoardsHome::Refreshed() {
   ShowTotals();
   ShowRecords();
   ShowCars();

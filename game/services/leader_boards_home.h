@@ -15,7 +15,7 @@ class LeaderBoardsHome : public engine::Behaviour {
   void ShowEveryPlay() {}  // The game has no service for replays.
 
   void Created() override;
-  void Enabled() override;  // Refreshes everything, since results, units or language may have changed.
+  void Refreshed() override;
   void Frame() override;
   void Destroyed() override { inst = nullptr; }
 
@@ -31,7 +31,7 @@ class LeaderBoardsHome : public engine::Behaviour {
 class LeaderBoardsIndividualRecords : public engine::Behaviour {
  public:
   static std::string CardName(int carNumber);
-  void Started() override { Records(); }
+  void Refreshed() override { Records(); }
 
  private:
   int carNumber = 0;

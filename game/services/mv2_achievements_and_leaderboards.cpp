@@ -231,17 +231,11 @@ void ShowBoard(const std::string& board) {
 }  // namespace
 
 void Services::Started() {
-  TellPlayerName();
   for (auto& board : boards) board.last = board.score();
 }
 
-void Services::Frame() {
-  if (GMS::playerName != knownName) TellPlayerName();
-}
-
 void Services::TellPlayerName() {
-  knownName = GMS::playerName;
-  GameServices::Get().SetPlayerName(knownName);
+  GameServices::Get().SetPlayerName(GMS::playerName);
   if (!IsSignedIn()) return;
   GMS::playerProfileName = GameServices::Get().ProfileName();
   if (auto bar = GMSPanel::inst) bar->RefreshGlobalRanking();

@@ -46,9 +46,6 @@ class MV2AchievementsAndLeaderboards : public engine::Behaviour {
   static void AskForWorldRanking();  // GMS::OnLocalUserScoreLoaded gets the answer
 
   void Started() override;
-  void Frame() override;
-
- private:
-  inline static std::string knownName;  // The player name that the service was last told.
+  void Refreshed() override { TellPlayerName(); }
 };
 }  // namespace game

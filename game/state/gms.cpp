@@ -1,6 +1,9 @@
 #include "game/state/gms.h"
 
 #include <algorithm>
+#include <optional>
+#include <tuple>
+#include <utility>
 
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
@@ -14,9 +17,9 @@
 #include "engine/ui/widgets.h"
 #include "game/car/car_controle_script.h"
 #include "game/career/main_menu.h"
+#include "game/career/requirement_script.h"
 #include "game/career/reward_panel.h"
 #include "game/hub/player_home.h"
-#include "game/hub/settings_panel.h"
 #include "game/hub/shared/gms_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/hub/sub_selection_panel.h"
@@ -211,7 +214,23 @@ void GMS::TriggerOffers() {
 
 // ---------------------------------------------------------------- each frame
 
+void GMS::RefreshTexts() {
+  RefreshConversion();
+  RefreshRankNameTraduction();
+  RequirementScript::ConstructAllRequirements();
+  engine::World::Refresh();
+}
+
+// Whoever changes one of these needn't tell anybody.
+void GMS::WatchTexts() {
+  auto now = std::tuple(language, kph, gameDifficultySetting, manualTransmission, playerName, carSelected,
+                        CarControleScript::CarInPlay());
+  static std::optional<decltype(now)> shown;
+  if (std::exchange(shown, now) != now) RefreshTexts();
+}
+
 void GMS::Frame() {
+  WatchTexts();
   WriteObjectifsFile();
   TellStorageTrouble();
   deltaTime += (Clock::unscaledDeltaTime - deltaTime) * 0.1f;
@@ -221,8 +240,8 @@ void GMS::Frame() {
   if (!pause) updateTime = Clock::deltaTime * myZoomTimeScale;
 
   bool isDriving = race || drive;  // While driving, the space key fires the nitro.
-  if (!isDriving && engine::Input::KeyUp("Space") && !IsTyping())
-    SettingsPanel::SwitchLanguage(language >= 2 ? 0 : language + 1);
+  if (isInDevelopment && !isDriving && engine::Input::KeyUp("Space") && !IsTyping())
+    SetLanguage(language >= 2 ? 0 : language + 1);
 
   currentTimePlayed = float(Clock::time) - lastCurrentTimePlayed;
   totalTimePlayed = lastTotalPlayedTime + currentTimePlayed;

@@ -44,6 +44,9 @@ class GMS : public engine::Behaviour,
   engine::Setting<bool> useAdaptiveQualityInDevelopment{this, "useAdaptiveQualityInDevelopment"};
   engine::Setting<float> normalTargetFrameRate{this, "normalTargetFrameRate", 30.f};
 
+  // Makes the texts anew that others are composed of, and has every panel write its own.
+  static void RefreshTexts();
+
   static std::string ConvertToAlphanumeric(const std::string& text);  // Keeps letters, digits and '-'.
 
   // Callbacks of the game services.
@@ -67,6 +70,7 @@ class GMS : public engine::Behaviour,
   static void SettlePrizes(bool isFirstScreen);
   static void TriggerOffers();
   static bool IsTyping();
+  static void WatchTexts();
   void ChooseFrameRate();
   void NothingHappeningFrameRate();
   void TellStorageTrouble();

@@ -9,7 +9,7 @@ class RedeemMedalSubPanel : public engine::Behaviour {
  public:
   void RefreshRedeemPanel();
 
-  void Enabled() override { RefreshRedeemPanel(); }
+  void Refreshed() override { RefreshRedeemPanel(); }
   void Frame() override;
 
  private:

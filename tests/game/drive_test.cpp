@@ -248,7 +248,7 @@ TEST_F(DriveTest, ReadOutsFollowTheCarWhereThereIsSomethingToTell) {
   EXPECT_TRUE(Says("estimatedETValue").starts_with("14.879 @")) << "it changes once the wheels are weighed";
 
   GMS::kph = false;
-  GMS::RefreshConversion();
+  Frame();
   Frame();
   EXPECT_EQ(Says("powerValue"), "100");
   auto& label = engine::FindNear(Find("powerValue"), "powerText")->Get<Text>()->text;

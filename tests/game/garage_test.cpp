@@ -427,6 +427,17 @@ TEST_F(GarageTest, TheOpenPartStaysAndTheOthersShrink) {
   EXPECT_NEAR(size("Mags"), 1, 0.01f);
 }
 
+TEST_F(GarageTest, PricesFollowTheDifficulty) {
+  Enter();
+  Open(kEngine);
+  Look(kEngine, 1);
+  int before = GMS::upgradeCost[kEngine];
+  GMS::gameDifficultySetting *= 2;
+  Frames(3);
+  EXPECT_NEAR(GMS::upgradeCost[kEngine], 2 * before, 2);
+  EXPECT_TRUE(Find<Text>("CheckOut").text.ends_with(GMS::CurrencyFormat(GMS::upgradeCost[kEngine])));
+}
+
 TEST_F(GarageTest, ANitroKitIsCreditedOnlyWithItsOwnGain) {
   Enter();
   GMS::kph = true;
@@ -437,7 +448,6 @@ TEST_F(GarageTest, ANitroKitIsCreditedOnlyWithItsOwnGain) {
   EXPECT_EQ(engine::FindNear(page, "gain0")->Get<Text>()->text, "+8.2");
 
   GMS::kph = false;
-  GMS::RefreshConversion();
   Frames(3);
   EXPECT_EQ(engine::FindNear(page, "gain0")->Get<Text>()->text, "+6.1") << "the page follows the units";
 }

@@ -442,6 +442,7 @@ TEST_F(HubTest, SettingsTakeEffectAtOnce) {
   auto& settings = *SettingsPanel::inst;
   for (auto [volume, text] : {std::pair{0.125f, "12"}, {0.375f, "38"}, {0.f, "0"}}) {
     Find<engine::Slider>("musicSlider").Set(volume);
+    Frame();
     EXPECT_EQ(GMS::musicVolume, volume);
     EXPECT_EQ(Says("musicValueText"), text);
   }
@@ -456,6 +457,7 @@ TEST_F(HubTest, SettingsTakeEffectAtOnce) {
   platform::Notifications::Use(&push);
   settings.Notification();
   EXPECT_FALSE(push.isSubscribed);
+  Frame();
   EXPECT_EQ(Says("notificationCheck"), "No notifications");
   settings.Transmission();
   Frame();
@@ -466,13 +468,20 @@ TEST_F(HubTest, SettingsTakeEffectAtOnce) {
   std::string requirement = Says("carRequirementPanel");
   settings.French();
   EXPECT_EQ(GMS::language, 1);
+  Frame();
   EXPECT_EQ(Says("carTierText"), "Palier 1");
   EXPECT_NE(Says("carRequirementPanel"), requirement);
+  Show(0);
+  settings.Spanish();
+  Frame();
+  EXPECT_EQ(Says("carNameText"), "Proyecto");
   settings.KPH();
+  Frame();
   EXPECT_EQ(GMS::speedConversion, 1);
 
   EXPECT_FALSE(IsShown("qualitySlider")) << "the game finds it itself";
   settings.AdaptiveQuality();
+  Frame();
   EXPECT_TRUE(Find("qualityChoices").activeSelf());
   EXPECT_EQ(Says("screenResolutionValueText"), "1280 x 720");
   GMS::internetConnection = false;

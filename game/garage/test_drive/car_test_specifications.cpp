@@ -93,9 +93,9 @@ CarTestSpecifications::CarTestSpecifications() {
   for (auto& row : Rows()) lines.push_back(std::make_unique<Line>(this, row.name));
 }
 
-void CarTestSpecifications::Started() {
-  resetAll = false;
+void CarTestSpecifications::Refreshed() {
   Titles();
+  resetAll = true;
 }
 
 void CarTestSpecifications::Titles() {
@@ -109,7 +109,6 @@ void CarTestSpecifications::Titles() {
 void CarTestSpecifications::Frame() {
   auto& car = CarControleScript::carScript;
   if (!car) return;
-  if (wording.Changed()) Titles(), resetAll = true;
   if (std::exchange(resetAll, false)) ResetOnlyOnces();
   if (std::exchange(lastGear, car->gear) != car->gear) {
     if (car->gear == 1) engine::Log::Info("OnlyOnce2");

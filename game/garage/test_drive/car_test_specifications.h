@@ -6,7 +6,6 @@
 
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
-#include "game/hub/shared/wording.h"
 
 namespace game {
 class Drivetrain;
@@ -18,7 +17,7 @@ class CarTestSpecifications : public engine::Behaviour {
   inline static bool resetAll = false;  // Set this to rewrite every read-out.
 
   CarTestSpecifications();
-  void Started() override;
+  void Refreshed() override;
   void Frame() override;
 
  private:
@@ -34,7 +33,6 @@ class CarTestSpecifications : public engine::Behaviour {
   };
   std::vector<std::unique_ptr<Line>> lines;
   engine::Wired<engine::Image> rearWeightDistributionImageFill{this, "rearWeightDistributionImageFill"};
-  Wording wording;
   int lastGear = -1;
 
   void Titles();

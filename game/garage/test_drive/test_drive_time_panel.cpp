@@ -93,8 +93,13 @@ void TestDriveTimePanel::Created() {
   inst = this;
   object().rectangle->anchoredPosition = engine::Vec2(GMS::topPanelPosition);
   startTimerText->SetKey("StartTimer");
-  Titles();
   ResetTimer();
+}
+
+void TestDriveTimePanel::Refreshed() {
+  Titles();
+  for (auto* row : {&quarterMile, &halfMile})
+    if (row->playTime > 0) ShowResult(*row);
 }
 
 void TestDriveTimePanel::Titles() {
@@ -190,7 +195,6 @@ float TestDriveTimePanel::Elapsed() const { return float(Clock::time - startTime
 // ---------------------------------------------------------------- under way
 
 void TestDriveTimePanel::Frame() {
-  if (wording.Changed()) Titles();
   GMS::TranslatePanel(object().rectangle, GMS::topPanelPosition, GMS::zeroPosition,
                       CameraRace::isAnimationFinish && !GMS::cameraCheck && !CarPanel::showTabMenu, true,
                       GMS::upDownPanelSpeed);
@@ -253,13 +257,17 @@ void TestDriveTimePanel::TakeDistance(Row& row, float mark, float distance) {
   row.isArmed = false;
   row.playTime = std::clamp(GMS::RegularizeTime(time, row.lastTime, distance, row.lastDistance, mark),
                             kShortest, kLongest);
-  float trap = GMS::RegularizeSpeed(speed, row.lastSpeed, distance, row.lastDistance, mark);
-  row.value->text =
-      Format(row.playTime) + " @ " + std::to_string(int(engine::RoundHalfEven(trap * GMS::speedConversion)));
-  trap = engine::RoundHalfEven(trap);
+  row.trapSpeed = GMS::RegularizeSpeed(speed, row.lastSpeed, distance, row.lastDistance, mark);
+  ShowResult(row);
+  float trap = engine::RoundHalfEven(row.trapSpeed);
   if (mark == kQuarterMile) return CarQuarterMileRecords(row.playTime, trap);
   CarMileRecords(row.playTime, trap);
   StopTimer();
+}
+
+void TestDriveTimePanel::ShowResult(Row& row) {
+  row.value->text = Format(row.playTime) + " @ " +
+                    std::to_string(int(engine::RoundHalfEven(row.trapSpeed * GMS::speedConversion)));
 }
 
 void TestDriveTimePanel::TakeTo100() {

@@ -3,7 +3,6 @@
 
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
-#include "game/hub/shared/wording.h"
 #include "game/wired.h"
 
 namespace game {
@@ -19,6 +18,7 @@ class TestDriveTimePanel : public engine::Behaviour {
   static std::string Format(float time);  // 04.050
 
   void Created() override;
+  void Refreshed() override;
   void Frame() override;
 
  private:
@@ -31,7 +31,7 @@ class TestDriveTimePanel : public engine::Behaviour {
     Wired<engine::Text> title, value;
     Wired<engine::Image> fill;
     bool isArmed = false;
-    float playTime = 0;  // The result, in seconds.
+    float playTime = 0, trapSpeed = 0;  // The result, in s and km/h.
     float lastDistance = 0, lastTime = 0, lastSpeed = 0;
   };
   Row reaction{this, "reaction"}, timeTo100{this, "timeTo100"}, quarterMile{this, "quarterMile"},
@@ -45,9 +45,9 @@ class TestDriveTimePanel : public engine::Behaviour {
   float playTime = 0;
   float lastPosition = 0;  // The car's position when the run was set up, in metres.
   bool christmasTreeStarted = false, christmasTreeEnded = false;
-  Wording wording;
 
   void Titles();
+  static void ShowResult(Row& row);
   void ResetTimer();
   void ResetValues();
   void StartTimer();

@@ -2,7 +2,6 @@
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
 #include "game/hub/shared/main_selection_panel.h"
-#include "game/hub/shared/wording.h"
 
 namespace game {
 
@@ -19,7 +18,6 @@ class CarScreen : public engine::Behaviour {
   // middle lies above the camera's target.
   void MakeRoom(bool hasPage, engine::Vec2 subject, float above = 0);
   bool IsPageIn() const { return mainSelectionPanel.IsPageIn(); }
-  Wording wording;
   float time = 0;  // Seconds since the screen was entered.
 
  private:

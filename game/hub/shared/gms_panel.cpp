@@ -3,7 +3,7 @@
 #include "engine/core/clock.h"
 #include "engine/input/input.h"
 #include "engine/ui/widgets.h"
-#include "game/car/cars_in_play.h"
+#include "game/car/car_set_up.h"
 #include "game/career/main_menu.h"
 #include "game/career/rewards.h"
 #include "game/garage/car_panel.h"
@@ -76,15 +76,14 @@ void GMSPanel::Started() {
   versionPanel->SetActive(showsVersion);
   backButton->SetActive(!showsVersion);
   versionNumberText->text = std::string("v") + GMS::version;
-  RefreshName();
   refill->object().SetActive(false);
   object().rectangle->anchoredPosition = engine::Vec2(GMS::topPanelPosition);
-  Run(RefreshAll());
 }
 
-// Waits for the end of the frame, when the other panels have started.
+// Waits for the end of the frame, when the others have found out what it shows.
 engine::Sequence GMSPanel::RefreshAll() {
   co_await GMS::frameDelay;
+  RefreshName();
   RefreshInAppNotification();
   RefreshMaintenance();
   RefreshPotential();
@@ -191,7 +190,7 @@ void GMSPanel::RefreshGlobalRanking() {
 }
 
 void GMSPanel::RefreshCarSelected() {
-  carName->text = GMS::carName;
+  carName->text = CarSetUp::CarName(GMS::carSelected);
   carTierImage->color = ColorsAndSprites::stageColors[GMS::carSelected < 1 ? 0 : GMS::carTier];
   carBckgImage->color = carTierImage->color.Alpha(carBckgImage->color.a);
   RefreshCarTierTextTranslation();
@@ -284,13 +283,10 @@ void GMSPanel::OpenMechanicTune() {
 void GMSPanel::OpenVideoShare() { GameSounds::MenuButton(); }
 void GMSPanel::PlaySound() { GameSounds::EntrySound(); }
 
-// The name is also what the licence plate says.
 void GMSPanel::NameInputEnded() {
   std::string& name = playerNameInputField->text;
   std::ranges::replace(name, GMS::splitString[0], '-');
   GMS::playerName = name;
-  if (auto car = PlayerCar())
-    if (auto plate = car->Find("CarBodyWithWheels/CarBody/LicensePlate")) plate->Get<Text>()->text = name;
   GMS::licensePlateRename = true;
   TutorialHomePanel::Done(TutorialHomePanel::kName);
   MV2AchievementsAndLeaderboards::AchievementsLicensePlate();

@@ -41,6 +41,7 @@ class GMSPanel : public engine::Behaviour {
 
   void Created() override;
   void Started() override;
+  void Refreshed() override { Run(RefreshAll()); }
   void Frame() override;
   void Destroyed() override;
 

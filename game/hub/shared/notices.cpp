@@ -83,7 +83,7 @@ void UpdatePanel::Created() {
   if (auto bar = GMSPanel::inst) bar->RefreshUpdateNotification();
 }
 
-void UpdatePanel::Enabled() {
+void UpdatePanel::Refreshed() {
   bool hasLink = !GMS::updateURLAndroid.empty();
   acceptButton->SetActive(hasLink);
   mainText->text = Tr(showObligatedText ? "NewUpdateMainText2" : "NewUpdateMainText");

@@ -50,7 +50,7 @@ class UpdatePanel : public engine::Behaviour {
   void Accept();
   void CloseUpdate();
   void Created() override;
-  void Enabled() override;
+  void Refreshed() override;
   void Disabled() override { showObligatedText = false; }
 };
 

@@ -30,11 +30,12 @@ std::string RecordText(float time, float none, int speed) {
 }
 }  // namespace
 
-void MyLobbyNetPlayer::Created() {
+void MyLobbyNetPlayer::Refreshed() {
   auto unit = GMS::SpecUnitString(" s @" + GMS::speedText);
-  carsTitleText->text = CarSetUp::CarName(GMS::carSelected);
   timeTitleText->text = LobbyScene::DistanceText(true) + unit;
   timeMileTitleText->text = LobbyScene::DistanceText(false) + unit;
+  Spec();
+  onlyOnce = true;  // The player can rename himself in the top bar while he waits.
 }
 
 // Each return to the lobby publishes the card again, not ready.
@@ -93,13 +94,12 @@ float MyLobbyNetPlayer::CarTrapSpeedRecord(int car, bool quarterMile) {
   return quarterMile ? CarUpgrades::Of(car).recordTrapSpeed : CarUpgrades::Of(car).recordMileTrapSpeed;
 }
 
-// The player can also rename himself in the top bar while he waits.
 void MyLobbyNetPlayer::SimulateController() {
-  if (!onlyOnce && sentName == GMS::playerName) return;
-  sentName = GMS::playerName;
+  if (!std::exchange(onlyOnce, false)) return;
   auto command = LobbyCommand::Create();
   auto& input = command->Input;
-  input.Name = sentName.empty() ? "?" : sentName;  // A card without a name would never be filled.
+  input.Name =
+      GMS::playerName.empty() ? "?" : GMS::playerName;  // A card without a name would never be filled.
   input.ProfileName = GMS::playerProfileName;
   input.Level = GMS::level;
   input.Points = GMS::mvPoints;
@@ -116,7 +116,6 @@ void MyLobbyNetPlayer::SimulateController() {
   input.Ready = ready;
   input.Tame();
   Network::QueueInput(*this, *command);
-  onlyOnce = false;
   Log::Info(std::string("queue Input =========") + (input.Ready ? "True" : "False"));
 }
 

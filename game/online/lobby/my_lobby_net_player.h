@@ -25,7 +25,7 @@ class MyLobbyNetPlayer : public EntityEventListener<LobbyPlayerInfoState> {
   void OpenRefillPanel();
   void ToggleCarSpec();
 
-  void Created() override;
+  void Refreshed() override;
   void LateFrame() override;
 
   using NetEventListener::OnEvent;
@@ -49,7 +49,6 @@ class MyLobbyNetPlayer : public EntityEventListener<LobbyPlayerInfoState> {
   static constexpr engine::StyleColor readyColor{"ink"}, readyColorButton{"green"};
   static constexpr std::array readyButtonSprite{"button", "solid"};  // not ready, ready
   bool onlyOnce = true;                                              // A command is due.
-  std::string sentName;
 
   static float CarTimeRecords(int car, bool quarterMile);
   static float CarTrapSpeedRecord(int car, bool quarterMile);

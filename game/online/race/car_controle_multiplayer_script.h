@@ -34,6 +34,9 @@ class CarControleMultiplayerScript : public CarControleScript {
 
   void Created() override;
   void Started() override;
+  void Refreshed() override {
+    if (isOwner) CarControleScript::Refreshed();
+  }
   void PhysicsStep() override {}  // The potential is not measured online.
   void Frame() override;
 

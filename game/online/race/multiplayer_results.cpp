@@ -122,6 +122,10 @@ void MultiplayerResults::AddMVPoints() {
   GMS::SaveMvPoints();
 }
 
+void MultiplayerResults::Refreshed() {
+  if (isActive && MultiplayerCars::computerCarControleScript) TimeAndBonus();
+}
+
 void MultiplayerResults::TimeAndBonus() {
   auto own = Own(), other = Other();
   auto dnf = Tr("DNFText");

@@ -16,6 +16,7 @@ class MultiplayerResults : public ResultsScreen {
   void SetWorldCanvasTime(bool playForComputer, bool isRightSide) override;
 
   void Created() override;
+  void Refreshed() override;
 
  private:
   using Text = engine::Wired<engine::Text>;

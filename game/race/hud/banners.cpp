@@ -93,7 +93,7 @@ BEHAVIOUR(IntroPanel)
 // How the race is won, and over what distance.
 class RaceModePanel : public Behaviour {
  public:
-  void Started() override {
+  void Refreshed() override {
     modeText->SetKey(GMS::raceByTime ? "RaceModeTimeText" : "RaceModeDistanceText");
     modeIcon->sprite = GMS::raceByTime ? "timer" : "distance";
     std::string distance = GMS::kph ? (GMS::quarterMile ? "402" : "804") : (GMS::quarterMile ? "1/4" : "1/2");

@@ -77,12 +77,13 @@ class ShiftTimeSlider : public Behaviour {
 };
 BEHAVIOUR(ShiftTimeSlider)
 
-// Marks a read-out that means nothing with the manual shifter.
+// Hides the read-out that means nothing with the manual shifter.
 class UIGear : public Behaviour {
  public:
-  void Started() override {
-    if (GMS::manualTransmission) object().Destroy();
-  }
+  void Refreshed() override { readOut->SetActive(!GMS::manualTransmission); }
+
+ private:
+  Wired<engine::Object> readOut{this, "ShiftTimeSlider"};
 };
 BEHAVIOUR(UIGear)
 

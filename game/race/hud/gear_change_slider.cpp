@@ -42,14 +42,15 @@ GearChangeSlider::Graph GearChangeSlider::Of(int type) {
   return all[type];
 }
 
-void GearChangeSlider::Started() {
+void GearChangeSlider::Refreshed() {
   float tenth = GMS::distance * GMS::distance2Conversion / 10;
   for (size_t i = 0; i < distanceNumbers.size(); ++i) distanceNumbers[i]->text = Whole(tenth * float(i));
   distanceTitleText->text = Tr("Distance") + GMS::SpecUnitString(" " + GMS::distance2Text);
-  ShowGraph(kRpm);
+  ShowGraph(shown);
 }
 
 void GearChangeSlider::ShowGraph(int type) {
+  shown = type;
   for (int i = 0; i < int(tabs.size()); ++i) {
     auto color = ColorsAndSprites::selectionColors[i == type];
     tabs[i]->color = tabs[i]->object().GetInChildren<Text>()->color = color;

@@ -11,7 +11,7 @@ class GearChangeSlider : public engine::Behaviour {
   enum TypeOfValue { kRpm, kSpeed, kTorque, kHp };
 
   void ShowGraph(int type);
-  void Started() override;
+  void Refreshed() override;
 
  private:
   struct Graph;
@@ -20,6 +20,7 @@ class GearChangeSlider : public engine::Behaviour {
   void SetAverageText(const Graph& graph);
   void Mark(int gear, float value);  // Marks the last point of the line.
 
+  int shown = kRpm;
   engine::Wired<engine::Polyline> line{this, "graphLine"};
   engine::Wired<engine::Object> marks{this, "graphMarks"};
   engine::WiredList<engine::Text> valueNumbers{this, "graphValue"}, distanceNumbers{this, "graphDistance"};

@@ -14,7 +14,6 @@ using engine::Vec2;
 class ManualShifter : public engine::Behaviour {
  public:
   void Started() override {
-    object().SetActive(GMS::manualTransmission);
     auto& car = CarControleScript::carScript;
     for (size_t i = 0; i < gears.size(); ++i) gears[i]->SetActive(!car || int(i) < car->topGear);
   }

@@ -143,13 +143,18 @@ void StartCluster::Created() {
 void StartCluster::Destroyed() { inst = nullptr; }
 
 void StartCluster::Started() {
-  speedUnitText->text = GMS::speedMinusculeText;
-  rpmUnitText->text = GMS::rpmText;
   nitroPanel->SetActive(OwnNitro().isThere);
-  for (auto& panel : {gearUpPanel, gearDownPanel}) panel->object().SetActive(!GMS::manualTransmission);
   bool isDouble = OwnNitro().capacity >= kDoubleBottle;
   nitroDoubleBottle->SetActive(isDouble);
   nitroBottle->SetActive(!isDouble);
+}
+
+void StartCluster::Refreshed() {
+  speedUnitText->text = GMS::speedMinusculeText;
+  rpmUnitText->text = GMS::rpmText;
+  lastSpeed = -1;
+  for (auto& panel : {gearUpPanel, gearDownPanel}) panel->object().SetActive(!GMS::manualTransmission);
+  manualShifter->SetActive(GMS::manualTransmission);
 }
 
 void StartCluster::Frame() {

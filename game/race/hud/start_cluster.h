@@ -33,6 +33,7 @@ class StartCluster : public engine::Behaviour {
 
   void Created() override;
   void Started() override;
+  void Refreshed() override;
   void Frame() override;
   void Destroyed() override;
 
@@ -77,6 +78,7 @@ class StartCluster : public engine::Behaviour {
       poorImage{this, "poorImage"};
 
   Wired<Rectangle> gearUpPanel{this, "GearUpPanel"}, gearDownPanel{this, "GearDownPanel"};
+  Wired<Object> manualShifter{this, "ManualShifter"};
   Wired<Image> gearDownImage{this, "GearDownButton"};
   Wired<Object> nextGearArrow{this, "GearUpImage"}, backGearArrow{this, "GearDownImage"};
   Wired<Object> shiftBurst{this, "shiftBurst"};

@@ -34,7 +34,6 @@ void TopPanelRace::Started() {
   bool isOnline = GMS::race && GMS::isMultiPlayer;
   timeDistanceForMultiplayerPanel->SetActive(isOnline);
   distanceDisplayPanel->SetActive(GMS::race && !isOnline && !GMS::raceByTime);
-  distanceUnitText->text = GMS::distance4Text;
   bool isTimed = GMS::race ? GMS::raceByTime && !isOnline : MainMenu::IsSoloChallenge();
   timeDisplayPanel->SetActive(isTimed);
   progressionPanel->SetActive(GMS::race || MainMenu::IsSoloChallenge());
@@ -43,6 +42,8 @@ void TopPanelRace::Started() {
     computerProgression->object().SetActive(!MainMenu::menuSpeedAttack && !MainMenu::menuAccelerationAttack);
   }
 }
+
+void TopPanelRace::Refreshed() { distanceUnitText->text = GMS::distance4Text; }
 
 void TopPanelRace::LateFrame() {
   if (engine::Input::KeyUp("C")) CameraAngle();

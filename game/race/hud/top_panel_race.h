@@ -20,6 +20,7 @@ class TopPanelRace : public engine::Behaviour {
 
   void Created() override;
   void Started() override;
+  void Refreshed() override;
   void LateFrame() override;
 
  private:

@@ -171,6 +171,10 @@ void Results::Pay() {
 
 // ---------------------------------------------------------------- what is shown
 
+void Results::Refreshed() {
+  if (isActive) ShowDrivers();  // The player can rename himself in the top bar.
+}
+
 void Results::ShowDrivers() {
   Row("Name", GMS::playerName, GMS::computerName, kWon, kBetter);
   TextColor("Time", TimeText(false), TimeText(true), CarTimer::playTime <= ComputerTimer::playTime);

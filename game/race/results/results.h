@@ -32,6 +32,7 @@ class Results : public ResultsScreen {
   void SetWorldCanvasTime(bool playForComputer, bool isRightSide) override;
 
   void Created() override;
+  void Refreshed() override;
   void Frame() override;
   void Destroyed() override;
 

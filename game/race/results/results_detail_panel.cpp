@@ -35,8 +35,9 @@ void ResultsDetailPanel::ShowGraph(int number) {
 
 void ResultsDetailPanel::Enabled() {
   object().rectangle->anchoredPosition = engine::Vec2(GMS::topPanelPosition);
-  GMS::isMultiPlayer ? RefreshMVPoints() : ShowRace();
 }
+
+void ResultsDetailPanel::Refreshed() { GMS::isMultiPlayer ? RefreshMVPoints() : ShowRace(); }
 
 void ResultsDetailPanel::Frame() {
   GMS::TranslatePanel(object().rectangle, GMS::topPanelPosition, GMS::zeroPosition,

@@ -13,6 +13,7 @@ class ResultsDetailPanel : public engine::Behaviour {
   static void ButtonSound();
 
   void Enabled() override;
+  void Refreshed() override;
   void Frame() override;
 
  private:

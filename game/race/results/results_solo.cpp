@@ -52,6 +52,10 @@ void ResultsSolo::Book() {
   Run(WaitForCheckLevelUp(&InstantiatePanel::eventCompletedPanel));
 }
 
+void ResultsSolo::Refreshed() {
+  if (isActive) DisplayTime();
+}
+
 void ResultsSolo::DisplayTime() {
   auto& challenge = SoloChallenge::Chosen();
   bool isSpeed = challenge.measure == SoloChallenge::kSpeed;

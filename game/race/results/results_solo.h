@@ -16,6 +16,7 @@ class ResultsSolo : public ResultsScreen {
   void WatchReplay() {}  // No run is recorded, so there is nothing to replay.
 
   void Created() override;
+  void Refreshed() override;
   void Destroyed() override;
 
  private:
