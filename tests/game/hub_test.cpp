@@ -378,6 +378,7 @@ TEST_F(HubTest, TheBarShowsRanksNamesAndNews) {
   Find<engine::InputField>("NameInputField").text = "A~B~";
   bar.NameInputEnded();
   EXPECT_EQ(GMS::playerName, "A-B-");
+  Frame();
   EXPECT_EQ(Says("LicensePlate"), "A-B-");
 
   GMS::freeRedeemMedal = GMS::dailyOfferAvailable = true;
