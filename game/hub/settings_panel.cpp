@@ -2,15 +2,10 @@
 
 #include <cmath>
 
-#include "engine/core/world.h"
 #include "engine/scene/templates.h"
 #include "game/career/main_menu.h"
-#include "game/career/requirement_script.h"
-#include "game/garage/car_panel.h"
-#include "game/garage/torque_curve_type_graph.h"
 #include "game/hub/player_home.h"
 #include "game/hub/shared/colors_and_sprites.h"
-#include "game/hub/shared/gms_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/hub/shared/logger.h"
 #include "game/presentation/cameras/camera_rotate.h"
