@@ -91,7 +91,9 @@ void CreateCar::ChooseBuild() {
   bool tries = GMS::createCar || (GMS::drive && isTrying);
   if (std::exchange(isTrying, tries) == tries) return;
   if (!tries) tried = InUse();
+  if (tried == installed) return;
   Use(tries ? tried : installed);
+  GMS::potentialChecked = false;
 }
 
 void CreateCar::DropChanges() { Use(installed); }
