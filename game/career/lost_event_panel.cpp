@@ -32,6 +32,12 @@ void LostEventPanel::EndTournament() {
   GMS::tournamentCurrentChallenger[GMS::currentStage] = 1;
 }
 
+void LostEventPanel::LeaveTournament() {
+  GMS::Earn(GMS::money, GMS::tournamentCurrentMoneyPot, "Tournament given up");
+  GMS::xp += float(GMS::tournamentCurrentXpPot);
+  EndTournament();
+}
+
 // ---------------------------------------------------------------- after a lost race
 
 void LostEventPanel::Enabled() {
@@ -96,9 +102,7 @@ std::string ForfeitTournamentPanel::Words() { return Tr("ForfeitMainText"); }
 
 void ForfeitTournamentPanel::ForfeitAccept() {
   GameSounds::AcceptSound();
-  GMS::Earn(GMS::money, GMS::tournamentCurrentMoneyPot, "Tournament given up");
-  GMS::xp += float(GMS::tournamentCurrentXpPot);
-  LostEventPanel::EndTournament();
+  LostEventPanel::LeaveTournament();
   InstantiateParticles::inst->InstantiateCurrencyParticles(potText->object());
   GMS::SaveProgress();
   if (MainMenu::menuTournament) InstantiateCars::inst->SelectComputerAndDifficulty();

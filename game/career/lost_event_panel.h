@@ -14,7 +14,8 @@ class LostEventPanel : public SpeakerPanel {
   void GiveUp();
 
   static std::string PotText(int money, int xp);
-  static void EndTournament();  // The next one begins with a new first opponent.
+  static void EndTournament();    // The next one begins with a new first opponent.
+  static void LeaveTournament();  // Ends it and pays the pots won so far.
 
   void Created() override { inst = this; }
   void Enabled() override;

@@ -1,5 +1,6 @@
 #include "game/race/quit_race_panel.h"
 
+#include "game/career/lost_event_panel.h"
 #include "game/career/main_menu.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/opponent/computer_design.h"
@@ -48,14 +49,7 @@ void QuitRacePanel::QuitRaceAccept() {
   GMS::winningStreak = 0;
   ++(GMS::raceByTime ? GMS::losesByTime : GMS::losesByDistance);
 
-  if (MainMenu::menuTournament) {  // The pots won so far are paid out.
-    ++GMS::tournamentLoses;
-    GMS::Earn(GMS::money, GMS::tournamentCurrentMoneyPot, "Tournament given up");
-    GMS::xp += float(GMS::tournamentCurrentXpPot);
-    InstantiateCars::ResetComputerBody(InstantiateCars::resetTournamentComputer);
-    ComputerDesign::ResetDesign(ComputerDesign::tournamentLastComputerDesign);
-    GMS::tournamentCurrentChallenger[GMS::currentStage] = 1;
-  }
+  if (MainMenu::menuTournament) LostEventPanel::LeaveTournament();
   if (MainMenu::menuMV) {
     ComputerDesign::ResetDesign(ComputerDesign::mvLastComputerDesign);
     GMS::openMVResults = GMS::bossChallenged[GMS::currentStage] = false;
