@@ -19,7 +19,6 @@
 #include "game/car/race_time.h"
 #include "game/car/torque_curves_list.h"
 #include "game/car/wheel_script.h"
-#include "game/career/main_menu.h"
 #include "game/garage/car_panel.h"
 #include "game/garage/garage_stage.h"
 #include "game/garage/save_tune_regular_car.h"
@@ -51,20 +50,13 @@ bool Take(bool& checked) { return !std::exchange(checked, true); }
 
 }  // namespace
 
-int CarControleScript::CarInPlay() {
-  if (MainMenu::menuDaily) return GMS::dailyRandomCarSelected;
-  if (MainMenu::menuWeekEnd) return GMS::weekEndRandomCarSelected;
-  return GMS::carSelected;
-}
-
 void CarControleScript::Created() { carScript = this; }
 
 void CarControleScript::Assemble() {
   _carAcceleration = object().Add<CarAcceleration>();
   _carShift = object().Add<CarShift>();
   _carNitro = object().Add<CarNitro>();
-  bool stock = MainMenu::menuDaily || MainMenu::menuWeekEnd;
-  CarSetUp::SetupCar(stock ? UpgradeValues{} : *this);
+  CarSetUp::SetupCar(GMS::IsCarLent() ? UpgradeValues{} : *this);
   Log::Info("nitro x = " + std::to_string(CarNitro::X));
   Log::Info("nitro capacity = " + std::to_string(CarNitro::nitroCapacity));
 }
@@ -75,7 +67,7 @@ void CarControleScript::Started() {
   _carAcceleration->car = this;
   FindAxles();
 
-  car = GMS::playerHome ? PlayerHome::carDisplay : CarInPlay();
+  car = GMS::CarToDisplay();
   ApplyUpgrades();
   rpm = idle;
   RpmDifHigh() = engineMaxRpm - maxTorqueRpm;
@@ -186,7 +178,7 @@ void CarControleScript::CalculateSpeed() {
   if (driving && canCheckForSpeedRecord && !carFinish && gear >= 2 && CameraRace::isAnimationFinish &&
       carSpeed > SpeedRecord()) {
     SpeedRecord() = carSpeed;
-    GMS::carBestSpeedRecord = CarInPlay();
+    GMS::carBestSpeedRecord = GMS::CarToDisplay();
   }
   if (GMS::drive && gear >= 3 && speedRpm < engineMaxRpm) {
     maxHp2 = std::max(maxHp2, currentHp);
@@ -341,8 +333,7 @@ void CarControleScript::RefreshMaxHp() {
 // The test drive finishes a rating that the hub left open, as its specifications show it.
 void CarControleScript::PhysicsStep() {
   if (!startPotential || !TorqueCurvesList::curveDone || !WheelScript::wheelMassDone ||
-      GMS::potentialChecked || GMS::logoScene || GMS::race || GMS::loading || MainMenu::menuDaily ||
-      MainMenu::menuWeekEnd)
+      GMS::potentialChecked || GMS::logoScene || GMS::race || GMS::loading)
     return;
   if (potentialRun.RunPotentialCalculation(*this)) FinishPotential();
 }
@@ -353,7 +344,7 @@ void CarControleScript::FinishPotential() {
   auto& panel = CarPanel::inst;
   if (car != 0) {
     Log::Info("PotentialTime = " + std::to_string(GMS::potentialTime));
-    float stage = GMS::carStageForPotential;
+    float stage = GMS::carStageForPotential();
     if (GMS::garage && GarageStage::inst) {
       auto& browsed = GarageStage::inst->currentUpgrade;
       stage =
@@ -368,7 +359,7 @@ void CarControleScript::FinishPotential() {
       TuneWarningPanel::inst->WarningMessage(7);
     GMS::potential = potentialRun.ProjectRating();
   }
-  if (Take(CarPanel::lastPotentialChecked)) {
+  if (car == GMS::carSelected && !GMS::IsCarLent() && Take(CarPanel::lastPotentialChecked)) {
     CarPanel::lastPotential = GMS::potential;
     if (panel && car != 0 && GMS::garage) panel->UpgradesDisplay();
   }

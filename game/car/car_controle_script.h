@@ -45,9 +45,6 @@ class CarControleScript : public engine::Behaviour, public Drivetrain {
   void RefreshMaxHp();                          // Recomputes peak power and top speed.
   virtual void DistanceFromShift(float speed);  // km/h
 
-  // Returns the number of the car being driven. Daily and week-end events supply their own car.
-  static int CarInPlay();
-
   int Order() const override { return -80; }
   void Created() override;
   void Started() override;

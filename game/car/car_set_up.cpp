@@ -7,8 +7,6 @@
 #include "game/car/car_controle_script.h"
 #include "game/car/car_nitro.h"
 #include "game/car/stock_car_specs.h"
-#include "game/career/main_menu.h"
-#include "game/hub/player_home.h"
 #include "game/hub/shared/gms_panel.h"
 #include "game/records/car_upgrades.h"
 #include "game/state/gms.h"
@@ -50,7 +48,7 @@ void Works(const StockCarSpecs& row, const CarUpgrades& record, Drivetrain& mode
   model.tireHeight = row.tireHeight;
   model.carHeight = row.carHeight;
   model.defaultCarMass = row.carMass;
-  model.engineStage = GMS::carStage;
+  model.engineStage = GMS::carStage();
   model.driveWheelType = model.defaultDriveWheelType = record.defaultDriveWheelType;
   model.finalDrive = record.defaultFinalDrive;
   model.magSize = float(record.defaultRimSize);
@@ -130,8 +128,15 @@ void CarSetUp::Project(Drivetrain& model) {
 
 void CarSetUp::SetupCar(const UpgradeValues& upgrades) {
   auto& model = *CarControleScript::carScript;
-  auto upgraded = [&](int car) {
-    if (car == 0) {
+  if (GMS::playerHome || GMS::logoScene || GMS::race || GMS::drive || GMS::garage || GMS::bodyShop ||
+      GMS::createCar || GMS::mainMenu) {
+    int car = model.curveType = GMS::CarToDisplay();
+    if (GMS::IsCarLent()) {
+      if (Stock(car, model)) {
+        CarNitro::nitroPower = CarNitro::defaultPower;
+        CarNitro::nitroCapacity = CarNitro::X = CarNitro::defaultCapacity;
+      }
+    } else if (car == 0) {
       Project(model);
       CarNitro::nitroPower = CreateCar::nitroPower;
       CarNitro::nitroRatio = CreateCar::nitroPressure;
@@ -142,22 +147,6 @@ void CarSetUp::SetupCar(const UpgradeValues& upgrades) {
       CarNitro::nitroCapacity = CarNitro::defaultCapacity + upgrades.NitroCapacity;
       CarUpgrades::Of(car).nitroCapacity = CarNitro::nitroCapacity;
       CarNitro::X = CarUpgrades::Of(car).nitroX;
-    }
-    model.curveType = car;
-  };
-
-  if (GMS::playerHome) upgraded(PlayerHome::carDisplay);
-  if (GMS::logoScene || GMS::race || GMS::drive || GMS::garage || GMS::bodyShop || GMS::createCar ||
-      GMS::mainMenu) {
-    if (MainMenu::menuDaily || MainMenu::menuWeekEnd) {
-      int car = MainMenu::menuWeekEnd ? GMS::weekEndRandomCarSelected : GMS::dailyRandomCarSelected;
-      if (Stock(car, model)) {
-        CarNitro::nitroPower = CarNitro::defaultPower;
-        CarNitro::nitroCapacity = CarNitro::X = CarNitro::defaultCapacity;
-      }
-      model.curveType = car;
-    } else {
-      upgraded(GMS::carSelected);
     }
   }
   CarNitro::X = std::clamp(CarNitro::X, 0.f, CarNitro::nitroCapacity);

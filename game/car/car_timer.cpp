@@ -125,7 +125,7 @@ void CarTimer::Records() {
   float& trapSpeed = GMS::quarterMile ? recordTrapSpeed : recordTrapSpeedMile;
   time = std::min(time, playTime);
   trapSpeed = std::max(trapSpeed, speedFinish);
-  CarRecords(CarControleScript::CarInPlay());
+  CarRecords(GMS::CarToDisplay());
 }
 
 void CarTimer::CarRecords(int car) {
@@ -212,7 +212,7 @@ void CarTimerReaction::StopTimerFalseStart() {
 engine::Sequence CarTimerReaction::RecordLater() {
   co_await GMS::twoSecondDelay;
   co_await GMS::secondDelay;
-  if (!Race::falseStart) CarRecords(CarControleScript::CarInPlay());
+  if (!Race::falseStart) CarRecords(GMS::CarToDisplay());
 }
 
 void CarTimerReaction::CarRecords(int car) {
@@ -252,7 +252,7 @@ void CarTimerTo100::StopTimer() {
   if (auto* state = OnlineState()) state->CarAccelerationTimer = playTime;
   playTime = std::clamp(playTime, kShortest, 19.999f);
   recordTo100 = std::min(recordTo100, playTime);
-  CarRecords(CarControleScript::CarInPlay());
+  CarRecords(GMS::CarToDisplay());
 }
 
 void CarTimerTo100::CarRecords(int car) {

@@ -78,7 +78,7 @@ void WheelScript::Started() {
   while (root->Parent()) root = root->Parent();
   isOwner = root->tag != GMS::computerTag;
   if (isOwner)
-    car = GMS::playerHome ? PlayerHome::carDisplay : CarControleScript::CarInPlay();
+    car = GMS::CarToDisplay();
   else
     car = GMS::computerSelected;
   if (IsRight()) object().localRotation = object().localRotation * engine::Euler({0, 0, 180});

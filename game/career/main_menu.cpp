@@ -47,6 +47,7 @@ void MainMenu::Disabled() {
 
 void MainMenu::Frame() {
   Glow();
+  ReturnLentCar();
   backButton->key = aPanelIsActive() ? "" : "Escape";  // A panel that is still sliding in gets the key.
   if (!difficultyFinished) Rate();
   if (!BlackScreen::isFinish) return;
@@ -65,6 +66,12 @@ void MainMenu::LateFrame() {
     bool isThere = panel->activeSelf() && panel->rectangle->anchoredPosition.x < kAway;
     panel->SetActive(*EventOf(panel).isChosen || isThere);
   }
+}
+
+// With his event's panel the player also leaves the car that it lent him.
+void MainMenu::ReturnLentCar() {
+  if (std::exchange(hasLentCar, GMS::IsCarLent()) && !hasLentCar)
+    InstantiateCars::inst->ReInstantiateLastCar();
 }
 
 void MainMenu::Glow() {
@@ -114,7 +121,7 @@ void MainMenu::Enter(const std::string& name) {
   }
   if (isRace) return;  // The stake chooses the opponent.
   auto& cars = *InstantiateCars::inst;
-  menuDaily || menuWeekEnd ? cars.RandomCar() : cars.ReInstantiateLastCar();
+  GMS::IsCarLent() ? cars.RandomCar() : cars.ReInstantiateLastCar();
   if (!isOnline) cars.SelectComputerAndDifficulty();
   // An interstitial follows these events, so it is loaded while the player races.
   bool isFollowedByAd = menuDaily || menuGhostAttack || menuCosmeticAttack || menuTuneAttack;
@@ -123,7 +130,6 @@ void MainMenu::Enter(const std::string& name) {
 
 void MainMenu::GoNewChallenger() {
   Choose(&MapEvent::Named("NewChallenger"));
-  GMS::carSelected = GMS::lastCarSelected;
   InstantiateCars::inst->SelectComputerAndDifficulty();
 }
 
@@ -131,7 +137,6 @@ void MainMenu::MainMenuBack() {
   if (GMS::loading) return;
   Choose(nullptr);
   GameSounds::MenuButton();
-  GMS::carSelected = GMS::lastCarSelected;
   LoadingPanel::inst->StartLoadingPlayerHome();
 }
 

@@ -86,9 +86,11 @@ class MainMenu : public engine::Behaviour {
   int remapDifficulty = 0;
   int zoneToMakeEffect = 0;  // The tier that opens once the camera has arrived.
   bool isIntroduced = false, hasStartedEffects = false;
+  bool hasLentCar = false;  // The car of the daily or the week-end event stands there.
   RequestedPopups requestedPopups;
 
   void Glow();
+  void ReturnLentCar();
   void Rate();
   static int RateRecord();
   int RateCars();

@@ -113,6 +113,8 @@ void MainMenu::ShowOwnPopup() {
 
 void MainMenu::HandleTutorialCauseOfLoadedGame() {
   Choose(nullptr);
+  GMS::potentialChecked = false;
+  InstantiateCars::inst->ReInstantiateLastCar();
   isIntroduced = false;
   if (Introduce()) {
     firstTime = true;

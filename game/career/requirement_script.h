@@ -21,6 +21,7 @@ class Requirements : public Unlocks {
 
   Numbered<std::string, 100> text;  // Each item's requirement, in the player's language.
   bool Needs(int number) const;     // Whether the item must be earned.
+  bool IsOpen(int number) const { return !Needs(number) || isMet[number]; }
   void Construct();
   void CheckForNotificationsSeen();  // Recounts the badge. Call it after changing isSeen.
 

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "game/car/car_set_up.h"
+#include "game/career/requirement_script.h"
 #include "game/race/instantiate_cars.h"
 #include "game/state/gms.h"
 
@@ -13,7 +14,12 @@ BEHAVIOUR(WeekEndChallengePanel, GoRace, Close)
 BEHAVIOUR(CarAttackPanel, GoRace, Close)
 
 namespace {
+constexpr int kCarsPerTier = 5;
 int Tier() { return std::clamp(GMS::stage, 1, GMS::maxStage); }
+
+bool CanHave(int car) {
+  return car <= kCarsPerTier * Tier() && (GMS::carBought[car] || RequirementScript::cars.IsOpen(car));
+}
 }  // namespace
 
 // ---------------------------------------------------------------- daily
@@ -47,11 +53,13 @@ void WeekEndChallengePanel::Start() {
 // ---------------------------------------------------------------- car attack
 
 void CarAttackPanel::CarAttackRewards() {
-  if (GMS::carChallengeDone || !InstantiateCars::resetCarAttackComputer) return;
+  int& car = GMS::carAttackRandomCarSelected;
+  if (GMS::carChallengeDone || (!InstantiateCars::resetCarAttackComputer && CanHave(car))) return;
   InstantiateCars::resetCarAttackComputer = false;
-  constexpr int kCarsPerTier = 5;
-  GMS::carAttackRandomCarSelected = GMS::RandomRangeExtended(
-      1, kCarsPerTier * Tier() + 1, InstantiateCars::carAttackLastComputerSelected, GMS::carsRandomExtend);
+  do
+    car = GMS::RandomRangeExtended(1, kCarsPerTier * Tier() + 1,
+                                   InstantiateCars::carAttackLastComputerSelected, GMS::carsRandomExtend);
+  while (!CanHave(car));
   randomReward = Reward::Draw(Reward::kMechanicTune, Reward::kShiftTime);
   if (auto cars = InstantiateCars::inst) cars->SelectComputerAndDifficulty();
 }

@@ -32,7 +32,8 @@ class CarAttackPanel : public MenuTemplatePanel {
  public:
   inline static bool showInterstitial = false;  // The ad that follows the event has been shown.
   inline static Reward randomReward{Reward::kShiftTime, 1};
-  static void CarAttackRewards();  // Draws another car and another prize after each won race.
+  static void
+  CarAttackRewards();  // Draws a car that the player has or can buy, and a prize, anew after each won race.
 
  protected:
   Requirement Required() override;

@@ -6,6 +6,7 @@
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
 #include "game/car/part.h"
+#include "game/state/career.h"
 
 namespace game {
 class Drivetrain;
@@ -18,7 +19,8 @@ class CarPanel : public engine::Behaviour {
   using PerGear = std::array<float, 7>;  // by forward gear 1..6
   inline static engine::Ref<CarPanel> inst;
   inline static bool showTabMenu = false;  // The panel is open.
-  inline static int carTier = 0, carStage = 0;
+  inline static const OfCarInPlay<&CarUpgrades::carTier> carTier;
+  static int carStage() { return Career::carStage(); }
   inline static bool carSpecHasRefresh = false;          // The texts are up to date.
   inline static int numberOfTextPlaying = 0;             // The number of changed values.
   static constexpr engine::Vec3 defaultVector{1, 1, 1};  // Their scale at rest.

@@ -58,6 +58,7 @@ void GarageStage::Disabled() {
   open = {};
   showTabMenu = false;
   showAll = true;
+  GMS::potentialChecked = false;  // The kits that were looked at needn't be installed.
 }
 
 void GarageStage::Frame() {

@@ -6,10 +6,9 @@
 #include "game/car/part.h"
 #include "game/garage/garage_part_panel.h"
 #include "game/hub/shared/car_screen.h"
+#include "game/records/car_upgrades.h"
 
 namespace game {
-struct CarUpgrades;
-
 // The garage. Every part of the car has three stages: the one installed and the highest one bought, both kept
 // in the car's record, and the one being browsed. Nothing is installed before it is paid.
 // Arrays and arguments called `part` go by CarPart::kEngine ...
@@ -20,7 +19,7 @@ class GarageStage : public CarScreen {
   inline static engine::Ref<GarageStage> inst;
   inline static PerPart<bool> open{};      // The part whose page is shown.
   inline static bool showTabMenu = false;  // A page is open.
-  inline static PerPart<bool> canTune{};
+  inline static const OfCarInPlay<&CarUpgrades::unlock> canTune;
   inline static bool alreadyBought = false;  // All kits of the open part are bought.
 
   // The installed, highest bought and browsed stage, and the distance from installed to browsed.

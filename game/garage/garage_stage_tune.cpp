@@ -77,7 +77,7 @@ void GarageStage::UnlockTune(int part) {
   auto& dialog = *SaveTuneRegularCar::inst;
   const PerPart<float> now{engine::RoundHalfEven(car.engineMaxRpm), car.finalDrive, car.dragCoefficient,
                            float(car.driveWheelType), 1};
-  Record().unlock[part] = canTune[part] = true;
+  Record().unlock[part] = true;
   if (part == CarPart::kEngine) {
     Record().launchRpmLimiter = now[part];
     Record().SaveLaunchRpmLimiter();

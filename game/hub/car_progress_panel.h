@@ -1,9 +1,7 @@
 #pragma once
-#include <array>
-
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
-#include "game/car/part.h"
+#include "game/records/car_upgrades.h"
 
 namespace game {
 
@@ -11,7 +9,7 @@ namespace game {
 class CarProgressPanel : public engine::Behaviour {
  public:
   inline static engine::Ref<CarProgressPanel> inst;
-  inline static std::array<bool, CarPart::kCount> canTune{};  // For the car that was set up last.
+  inline static const OfCarInPlay<&CarUpgrades::unlock> canTune;
 
   void CurrentStages();
 

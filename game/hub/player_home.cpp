@@ -8,7 +8,6 @@
 #include "engine/input/input.h"
 #include "engine/ui/widgets.h"
 #include "game/car/car_controle_script.h"
-#include "game/car/car_set_up.h"
 #include "game/car/cars_in_play.h"
 #include "game/career/main_menu.h"
 #include "game/career/requirement_script.h"
@@ -87,7 +86,7 @@ void PlayerHome::Refreshed() {
 }
 
 void PlayerHome::Titles() {
-  carNameText->text = CarSetUp::CarName(carDisplay);
+  carNameText->text = GMS::carName();
   RefreshCarTier();
 }
 
@@ -180,7 +179,6 @@ void PlayerHome::ShowTransmission() {
 
 void PlayerHome::Leave() {
   showTabMenu = CarPanel::showTabMenu = false;
-  GMS::lastCarSelected = GMS::carSelected;
   if (carDisplay == GMS::carSelected) return;
   if (auto model = CarControleScript::carScript) model->startPotential = false;
   GMS::potentialChecked = false;
@@ -320,7 +318,6 @@ void PlayerHome::StartTutorialAgain() {
 
 void PlayerHome::HandleTutorialCauseOfLoadedGame() {
   StartTutorialAgain();
-  if (ScenarioHelper::helperScenario0Done) GMS::lastCarSelected = GMS::carSelected;
   ShowMainCar();
 }
 

@@ -56,7 +56,7 @@ void PlayerHome::GetIn() {
 void PlayerHome::AlreadyBought() {
   int car = carDisplay;
   bool isMain = car == GMS::carSelected, needs = RequirementScript::cars.Needs(car);
-  bool canBuy = !alreadyBought && (!needs || RequirementScript::cars.isMet[car]);
+  bool canBuy = !alreadyBought && RequirementScript::cars.IsOpen(car);
   bool forTokens = IsOneOf(kForTokens, car), forMedals = IsOneOf(kForMedals, car);
   bool forMoney = !forTokens && !forMedals;
   Show(*carRequirementPanel, needs && !alreadyBought);

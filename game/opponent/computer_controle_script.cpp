@@ -12,7 +12,6 @@
 #include "game/car/car_set_up.h"
 #include "game/car/race_time.h"
 #include "game/car/torque_curves_list.h"
-#include "game/career/main_menu.h"
 #include "game/opponent/computer_audio.h"
 #include "game/opponent/computer_timer.h"
 #include "game/race/race.h"
@@ -34,7 +33,7 @@ void ComputerControleScript::Created() {
 // Daily and week-end events are raced in stock cars.
 void ComputerControleScript::SetupCar() {
   UpgradeValues upgrades;
-  if (!MainMenu::menuDaily && !MainMenu::menuWeekEnd) {
+  if (!GMS::IsCarLent()) {
     std::array<int, CarPart::kCount> stages;
     stages.fill(GMS::computerStage);
     upgrades = Upgrades::Of(stages);

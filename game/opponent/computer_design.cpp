@@ -101,8 +101,6 @@ int Any(const List& list) {
   return list[Random::Range(0, int(std::size(list)))];
 }
 
-bool IsStockRace() { return MainMenu::menuDaily || MainMenu::menuWeekEnd; }
-
 void Apply(const Coat& coat, PaintJob& job) {
   job.main = coat.main;
   job.second = coat.second;
@@ -218,7 +216,7 @@ CarDesign ComputerDesign::ComputerDesignNumber(int number) {
 
 void ComputerDesign::Wear(Object& car) {
   InstantiateComputerWheels(car);
-  if (IsStockRace()) return;
+  if (GMS::IsCarLent()) return;
   look.paint.Put(car.Find("CarBodyWithWheels/CarBody")->Get<MeshRenderer>()->OwnMaterial());
   InstantiateComputerSpoiler(car);
 }
@@ -227,7 +225,7 @@ void ComputerDesign::InstantiateComputerWheels(Object& car) {
   InstantiateWheels::Mount(car, look.computerWheelNumber,
                            ComputerControleScript::computerScript->driveWheelType);
   auto& set = kWheelSets[look.computerWheelSet];
-  if (!IsStockRace()) InstantiateWheels::WheelsColor(car, set.rim, set.caliper, set.metallic, 0.95f);
+  if (!GMS::IsCarLent()) InstantiateWheels::WheelsColor(car, set.rim, set.caliper, set.metallic, 0.95f);
 }
 
 void ComputerDesign::InstantiateComputerSpoiler(Object& car) {

@@ -73,10 +73,7 @@ void InstantiateCars::SceneLoaded(const std::string& name) {
   } else if (name == "TestDrive" || name == "BodyShop" || name == "RaceSolo") {
     ReInstantiateLastCar();
   } else if (name == "MainMenu") {
-    if (MainMenu::menuDaily || MainMenu::menuWeekEnd)
-      RandomCar();
-    else
-      ReInstantiateLastCar();
+    GMS::IsCarLent() ? RandomCar() : ReInstantiateLastCar();
     SelectComputerAndDifficulty();
   }
 }
@@ -84,7 +81,7 @@ void InstantiateCars::SceneLoaded(const std::string& name) {
 void InstantiateCars::RaceLoaded(const std::string& name) {
   player = Object::FindByName(lane == 1 ? "StartPosition1" : "StartPosition2");
   computer = Object::FindByName(lane == 1 ? "StartPosition2" : "StartPosition1");
-  int car = CarControleScript::CarInPlay();
+  int car = GMS::CarToDisplay();
   car < 1 ? InstantiateCreateCar() : InstantiateCar(car);
   if (MainMenu::IsAnEventChosen()) {
     InstantiateComputerCar();
@@ -186,7 +183,7 @@ void InstantiateCars::SelectComputerAndDifficulty() {
 
 // How well the opponent drives and how far its car is upgraded. In a career race the bet has decided that.
 void InstantiateCars::ChooseDriver() {
-  int best = GMS::maxCarStage, own = GMS::carStage;
+  int best = GMS::maxCarStage, own = GMS::carStage();
   int round = GMS::tournamentCurrentChallenger[GMS::currentStage],
       third = GMS::tournamentTotalChallengers / 3;
   int rung = GMS::ladderCurrentChallenger[GMS::currentStage], step = GMS::ladderTotalChallengers / (best + 1);
@@ -242,8 +239,7 @@ int InstantiateCars::ChooseModel() {
   if (MainMenu::menuLadder) return keep(resetLadderComputer, ladderLastComputerSelected);
   if (MainMenu::menuMV) return before + GMS::mvCurrentChallenger[tier];
   if (MainMenu::menuTier) return before + GMS::tierCurrentChallenger[tier];
-  if (MainMenu::menuDaily) return GMS::dailyRandomCarSelected;
-  if (MainMenu::menuWeekEnd) return GMS::weekEndRandomCarSelected;
+  if (GMS::IsCarLent()) return GMS::CarToDisplay();
   if (MainMenu::menuCarAttack) return GMS::carAttackRandomCarSelected;
   if (MainMenu::menuGhostAttack && GMS::carSelected == 0) return CarStyle::chassisNumber;
   if (MainMenu::menuGhostAttack || MainMenu::menuTuneAttack || MainMenu::menuCosmeticAttack ||

@@ -17,7 +17,7 @@ RaceDrive RaceDrive::Last() {
           .byTime = GMS::raceByTime,
           .falseStart = Race::falseStartOn,
           .nitroUsed = Race::nitroUsed,
-          .isProjectCar = CarControleScript::CarInPlay() == 0,
+          .isProjectCar = GMS::CarToDisplay() == 0,
           .usedAutomaticAcceleration = car.usedAutomaticAcceleration,
           .time = CarTimer::playTime,
           .computerTime = ComputerTimer::playTime,

@@ -1,9 +1,11 @@
 #include "game/records/car_upgrades.h"
 
 #include <algorithm>
+#include <numeric>
 
 #include "game/builder/create_car.h"
 #include "game/car/car_nitro.h"
+#include "game/state/gms.h"
 #include "game/state/splash.h"
 #include "game/state/stored.h"
 
@@ -66,7 +68,6 @@ CarUpgrades Fresh(int car) {
   u.nitroX = u.nitroCapacity = CarNitro::defaultCapacity;
   if (car == 0) {
     u.carName = "Project";
-    u.carStage = 7;
     u.defaultTireWidth = 325;
     u.defaultWheelDiameter = 26;
     u.defaultChassisWidth = 1.8f;
@@ -127,6 +128,13 @@ void Nitro(CarUpgrades& u, Each each) {
   if (u.car != 0) each("NitroCapacity", u.nitroCapacity);
 }
 }  // namespace
+
+const CarUpgrades& CarUpgrades::InPlay() { return Of(std::max(GMS::CarToDisplay(), 0)); }
+
+int CarUpgrades::CarStage() const {
+  constexpr int kProject = 7;
+  return car == 0 ? kProject : std::accumulate(upgrade.begin(), upgrade.end(), 0) / CarPart::kCount;
+}
 
 CarUpgrades& CarUpgrades::Of(int car) {
   static auto all = [] {

@@ -1,6 +1,8 @@
 #pragma once
 #include <array>
 #include <string>
+#include <type_traits>
+#include <utility>
 
 #include "game/car/part.h"
 #include "game/constants.h"
@@ -17,11 +19,11 @@ inline std::string KeyPrefix(int car) { return car == 0 ? "PlayerCar" : "Car" + 
 struct CarUpgrades {
   static bool Has(int car) { return car >= 0 && car <= kCatalogueCars; }
   static CarUpgrades& Of(int car);
+  static const CarUpgrades& InPlay();  // those of GMS::CarToDisplay()
 
   int car = 0;
   std::string carName;
-  int carStage = 0;  // mean of the five installed stages, rounded down
-  int carTier = 0;   // 1..7
+  int carTier = 0;  // 1..7
 
   // Stock values; nothing changes them.
   int defaultDriveWheelType = 0;  // 0 rear, 1 front, 2 all wheels
@@ -82,10 +84,19 @@ struct CarUpgrades {
   void SetTune(int part, float value);
 
   UpgradeValues Values() const { return Upgrades::Of(upgrade); }
+  int CarStage() const;  // mean of the five installed stages, rounded down
   float StageForPotential() const {
     return float(upgrade[CarPart::kEngine] + upgrade[CarPart::kTransmission] + upgrade[CarPart::kChassis]) /
            3.f;
   }
+};
+
+// A value of the car in play. It reads like the value itself.
+template <auto field>
+struct OfCarInPlay {
+  using Value = std::remove_cvref_t<decltype(std::declval<const CarUpgrades&>().*field)>;
+  operator const Value&() const { return CarUpgrades::InPlay().*field; }
+  auto& operator[](int part) const { return (CarUpgrades::InPlay().*field)[size_t(part)]; }
 };
 
 }  // namespace game

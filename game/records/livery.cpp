@@ -35,7 +35,7 @@ void Livery::Created() {
   if (GMS::bodyShop) {
     BodyShop::spoilerReach = InstantiateSpoiler::Reach(object());
     Wear(BodyShop::shown);
-  } else if (MainMenu::menuDaily || MainMenu::menuWeekEnd) {  // These events lend a factory car.
+  } else if (GMS::IsCarLent()) {
     WheelLook drawn;
     drawn.wheelNumber =
         MainMenu::menuDaily ? GMS::dailyRandomWheelsSelected : GMS::weekEndRandomWheelsSelected;
@@ -67,11 +67,10 @@ void Livery::WheelsSelection(const WheelLook& look) {
   if (std::exchange(wheels, look.wheelNumber) != look.wheelNumber) {
     InstantiateWheels::wheelsSelected = wheels;
     auto& record = CarUpgrades::Of(car);
-    bool isStock = MainMenu::menuDaily || MainMenu::menuWeekEnd;
     InstantiateWheels::Mount(object(), wheels,
-                             car == 0  ? CreateCar::driveWheelType
-                             : isStock ? record.defaultDriveWheelType
-                                       : record.driveWheelType);
+                             car == 0           ? CreateCar::driveWheelType
+                             : GMS::IsCarLent() ? record.defaultDriveWheelType
+                                                : record.driveWheelType);
   }
   InstantiateWheels::WheelsColor(object(), look.wheelColor, look.caliperColor,
                                  look.canUseWheelsMetallicPaint ? look.wheelMetallicValue : 0,

@@ -1,7 +1,6 @@
 #include "game/records/record_holder.h"
 
 #include <algorithm>
-#include <numeric>
 
 #include "game/bodyshop/car_style.h"
 #include "game/builder/create_car.h"
@@ -13,7 +12,6 @@
 #include "game/garage/car_panel.h"
 #include "game/garage/garage_stage.h"
 #include "game/garage/save_tune_regular_car.h"
-#include "game/hub/car_progress_panel.h"
 #include "game/records/car_upgrades.h"
 #include "game/state/gms.h"
 
@@ -31,7 +29,6 @@ void RecordHolder::Created() {
 
 void RecordHolder::Publish(int car) {
   CarUpgrades& record = CarUpgrades::Of(car);
-  GMS::carName = CarSetUp::CarName(car);
   CarTimer::carBest = GMS::quarterMile ? record.record : record.recordMile;
   Load(record);
   if (car != 0)
@@ -40,7 +37,6 @@ void RecordHolder::Publish(int car) {
     PlayerUpgrades::CheckChassisWheelsDiameterAndChassisWidth();
   else
     PlayerUpgrades::CheckCarWheelDiameterAndChassisWidth();
-  CarStage(record);
 }
 
 void RecordHolder::Load(CarUpgrades& record) {
@@ -81,7 +77,6 @@ void RecordHolder::SetupLoadedCar(CarUpgrades& record) {
   }
   CarNitro::nitroRatio = record.nitroRatio;
   CarNitro::X = record.nitroX;
-  GarageStage::canTune = record.unlock;
   if (GMS::garage) SetupGarageTuneSliders(record);
 }
 
@@ -90,26 +85,6 @@ engine::Sequence RecordHolder::SetupCarUpgrades() {
   co_await engine::EndOfFrame();
   CarSetUp::SetupCar(*CarControleScript::carScript);
   if (GMS::garage) SetupGarageTuneSliders(CarUpgrades::Of(car));
-}
-
-// Tells the rest of the game about the car on show.
-void RecordHolder::CarStage(CarUpgrades& record) {
-  GMS::carTier = CarPanel::carTier = record.carTier;
-  GMS::record = record.record;
-  GMS::recordMile = record.recordMile;
-  GMS::recordTrapSpeed = record.recordTrapSpeed;
-  GMS::recordMileTrapSpeed = record.recordMileTrapSpeed;
-  GMS::recordTo100 = record.recordTo100;
-  GMS::recordReaction = record.recordReaction;
-  GMS::recordSpeed = record.recordSpeed;
-  if (record.car != 0) {
-    record.carStage = std::accumulate(record.upgrade.begin(), record.upgrade.end(), 0) / CarPart::kCount;
-    GMS::carStageForPotential = record.StageForPotential();
-    std::copy(record.upgrade.begin(), record.upgrade.end(), GMS::carUpgrade.begin());
-    std::copy(record.topUpgrade.begin(), record.topUpgrade.end(), GMS::carTopUpgrade.begin());
-    CarProgressPanel::canTune = record.unlock;
-  }
-  GMS::carStage = CarPanel::carStage = record.carStage;
 }
 
 void RecordHolder::SetupGarageTuneSliders(const CarUpgrades& record) {
@@ -137,10 +112,8 @@ void RecordHolder::AlreadyBought(const CarUpgrades& record) {
 // The model follows the installed kits and, for unlocked parts, the tune that is being edited.
 void RecordHolder::FollowGarage(CarUpgrades& record) {
   SetupUpgrades(record);
-  CarStage(record);
   AlreadyBought(record);
   auto& model = *CarControleScript::carScript;
-  GarageStage::canTune = record.unlock;
 
   auto& garage = GarageStage::inst;
   if (!garage) return;

@@ -9,9 +9,7 @@ struct CarUpgrades;
 class RecordHolder : public engine::Behaviour {
  public:
   static void AddTo(engine::Object& carObject, int car);
-
-  // Loads the car's record and makes it the current one for the rest of the game.
-  static void Publish(int car);
+  static void Publish(int car);  // Loads its record and sets up its style.
 
   RecordHolder(int car = 0) : car(car) {}
 
@@ -27,7 +25,6 @@ class RecordHolder : public engine::Behaviour {
   void SetupUpgrades(const CarUpgrades& record);
   static void SetUpCarStyle(const CarUpgrades& record);
   void AlreadyBought(const CarUpgrades& record);
-  static void CarStage(CarUpgrades& record);
   void FollowGarage(CarUpgrades& record);
   void SetupGarageTuneSliders(const CarUpgrades& record);
   engine::Sequence SetupCarUpgrades();

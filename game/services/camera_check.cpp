@@ -27,8 +27,9 @@ void CameraCheck::TakeScreenShotButton() {
 void CameraCheck::CameraButton() { GMS::cameraCheck = false; }
 
 void SaveScreenshot::Enabled() {
-  screenshotText->text = GMS::carName + "\n<color=accent><sprite=potential>" +
-                         std::to_string(int(engine::RoundHalfEven(GMS::potential)));
+  screenshotText->text =
+      GMS::carName() + "\n<color=accent><sprite=potential>" +
+      (GMS::potentialChecked ? std::to_string(int(engine::RoundHalfEven(GMS::potential))) : "--");
   Run(Capture());
 }
 

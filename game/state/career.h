@@ -3,25 +3,35 @@
 
 #include "game/car/part.h"
 #include "game/constants.h"
+#include "game/records/car_upgrades.h"
 #include "game/state/numbered.h"
 
 namespace game {
-// The selected car, the coming race, and how far the player got in every event and in the story.
+// The cars, the coming race, and how far the player got in every event and in the story.
 // Car 0 is the project car, 1..60 are the catalogue's.
 struct Career {
-  inline static int carSelected = 0;  // -1: none
-  inline static int lastCarSelected = 0;
-  inline static std::string carName = "Car";
-  inline static int carTier = 1, carStage = 0, maxCarStage = 5;
-  inline static float carStageForPotential = 0;
+  inline static int carSelected = 0;                 // the main car; -1: none
+  inline static int& lastCarSelected = carSelected;  // It stays the main car while another one is borrowed.
+  inline static int maxCarStage = 5;
   inline static int stage5Part = 1, stage6Part = 1,
                     stage7Part = 1;  // which share of that stage's content is open
-  inline static Numbered<int, CarPart::kCount> carUpgrade{}, carTopUpgrade{};  // installed, best bought
   inline static float carHp = 500, carPowerRpm = 5000;
 
-  // Records of the selected car; the initial values mean that there is none yet.
-  inline static float record = 20, recordMile = 40, recordTrapSpeed = 60, recordMileTrapSpeed = 100;
-  inline static float recordTo100 = 20, recordReaction = 2, recordSpeed = 0;
+  // Of the car in play, which is a borrowed one in some events; CarUpgrades::Of has those of any car.
+  static bool IsCarLent();
+  static std::string carName();
+  static int carStage();  // A lent car comes from the factory.
+  static float carStageForPotential();
+  inline static const OfCarInPlay<&CarUpgrades::carTier> carTier;
+  inline static const OfCarInPlay<&CarUpgrades::upgrade> carUpgrade;        // installed
+  inline static const OfCarInPlay<&CarUpgrades::topUpgrade> carTopUpgrade;  // best bought
+  inline static const OfCarInPlay<&CarUpgrades::record> record;
+  inline static const OfCarInPlay<&CarUpgrades::recordMile> recordMile;
+  inline static const OfCarInPlay<&CarUpgrades::recordTrapSpeed> recordTrapSpeed;
+  inline static const OfCarInPlay<&CarUpgrades::recordMileTrapSpeed> recordMileTrapSpeed;
+  inline static const OfCarInPlay<&CarUpgrades::recordTo100> recordTo100;
+  inline static const OfCarInPlay<&CarUpgrades::recordReaction> recordReaction;
+  inline static const OfCarInPlay<&CarUpgrades::recordSpeed> recordSpeed;
 
   // The coming race.
   inline static int currentStage = 1;
@@ -82,9 +92,28 @@ struct Career {
   inline static bool hasRaceRequirement = false;  // The selected car may enter the chosen event.
 };
 
+// Whether the car in play has been rated. What was found out about one car says nothing about the next.
+class Rated {
+ public:
+  operator bool() const { return rated == InPlay(); }
+  bool operator=(bool isRated) {
+    rated = isRated ? InPlay() : Car();
+    return isRated;
+  }
+
+ private:
+  struct Car {
+    int number = -2;
+    bool isLent = false;
+    bool operator==(const Car&) const = default;
+  } rated;
+  static Car InPlay();
+};
+
 // A car's rating from 0 to 1000, and the time of its simulated quarter mile in seconds.
 struct Potential {
   inline static float potential = 0, potentialTime = 20, computerPotentialTime = 20;
-  inline static bool potentialChecked = false, computerPotentialChecked = false;
+  inline static Rated potentialChecked;
+  inline static bool computerPotentialChecked = false;
 };
 }  // namespace game

@@ -6,10 +6,8 @@
 #include "game/builder/create_car.h"
 #include "game/car/car_nitro.h"
 #include "game/career/level_up_panel.h"
-#include "game/career/main_menu.h"
 #include "game/career/rewards.h"
 #include "game/garage/upgrades.h"
-#include "game/hub/player_home.h"
 #include "game/hub/shared/gms_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/online/race/car_multiplayer_nitro.h"
@@ -152,8 +150,6 @@ void Economy::FullNitro() {
     kept.SaveNitro();
   }
   int live = GMS::CarToDisplay();
-  if (GMS::mainMenu && MainMenu::menuDaily) live = GMS::dailyRandomCarSelected;
-  if (GMS::mainMenu && MainMenu::menuWeekEnd) live = GMS::weekEndRandomCarSelected;
   if (CarUpgrades::Has(live)) CarNitro::nitroCapacity = CarUpgrades::Of(live).nitroCapacity;
   engine::Log::Info("Full Nitro check nitroCapacity = " + GMS::ShortText(CarNitro::nitroCapacity, 2));
   CarNitro::X = CarNitro::nitroCapacity = allowed(CarNitro::nitroCapacity);

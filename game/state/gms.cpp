@@ -224,7 +224,7 @@ void GMS::RefreshTexts() {
 // Whoever changes one of these needn't tell anybody.
 void GMS::WatchTexts() {
   auto now = std::tuple(language, kph, gameDifficultySetting, manualTransmission, playerName, carSelected,
-                        CarControleScript::CarInPlay());
+                        CarToDisplay());
   static std::optional<decltype(now)> shown;
   if (std::exchange(shown, now) != now) RefreshTexts();
 }

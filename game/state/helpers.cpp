@@ -9,6 +9,7 @@
 #include "engine/core/random.h"
 #include "engine/core/strings.h"
 #include "engine/ui/widgets.h"
+#include "game/car/car_set_up.h"
 #include "game/career/main_menu.h"
 #include "game/hub/player_home.h"
 #include "game/hub/shared/colors_and_sprites.h"
@@ -146,7 +147,18 @@ void Helpers::SetRayCastSafe(const Ref<engine::Graphic>& graphic, bool value) {
 
 Vec3 Helpers::ArrowRotation(bool isOn) { return isOn ? GMS::toggleOnRotation : GMS::zeroPosition; }
 
-int Helpers::CarToDisplay() { return GMS::playerHome ? PlayerHome::carDisplay : GMS::carSelected; }
+int Helpers::CarToDisplay() {
+  if (GMS::playerHome) return PlayerHome::carDisplay;
+  return MainMenu::menuDaily     ? GMS::dailyRandomCarSelected
+         : MainMenu::menuWeekEnd ? GMS::weekEndRandomCarSelected
+                                 : GMS::carSelected;
+}
+
+bool Career::IsCarLent() { return MainMenu::menuDaily || MainMenu::menuWeekEnd; }
+std::string Career::carName() { return CarSetUp::CarName(GMS::CarToDisplay()); }
+int Career::carStage() { return IsCarLent() ? 0 : CarUpgrades::InPlay().CarStage(); }
+float Career::carStageForPotential() { return IsCarLent() ? 0 : CarUpgrades::InPlay().StageForPotential(); }
+Rated::Car Rated::InPlay() { return {GMS::CarToDisplay(), GMS::IsCarLent()}; }
 
 bool Helpers::CanRefillOrOpenInAppOrWatchAd() {
   if (!GMS::isMultiPlayer) return true;

@@ -42,7 +42,7 @@ struct Helpers {
   static void SetActiveSafe(const engine::Ref<engine::Object>& object, bool value);
   static void SetRayCastSafe(const engine::Ref<engine::Graphic>& graphic, bool value);
   static engine::Vec3 ArrowRotation(bool isOn);
-  static int CarToDisplay();
+  static int CarToDisplay();  // the car in play: the one that the hub shows, a lent one, or the main car
   static bool CanRefillOrOpenInAppOrWatchAd();
   static void LogException(const std::string& message);  // also while the log is switched off
 

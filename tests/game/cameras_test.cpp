@@ -31,6 +31,7 @@
 #include "game/race/instantiate_cars.h"
 #include "game/race/race.h"
 #include "game/race/race_finish.h"
+#include "game/records/car_upgrades.h"
 #include "game/state/gms.h"
 #include "game/state/splash.h"
 #include "tests/support/world.h"
@@ -690,7 +691,8 @@ TEST_F(TargetTest, GarageShowsTheNextKitAndElseTheWholePart) {
     GarageStage::open = {};
     GarageStage::open[part] = true;
     GarageStage::inst->currentUpgrade[part] = browsed;
-    GMS::carTopUpgrade[part] = top, GMS::carUpgrade[part] = installed;
+    auto& car = CarUpgrades::Of(GMS::carSelected);
+    car.topUpgrade[part] = top, car.upgrade[part] = installed;
     CameraTargetGarage::inst->CamTarget();
     Seconds(4);
     EXPECT_NEAR(Aim().x, Find(shown).Position().x, 0.01f) << shown;

@@ -516,7 +516,7 @@ TEST_F(Strip, TheCarOnShowIsRated) {
   GMS::race = false;
   GMS::mainMenu = true;
   GMS::carSelected = car->car = 6;
-  GMS::carStageForPotential = 2;
+  CarUpgrades::Of(6).upgrade.fill(2);
   car->wheelsOnGround = true;
   Frame();
   car->ResetPotential();

@@ -24,6 +24,7 @@
 #include "game/race/hud/start_cluster.h"
 #include "game/race/instantiate_cars.h"
 #include "game/race/race.h"
+#include "game/records/car_upgrades.h"
 #include "game/state/gms.h"
 #include "platform/ads.h"
 #include "tests/support/world.h"
@@ -227,22 +228,23 @@ TEST_F(MapTest, HowHardAnEventIs) {
   InstantiateCars::inst->computerCar->DestroyNow();  // nobody who would work it out
   EXPECT_EQ(rating(), 0);
 
+  auto& own = CarUpgrades::Of(GMS::carSelected);
   const struct {
     const char* event;
-    float &record, own, &target, toBeat;
+    float &record, driven, &target, toBeat;
     int rating;
-  } records[] = {{"TimeAttack", GMS::record, 20, TimeAttackPanel::timeToBeat, 14, 3},  // none yet
-                 {"TimeAttack", GMS::record, 13, TimeAttackPanel::timeToBeat, 13.2f, 3},
-                 {"TimeAttack", GMS::record, 13, TimeAttackPanel::timeToBeat, 13.4f, 2},
-                 {"TimeAttack", GMS::record, 13, TimeAttackPanel::timeToBeat, 13, 4},
-                 {"SpeedAttack", GMS::recordSpeed, 200, SpeedAttackPanel::speedToBeat, 203, 4},
-                 {"SpeedAttack", GMS::recordSpeed, 200, SpeedAttackPanel::speedToBeat, 205, 5},
-                 {"SpeedAttack", GMS::recordSpeed, 200, SpeedAttackPanel::speedToBeat, 199.5f, 3},
-                 {"SpeedAttack", GMS::recordSpeed, 210, SpeedAttackPanel::speedToBeat, 200, 1}};
+  } records[] = {{"TimeAttack", own.record, 20, TimeAttackPanel::timeToBeat, 14, 3},  // none yet
+                 {"TimeAttack", own.record, 13, TimeAttackPanel::timeToBeat, 13.2f, 3},
+                 {"TimeAttack", own.record, 13, TimeAttackPanel::timeToBeat, 13.4f, 2},
+                 {"TimeAttack", own.record, 13, TimeAttackPanel::timeToBeat, 13, 4},
+                 {"SpeedAttack", own.recordSpeed, 200, SpeedAttackPanel::speedToBeat, 203, 4},
+                 {"SpeedAttack", own.recordSpeed, 200, SpeedAttackPanel::speedToBeat, 205, 5},
+                 {"SpeedAttack", own.recordSpeed, 200, SpeedAttackPanel::speedToBeat, 199.5f, 3},
+                 {"SpeedAttack", own.recordSpeed, 210, SpeedAttackPanel::speedToBeat, 200, 1}};
   for (auto& c : records) {
     MainMenu::Choose(&MapEvent::Named(c.event));
-    c.record = c.own, c.target = c.toBeat;
-    EXPECT_EQ(rating(), c.rating) << c.event << " " << c.own << " against " << c.toBeat;
+    c.record = c.driven, c.target = c.toBeat;
+    EXPECT_EQ(rating(), c.rating) << c.event << " " << c.driven << " against " << c.toBeat;
   }
 }
 
@@ -332,7 +334,6 @@ TEST_F(MapTest, TheBackKeyClosesWhatIsInFront) {
   };
   GMS::carSelected = 0;
   Open("TierCup", "TierPanel");
-  GMS::carTier = 4;
   Seconds(0.5f);
   Find<TierCupPanel>("TierPanel").GoRace();
   Seconds(1);
@@ -346,11 +347,27 @@ TEST_F(MapTest, TheBackKeyClosesWhatIsInFront) {
   EXPECT_FALSE(MainMenu::menuTier);
   EXPECT_FALSE(Find("TierPanel").activeSelf());
   EXPECT_EQ(engine::Scenes::Current(), "MainMenu");
-  GMS::lastCarSelected = 3, GMS::carSelected = 5;  // a loaner
   back();
-  EXPECT_EQ(GMS::carSelected, 3);
   Seconds(2);
   EXPECT_EQ(engine::Scenes::Current(), "PlayerHome");
+}
+
+TEST_F(MapTest, ALentCarGoesBackWithItsEvent) {
+  Start();
+  constexpr int kOwn = 2, kLent = 7;
+  GMS::carSelected = kOwn, GMS::dailyRandomCarSelected = kLent;
+  CarUpgrades::Of(kLent).upgrade.fill(5);
+  InstantiateCars::resetDailyComputer = false;
+  for (bool isLent : {true, false}) {
+    MainMenu::Choose(nullptr);
+    if (isLent) MainMenu::inst->Enter("DailyChallenge");
+    EXPECT_EQ(GMS::carName(), CarUpgrades::Of(isLent ? kLent : kOwn).carName);
+    EXPECT_EQ(GMS::carStage(), 0) << "as it left the works";
+    EXPECT_FALSE(GMS::potentialChecked) << "each car is rated by itself";
+    Seconds(2);
+    EXPECT_TRUE(GMS::potentialChecked);
+    EXPECT_EQ(CarControleScript::carScript->car, isLent ? kLent : kOwn);
+  }
 }
 
 TEST_F(MapTest, ANewTierOpensBeforeThePlayersEyes) {
@@ -447,7 +464,7 @@ TEST_F(MapTest, EventsLeadFromTheirPanelToTheirPrize) {
   GMS::maxStage = GMS::stage = 7;
   GMS::hasUnlockTier6 = GMS::hasUnlockTier7 = true;
   for (int tier = 2; tier <= 7; ++tier) GMS::showedFirstTimeZone[tier] = true;
-  GMS::carSelected = GMS::lastCarSelected = 1;
+  GMS::carSelected = 1;
   const struct {
     const char *button, *panel;
     const Reward* prize;  // null: the stake

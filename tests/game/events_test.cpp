@@ -14,6 +14,7 @@
 #include "game/career/new_challenger_panel.h"
 #include "game/career/notification_panel.h"
 #include "game/career/objectif_panel.h"
+#include "game/career/requirement_script.h"
 #include "game/career/reward_panel.h"
 #include "game/career/scenario_versus.h"
 #include "game/career/solo_challenge_panel.h"
@@ -319,6 +320,7 @@ TEST_F(SpecialEventsTest, TheCarAttackKeepsItsCarUntilItIsWon) {
       Open("CarAttack");
       int car = GMS::carAttackRandomCarSelected;
       EXPECT_TRUE(car >= 1 && car <= 5 * stage) << car;
+      EXPECT_TRUE(RequirementScript::cars.IsOpen(car)) << car << " can't be bought yet";
       auto prize = CarAttackPanel::randomReward;
       EXPECT_TRUE(prize.category >= Reward::kMechanicTune && prize.category <= Reward::kShiftTime);
       Open("CarAttack");
@@ -332,8 +334,11 @@ TEST_F(SpecialEventsTest, TheCarAttackKeepsItsCarUntilItIsWon) {
       drawn.push_back(car);
     }
     std::ranges::sort(drawn);
-    EXPECT_GE(std::unique(drawn.begin(), drawn.end()) - drawn.begin(), stage == 1 ? 5 : 10);
+    EXPECT_GE(std::unique(drawn.begin(), drawn.end()) - drawn.begin(), stage == 1 ? 4 : 10);
   }
+  GMS::stage = 1, GMS::carAttackRandomCarSelected = 24;  // an older saved game was loaded
+  Open("CarAttack");
+  EXPECT_LE(GMS::carAttackRandomCarSelected, 5);
 }
 
 TEST_F(SpecialEventsTest, LookAndTuningAreChecked) {

@@ -81,7 +81,7 @@ struct RaceTest : WorldTest {
 TEST_F(RaceTest, EveryEventHasItsDriverAndItsCar) {
   Start("LogoScene");
   GMS::maxCarStage = 5;
-  GMS::carSelected = 3, GMS::carStage = 4;
+  GMS::carSelected = 3, CarUpgrades::Of(3).upgrade.fill(4);
   GMS::dailyRandomCarSelected = 2, GMS::weekEndRandomCarSelected = 3, GMS::carAttackRandomCarSelected = 4;
   GMS::currentStage = 1;
   InstantiateCars::resetLadderComputer[1] = InstantiateCars::resetTournamentComputer[1] = false;
@@ -101,8 +101,8 @@ TEST_F(RaceTest, EveryEventHasItsDriverAndItsCar) {
                {"championship 4", MainMenu::menuMV, &GMS::mvCurrentChallenger[1], 4, 3, 5, 4},
                {"cup 2", MainMenu::menuTier, &GMS::tierCurrentChallenger[1], 2, 3, 5, 2},
                {"challenger", MainMenu::menuChallenger, nullptr, 0, 2, 4, 3},
-               {"daily", MainMenu::menuDaily, nullptr, 0, 2, 4, 2},
-               {"week-end", MainMenu::menuWeekEnd, nullptr, 0, 2, 4, 3},
+               {"daily", MainMenu::menuDaily, nullptr, 0, 2, 0, 2},
+               {"week-end", MainMenu::menuWeekEnd, nullptr, 0, 2, 0, 3},
                {"car attack", MainMenu::menuCarAttack, nullptr, 0, 2, 4, 4},
                {"ghost", MainMenu::menuGhostAttack, nullptr, 0, 3, 4, 3},
                {"tune", MainMenu::menuTuneAttack, nullptr, 0, 2, 4, 3},

@@ -8,6 +8,7 @@
 #include "game/car/player_upgrades.h"
 #include "game/garage/garage_stage.h"
 #include "game/garage/save_tune_regular_car.h"
+#include "game/hub/player_home.h"
 #include "game/records/car_logos.h"
 #include "game/records/car_upgrades.h"
 #include "game/records/record_holder.h"
@@ -152,7 +153,7 @@ TEST_F(Records, TheProjectCarTakesTheProportionsOfTheBodyItWears) {
 
 TEST_F(Records, ACarOnShowCarriesItsStagesIntoTheModel) {
   GMS::playerHome = true;
-  GMS::carSelected = 5;
+  GMS::carSelected = 5, PlayerHome::carDisplay = 9;
   GMS::quarterMile = false;
   CarUpgrades& car = CarUpgrades::Of(9);
   car.upgrade = {5, 5, 5, 5, 4};
@@ -161,8 +162,8 @@ TEST_F(Records, ACarOnShowCarriesItsStagesIntoTheModel) {
   Object& object = Object::Create("Car");
   auto& model = object.Add<CarControleScript>();
   RecordHolder::AddTo(object, 9);
-  EXPECT_EQ(GMS::carStage, 4);
-  EXPECT_EQ(GMS::carStageForPotential, 5);
+  EXPECT_EQ(GMS::carStage(), 4);
+  EXPECT_EQ(GMS::carStageForPotential(), 5);
   EXPECT_EQ(GMS::carTier, 2);
   EXPECT_EQ(CarTimer::carBest, 19);
   EXPECT_EQ(CarStyle::chassisNumber, 5) << "the selected car, not the one on show";

@@ -18,6 +18,7 @@
 #include "game/presentation/instantiate_particles.h"
 #include "game/presentation/panel_effects.h"
 #include "game/race/results/results_screen.h"
+#include "game/records/car_upgrades.h"
 #include "game/services/camera_check.h"
 #include "game/services/mv2_achievements_and_leaderboards.h"
 #include "game/state/gms.h"
@@ -171,7 +172,7 @@ void GMSPanel::RefreshMaintenance() {
 }
 
 void GMSPanel::RefreshPotential() {
-  if (GMS::playerHome && PlayerHome::carDisplay != GMS::carSelected) return;
+  if (GMS::IsCarLent() || GMS::CarToDisplay() != GMS::carSelected) return;
   float potential = GMS::garage || GMS::createCar ? CarPanel::lastPotential : GMS::potential;
   potentialValueText->text =
       GMS::potentialChecked ? "<sprite=potential>" + std::to_string(int(engine::RoundHalfEven(potential)))
@@ -190,8 +191,9 @@ void GMSPanel::RefreshGlobalRanking() {
 }
 
 void GMSPanel::RefreshCarSelected() {
-  carName->text = CarSetUp::CarName(GMS::carSelected);
-  carTierImage->color = ColorsAndSprites::stageColors[GMS::carSelected < 1 ? 0 : GMS::carTier];
+  auto& own = CarUpgrades::Of(std::max(GMS::carSelected, 0));
+  carName->text = CarSetUp::CarName(own.car);
+  carTierImage->color = ColorsAndSprites::stageColors[own.carTier];
   carBckgImage->color = carTierImage->color.Alpha(carBckgImage->color.a);
   RefreshCarTierTextTranslation();
 }
@@ -200,7 +202,7 @@ void GMSPanel::RefreshCarTierTextTranslation() {
   if (GMS::carSelected < 1)
     carTierText->SetKey("ProjectCarDiminutifText");
   else
-    carTierText->text = "T" + std::to_string(GMS::carTier);
+    carTierText->text = "T" + std::to_string(CarUpgrades::Of(GMS::carSelected).carTier);
 }
 
 void GMSPanel::RefreshName() { playerNameInputField->text = GMS::playerName; }

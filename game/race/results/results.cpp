@@ -109,7 +109,7 @@ void Results::RacePerks() {
 
 void Results::TimeAndBonus() {
   bonus = RaceBonus::Of(RaceDrive::Last());
-  if (MainMenu::menuDaily || MainMenu::menuWeekEnd) return;
+  if (GMS::IsCarLent()) return;
   bonusXpMultiplicator = 1 + float(GMS::totalXpBonus) * 0.01f;
   bonusCurrencyMultiplicator = 1 + float(GMS::totalMoneyBonus) * 0.01f;
 }

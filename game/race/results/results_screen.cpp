@@ -4,7 +4,6 @@
 
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
-#include "game/car/car_controle_script.h"
 #include "game/car/car_timer.h"
 #include "game/car/cars_in_play.h"
 #include "game/hub/shared/colors_and_sprites.h"
@@ -147,7 +146,7 @@ void ResultsScreen::SaveRecords() {
   CarTimer::SaveBestTime();
   CarTimerReaction::SaveBestTime();
   CarTimerTo100::SaveBestTime();
-  int car = CarControleScript::CarInPlay();
+  int car = GMS::CarToDisplay();
   if (CarUpgrades::Has(car)) CarUpgrades::Of(car).SaveRecords();
 }
 
