@@ -88,44 +88,38 @@ void MainMenu::Choose(const MapEvent* event) { EventChoice::chosen = event ? eve
 
 void MainMenu::Enter(const std::string& name) {
   auto& event = MapEvent::Named(name);
-  bool isOnline = event.isChosen == &menuMultiPlayer, isRace = event.isChosen == &menuRace;
-  if (isRace && !TutorialMainMenuPanel::Accept(TutorialMainMenuPanel::kRace)) return;
-  // These two make no sound when they don't open.
-  bool isSilent = event.isChosen == &menuDaily || event.isChosen == &menuCarAttack;
+  if (event.hasStakes && !TutorialMainMenuPanel::Accept(TutorialMainMenuPanel::kRace)) return;
   animatePanel = true;
-  if (isOnline && !GMS::internetConnection && CheckForInternetScript::inst)
+  if (event.isMultiplayer && !GMS::internetConnection && CheckForInternetScript::inst)
     CheckForInternetScript::inst->CheckForInternetAndWeekEndOnly();
   if (event.IsOffline()) {
-    if (event.isChosen == &menuWeekEnd) GameSounds::MenuButton();
-    if (!isSilent) GameSounds::CancelSound();
+    if (event.clicksFirst) GameSounds::MenuButton();
+    if (!event.isQuiet) GameSounds::CancelSound();
     return InstantiatePanel::InstantiateConnectionPanel();
   }
-  if (isOnline && GMS::NeedsToUpdate()) {
+  if (event.isMultiplayer && GMS::NeedsToUpdate()) {
     UpdatePanel::showObligatedText = true;
     return InstantiatePanel::InstantiateUpdatePanel();
   }
-  if (isOnline && !GMS::multiplayerAvailable) {
+  if (event.isMultiplayer && !event.IsOpen())
     return InstantiatePanel::InstantiateNoMultiplayerAvailablePanel();
-  }
-  if (isSilent && *event.isDone) return;
+  if (event.isQuiet && *event.isDone) return;
   GameSounds::MenuButton();
   auto isItsOwn = [&](auto& panel) { return &EventOf(panel) == &event; };
   if (!event.CanEnter(GMS::currentStage) || std::ranges::none_of(eventPanels, isItsOwn)) return;
   Choose(&event);
 
   if (menuMV) ScenarioVersus::BossIntro();
-  if (isOnline) {
+  if (event.isMultiplayer) {
     GMS::lanMode = GMS::lastLanModeForMultiplayer;
     GMS::tierDomain = GMS::lastTierFilterForMultiplayer;
     GMS::quarterMile = GMS::lastQuarterMileSelectedForMultiplayer;
   }
-  if (isRace) return;  // The stake chooses the opponent.
+  if (event.hasStakes) return;  // The stake chooses the opponent.
   auto& cars = *InstantiateCars::inst;
   GMS::IsCarLent() ? cars.RandomCar() : cars.ReInstantiateLastCar();
-  if (!isOnline) cars.SelectComputerAndDifficulty();
-  // An interstitial follows these events, so it is loaded while the player races.
-  bool isFollowedByAd = menuDaily || menuGhostAttack || menuCosmeticAttack || menuTuneAttack;
-  if (isFollowedByAd && MV2Ads::IsAnInterstitialAdAwaited()) MV2Ads::LoadInterstitialAds();
+  if (!event.isMultiplayer) cars.SelectComputerAndDifficulty();
+  if (event.loadsAd && MV2Ads::IsAnInterstitialAdAwaited()) MV2Ads::LoadInterstitialAds();
 }
 
 void MainMenu::GoNewChallenger() {

@@ -54,7 +54,7 @@ void MainMenu::ShowInterstitial() {
     NewChallengerPanel::showInterstitial = false;
   for (auto& event : MapEvent::All()) {
     if (!event.showInterstitial || *event.showInterstitial || !*event.isDone) continue;
-    if (event.isChosen == &menuWeekEnd && !GMS::isWeekEnd) continue;
+    if (!event.IsOpen()) continue;
     if (!MV2Ads::IsAnInterstitialAdReady()) return;
     *event.showInterstitial = true;
     GMS::SaveShowInterstitial();

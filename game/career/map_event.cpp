@@ -23,48 +23,100 @@ using Map = MainMenu;
 using Time = MyTimeManager;
 constexpr const char *kTier = "Tier", *kSpecial = "Special", *kChallenge = "Challenge";
 
+std::string AboutChampionship() {
+  return Tr(GMS::maxStage == GMS::stage ? "ChampionshipPanelMainText2" : "ChampionshipPanelMainText");
+}
+
+std::string AboutTierCup() {
+  return Tr("TierCupMainTextPart1") + " " + std::to_string(GMS::currentStage) + Tr("TierCupMainTextPart3") +
+         " " + std::to_string(GMS::maxCarStage) + ". " + Tr("TierCupMainTextPart4");
+}
+
+std::string AboutAccelerationAttack() {
+  return Tr(GMS::kph ? "AccelerationAttackKphPanelMainText" : "AccelerationAttackMphPanelMainText");
+}
+
+std::string AboutSpeedAttack() {
+  auto run = GMS::GroupedText(SpeedAttackPanel::distanceForSpeed * GMS::distance4Conversion) + " " +
+             GMS::distance4Text;
+  return Tr("SpeedAttackPanelMainText", {run});
+}
+
+std::string DaysToWeekEnd() {
+  return std::to_string(GMS::daysRemaining) + " " + Tr(GMS::daysRemaining > 1 ? "days" : "day");
+}
+
+// clang-format off
 const MapEvent kEvents[] = {
-    {"Races", &Map::menuRace, "RacePanelMainText", kTier, "race"},
-    {"Ladder", &Map::menuLadder, "LadderPanelMainText", kTier, "up", &Map::ladderCurrentChallengerRef,
-     nullptr, &GMS::ladderTotalChallengers},
-    {"Tournament", &Map::menuTournament, "TournamentPanelMainText", kTier, "versus",
-     &Map::tournamentCurrentChallengerRef, nullptr, &GMS::tournamentTotalChallengers},
-    {"Championship", &Map::menuMV, "ChampionshipPanelMainText", kTier, "10", &Map::mvCurrentChallengerRef,
-     nullptr, &GMS::mvTotalChallengers},
-    {"TierCup", &Map::menuTier, "TierCupMainTextPart1", kTier, "cup", &Map::tierCurrentChallengerRef, nullptr,
-     &GMS::tierTotalChallengers},
-    {"DailyChallenge", &Map::menuDaily, "DailyPanelMainText", kSpecial, "calendar", nullptr,
-     &GMS::dailyCurrentChallenger, &GMS::dailyTotalChallengers, true, &GMS::dailyChallengeDone,
-     &DailyChallengePanel::showInterstitial, &Time::daily},
-    {"WeekEndChallenge", &Map::menuWeekEnd, "WeekEndPanelMainText", kSpecial, "star", nullptr,
-     &GMS::weekEndCurrentChallenger, &GMS::weekEndTotalChallengers, true, &GMS::weekEndChallengeDone,
-     &WeekEndChallengePanel::showInterstitial},
-    {"CarAttack", &Map::menuCarAttack, "CarAttackPanelMainText", kSpecial, "wholecar", nullptr,
-     &GMS::carAttackCurrentChallenger, &GMS::carAttackTotalChallengers, true, &GMS::carChallengeDone,
-     &CarAttackPanel::showInterstitial, &Time::carAttack},
-    {"TimeAttack", &Map::menuTimeAttack, "TimeAttackPanelMainText", kChallenge, "timer", nullptr,
-     &GMS::timeAttackCurrentChallenger, &GMS::timeAttackTotalChallengers},
-    {"TimeAttackMile", &Map::menuTimeAttackMile, "TimeAttackMilePanelMainText", kChallenge, "timer", nullptr,
-     &GMS::timeAttackMileCurrentChallenger, &GMS::timeAttackMileTotalChallengers},
-    {"AccelerationAttack", &Map::menuAccelerationAttack, "AccelerationAttackMphPanelMainText", kChallenge,
-     "gauge", nullptr, &GMS::accelerationAttackCurrentChallenger, &GMS::accelerationAttackTotalChallengers},
-    {"SpeedAttack", &Map::menuSpeedAttack, "SpeedAttackPanelMainText", kChallenge, "wind", nullptr,
-     &GMS::speedAttackCurrentChallenger, &GMS::speedAttackTotalChallengers},
-    {"GhostAttack", &Map::menuGhostAttack, "GhostAttackPanelMainText", kChallenge, "ghost", nullptr,
-     &GMS::ghostAttackCurrentChallenger, &GMS::ghostAttackTotalChallengers, true, &GMS::ghostAttackDone,
-     &GhostAttackPanel::showInterstitial, &Time::ghost},
-    {"CosmeticAttack", &Map::menuCosmeticAttack, "CosmeticAttackPanelMainText", kChallenge, "palette",
-     nullptr, &GMS::cosmeticAttackCurrentChallenger, &GMS::cosmeticAttackTotalChallengers, true,
-     &GMS::cosmeticAttackDone, &CosmeticAttackPanel::showInterstitial, &Time::cosmetic},
-    {"TuneAttack", &Map::menuTuneAttack, "TuneAttackPanelMainText", kChallenge, "specs", nullptr,
-     &GMS::tuneAttackCurrentChallenger, &GMS::tuneAttackTotalChallengers, true, &GMS::tuneAttackDone,
-     &TuneAttackPanel::showInterstitial, &Time::tune},
-    {"ManualAttack", &Map::menuManualAttack, "ManualAttackPanelMainText", kChallenge, "transmission", nullptr,
-     &GMS::manualAttackCurrentChallenger, &GMS::manualAttackTotalChallengers},
-    {"Multiplayer", &Map::menuMultiPlayer, "MultiplayerPanelMainText", "Online", "person", nullptr, nullptr,
-     nullptr, true},
-    {"NewChallenger", &Map::menuChallenger, "", kChallenge, "versus"},
+    {.name = "Races", .isChosen = &Map::menuRace, .zone = kTier, .icon = "race", .text = "RacePanelMainText",
+     .shortTitle = [](int) { return Tr("Race"); }, .hasStakes = true},
+    {.name = "Ladder", .isChosen = &Map::menuLadder, .zone = kTier, .icon = "up",
+     .text = "LadderPanelMainText", .counters = &Map::ladderCurrentChallengerRef,
+     .total = &GMS::ladderTotalChallengers},
+    {.name = "Tournament", .isChosen = &Map::menuTournament, .zone = kTier, .icon = "versus",
+     .text = "TournamentPanelMainText", .counters = &Map::tournamentCurrentChallengerRef,
+     .total = &GMS::tournamentTotalChallengers},
+    {.name = "Championship", .isChosen = &Map::menuMV, .zone = kTier, .icon = "10",
+     .explanation = AboutChampionship, .counters = &Map::mvCurrentChallengerRef,
+     .total = &GMS::mvTotalChallengers, .opensTiers = true},
+    {.name = "TierCup", .isChosen = &Map::menuTier, .zone = kTier, .icon = "cup",
+     .title = [] { return Tr("Tier") + " " + Tr("Cup"); },
+     .shortTitle = [](int tier) { return Tr("Tier") + " " + std::to_string(tier); },
+     .explanation = AboutTierCup, .counters = &Map::tierCurrentChallengerRef,
+     .total = &GMS::tierTotalChallengers},
+    {.name = "DailyChallenge", .isChosen = &Map::menuDaily, .zone = kSpecial, .icon = "calendar",
+     .text = "DailyPanelMainText", .counter = &GMS::dailyCurrentChallenger,
+     .total = &GMS::dailyTotalChallengers, .isOnline = true, .isDone = &GMS::dailyChallengeDone,
+     .cooldown = &Time::daily, .showInterstitial = &DailyChallengePanel::showInterstitial, .loadsAd = true,
+     .iconNumber = &GMS::day, .isQuiet = true},
+    {.name = "WeekEndChallenge", .isChosen = &Map::menuWeekEnd, .zone = kSpecial, .icon = "star",
+     .text = "WeekEndPanelMainText", .counter = &GMS::weekEndCurrentChallenger,
+     .total = &GMS::weekEndTotalChallengers, .isOnline = true, .isOpen = &GMS::isWeekEnd,
+     .closedText = DaysToWeekEnd, .isDone = &GMS::weekEndChallengeDone,
+     .showInterstitial = &WeekEndChallengePanel::showInterstitial, .clicksFirst = true},
+    {.name = "CarAttack", .isChosen = &Map::menuCarAttack, .zone = kSpecial, .icon = "wholecar",
+     .text = "CarAttackPanelMainText", .counter = &GMS::carAttackCurrentChallenger,
+     .total = &GMS::carAttackTotalChallengers, .isOnline = true, .isDone = &GMS::carChallengeDone,
+     .cooldown = &Time::carAttack, .showInterstitial = &CarAttackPanel::showInterstitial, .isQuiet = true},
+    {.name = "TimeAttack", .isChosen = &Map::menuTimeAttack, .zone = kChallenge, .icon = "timer",
+     .text = "TimeAttackPanelMainText", .counter = &GMS::timeAttackCurrentChallenger,
+     .total = &GMS::timeAttackTotalChallengers, .tokens = &GMS::timeAttackPrize},
+    {.name = "TimeAttackMile", .isChosen = &Map::menuTimeAttackMile, .zone = kChallenge, .icon = "timer",
+     .text = "TimeAttackMilePanelMainText", .counter = &GMS::timeAttackMileCurrentChallenger,
+     .total = &GMS::timeAttackMileTotalChallengers, .tokens = &GMS::timeAttackMilePrize},
+    {.name = "AccelerationAttack", .isChosen = &Map::menuAccelerationAttack, .zone = kChallenge,
+     .icon = "gauge", .explanation = AboutAccelerationAttack,
+     .counter = &GMS::accelerationAttackCurrentChallenger, .total = &GMS::accelerationAttackTotalChallengers,
+     .tokens = &GMS::accelerationAttackPrize},
+    {.name = "SpeedAttack", .isChosen = &Map::menuSpeedAttack, .zone = kChallenge, .icon = "wind",
+     .explanation = AboutSpeedAttack, .counter = &GMS::speedAttackCurrentChallenger,
+     .total = &GMS::speedAttackTotalChallengers, .tokens = &GMS::speedAttackPrize},
+    {.name = "GhostAttack", .isChosen = &Map::menuGhostAttack, .zone = kChallenge, .icon = "ghost",
+     .text = "GhostAttackPanelMainText", .counter = &GMS::ghostAttackCurrentChallenger,
+     .total = &GMS::ghostAttackTotalChallengers, .tokens = &GMS::ghostAttackPrize, .isOnline = true,
+     .isDone = &GMS::ghostAttackDone, .cooldown = &Time::ghost,
+     .showInterstitial = &GhostAttackPanel::showInterstitial, .loadsAd = true},
+    {.name = "CosmeticAttack", .isChosen = &Map::menuCosmeticAttack, .zone = kChallenge, .icon = "palette",
+     .text = "CosmeticAttackPanelMainText", .shortTitle = [](int) { return Tr("Cosmetic"); },
+     .counter = &GMS::cosmeticAttackCurrentChallenger, .total = &GMS::cosmeticAttackTotalChallengers,
+     .tokens = &GMS::cosmeticAttackPrize, .isOnline = true, .isDone = &GMS::cosmeticAttackDone,
+     .cooldown = &Time::cosmetic, .showInterstitial = &CosmeticAttackPanel::showInterstitial,
+     .loadsAd = true},
+    {.name = "TuneAttack", .isChosen = &Map::menuTuneAttack, .zone = kChallenge, .icon = "specs",
+     .text = "TuneAttackPanelMainText", .shortTitle = [](int) { return Tr("Tune"); },
+     .counter = &GMS::tuneAttackCurrentChallenger, .total = &GMS::tuneAttackTotalChallengers,
+     .tokens = &GMS::tuneAttackPrize, .isOnline = true, .isDone = &GMS::tuneAttackDone,
+     .doneText = "Completed", .cooldown = &Time::tune, .showInterstitial = &TuneAttackPanel::showInterstitial,
+     .loadsAd = true},
+    {.name = "ManualAttack", .isChosen = &Map::menuManualAttack, .zone = kChallenge, .icon = "transmission",
+     .text = "ManualAttackPanelMainText", .counter = &GMS::manualAttackCurrentChallenger,
+     .total = &GMS::manualAttackTotalChallengers, .tokens = &GMS::manualAttackPrize},
+    {.name = "Multiplayer", .isChosen = &Map::menuMultiPlayer, .zone = "Online", .icon = "person",
+     .text = "MultiplayerPanelMainText", .isOnline = true, .isMultiplayer = true,
+     .isOpen = &GMS::multiplayerAvailable, .closedText = [] { return "<uppercase>" + Tr("NotAvailable"); }},
+    {.name = "NewChallenger", .isChosen = &Map::menuChallenger, .zone = kChallenge, .icon = "versus"},
 };
+// clang-format on
 }  // namespace
 
 std::span<const MapEvent> MapEvent::All() { return kEvents; }
@@ -87,57 +139,20 @@ float MapEvent::Progress(int tier) const { return total ? float(Challenger(tier)
 
 bool MapEvent::IsComplete(int tier) const {
   if (isDone && *isDone) return true;
-  if (isChosen == &Map::menuMV) return GMS::stage > tier;
+  if (opensTiers) return GMS::stage > tier;
   return total && Challenger(tier) > *total;
 }
 
 bool MapEvent::CanEnter(int tier) const {
-  if (isChosen == &Map::menuWeekEnd && !GMS::isWeekEnd) return false;
-  if (isChosen == &Map::menuMV && GMS::stage < tier)
-    return false;  // The tier was bought ahead of the career.
-  return !IsComplete(tier);
+  bool isAhead = opensTiers && GMS::stage < tier;  // The tier was bought ahead of the career.
+  return IsOpen() && !isAhead && !IsComplete(tier);
 }
 
 bool MapEvent::IsOffline() const {
-  if (isChosen == &Map::menuMultiPlayer) return !MyLobbyManager::HasNetwork();
-  return isOnline && !GMS::internetConnection;
+  return isMultiplayer ? !MyLobbyManager::HasNetwork() : isOnline && !GMS::internetConnection;
 }
 
-int* MapEvent::TokenPrize() const {
-  const std::pair<const EventChoice&, int&> prizes[] = {
-      {Map::menuTimeAttack, GMS::timeAttackPrize},
-      {Map::menuTimeAttackMile, GMS::timeAttackMilePrize},
-      {Map::menuAccelerationAttack, GMS::accelerationAttackPrize},
-      {Map::menuSpeedAttack, GMS::speedAttackPrize},
-      {Map::menuGhostAttack, GMS::ghostAttackPrize},
-      {Map::menuCosmeticAttack, GMS::cosmeticAttackPrize},
-      {Map::menuTuneAttack, GMS::tuneAttackPrize},
-      {Map::menuManualAttack, GMS::manualAttackPrize}};
-  for (auto& [flag, prize] : prizes)
-    if (&flag == isChosen) return &prize;
-  return nullptr;
-}
-
-std::string MapEvent::Title() const {
-  return isChosen == &Map::menuTier ? Tr("Tier") + " " + Tr("Cup") : Tr(name);
-}
-
-std::string MapEvent::ShortTitle(int tier) const {
-  if (isChosen == &Map::menuRace) return Tr("Race");
-  if (isChosen == &Map::menuTier) return Tr("Tier") + " " + std::to_string(tier);
-  if (isChosen == &Map::menuCosmeticAttack) return Tr("Cosmetic");
-  return isChosen == &Map::menuTuneAttack ? Tr("Tune") : Title();
-}
-
-std::string MapEvent::Explanation() const {
-  if (isChosen == &Map::menuTier)
-    return Tr(text) + " " + std::to_string(GMS::currentStage) + Tr("TierCupMainTextPart3") + " " +
-           std::to_string(GMS::maxCarStage) + ". " + Tr("TierCupMainTextPart4");
-  std::string key = text;
-  if (isChosen == &Map::menuMV && GMS::maxStage == GMS::stage) key += "2";  // No tier follows it.
-  if (isChosen == &Map::menuAccelerationAttack && GMS::kph) key = "AccelerationAttackKphPanelMainText";
-  auto run = GMS::GroupedText(SpeedAttackPanel::distanceForSpeed * GMS::distance4Conversion) + " " +
-             GMS::distance4Text;
-  return Tr(key, {run});
-}
+std::string MapEvent::Title() const { return title ? title() : Tr(name); }
+std::string MapEvent::ShortTitle(int tier) const { return shortTitle ? shortTitle(tier) : Title(); }
+std::string MapEvent::Explanation() const { return explanation ? explanation() : Tr(text); }
 }  // namespace game

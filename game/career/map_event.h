@@ -13,17 +13,36 @@ struct Cooldown;
 struct MapEvent {
   const char* name;       // For most events it is also the text key of the title.
   EventChoice* isChosen;  // Its name in MainMenu.
-  const char* text;       // The text key of its explanation.
   const char* zone;       // The text key of its zone; "Tier" for the events that every tier has.
   const char* icon;
+  const char* text = "";  // The text key of its explanation.
+
+  // These replace the plain texts.
+  std::string (*title)() = nullptr;
+  std::string (*shortTitle)(int tier) = nullptr;  // It fits a line of its zone.
+  std::string (*explanation)() = nullptr;
+
   // The next challenger, from 1, and how many there are.
   const PerTier<int>* counters = nullptr;
   const int *counter = nullptr, *total = nullptr;
-  // An online event needs a connection and has a cooldown once it is done.
-  bool isOnline = false;
+  int* tokens = nullptr;  // Its prize in GMS, if it is an attack that pays tokens.
+
+  bool hasStakes = false;   // The chosen stake decides on the opponent. The map's lesson leads here.
+  bool opensTiers = false;  // It is won once, when the career is at its tier, and opens the next one.
+  bool isOnline = false;    // It needs a connection, and has a cooldown once it is done.
+  bool isMultiplayer = false;
+  const bool* isOpen = nullptr;           // Some are closed at times,
+  std::string (*closedText)() = nullptr;  // and this says why.
   const bool* isDone = nullptr;
-  bool* showInterstitial = nullptr;  // The ad that follows it has been shown.
+  const char* doneText = "Complete";
   const Cooldown* cooldown = nullptr;
+  bool* showInterstitial = nullptr;  // The ad that follows it has been shown.
+  bool loadsAd = false;              // That ad is loaded while the player races.
+
+  // Its line and its button.
+  const int* iconNumber = nullptr;
+  bool isQuiet = false;      // It shows no percentage, and makes no sound while it is closed.
+  bool clicksFirst = false;  // It also sounds like a button when it is offline.
 
   static std::span<const MapEvent> All();
   static const MapEvent& Named(std::string_view name);
@@ -33,10 +52,10 @@ struct MapEvent {
   float Progress(int tier) const;  // 0..1
   bool IsComplete(int tier) const;
   bool CanEnter(int tier) const;
-  bool IsOffline() const;   // It needs a connection, and there is none.
-  int* TokenPrize() const;  // Returns its prize in GMS, or null if it is not an attack that pays tokens.
+  bool IsOpen() const { return !isOpen || *isOpen; }
+  bool IsOffline() const;  // It needs a connection, and there is none.
   std::string Title() const;
-  std::string ShortTitle(int tier) const;  // It fits a line of its zone.
+  std::string ShortTitle(int tier) const;
   std::string Explanation() const;
 };
 }  // namespace game

@@ -38,7 +38,7 @@ void MenuTemplatePanel::Refresh() {
   mainText->text = own.Explanation();
   tierText->text = Tr(own.zone) + (own.zone == std::string("Tier") ? " " + std::to_string(tier) : "");
   GMS::raceForMedal = own.total && own.Challenger(tier) == *own.total;
-  if (int* tokens = own.TokenPrize()) {
+  if (int* tokens = own.tokens) {
     *tokens = Rewards::RewardValue(Reward::kTokens, 3);
     prizeText->text = Reward{Reward::kTokens, *tokens}.NamedText();
   }

@@ -185,28 +185,21 @@ void ZoneEvent::Refresh() {
   auto& own = MapEvent::Named(*event);
   auto zone = object().GetInParents<Zone>();
   int tier = zone->tier;
-  bool isOffline = own.IsOffline(), isWeekEnd = own.isChosen == &MainMenu::menuWeekEnd,
-       isComplete = own.IsComplete(tier);
+  bool isOffline = own.IsOffline(), isComplete = own.IsComplete(tier);
   float progress = own.Progress(tier);
-  bool hasPercentage =
-      own.total && own.isChosen != &MainMenu::menuDaily && own.isChosen != &MainMenu::menuCarAttack;
   std::string status;
   if (isOffline)
     status = (zone->stage < 6 ? "<uppercase>" : "") + Tr("Offline");
-  else if (own.isChosen == &MainMenu::menuMultiPlayer)
-    status = GMS::multiplayerAvailable ? "" : "<uppercase>" + Tr("NotAvailable");
-  else if (isWeekEnd && !GMS::isWeekEnd)
-    status = std::to_string(GMS::daysRemaining) + " " + Tr(GMS::daysRemaining > 1 ? "days" : "day");
+  else if (!own.IsOpen())
+    status = own.closedText();
   else if (isComplete)
-    status = "<color=accent><sprite=check>" +
-             Tr(own.isChosen == &MainMenu::menuTuneAttack ? "Completed" : "Complete") +
+    status = "<color=accent><sprite=check>" + Tr(own.doneText) +
              (own.cooldown ? "</color>\n<sprite=timer>" + GMS::FormatHours(own.cooldown->timeRemaining) : "");
   else if (!own.isOnline && !own.CanEnter(tier))
     status = "<color=muted><sprite=lock>";
-  else if (hasPercentage)
+  else if (own.total && !own.isQuiet)
     status = std::to_string(int(engine::RoundHalfEven(progress * 100))) + "%";
-  bool isClosed = isOffline || (own.isOnline && !own.CanEnter(tier)) ||
-                  (own.isChosen == &MainMenu::menuMultiPlayer && !GMS::multiplayerAvailable);
+  bool isClosed = isOffline || (own.isOnline && !own.CanEnter(tier));
   titleText->text = own.ShortTitle(tier);
   titleText->color = isClosed ? ColorsAndSprites::red : ColorsAndSprites::white;
   icon->color = dayNumberText->object().Get<engine::Image>()->color = titleText->color;
@@ -215,7 +208,7 @@ void ZoneEvent::Refresh() {
   bool hasBar = progress > 0 && !isComplete && !isClosed;
   GMS::SetActiveSafe(imageFill->object(), hasBar);
   titleText->object().rectangle->anchoredPosition.y = hasBar ? 11 : 0;
-  if (own.isChosen == &MainMenu::menuDaily) dayNumberText->text = std::to_string(GMS::day);
+  if (own.iconNumber) dayNumberText->text = std::to_string(*own.iconNumber);
   icon->sprite = own.icon;
 }
 }  // namespace game
