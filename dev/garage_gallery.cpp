@@ -9,10 +9,13 @@
 #include "game/builder/create_car.h"
 #include "game/hub/shared/black_screen.h"
 #include "game/hub/shared/colors_and_sprites.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/state/gms.h"
 
 namespace game {
 namespace {
+
+Popup garageLockPanel{"GarageLockPanel", Popup::kJoins, &GMS::openGarageLock};
 
 class GarageLockPanel : public engine::Behaviour {
  public:
@@ -20,7 +23,7 @@ class GarageLockPanel : public engine::Behaviour {
   void Frame() override {
     if (BlackScreen::isFinish) object().Get<engine::Animator>()->SetBool("Show", GMS::openGarageLock);
   }
-  void CloseGarageLock() { GMS::openGarageLock = false; }
+  void CloseGarageLock() { garageLockPanel.Hide(); }
 
  private:
   engine::Wired<engine::Text> garageNote{this, "GarageLockText"};
@@ -104,12 +107,15 @@ BEHAVIOUR(Boom)
 
 class GarageGallery : public engine::Behaviour {
  public:
-  void OpenGarageLock() { GMS::openGarageLock = true; }
+  void OpenGarageLock() { garageLockPanel.Join(*lock); }
   void ToggleStats() { GMS::displayStats = !GMS::displayStats; }
   void ToggleEnginePage() {
     CreateCar::open[CreateCar::kEngine] = CreateCar::showTabMenu = !CreateCar::showTabMenu;
   }
   void Disabled() override { CreateCar::open[CreateCar::kEngine] = CreateCar::showTabMenu = false; }
+
+ private:
+  engine::Wired<engine::Object> lock{this, "GarageLockPanel"};
 };
 BEHAVIOUR(GarageGallery, OpenGarageLock, ToggleStats, ToggleEnginePage)
 

@@ -18,7 +18,7 @@ namespace game {
 class ServicesGallery : public engine::Behaviour {
  public:
   void OfferSafe() {
-    GMS::openWatchAd = true;
+    InstantiatePanel::watchAdPanel.Join(*offer);
     offer->SetActive(false);
     offer->SetActive(true);
   }

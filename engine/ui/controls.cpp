@@ -322,7 +322,9 @@ void Dropdown::OnClick() {
     text.text = options[size_t(i)];
     text.inset = Vec2(20);
     if (i == value) text.color = Style::Accent();
-    row.Add<Button>().clicked.Add([self = Ref<Dropdown>(this), i] {
+    auto& button = row.Add<Button>();
+    if (i == value) button.key = "Escape";  // Choosing the same again only closes the list.
+    button.clicked.Add([self = Ref<Dropdown>(this), i] {
       if (!self) return;
       self->OnClick();
       self->Set(i);

@@ -1,5 +1,7 @@
+#include <algorithm>
 #include <map>
 #include <optional>
+#include <ranges>
 
 #include "engine/core/clock.h"
 #include "engine/core/world.h"
@@ -178,10 +180,18 @@ void ScrollByWheel(Vec2 point) {
     }
 }
 
-void TapByKey(const std::vector<Ref<Control>>& controls) {
-  if (InputField::focused) return;
-  for (auto& control : controls) {
-    if (!control || control->key.empty() || !Input::KeyDown(control->key)) continue;
+// A key taps the frontmost of its controls.
+void TapByKey() {
+  auto isMeant = [](const Control* one) { return one && !one->key.empty() && Input::KeyDown(one->key); };
+  if (InputField::focused || std::ranges::none_of(All<Control>(), isMeant)) return;
+  std::vector<Ref<Control>> meant;
+  WalkCanvases([](const Canvas&) { return true; },
+               [&](const Place& place) {
+                 if (auto* control = place.rectangle->Others().control; isMeant(control))
+                   meant.push_back(control);
+               });
+  for (auto& control : meant | std::views::reverse) {
+    if (!isMeant(control.Get()) || !control->activeAndEnabled()) continue;
     if (!Interface::WhyUntouchable(control->object()).empty()) continue;
     Input::TakeKey(control->key);
     World::Guard(control.Get(), "clicked", [&] { control->OnClick(); });
@@ -213,10 +223,10 @@ void Interface::Frame() {
   }
   if (auto at = Input::Wheel()) ScrollByWheel(Flip(*at));
   float seconds = Clock::unscaledDeltaTime;
+  TapByKey();
   std::vector<Ref<Control>> controls;
   for (auto* control : All<Control>())
     if (control->activeAndEnabled()) controls.push_back(control);
-  TapByKey(controls);
   for (auto& control : controls) {
     if (!control) continue;
     control->pressAmount =

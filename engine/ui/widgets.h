@@ -92,7 +92,7 @@ class Text : public Graphic, public TextLook {
 class Control : public Component {
  public:
   bool interactable = true;
-  std::string key;              // A key that taps it whenever a finger could.
+  std::string key;  // A key that taps it whenever a finger could, and nothing in front of it has the same.
   float offStrength = 0.4f;     // The strength of its colours while it is disabled.
   bool IsInteractable() const;  // Its canvas groups count, too.
   Event<> pressed, released, clicked;

@@ -3,6 +3,7 @@
 #include "engine/core/log.h"
 #include "game/bodyshop/body_shop.h"
 #include "game/bodyshop/shop_item.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/presentation/render_texture_script.h"
 #include "game/state/gms.h"
@@ -52,7 +53,7 @@ void SaveCustom::OpenSaveCustom() {
   using Tutorial = TutorialBodyShopPanel;
   BodyShop::inst->hitBackButton = false;
   if (!Tutorial::IsLeading()) {
-    GMS::openSaveCustom = true;
+    InstantiatePanel::saveCustomPanel.Join(object());
   } else if (Tutorial::IsAt(Tutorial::kPay)) {
     for (int item : {ShopItem::kPaint, ShopItem::kComplete, ShopItem::kWheels, ShopItem::kSpoiler})
       ShopItem::all[item].Reset();
@@ -71,19 +72,19 @@ void SaveCustom::AcceptNewCustom() {
   GMS::Spend(GMS::token, total.tokens, "Body shop");
   BodyShop::inst->Bought();
   RenderTextureScript::TakeShot();
-  GMS::openSaveCustom = false;
+  InstantiatePanel::saveCustomPanel.Hide();
   if (BodyShop::inst->hitBackButton) BodyShop::inst->BodyShopBack();
 }
 
 // A player who is leaving loses the changes. Otherwise they stay in the cart.
 void SaveCustom::CancelSaveCustom() {
-  GMS::openSaveCustom = false;
+  InstantiatePanel::saveCustomPanel.Hide();
   if (BodyShop::inst->hitBackButton) return BodyShop::inst->BodyShopBack();
   GameSounds::CancelSound();
 }
 
 void SaveCustom::CloseOnlySaveCustom() {
-  GMS::openSaveCustom = false;
+  InstantiatePanel::saveCustomPanel.Hide();
   BodyShop::inst->hitBackButton = false;
   GameSounds::MenuButton();
 }

@@ -4,6 +4,7 @@
 #include "game/builder/build_value.h"
 #include "game/garage/car_panel.h"
 #include "game/hub/shared/colors_and_sprites.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
 #include "game/store/in_app.h"
@@ -13,7 +14,8 @@ namespace game {
 BEHAVIOUR(SaveTune, OpenSaveTune, AcceptNewTune, CancelNewTune, CloseOnlySaveTune, InAppSaveTune)
 
 void SaveTune::Frame() {
-  if (GMS::openSaveTune && engine::Input::KeyDown("Escape")) CancelSaveTune();
+  bool isInFront = Popup::Frontmost(Popup::kCovers) == &InstantiatePanel::saveTunePanel;
+  if (isInFront && engine::Input::KeyDown("Escape")) CancelSaveTune();
 }
 
 void SaveTune::Destroyed() {
@@ -45,7 +47,7 @@ void SaveTune::OpenSaveTune() {
   ShowChanges();
   cancelText->SetKey(builder.hitBackButton ? "Leave" : "Cancel");
   closeOnlyButton->SetActive(builder.hitBackButton);
-  GMS::openSaveTune = true;
+  InstantiatePanel::saveTunePanel.Join(object());
   dialog->object().Parent()->SetActive(true);
   dialog->Play();
 }
@@ -79,7 +81,7 @@ void SaveTune::ShowChanges() {
 }
 
 void SaveTune::Close() {
-  GMS::openSaveTune = false;
+  InstantiatePanel::saveTunePanel.Hide();
   dialog->object().Parent()->SetActive(false);
 }
 
@@ -117,6 +119,7 @@ void SaveTune::CancelSaveTune() { CloseOnlySaveTune(); }
 
 void SaveTune::InAppSaveTune() {
   Close();
+  CreateCar::inst->hitBackButton = false;
   InApp::Open(InApp::kBundlePage);
 }
 

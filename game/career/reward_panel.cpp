@@ -89,8 +89,7 @@ void RewardPanel::CollectButton() {
   GameSounds::EntrySound();
   Pay(shown);
   InstantiateParticles::inst->InstantiateCurrencyParticles(amountText->object());
-  GMS::openRedeemMedal = false;  // What follows must not wait for this popup.
+  InstantiatePanel::rewardPanel.Hide();
   if (auto go = std::exchange(collected, nullptr)) go();
-  InstantiatePanel::DisableRewardPanel();
 }
 }  // namespace game

@@ -5,6 +5,7 @@
 
 #include "game/garage/garage_stage_total_cost_panel.h"
 #include "game/hub/shared/colors_and_sprites.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/services/mv2_achievements_and_leaderboards.h"
 #include "game/state/gms.h"
@@ -92,7 +93,7 @@ void SaveTuneRegularCar::PayNewTuneNow() {
       if (GarageStage::open[part]) garage.Reset(part);
     return;
   }
-  GMS::openSaveTuneRegularCars = true;
+  InstantiatePanel::saveTuneRegularCarsPanel.Join(object());
   garage.SliderTouched();
   closeOnlyButton->SetActive(garage.backPressed);
   dialog->Play();
@@ -102,7 +103,7 @@ void SaveTuneRegularCar::AcceptPayNow() {
   if (!GMS::Spend(GMS::money, TotalTuneCost(), "Tune")) return;
   GameSounds::BuySound();
   NewTunePaid();
-  GMS::openSaveTuneRegularCars = false;
+  InstantiatePanel::saveTuneRegularCarsPanel.Hide();
   if (GarageStage::inst->backPressed) GarageStage::inst->GarageBack();
 }
 
@@ -120,13 +121,13 @@ void SaveTuneRegularCar::NewTunePaid() {
 
 // If the player is leaving, the changes are dropped; otherwise they stay in the cart.
 void SaveTuneRegularCar::CancelNewTune() {
-  GMS::openSaveTuneRegularCars = false;
+  InstantiatePanel::saveTuneRegularCarsPanel.Hide();
   if (GarageStage::inst->backPressed) return GarageStage::inst->GarageBack();
   GameSounds::CancelSound();
 }
 
 void SaveTuneRegularCar::CloseOnlySaveTune() {
-  GMS::openSaveTuneRegularCars = false;
+  InstantiatePanel::saveTuneRegularCarsPanel.Hide();
   GarageStage::inst->backPressed = false;
   GameSounds::CancelSound();
 }

@@ -4,7 +4,7 @@
 #include "game/car/car_controle_script.h"
 #include "game/garage/garage_stage.h"
 #include "game/hub/shared/animated_text.h"
-#include "game/hub/shared/black_screen.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
@@ -15,7 +15,6 @@ BEHAVIOUR(TuneWarningPanel, CloseWarning, DontShowAgainButton)
 
 namespace {
 constexpr int kInfos = 5, kNoMoreAcceleration = 7, kEngineIntroduction = 8;
-
 }  // namespace
 
 void TuneWarningPanel::Created() { inst = this; }
@@ -68,11 +67,7 @@ void TuneWarningPanel::WarningMessage(int message) {
 
 void TuneWarningPanel::Open() {
   myEffectManager->SetEnabled(true);
-  GMS::openTuneWarning = true;
-  if (auto black = BlackScreen::inst) {
-    black->BlackScreenEnabled();
-    black->object().SetParent(object().Parent());
-  }
+  InstantiatePanel::tuneWarningPanel.Join(object());
 }
 
 void TuneWarningPanel::ToFront() {
@@ -89,8 +84,7 @@ void TuneWarningPanel::CloseWarning() {
   constexpr float kNearlyThere = 0.5f;
   if (mainPanel->anchoredPosition.x > kNearlyThere) return;
   GameSounds::EntrySound();
-  if (auto black = BlackScreen::inst) black->BlackScreenDisabled();
-  GMS::openTuneWarning = false;
+  InstantiatePanel::tuneWarningPanel.Hide();
   myEffectManager->SetEnabled(false);
 }
 

@@ -3,6 +3,7 @@
 #include "engine/ui/widgets.h"
 #include "game/hub/settings_panel.h"
 #include "game/hub/shared/black_screen.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/state/gms.h"
 
 namespace game {
@@ -39,7 +40,7 @@ struct TransmissionHomePanel : AnimatedPanel {
 BEHAVIOUR(TransmissionHomePanel)
 
 struct TransmissionNotePanel : AnimatedPanel {
-  void CloseTransmissionNote() { GMS::openTransmission = false; }
+  void CloseTransmissionNote() { InstantiatePanel::transmissionNotePanel.Hide(); }
   void Frame() override { ShowAfterFade(GMS::openTransmission && !GMS::cameraCheck); }
 };
 BEHAVIOUR(TransmissionNotePanel, CloseTransmissionNote)

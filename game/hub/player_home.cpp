@@ -152,7 +152,7 @@ engine::Sequence PlayerHome::StartEngineSoon() {
   GameSounds::StartEngine();
 }
 
-void PlayerHome::OpenTransmissionNote() { GMS::openTransmission = true; }
+void PlayerHome::OpenTransmissionNote() { InstantiatePanel::transmissionNotePanel.Join(*transmissionNote); }
 
 void PlayerHome::ManualTansmissionTrue() {
   GameSounds::MenuButton();
@@ -297,11 +297,9 @@ void PlayerHome::ChooseHint() {
   UI_PanelControlScript::canStartEffect = true;
 }
 
-// Popups and the full view handle the back key themselves.
 void PlayerHome::BackKey() {
   if (!engine::Input::KeyDown("Escape") || GMS::loading || !BlackScreen::isFinish || !AreFirstStepsDone() ||
-      InstantiatePanel::IsAPanelActive() || GMS::openInformation || GMS::openPrivacyPolicy ||
-      GMS::cameraCheck)
+      Popup::TakesKeys() || GMS::cameraCheck)
     return;
   GMS::quitGame = InstantiatePanel::quitGamePanel.Show();
 }

@@ -212,7 +212,6 @@ void SettingsPanel::CloseDisclaimer() {
 
 void SettingsPanel::PrivacyPolicy() {
   MenuSound();
-  GMS::openPrivacyPolicy = true;
   MV2PrivacyPolicy::ConstructConsentDialog();
 }
 

@@ -42,6 +42,8 @@ void SubSelectionPanel::Disabled() { CarPanel::showTabMenu = false; }
 
 void SubSelectionPanel::Frame() {
   openerIcon->sprite = CarPanel::showTabMenu ? "close" : "menu";
+  // Elsewhere the menu belongs to the screen, and the back key leaves at once.
+  opener->key = GMS::playerHome && CarPanel::showTabMenu ? "Escape" : "";
   if (CarPanel::showTabMenu && chosenTab == kSpecifications) InstantiateCarPanelForTheFirstTime();
   if (!BlackScreen::isFinish) return;
   bool hasResults = MainMenu::IsSoloChallenge() && RaceSolo::challengeFinish;

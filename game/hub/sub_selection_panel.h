@@ -29,6 +29,7 @@ class SubSelectionPanel : public engine::Behaviour {
  private:
   engine::Wired<engine::Object> column{this, "SubSelectionColumn"}, panelParent{this, "SubSelectionPlace"};
   engine::WiredList<engine::Image> tabs{this, "SubSelectionTabs"};
+  engine::Wired<engine::Button> opener{this, "SpecsMainPanel"};
   engine::Wired<engine::Image> openerIcon{this, "SpecsMainPanelIcon"};
   engine::Wired<engine::Text> mainNotificationText{this, "mainNotificationText"},
       specNotificationText{this, "specNotificationText"},

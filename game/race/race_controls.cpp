@@ -5,14 +5,11 @@
 #include "game/car/car_controle_script.h"
 #include "game/garage/test_drive/test_drive.h"
 #include "game/hub/shared/black_screen.h"
-#include "game/hub/shared/notices.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/race/hud/start_cluster.h"
 #include "game/race/hud/top_panel_race.h"
-#include "game/race/pause_main_panel.h"
-#include "game/race/quit_race_panel.h"
 #include "game/race/race.h"
 #include "game/race/results/results_screen.h"
-#include "game/services/share_screenshot_panel.h"
 #include "game/state/gms.h"
 #include "game/tutorial/tutorial_race_panel.h"
 
@@ -57,21 +54,11 @@ class RaceControls : public engine::Behaviour {
   }
 
   static void Back() {
-    if (TutorialRacePanel::IsLeading() || GMS::isTakingScreenshot || GMS::openPrivacyPolicy ||
-        (GMS::isMultiPlayer && IsDriving()))
-      return;
+    if (TutorialRacePanel::IsLeading() || GMS::isTakingScreenshot || Popup::TakesKeys()) return;
     if (!IsDriving())
       ResultsScreen::inCharge->Back();
-    else if (!GMS::pause)
+    else if (!GMS::isMultiPlayer)
       TopPanelRace::inst->Pause();
-    else if (GMS::openInformation)
-      InformationPanel::inst->AcceptButton();
-    else if (GMS::openShare)
-      ShareScreenshotPanel::inst->Cancel();
-    else if (GMS::openQuitRace)
-      QuitRacePanel::inst->HideQuitRacePanel();
-    else
-      PauseMainPanel::inst->Resume();
   }
 };
 BEHAVIOUR(RaceControls)

@@ -3,6 +3,7 @@
 #include <regex>
 
 #include "engine/scene/templates.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
 
@@ -25,6 +26,7 @@ const bool draws = [] {
 void ConsentDialogPanel::Draw(std::shared_ptr<ConsentDialog> dialog) {
   auto canvas = Templates::Create("UI/ConsentDialog");
   if (!canvas) return;
+  InstantiatePanel::consentDialog.Join(*canvas);
   auto panel = canvas->GetInChildren<ConsentDialogPanel>();
   panel->dialog = std::move(dialog);
   panel->Fill();

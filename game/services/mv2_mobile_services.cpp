@@ -87,7 +87,6 @@ void MV2MobileServices::CheckEEARegionCallback(Consent::Region region) {
 
 void MV2MobileServices::Initialization() {
   if (isInEEA && GMS::firstLaunch) {
-    GMS::openPrivacyPolicy = true;
     MV2PrivacyPolicy::ConstructConsentDialog();  // Accepting it starts the services.
     return;
   }

@@ -75,7 +75,6 @@ void MV2PrivacyPolicy::DefaultDialog_ToggleStateUpdated(const std::string& toggl
 }
 
 void MV2PrivacyPolicy::DefaultDialog_Dismissed() {
-  GMS::openPrivacyPolicy = false;
   GMS::adsConsent = lastAdConsent;
   GMS::notificationConsent = lastNotificationConsent;
   GMS::SavePrivacyPolicy();
@@ -83,7 +82,7 @@ void MV2PrivacyPolicy::DefaultDialog_Dismissed() {
 
 void MV2PrivacyPolicy::DefaultDialog_Completed(const std::string& button) {
   engine::Log::Info("Consent dialog completed: " + button);
-  GMS::firstLaunch = GMS::openPrivacyPolicy = false;
+  GMS::firstLaunch = false;
   if (!GMS::logoScene) {
     GameSounds::AcceptSound();
     if (GMS::adsConsent != lastAdConsent || GMS::notificationConsent != lastNotificationConsent)

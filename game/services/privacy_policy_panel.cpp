@@ -13,8 +13,6 @@
 namespace game {
 using namespace engine;
 
-void PrivacyPolicyPanel::Destroyed() { GMS::openPrivacyPolicy = false; }
-
 void PrivacyPolicyPanel::Show() {
   const std::string* addresses[] = {&GMS::websiteURL, &GMS::pushServicePrivacyPolicyURL,
                                     &GMS::adNetwork1PrivacyPolicyURL, &GMS::enginePrivacyPolicyURL,
@@ -23,7 +21,7 @@ void PrivacyPolicyPanel::Show() {
   withdrawButton->SetActive(GMS::adsConsent || GMS::notificationConsent);
   mainText->text =
       MV2PrivacyPolicy::WhatIsSent() + "\n" + Tr("PrivacyDataFolderText", {PathText(Files::Data())});
-  GMS::openPrivacyPolicy = true;
+  InstantiatePanel::privacyPolicyPanel.Join(object());
   anim->SetBool("Show", true);
 }
 
@@ -56,7 +54,7 @@ void PrivacyPolicyPanel::InternetConnection() {
 }
 
 void PrivacyPolicyPanel::ClosePrivacyPolicy() {
-  GMS::openPrivacyPolicy = false;
+  InstantiatePanel::privacyPolicyPanel.Hide();
   anim->SetBool("Show", false);
 }
 

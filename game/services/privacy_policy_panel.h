@@ -22,7 +22,6 @@ class PrivacyPolicyPanel : public engine::Behaviour {
   void Warning();
 
   void Created() override { inst = this; }
-  void Destroyed() override;
 
  private:
   engine::Wired<engine::Animator> anim{this, "PrivacyPolicyPanel"};

@@ -128,7 +128,6 @@ void GMS::OnSceneLoaded(const std::string& name) {
   CreateCar::ChooseBuild();
   pauseStartTime = pauseTime = 0;
   hasQuitRace = false;
-  ForgetClosedPopups();
   maxCarStage = 7;
   mvPointsGainBonus = mvPointsBonusActivated ? mvPointsGainMaxBonus : 1;
   Log::Info("rank down watch ad done = " + FlagText(mvWatchAdDone));

@@ -12,12 +12,13 @@ namespace game {
 BEHAVIOUR(MechanicTunePanel, AcceptMechanicTune, CancelMechanicTune)
 
 void MechanicTunePanel::Started() {
-  if ((GMS::playerHome || GMS::mainMenu) && GMS::losingStreak > 2 && GMS::mechanicTuneCount == 0)
-    GMS::openMechanicTune = true;
+  if ((GMS::playerHome || GMS::mainMenu) && GMS::losingStreak > 2 && GMS::mechanicTuneCount == 0) Open();
 }
 
+void MechanicTunePanel::Open() { InstantiatePanel::mechanicTunePanel.Join(object()); }
+
 void MechanicTunePanel::Frame() {
-  if (GMS::openMechanicTune && !MV2InApp::HasShop()) GMS::openMechanicTune = false;
+  if (GMS::openMechanicTune && !MV2InApp::HasShop()) InstantiatePanel::mechanicTunePanel.Hide();
   bool isArriving = !BlackScreen::isFinish || (PlayerHome::inst && !PlayerHome::inst->isAnimationFinish);
   anim->SetBool("Show", GMS::openMechanicTune && !isArriving && !InstantiatePanel::IsAPanelActive());
   if (!GMS::openMechanicTune) return;
@@ -28,9 +29,9 @@ void MechanicTunePanel::Frame() {
 }
 
 void MechanicTunePanel::AcceptMechanicTune() {
-  GMS::openMechanicTune = false;
+  InstantiatePanel::mechanicTunePanel.Hide();
   InApp::Open(InApp::kLootPage);  // That is where the store has its boosts.
 }
 
-void MechanicTunePanel::CancelMechanicTune() { GMS::openMechanicTune = false; }
+void MechanicTunePanel::CancelMechanicTune() { InstantiatePanel::mechanicTunePanel.Hide(); }
 }  // namespace game

@@ -1,5 +1,6 @@
 #include "game/store/watch_ad_panel.h"
 
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
 #include "game/state/my_time_manager.h"
@@ -32,7 +33,7 @@ void WatchAdPanel::ShowAds() {
 
 void WatchAdPanel::CloseWatchAdButton() {
   GameSounds::AcceptSound();
-  GMS::openWatchAd = false;
+  InstantiatePanel::watchAdPanel.Hide();
   prizeText->ShowAll();
   MyTimeManager::WatchAdUsed();
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 
 #include "engine/core/behaviour.h"
@@ -10,6 +11,7 @@ namespace platform {
 // canvas of their own over the game.
 class Screen : public engine::Behaviour {
  public:
+  inline static std::function<void(engine::Object& canvas)> opened;  // The game hears of each.
   void Close() { object().Destroy(); }
 
  protected:
@@ -17,6 +19,7 @@ class Screen : public engine::Behaviour {
   static T& Create(const std::string& name) {
     auto canvas = engine::Templates::Create("UI/Desktop/" + name);
     if (auto entrance = canvas->GetInChildren<engine::Animator>()) entrance->Play();
+    if (opened) opened(*canvas);
     return *canvas->Get<T>();
   }
   static std::string Translate(const std::string& key) {

@@ -107,6 +107,7 @@ TEST_F(Ui, AKeyTapsItsControlWhereAFingerCould) {
     auto& button = MakeControl<Button>(name, {100, 100}, {200, 80}, parent);
     button.key = "Escape";
     button.clicked.Add([&seen, name] { seen.push_back(name); });
+    return Ref<Button>(button);
   };
   auto press = [&] {
     Input::FeedKey("Escape", true);
@@ -122,9 +123,11 @@ TEST_F(Ui, AKeyTapsItsControlWhereAFingerCould) {
   press();
   popup.SetActive(false);
   press();
+  make("Notice", nullptr)->object().rectangle->anchoredPosition.y -= 100;
+  press();
   canvas.Add<CanvasGroup>().interactable = false;
   press();
-  EXPECT_THAT(seen, ElementsAre("Close", "Leave", "nobody"));
+  EXPECT_THAT(seen, ElementsAre("Close", "Leave", "Notice", "nobody"));
 }
 
 TEST_F(Ui, APedalIsHeldWhileAnotherFingerShifts) {

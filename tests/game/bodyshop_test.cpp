@@ -10,6 +10,7 @@
 #include "game/bodyshop/save_custom.h"
 #include "game/bodyshop/shop_item.h"
 #include "game/career/requirement_script.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/render_texture_script.h"
 #include "game/records/car_logos.h"
 #include "game/state/gms.h"
@@ -188,7 +189,7 @@ TEST_F(BodyShopTest, WhatIsUnlockedIsInstalledAtOnce) {
     EXPECT_EQ(GMS::silverMedal, c.left);
     EXPECT_EQ(car.spoilerNumber, c.spoiler);
     EXPECT_EQ(GMS::openDontHaveEnough, c.spoiler == 0);
-    GMS::openDontHaveEnough = false;
+    InstantiatePanel::dontHaveEnoughPanel.Hide();
   }
   EXPECT_EQ(car.spoilerOffSetYValue, 0.1f);
   EXPECT_EQ(GMS::token, 20);

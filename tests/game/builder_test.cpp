@@ -8,6 +8,7 @@
 #include "game/car/car_controle_script.h"
 #include "game/garage/tune_warning_panel.h"
 #include "game/hub/shared/cart_panel.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "game/tutorial/tutorial_tune_panel.h"
@@ -45,7 +46,7 @@ struct BuilderTest : WorldTest {
   static int Say() {
     if (!GMS::openTuneWarning) return -1;
     auto& text = Find<engine::Text>("tuneText").text;
-    GMS::openTuneWarning = false;
+    InstantiatePanel::tuneWarningPanel.Hide();
     for (int warning = 0; warning < 7; ++warning)
       if (text == Localizatron::Translate("TuneWarningMainText" + std::to_string(warning))) return warning;
     return 8;

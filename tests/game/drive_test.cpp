@@ -166,7 +166,7 @@ TEST_F(DriveTest, TimesAreRoundedToTheThousandth) {
 TEST_F(DriveTest, ATestRunCostsAToken) {
   for (auto& [tokens, left, isBought] : {std::tuple(0, 0, false), {1, 0, true}, {3, 2, true}}) {
     GMS::token = tokens;
-    GMS::openDontHaveEnough = false;
+    InstantiatePanel::dontHaveEnoughPanel.Hide();
     TestDrive::inst->OpenTestRun();
     Frame();
     TestRunPanel::inst->BuyTokenTestRun();

@@ -121,7 +121,8 @@ TEST_F(GarageTest, AKitIsBoughtAtOnceOrNotAtAll) {
     EXPECT_EQ(GMS::token, c.tokensLeft);
     EXPECT_EQ(Garage().currentUpgrade[kEngine], c.nowBrowsed);
     EXPECT_EQ(InApp::inAppPage, c.storePage);
-    EXPECT_EQ(std::exchange(GMS::openDontHaveEnough, false), c.storePage != 0);
+    EXPECT_EQ(GMS::openDontHaveEnough, c.storePage != 0);
+    InstantiatePanel::dontHaveEnoughPanel.Hide();
   }
 }
 
@@ -237,7 +238,8 @@ TEST_F(GarageTest, LeavingSettlesOnlyWhatCostsSomething) {
   Enter({2, 0, 0, 0, 0}, {2, 0, 0, 0, 0});
   for (auto& c : cases) {
     SCOPED_TRACE(c.what);
-    GMS::loading = GMS::openSaveTuneRegularCars = Garage().backPressed = false;
+    InstantiatePanel::saveTuneRegularCarsPanel.Hide();
+    GMS::loading = Garage().backPressed = false;
     GMS::money = c.money;
     Look(kEngine, c.browsed);
     Garage().GoSaveTuneRegularCars();
@@ -320,18 +322,20 @@ TEST_F(GarageTest, TheBackKeyClosesTheTopmostThingAndLeavesLast) {
   const struct {
     const char* what;
     std::function<void()> open;
-    bool& isOpen;
+    const Popup* popup;
+    bool IsOpen() const { return popup ? popup->IsActive() : GMS::cameraCheck; }
   } layers[] = {
-      {"photo view", [] { GMS::cameraCheck = true; }, GMS::cameraCheck},
-      {"notes", [] { CarPanel::inst->OpenSpecsNotes(); }, GMS::displayNotes},
-      {"standings", [] { Panels::InstantiateStandingsPanel(); }, GMS::openStandings},
-      {"refill", [] { Panels::InstantiateRefillPanel(); }, GMS::openRefill},
-      {"not enough", [] { DontHaveEnoughPanel::Show(InApp::kMoneyPage); }, GMS::openDontHaveEnough},
-      {"store", [] { InApp::Open(InApp::kMoneyPage); }, GMS::openInApp},
-      {"message", [] { Panels::InstantiateInformationPanel("Hello", 1); }, GMS::openInformation},
-      {"reset", [] { Panels::InstantiateResetTutorialConfirmationPanel(); }, GMS::openResetTutorial},
-      {"legend", [] { Panels::InstantiateLegendPanel(); }, GMS::openLegend},
-      {"connection", [] { Panels::InstantiateConnectionPanel(); }, GMS::openConnection}};
+      {"photo view", [] { GMS::cameraCheck = true; }, nullptr},
+      {"notes", [] { CarPanel::inst->OpenSpecsNotes(); }, &Panels::specsNotesPanel},
+      {"standings", [] { Panels::InstantiateStandingsPanel(); }, &Panels::standingsPanel},
+      {"refill", [] { Panels::InstantiateRefillPanel(); }, &Panels::refillPanel},
+      {"not enough", [] { DontHaveEnoughPanel::Show(InApp::kMoneyPage); }, &Panels::dontHaveEnoughPanel},
+      {"store", [] { InApp::Open(InApp::kMoneyPage); }, &Panels::inAppPanel},
+      {"message", [] { Panels::InstantiateInformationPanel("Hello", 1); }, &Panels::informationPanel},
+      {"reset", [] { Panels::InstantiateResetTutorialConfirmationPanel(); },
+       &Panels::resetTutorialConfirmationPanel},
+      {"legend", [] { Panels::InstantiateLegendPanel(); }, &Panels::legendPanel},
+      {"connection", [] { Panels::InstantiateConnectionPanel(); }, &Panels::connectionPanel}};
   for (auto [car, scene] : {std::pair(1, "GarageStage1"), {0, "CreateCar"}}) {
     SCOPED_TRACE(scene);
     Enter();
@@ -345,14 +349,14 @@ TEST_F(GarageTest, TheBackKeyClosesTheTopmostThingAndLeavesLast) {
       layer.open();
       Seconds(1);
       back();
-      EXPECT_FALSE(layer.isOpen || GMS::loading) << layer.what;
+      EXPECT_FALSE(layer.IsOpen() || GMS::loading) << layer.what;
       Seconds(1);
     }
     for (auto& layer : layers | std::views::drop(1)) layer.open(), Seconds(1);
     for (auto& layer : layers | std::views::drop(1) | std::views::reverse) {
-      EXPECT_TRUE(layer.isOpen) << layer.what;
+      EXPECT_TRUE(layer.IsOpen()) << layer.what;
       back();
-      EXPECT_FALSE(layer.isOpen || GMS::loading) << layer.what << " in the stack";
+      EXPECT_FALSE(layer.IsOpen() || GMS::loading) << layer.what << " in the stack";
       Seconds(1);
     }
     back();

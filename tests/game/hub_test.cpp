@@ -6,6 +6,7 @@
 #include "game/career/objectif_panel.h"
 #include "game/career/requirement_script.h"
 #include "game/garage/car_panel.h"
+#include "game/garage/save_tune_regular_car.h"
 #include "game/hub/player_home.h"
 #include "game/hub/settings_panel.h"
 #include "game/hub/shared/colors_and_sprites.h"
@@ -211,14 +212,14 @@ TEST_F(HubTest, TheBarsMakeWayForTheCheckOutAndTheRefill) {
   Panels::DisableRefillPanel();
   engine::Scenes::Load("GarageStage1");
   Seconds(2);
-  for (auto [flag, keepsTabs] : {std::pair{&GMS::openSaveTuneRegularCars, false},
-                                 {&GMS::openRefill, false},
-                                 {&GMS::openDontHaveEnough, true}}) {
-    *flag = true;
+  for (auto [popup, keepsTabs] : {std::pair{&Panels::saveTuneRegularCarsPanel, false},
+                                  {&Panels::refillPanel, false},
+                                  {&Panels::dontHaveEnoughPanel, true}}) {
+    popup->traits& Popup::kJoins ? popup->Join(SaveTuneRegularCar::inst->object()) : void(popup->Show());
     Seconds(1);
     EXPECT_FALSE(isIn("GMSMainPanel"));
     EXPECT_EQ(isIn("MainSelectionPanel"), keepsTabs);
-    *flag = false;
+    popup->Hide();
   }
 }
 
@@ -226,15 +227,16 @@ TEST_F(HubTest, TheBackKeyDoesNotWaitForTheBarToReturn) {
   const struct {
     const char* what;
     void (*open)();
-  } cases[] = {{"the check-out", [] { GMS::openSaveTuneRegularCars = true; }},
-               {"a popup with a dim", [] { Panels::InstantiateLegendPanel(); }}};
+  } cases[] = {
+      {"the check-out", [] { Panels::saveTuneRegularCarsPanel.Join(SaveTuneRegularCar::inst->object()); }},
+      {"a popup with a dim", [] { Panels::InstantiateLegendPanel(); }}};
   for (auto& c : cases) {
     engine::Scenes::Load("GarageStage1");
     Seconds(2);
     c.open();
     Seconds(2);
     Press("Escape");
-    GMS::openSaveTuneRegularCars = false;
+    Panels::saveTuneRegularCarsPanel.Hide();
     Frame();
     EXPECT_FALSE(GMS::loading) << c.what << " takes the first press";
     Press("Escape");
@@ -333,8 +335,7 @@ TEST_F(HubTest, TheBackKeyClosesWhatIsInFrontAndThenAsksWhetherToQuit) {
   SettingsPanel::inst->PrivacyPolicy();
   Seconds(0.5f);
   Press("Escape");
-  EXPECT_TRUE(GMS::openPrivacyPolicy && !GMS::quitGame) << "it wants an answer";
-  Find<engine::Button>("ConsentClose").clicked.Raise();
+  EXPECT_FALSE(GMS::openPrivacyPolicy || GMS::quitGame);
   Seconds(0.5f);
   Press("Escape");
   EXPECT_TRUE(GMS::quitGame && Panels::quitGamePanel.IsActive());

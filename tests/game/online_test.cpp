@@ -448,7 +448,8 @@ TEST_F(Online, EscapeClosesOneThingAtATime) {
   InstantiatePanel::InstantiateRefillPanel();
   Seconds(1);
   InstantiatePanel::InstantiateInAppPanel();
-  const std::function<bool()> isOpen[] = {[] { return GMS::openInApp; }, [] { return GMS::openRefill; },
+  const std::function<bool()> isOpen[] = {[] { return InstantiatePanel::inAppPanel.IsActive(); },
+                                          [] { return InstantiatePanel::refillPanel.IsActive(); },
                                           Network::IsRunning, [] { return GMS::isMultiPlayer; }};
   for (size_t closed = 0; closed < std::size(isOpen); ++closed) {
     Seconds(1);

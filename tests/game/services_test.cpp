@@ -377,7 +377,7 @@ TEST_F(ConsentTest, TheFirstLaunchInsideWaitsForAnAnswer) {
   Start();
   ASSERT_TRUE(europe.Showing());
   EXPECT_FALSE(europe.Showing()->canBeDismissed || runtime.IsReady());
-  EXPECT_TRUE(GMS::firstLaunch && GMS::openPrivacyPolicy);
+  EXPECT_TRUE(GMS::firstLaunch);
   europe.Dismiss();
   EXPECT_TRUE(europe.Showing());
   europe.Showing()->toggled("Ads_Id", false);

@@ -317,7 +317,7 @@ TEST_F(StoreTest, TheCrateCostsMedalsOrNothing) {
     EXPECT_EQ(GMS::bronzeMedal, c.left);
     EXPECT_FALSE(GMS::freeRedeemMedal);
     RewardPanel::Pay();
-    GMS::openRedeemMedal = false;
+    InstantiatePanel::rewardPanel.Hide();
   }
   EXPECT_EQ(InApp::inAppPage, InApp::kMedalPage);
   Seconds(2);
@@ -332,7 +332,7 @@ TEST_F(StoreTest, EachKindOfPrizeIsInAThirdOfTheCrates) {
     GMS::money = GMS::token = GMS::silverMedal = GMS::goldMedal = 0;
     Loot::Redeem();
     RewardPanel::Pay();
-    GMS::openRedeemMedal = false;
+    InstantiatePanel::rewardPanel.Hide();
     ++found[GMS::money         ? "money " + std::to_string(GMS::money)
             : GMS::token       ? "tokens " + std::to_string(GMS::token)
             : GMS::silverMedal ? "silver " + std::to_string(GMS::silverMedal)

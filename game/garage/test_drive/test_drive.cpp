@@ -44,6 +44,7 @@ void TestDrive::Introduce() {
 }
 
 void TestDrive::MovePanels() {
+  cameraCheckButton->object().Get<engine::Button>()->key = GMS::cameraCheck ? "Escape" : "";
   bool isShown = CameraRace::isAnimationFinish && !GMS::cameraCheck;
   GMS::TranslatePanel(topPanel, GMS::topPanelPosition, GMS::zeroPosition, isShown, true,
                       GMS::upDownPanelSpeed);

@@ -1,6 +1,7 @@
 #include "game/hub/shared/black_screen.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/core/clock.h"
 #include "engine/ui/widgets.h"
@@ -40,14 +41,14 @@ void BlackScreen::BlackScreenDisabled() {
   startFadeIn = false;
 }
 
-void BlackScreen::StayBehind(engine::Object& popup) {
-  object().SetActive(true);
-  object().SetParent(popup.Parent());
-  object().SetAsLastSibling();
-  object().SetSiblingIndex(popup.SiblingIndex());
-  blackScreen->raycastTarget = true;
-  SetAlpha(kDim);
-  startFadeOut = startFadeIn = false;
+void BlackScreen::LieUnder(engine::Object* popup) {
+  if (bool(popup) != std::exchange(isDimming, popup)) popup ? BlackScreenEnabled() : BlackScreenDisabled();
+  if (!popup) return;
+  auto& own = object();
+  if (own.Parent() == popup->Parent() && own.SiblingIndex() == popup->SiblingIndex() - 1) return;
+  own.SetParent(popup->Parent());
+  own.SetAsLastSibling();
+  own.SetSiblingIndex(popup->SiblingIndex());
 }
 
 void BlackScreen::CameraChange() {

@@ -15,17 +15,18 @@ class BlackScreen : public engine::Behaviour {
 
   bool startFadeOut = false, startFadeIn = false;
 
-  void BlackScreenEnabled();               // Dims the screen behind a popup.
-  void BlackScreenDisabled();              // Clears the dim.
-  void CameraChange();                     // Flashes black.
-  void StayBehind(engine::Object& popup);  // Dims at once behind a popup that is in front again.
-  void TurnOffImage();                     // Ends all fades and hides the overlay for good.
+  void BlackScreenEnabled();             // Dims the screen behind a popup.
+  void BlackScreenDisabled();            // Clears the dim.
+  void CameraChange();                   // Flashes black.
+  void LieUnder(engine::Object* popup);  // Dims right under a popup, and no longer for null.
+  void TurnOffImage();                   // Ends all fades and hides the overlay for good.
 
   void Created() override;
   void Frame() override;
 
  private:
   void SetAlpha(float value);
+  bool isDimming = false;
   engine::Ref<engine::Image> blackScreen;
 };
 }  // namespace game

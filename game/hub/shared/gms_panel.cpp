@@ -24,6 +24,7 @@
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "game/store/in_app.h"
+#include "game/store/mechanic_tune_panel.h"
 #include "game/store/mv2_ads.h"
 #include "game/store/mv2_in_app.h"
 #include "game/tutorial/tutorial_home_panel.h"
@@ -126,8 +127,8 @@ void GMSPanel::Frame() {
 
 // The back key taps the back button. It needn't wait for the bar to slide in or for a dim to fade.
 void GMSPanel::BackKey() {
-  bool wasFree = std::exchange(isFree, IsWanted() && !InstantiatePanel::IsAPanelActive() &&
-                                           !GMS::openInformation && !GMS::aTutorialIsOn && !GMS::loading);
+  bool wasFree =
+      std::exchange(isFree, IsWanted() && !Popup::TakesKeys() && !GMS::aTutorialIsOn && !GMS::loading);
   if (!wasFree || !isFree || !backButton->activeSelf() || !engine::Input::KeyDown("Escape")) return;
   engine::Vec2 slide(0, object().rectangle->anchoredPosition.y);
   auto cover = engine::Interface::At(engine::Interface::MiddleOf(*backButton) + slide);
@@ -279,7 +280,7 @@ void GMSPanel::OpenUpdate() {
 
 // Without a shop there is nothing to offer.
 void GMSPanel::OpenMechanicTune() {
-  if (Opens(MV2InApp::HasShop() && GMS::CanRefillOrOpenInAppOrWatchAd())) GMS::openMechanicTune = true;
+  if (Opens(MV2InApp::HasShop() && GMS::CanRefillOrOpenInAppOrWatchAd())) MechanicTunePanel::inst->Open();
 }
 
 void GMSPanel::OpenVideoShare() { GameSounds::MenuButton(); }

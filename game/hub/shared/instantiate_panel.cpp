@@ -13,6 +13,7 @@
 #include "game/hub/shared/notices.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
+#include "platform/screens/screen.h"
 
 namespace game {
 using engine::Object, engine::Ref, engine::Templates;
@@ -36,24 +37,54 @@ Ref<Object> Place(const char* name) {
   return place;
 }
 
-// Returns the frontmost open popup that dims the screen.
-Ref<Object> OnBlackScreen() {
-  for (auto* one : BlackScreen::inst->object().Parent()->Children() | std::views::reverse)
-    for (auto* popup : InstantiatePanel::All())
-      if (*popup == one && popup->IsActive() && popup->traits & Popup::kDims) return one;
-  return nullptr;
-}
+[[maybe_unused]] const bool joins = [] {
+  platform::Screen::opened = [](Object& canvas) { InstantiatePanel::servicePanel.Join(canvas); };
+  return true;
+}();
 }  // namespace
 
+PopupIsOpen::operator bool() const {
+  return std::ranges::any_of(Popup::shown, [this](Popup* p) { return p->isOpen == this && p->IsActive(); });
+}
+
+bool Popup::IsActive() const {
+  return *this && (*this)->activeSelf() && std::ranges::find(shown, this) != shown.end();
+}
+
+Popup* Popup::Frontmost(unsigned traits) {
+  for (auto* popup : shown | std::views::reverse)
+    if (popup->traits & traits && popup->IsActive()) return popup;
+  return nullptr;
+}
+
+bool Popup::TakesKeys() { return engine::InputField::focused || Frontmost(kCovers); }
+
+void Popup::Arrange() {
+  auto* popup = Frontmost(kDims);
+  if (auto black = BlackScreen::inst) black->LieUnder(popup ? popup->Get() : nullptr);
+}
+
 bool Popup::Show(Ref<Object> below) {
-  bool wasSet = flag && std::exchange(*flag, true);
+  if (traits & kOnce && *this) return true;
+  // It takes its place before it is made, because it may show another popup over itself on the way.
+  std::erase(shown, this);
+  shown.push_back(this);
   bool isShown = Open(std::move(below));
-  if (flag && !isShown) *flag = wasSet;
+  if (!isShown) std::erase(shown, this);
+  for (auto place = std::ranges::find(shown, this); place != shown.end(); ++place)
+    if ((*place)->IsActive()) (**place)->SetAsLastSibling();
+  Arrange();
   return isShown;
 }
 
+void Popup::Join(Object& made) {
+  Ref::operator=(made);
+  std::erase(shown, this);
+  shown.push_back(this);
+  Arrange();
+}
+
 bool Popup::Open(Ref<Object> below) {
-  if (traits & kOnce && *this) return true;
   if (traits & kInfo) GameSounds::InfoSound();
   if (traits & kFresh && *this) (*this)->DestroyNow();
 
@@ -75,33 +106,20 @@ bool Popup::Open(Ref<Object> below) {
     (*this)->runsInPause = traits & kDims;
   }
 
-  if (auto black = BlackScreen::inst; black && traits & kDims) {
-    black->BlackScreenEnabled();
-    black->object().SetParent((*this)->Parent());
-  }
-  (*this)->SetAsLastSibling();
   if (auto entrance = (*this)->GetInChildren<engine::Animator>()) entrance->Play();
   if (traits & kHides) GMS::cameraCheck = true;
   if (traits & kStopsTime) engine::Clock::timeScale = 0;
   return true;
 }
 
-// The popup below it, if any, keeps the dim and the hidden interface.
 void Popup::Hide() {
-  if (flag) *flag = false;
+  if (request) *request = false;
+  std::erase(shown, this);
   if (!*this) return;
-  (*this)->SetActive(false);
+  if (!(traits & kJoins)) (*this)->SetActive(false);
   if (traits & kFresh) (*this)->Destroy();
-
-  if (auto black = BlackScreen::inst; black && traits & kClears) {
-    if (auto next = OnBlackScreen())
-      black->StayBehind(*next);
-    else
-      black->BlackScreenDisabled();
-  }
-  if (traits & kShows)
-    GMS::cameraCheck = std::ranges::any_of(InstantiatePanel::All(),
-                                           [](Popup* p) { return p->traits & kHides && p->IsActive(); });
+  Arrange();
+  if (traits & kShows) GMS::cameraCheck = Frontmost(kHides);
 }
 
 const std::vector<Popup*>& InstantiatePanel::All() {
@@ -110,10 +128,6 @@ const std::vector<Popup*>& InstantiatePanel::All() {
   static const std::vector<Popup*> all{MV_POPUPS(MV_ADDRESS) MV_MAP_POPUPS(MV_MAP_ADDRESS) &
                                        informationPanel};
   return all;
-}
-
-bool InstantiatePanel::IsAPanelActive() {
-  return std::ranges::any_of(All(), [](Popup* p) { return p->traits & kCounts && p->IsActive(); });
 }
 
 bool InstantiateMainMenuPanel::IsAPanelActive() {

@@ -12,8 +12,8 @@ class Popup : public engine::Ref<engine::Object> {
  public:
   enum Traits : unsigned {
     kNone = 0,
-    kDims = 1,         // Showing it dims the screen,
-    kClears = 2,       // and hiding it clears the dim.
+    kDims = 1,         // It lies on a dim that keeps touches from what is behind.
+    kCovers = 2,       // It lies over the screen, whose own keys rest meanwhile.
     kHides = 4,        // Showing it hides the screen's own panels,
     kShows = 8,        // and hiding it brings them back.
     kCounts = 16,      // It keeps other popups waiting; see IsAPanelActive.
@@ -23,30 +23,46 @@ class Popup : public engine::Ref<engine::Object> {
     kOverPause = 256,  // In a race or test drive it lies over the pause menu.
     kAlone = 512,      // It has no parent and outlives the scene.
     kStopsTime = 1024,
-    kDimmed = kDims | kClears,
+    kJoins = 2048,  // Its object is made, shown and hidden elsewhere; see Join.
+    kDimmed = kDims | kCovers,
     kPopup = kDimmed | kHides | kShows | kCounts
   };
   static constexpr const char* kParent = "MaskLastSibling";
 
-  constexpr Popup(const char* path, unsigned traits, bool* flag = nullptr, const char* parent = kParent)
-      : path(path), traits(traits), flag(flag), parent(parent) {}
+  constexpr Popup(const char* path, unsigned traits, const char* parent = kParent)
+      : path(path), traits(traits), parent(parent) {}
+  constexpr Popup(const char* path, unsigned traits, const PopupIsOpen* isOpen, const char* parent = kParent)
+      : path(path), traits(traits), isOpen(isOpen), parent(parent) {}
+  constexpr Popup(const char* path, unsigned traits, bool* request)
+      : path(path), traits(traits), request(request), parent(kParent) {}
+
   // It goes under `below`, or else under the object named `parent`. Returns false if it can't be shown.
   bool Show(engine::Ref<engine::Object> below = {});
+  // For kJoins: it is open from now on until Hide, or until the object's end.
+  void Join(engine::Object& made);
   void Hide();
-  bool IsActive() const { return *this && (*this)->activeSelf(); }
+  bool IsActive() const;
+
+  static Popup* Frontmost(unsigned traits);  // Returns the open one with any of these traits, or null.
+  static bool TakesKeys();                   // One lies over the screen, or the player is typing.
+  static void Arrange();                     // Puts the dim right under the frontmost popup that dims.
 
   const char* const path;
   const unsigned traits;
-  bool* const flag;  // Show sets it and Hide clears it. If Show fails, it stays as it was.
+  const PopupIsOpen* const isOpen = nullptr;
+  bool* const request = nullptr;  // Hide answers it.
   const char* const parent;
 
  private:
+  friend class PopupIsOpen;
   bool Open(engine::Ref<engine::Object> below);
+  // What was shown and not hidden, the frontmost last. What ended with its scene is no longer active.
+  inline static std::vector<Popup*> shown;
 };
 
 // clang-format off
-// Every popup: its name in the operations, the reference to it, its template, its traits, its flag and
-// where it stands.
+// Every popup: its name in the operations, the reference to it, its template, its traits, the view or the
+// request that goes with it, and where it stands.
 #define MV_POPUPS(POPUP) \
   POPUP(NoMultiplayerAvailablePanel, noMultiplayerAvailablePanel, "UI/NoMultiplayerAvailablePanel", kInfo | kPopup, &Popups::openNoMultiplayerAvailable) \
   POPUP(ResetTutorialConfirmationPanel, resetTutorialConfirmationPanel, "UI/ResetTutorialConfirmationPanel", kInfo | kPopup, &Popups::openResetTutorial) \
@@ -58,7 +74,7 @@ class Popup : public engine::Ref<engine::Object> {
   POPUP(UserReportPanel, userReportPanel, "UI/UserReportPanel", kInfo | kPopup, &Popups::openUserReport) \
   POPUP(DontHaveEnoughPanel, dontHaveEnoughPanel, "UI/DontHaveEnoughPanel", kInfo | kDimmed | kCounts, &Popups::openDontHaveEnough) \
   POPUP(QuitRacePanel, quitRacePanel, "UI/QuitRacePanel", kInfo | kDimmed, &Popups::openQuitRace, "CanvasPause") \
-  POPUP(PausePanel, pausePanel, "UI/PauseMainPanel", kStopsTime, nullptr, "CanvasPause") \
+  POPUP(PausePanel, pausePanel, "UI/PauseMainPanel", kCovers | kStopsTime, "CanvasPause") \
   \
   POPUP(LevelUpPanel, levelUpPanel, "UI/LevelUpPanel", kPopup) \
   POPUP(EventCompletedPanel, eventCompletedPanel, "UI/EventCompletedPanel", kPopup, &Popups::openEventCompleted) \
@@ -74,7 +90,7 @@ class Popup : public engine::Ref<engine::Object> {
   POPUP(TestRunPanel, testRunPanel, "UI/TestRunPanel", (kPopup & ~kCounts) | kFresh, &Popups::openTestRun) \
   POPUP(DisclaimerPanel, disclaimerPanel, "UI/DisclaimerPanel", kDimmed | kCounts) \
   POPUP(StandingsPanel, standingsPanel, "UI/StandingsPanel", kDimmed | kCounts, &Popups::openStandings) \
-  POPUP(ResultsDetailPanel, resultsDetailPanel, "UI/ResultsDetailPanel", kShows | kCounts) \
+  POPUP(ResultsDetailPanel, resultsDetailPanel, "UI/ResultsDetailPanel", kCovers | kShows | kCounts) \
   \
   POPUP(InAppPanel, inAppPanel, "UI/InAppPanel", kPopup, &Popups::openInApp) \
   POPUP(RefillPanel, refillPanel, "UI/RefillPanel", kDimmed | kCounts, &Popups::openRefill) \
@@ -91,11 +107,11 @@ class Popup : public engine::Ref<engine::Object> {
   POPUP(ScenarioMecanoPanel, scenarioMecanoPanel, "UI/ScenarioMecanoPanel", kPopup, &Popups::openMecanoScenario) \
   POPUP(ScenarioVersusPanel, scenarioVersusPanel, "UI/ScenarioVersusPanel", kPopup, &Popups::openVersusScenario) \
   POPUP(RaceTutorialPanel, raceTutorialPanel, "UI/TutorialRacePanel", kNone) \
-  POPUP(TuneTutorialPanel, tuneTutorialPanel, "UI/TutorialTunePanel", kNone, nullptr, "MaskTutorial") \
-  POPUP(GarageTutorialPanel, garageTutorialPanel, "UI/TutorialGaragePanel", kNone, nullptr, "MaskTutorial") \
-  POPUP(BodyshopTutorialPanel, bodyshopTutorialPanel, "UI/TutorialBodyShopPanel", kNone, nullptr, "MaskTutorial") \
-  POPUP(MainMenuTutorialPanel, mainMenuTutorialPanel, "UI/TutorialMainMenuPanel", kNone, nullptr, "MaskTutorial") \
-  POPUP(PlayerHomeTutorialPanel, playerHomeTutorialPanel, "UI/TutorialHomePanel", kNone, nullptr, "MaskTutorial") \
+  POPUP(TuneTutorialPanel, tuneTutorialPanel, "UI/TutorialTunePanel", kNone, "MaskTutorial") \
+  POPUP(GarageTutorialPanel, garageTutorialPanel, "UI/TutorialGaragePanel", kNone, "MaskTutorial") \
+  POPUP(BodyshopTutorialPanel, bodyshopTutorialPanel, "UI/TutorialBodyShopPanel", kNone, "MaskTutorial") \
+  POPUP(MainMenuTutorialPanel, mainMenuTutorialPanel, "UI/TutorialMainMenuPanel", kNone, "MaskTutorial") \
+  POPUP(PlayerHomeTutorialPanel, playerHomeTutorialPanel, "UI/TutorialHomePanel", kNone, "MaskTutorial") \
   \
   POPUP(TestDriveTimePanel, testDriveTimePanel, "UI/TestDriveTimePanel", kOnce) \
   POPUP(ChristmasTreePanel, christmasTreePanel, "UI/ChristmasTreePanel", kOnce) \
@@ -105,8 +121,8 @@ class Popup : public engine::Ref<engine::Object> {
   POPUP(ResultsMultiplayerPanel, resultsMultiplayerPanel, "UI/ResultsMultiplayerPanel", kOnce) \
   POPUP(LobbyManager, lobbyManager, "UI/CanvasLobbyManager", kOnce | kAlone) \
   POPUP(MultiplayerInfoPanel, multiplayerInfoPanel, "UI/MultiplayerInfo", kOnce | kAlone) \
-  POPUP(Cluster, clusterPanel, "UI/ClusterMainPanel", kFresh, nullptr, "RacePanel") \
-  POPUP(MultiplayerCluster, clusterMultiplayerPanel, "UI/ClusterMultiplayerMainPanel", kFresh, nullptr, "RacePanel") \
+  POPUP(Cluster, clusterPanel, "UI/ClusterMainPanel", kFresh, "RacePanel") \
+  POPUP(MultiplayerCluster, clusterMultiplayerPanel, "UI/ClusterMultiplayerMainPanel", kFresh, "RacePanel") \
   POPUP(MultiplayerWaitPanel, multiplayerWaitPanel, "UI/MultiplayerWaitPanel", kFresh)
 
 #define MV_MAP_POPUPS(POPUP) \
@@ -129,18 +145,34 @@ class InstantiatePanel : public engine::Behaviour {
   static void InstantiateVersusPanel() { InstantiateScenarioVersusPanel(); }
 
   // The message box, with a text in the player's language and a button, or none.
-  inline static Popup informationPanel{"UI/InformationPanel", kInfo, &Popups::openInformation};
+  inline static Popup informationPanel{"UI/InformationPanel", kCovers | kInfo, &Popups::openInformation};
   static void InstantiateInformationPanel(const std::string& message, int numberOfButtons);
   // The same with a second button; its action 1 stops the reports of saved-game errors.
   static void InstantiateInformationPanel(const std::string& message, const std::string& secondButtonText,
                                           int cancelButtonActionNumber);
 
-  static bool IsAPanelActive();
+  // Panels that are part of a scene, the consent dialog, and what the phone's services show.
+  inline static Popup tuneWarningPanel{"UI/TuneWarningPanel", kJoins | kDimmed, &Popups::openTuneWarning};
+  inline static Popup saveTunePanel{"UI/CreateCar/SaveTunePanel", kJoins | kCovers, &Popups::openSaveTune};
+  inline static Popup saveTuneRegularCarsPanel{"UI/Garage/CheckOutPanel", kJoins | kCovers,
+                                               &Popups::openSaveTuneRegularCars};
+  inline static Popup saveCustomPanel{"UI/BodyShop/CheckOutPanel", kJoins | kCovers, &Popups::openSaveCustom};
+  inline static Popup transmissionNotePanel{"TransmissionNotePanel", kJoins | kCovers,
+                                            &Popups::openTransmission};
+  inline static Popup mechanicTunePanel{"UI/MechanicTunePanel", kJoins | kCovers, &Popups::openMechanicTune};
+  inline static Popup watchAdPanel{"UI/WatchAdPanel", kJoins | kCovers, &Popups::openWatchAd};
+  inline static Popup privacyPolicyPanel{"UI/PrivacyPolicyPanel", kJoins | kCovers,
+                                         &Popups::openPrivacyPolicy};
+  inline static Popup consentDialog{"UI/ConsentDialog", kJoins | kCovers, &Popups::openPrivacyPolicy};
+  inline static Popup servicePanel{"UI/Desktop", kJoins | kCovers | kCounts};
+
+  static bool IsAPanelActive() { return Popup::Frontmost(kCounts); }
   static bool IsActive(const Popup& panel) { return panel.IsActive(); }
 
   static const std::vector<Popup*>& All();  // Includes those of the world map.
 
   void Started() override;
+  void LateFrame() override { Popup::Arrange(); }
 };
 
 // The popups of the world map.

@@ -20,9 +20,7 @@ bool RequestedPopups::Once(const bool& flag) {
 
 bool RequestedPopups::ShowNext(bool isBusy) {
   constexpr float kMoment = 2;
-  isBusy |= GMS::openHelperScenario || GMS::aTutorialIsOn || GMS::loading || Panels::IsAPanelActive() ||
-            GMS::openRedeemMedal || GMS::openInApp || GMS::openInformation || GMS::openShare ||
-            GMS::openUserReport || GMS::openMechanicTune || GMS::openPrivacyPolicy;
+  isBusy |= GMS::aTutorialIsOn || GMS::loading || Popup::Frontmost(Popup::kCovers);
   if (waitTime < kMoment) {
     waitTime = isBusy ? 0 : waitTime + engine::Clock::deltaTime;
     return false;

@@ -5,10 +5,8 @@
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/core/utf8.h"
-#include "engine/input/input.h"
 #include "game/hub/shared/black_screen.h"
 #include "game/hub/shared/colors_and_sprites.h"
-#include "game/hub/shared/gms_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/online/lobby/multiplayer_info_panel.h"
 #include "game/online/lobby/my_lobby_manager.h"
@@ -41,7 +39,6 @@ void LobbyScene::Created() {
   searchInputField->Set(playerString);
   passwordInputField->Set(passwordString);
   lanPanelRectTransform->anchoredPosition = engine::Vec2(GMS::rightPanelPosition);
-  backButton->key = cameraButton->key = "";  // Escape() gives the key to the notice first.
   GMS::isMultiPlayer = true;
   InstantiatePanel::InstantiateMultiplayerInfoPanel();
 }
@@ -81,18 +78,6 @@ void LobbyScene::Frame() {
                        !MyLobbyManager::isTryingToConnect && !MultiplayerInfoPanel::IsShown();
   GMS::TranslatePanel(lanPanelRectTransform, GMS::rightPanelPosition, GMS::zeroPosition, asksForFriend, false,
                       GMS::normalPanelSpeed);
-  if (engine::Input::KeyDown("Escape") && !GMS::loading) Escape();
-}
-
-// An open popup has already taken the key with a button of its own.
-void LobbyScene::Escape() {
-  if (InstantiatePanel::IsAPanelActive() || GMS::openInformation) return;
-  if (MultiplayerInfoPanel::IsShown())
-    MultiplayerInfoPanel::inst->Press();
-  else if (GMS::cameraCheck)
-    cameraButton->object().GetInParents<TopPanel>()->CameraButton();
-  else
-    BackButton();
 }
 
 void LobbyScene::ShowRace() {

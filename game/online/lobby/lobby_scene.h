@@ -27,8 +27,7 @@ class LobbyScene : public engine::Behaviour {
   Wired<engine::Rectangle> lanPanelRectTransform{this, "LanPanel"};
   Wired<engine::InputField> searchInputField{this, "searchInputField"},
       passwordInputField{this, "passwordInputField"};
-  Wired<engine::Button> lanButton{this, "lanButton"}, backButton{this, "backButton"},
-      cameraButton{this, "CameraCheck"};
+  Wired<engine::Button> lanButton{this, "lanButton"};
   Wired<engine::Object> versus{this, "versus"}, waitingPanel{this, "WaitingPanel"},
       sameDistanceNote{this, "sameDistanceNote"};
   Wired<engine::Text> waitingForChallenger{this, "waitingForChallenger"}, modeText{this, "lobbyModeText"},
@@ -44,7 +43,6 @@ class LobbyScene : public engine::Behaviour {
   void ShowRace();
   void ShowWaiting(bool isShown);
   void OfferPoints();
-  void Escape();
 };
 
 }  // namespace game

@@ -119,7 +119,7 @@ void LoadingPanel::StartLoadingMultiplayer() {
   using Panels = InstantiatePanel;
   for (auto* popup : {&Panels::refillPanel, &Panels::inAppPanel, &Panels::shareScreenshotPanel,
                       &Panels::updatePanel, &Panels::dontHaveEnoughPanel})
-    if (*popup->flag) popup->Hide();
+    popup->Hide();
   if (auto bar = GMSPanel::inst) bar->DeactivateInputField();
   GMS::loading = true;
   LoadDisplay();
