@@ -313,6 +313,7 @@ TEST_F(BuilderTest, WhoLeavesKeepsTheChangesOrNot) {
     bool isLeaving, leaves;
     float mass, stored;
   } cases[] = {{"close", &SaveTune::CloseOnlySaveTune, true, false, 1030, 0},
+               {"look into the store", &SaveTune::InAppSaveTune, true, false, 1030, 0},
                {"cancel", &SaveTune::CancelNewTune, false, false, 1030, 0},
                {"leave", &SaveTune::CancelNewTune, true, true, 1040, 0},
                {"install and stay", &SaveTune::AcceptNewTune, false, false, 1030, 1030},
@@ -328,7 +329,7 @@ TEST_F(BuilderTest, WhoLeavesKeepsTheChangesOrNot) {
     EXPECT_TRUE(GMS::openSaveTune);
     (*SaveTune::inst.*c.press)();
     EXPECT_FALSE(GMS::openSaveTune);
-    EXPECT_EQ(GMS::loading, c.leaves);
+    EXPECT_TRUE(GMS::loading == c.leaves && Builder().hitBackButton == c.leaves);
     EXPECT_EQ(CreateCar::carMass, c.mass);
     EXPECT_EQ(Preferences::GetFloat("PlayerCarMass"), c.stored);
     Seconds(3);

@@ -26,6 +26,7 @@
 #include "game/tutorial/tutorial_home_panel.h"
 #include "platform/browser.h"
 #include "platform/notifications.h"
+#include "platform/screens/service_screens.h"
 #include "tests/support/world.h"
 
 using namespace game;
@@ -314,13 +315,31 @@ TEST_F(HubTest, PopupsWaitForAMomentAndForEachOther) {
   Panels::DisableMegaSaleOfferPanel();
   Seconds(3);
   EXPECT_FALSE(Panels::IsAPanelActive()) << "one offer a visit";
+
+  engine::Scenes::Load("PlayerHome");
+  Arrive();
+  platform::BoardsScreen::Open(0);
+  Seconds(3);
+  EXPECT_FALSE(Panels::megaSaleOfferPanel.IsActive()) << "the leaderboards are being read";
+  Find<engine::Button>("CloseBoardsScreen").clicked.Raise();
+  Seconds(2.2f);
+  EXPECT_TRUE(Panels::megaSaleOfferPanel.IsActive());
 }
 
 TEST_F(HubTest, TheBackKeyClosesWhatIsInFrontAndThenAsksWhetherToQuit) {
   Hub().OpenTransmissionNote();
+  EXPECT_TRUE(GMS::openTransmission);
+  engine::Scenes::Load("PlayerHome");
+  Arrive();
+  EXPECT_FALSE(GMS::openTransmission) << "it ends with its scene";
+  Hub().OpenTransmissionNote();
   Seconds(0.5f);
   Press("Escape");
   EXPECT_FALSE(GMS::openTransmission);
+  CarPanel::showTabMenu = true;
+  Seconds(1);
+  Press("Escape");
+  EXPECT_FALSE(CarPanel::showTabMenu || GMS::quitGame);
   GMS::cameraCheck = true;
   Seconds(1.5f);
   Press("Escape");

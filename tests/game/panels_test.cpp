@@ -121,6 +121,12 @@ TEST_F(PanelsTest, InAPauseTheDimIsThereAtOnceAndGoesAtOnce) {
 
   GMS::pause = false;
   Clock::timeScale = 1;
+  Panels::updatePanel.Show();
+  Panels::quitRacePanel.Show();  // on the pause menu's canvas
+  EXPECT_TRUE(IsInFront(*Panels::quitRacePanel, Black()));
+  Panels::quitRacePanel.Hide();
+  EXPECT_TRUE(IsInFront(*Panels::updatePanel, Black()));
+  Panels::updatePanel.Hide();
   Panels::InstantiateInformationPanel("After it", 1);
   EXPECT_EQ(Panels::informationPanel->Parent(), &Find("MaskLastSibling"));
 }

@@ -255,6 +255,8 @@ TEST_F(StoreTest, AStoreWithoutAShopSaysSoAndOneThatIsOfflineAsksForTheNetwork) 
   EXPECT_TRUE(GMS::openConnection);
   EXPECT_FALSE(Find("StoreNote1").activeSelf());
   EXPECT_EQ(Find<StoreCard>("MoneyCard0").Shown().price, "Offline");
+  Seconds(1);
+  EXPECT_EQ(engine::Interface::WhyUntouchable(Find("ConnectionPanelAccept")), "");
   shop.opens = true;
   shop.Start();
   Frames(2);
@@ -301,6 +303,15 @@ TEST_F(StoreTest, APaymentIsStoredAndLoggedOrLeadsToWhereTheStoreSellsMore) {
 }
 
 // ---------------------------------------------------------------- loot
+
+TEST_F(StoreTest, WhatSlidesPastTakesNoTouches) {
+  auto isDim = [] { return engine::Interface::At({640, 360}) == &Find("BlackScreen"); };
+  InApp::Open(InApp::kLootPage);
+  Seconds(0.2f);
+  EXPECT_TRUE(isDim());
+  Seconds(1);
+  EXPECT_FALSE(isDim());
+}
 
 TEST_F(StoreTest, TheCrateCostsMedalsOrNothing) {
   struct {

@@ -62,6 +62,11 @@ bool Popup::TakesKeys() { return engine::InputField::focused || Frontmost(kCover
 void Popup::Arrange() {
   auto* popup = Frontmost(kDims);
   if (auto black = BlackScreen::inst) black->LieUnder(popup ? popup->Get() : nullptr);
+  if (!popup || !(*popup)->rectangle) return;
+  constexpr float kNearlyThere = 64;  // canvas units
+  auto group = (*popup)->Get<engine::CanvasGroup>();
+  if (!group) group = (*popup)->Add<engine::CanvasGroup>();
+  group->blocksRaycasts = glm::length((*popup)->rectangle->anchoredPosition) < kNearlyThere;
 }
 
 bool Popup::Show(Ref<Object> below) {
@@ -79,6 +84,7 @@ bool Popup::Show(Ref<Object> below) {
 
 void Popup::Join(Object& made) {
   Ref::operator=(made);
+  made.runsInPause = true;
   std::erase(shown, this);
   shown.push_back(this);
   Arrange();

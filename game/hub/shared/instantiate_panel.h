@@ -45,7 +45,9 @@ class Popup : public engine::Ref<engine::Object> {
 
   static Popup* Frontmost(unsigned traits);  // Returns the open one with any of these traits, or null.
   static bool TakesKeys();                   // One lies over the screen, or the player is typing.
-  static void Arrange();                     // Puts the dim right under the frontmost popup that dims.
+  // Puts the dim right under the frontmost popup that dims. While that one slides in, the dim has its
+  // touches.
+  static void Arrange();
 
   const char* const path;
   const unsigned traits;
