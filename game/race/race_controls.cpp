@@ -25,11 +25,14 @@ class RaceControls : public engine::Behaviour {
       Back();
     auto& cluster = StartCluster::inst;
     if (!cluster) return;
-    if (Input::KeyDown("P")) cluster->GearUp();
-    if (Input::KeyDown("O")) cluster->GearDown();
-    if (Input::KeyDown("Space")) cluster->Nitro();
-    if (Input::KeyDown("Up")) cluster->Accelerate();
-    if (Input::KeyUp("Up")) cluster->Compression();
+    if (!Popup::TakesKeys()) {
+      if (Input::KeyDown("P")) cluster->GearUp();
+      if (Input::KeyDown("O")) cluster->GearDown();
+      if (Input::KeyDown("Space")) cluster->Nitro();
+      if (Input::KeyDown("Up")) cluster->Accelerate();
+      if (Input::KeyUp("C") && TopPanelRace::inst) TopPanelRace::inst->CameraAngle();
+    }
+    if (Input::KeyUp("Up")) cluster->Compression();  // The pedal must not stick when a popup has opened.
   }
 
   // The race pauses when the window is minimised or loses focus.

@@ -46,12 +46,12 @@ struct DriveTest : WorldTest {
     GMS::kph = true;
     GMS::RefreshConversion();
   }
-  static void Escape() {
-    Input::FeedKey("Escape", true);
-    Frame();
-    Input::FeedKey("Escape", false);
+  static void Key(const char* key, bool isDown) {
+    Input::FeedKey(key, isDown);
     Frame();
   }
+  static void Tap(const char* key) { Key(key, true), Key(key, false); }
+  static void Escape() { Tap("Escape"); }
 
   // --- the timing board
   void SetUpBoard() {
@@ -199,6 +199,23 @@ TEST_F(DriveTest, TheBackKeyClosesOneThingAfterTheOther) {
   EXPECT_TRUE(GMS::loading);
   EXPECT_FALSE(GMS::pause);
   EXPECT_EQ(engine::Clock::timeScale, 1);
+}
+
+TEST_F(DriveTest, KeysDriveOnlyWhileNothingLiesOverTheRoad) {
+  Key("Up", true);
+  EXPECT_TRUE(car->accelerate);
+  InstantiatePanel::InstantiateUserReportPanel();
+  Key("Up", false);
+  EXPECT_FALSE(car->accelerate) << "a release counts all the same";
+  for (auto key : {"Up", "P"}) Tap(key);
+  EXPECT_EQ(car->gear, 1);
+  InstantiatePanel::DisableUserReportPanel();
+  engine::InputField::focused = Find<engine::InputField>("summaryInput");
+  Tap("P");
+  EXPECT_EQ(car->gear, 1) << "the player is typing";
+  engine::InputField::focused = nullptr;
+  Tap("P");
+  EXPECT_EQ(car->gear, 2);
 }
 
 TEST_F(DriveTest, InAPausePanelsJumpToTheirPlaces) {

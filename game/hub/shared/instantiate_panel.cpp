@@ -109,7 +109,7 @@ bool Popup::Open(Ref<Object> below) {
     }
     Ref::operator=(Templates::Create(path, below.Get()));
     if (!*this) return false;
-    (*this)->runsInPause = traits & kDims;
+    (*this)->runsInPause = traits & kCovers;
   }
 
   if (auto entrance = (*this)->GetInChildren<engine::Animator>()) entrance->Play();

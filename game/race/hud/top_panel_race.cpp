@@ -1,7 +1,6 @@
 #include "game/race/hud/top_panel_race.h"
 
 #include "engine/core/clock.h"
-#include "engine/input/input.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/cars_in_play.h"
 #include "game/career/main_menu.h"
@@ -46,7 +45,6 @@ void TopPanelRace::Started() {
 void TopPanelRace::Refreshed() { distanceUnitText->text = GMS::distance4Text; }
 
 void TopPanelRace::LateFrame() {
-  if (engine::Input::KeyUp("C")) CameraAngle();
   pauseButton->interactable = !GMS::isMultiPlayer && !TutorialRacePanel::IsLeading();
   if (GMS::race && CameraRace::isAnimationFinish) {
     if (GMS::isMultiPlayer)
