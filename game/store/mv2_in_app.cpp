@@ -99,10 +99,7 @@ void MV2InApp::SaveFirstInAppPurchased() {
 
 void MV2InApp::ThankYouForYourPurchase() {
   if (!GMS::logoScene && !GMS::startGameScene) GameSounds::CongratulationSound();
-  if (auto bar = GMSPanel::inst) {
-    bar->RefreshMaintenance();
-    bar->RefreshCurrency();
-  }
+  if (auto bar = GMSPanel::inst) bar->RefreshMaintenance();
   if (auto store = InApp::inst; store && GMS::openInApp) store->ThankYou();
   MV2AchievementsAndLeaderboards::AchievementsInApp();
 }
