@@ -26,7 +26,7 @@ struct Popups {
   inline static bool openNotifications = false, openUpdate = false, openSavedGamesConflict = false;
   inline static bool alreadyAskedForUpdate = false;
 
-  // Never set, and not read by anything.
+  // This version has no such popups.
   inline static bool openOutOfStock = false, openManualRequirement = false;
   inline static bool openShareVideo = false, openRate = false;
 };
