@@ -3,7 +3,6 @@
 #include "game/builder/build_value.h"
 #include "game/builder/save_tune.h"
 #include "game/car/car_controle_script.h"
-#include "game/hub/shared/gms_panel.h"
 #include "game/state/gms.h"
 #include "game/state/splash.h"
 #include "game/state/stored.h"
@@ -100,11 +99,9 @@ void CreateCar::DropChanges() { Use(installed); }
 
 void CreateCar::SaveChanges() {
   installed = tried = InUse();
-  if (auto bar = GMSPanel::inst) bar->RefreshCurrency();
   if (auto& car = CarControleScript::carScript) car->ResetPotential();
   GMS::potentialChecked = false;
   if (!Splash::IsPlayerPrefs) return;
-  GMS::SaveCurrency();
   kBuild(Store{});
   SetMaxAndLowValues();
 }
