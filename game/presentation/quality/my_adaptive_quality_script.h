@@ -15,7 +15,7 @@ class MyAdaptiveQualityScript : public engine::Behaviour {
 
   void StartAverage();        // Starts a sampling run unless one is going on.
   void CheckList(float fps);  // Takes the mean of a finished run.
-  void ResolveNewQuality();   // The loading screen calls this to apply a verdict.
+  void ResolveNewQuality();   // The loading screen applies a verdict while the quality is automatic.
 
   // How many rungs of each kind were climbed, less those that were given up.
   int ShaderSummary() const { return triesIncreasingShader - triesReducingShader; }
