@@ -57,7 +57,7 @@ class RaceControls : public engine::Behaviour {
   }
 
   static void Back() {
-    if (TutorialRacePanel::IsLeading() || GMS::isTakingScreenshot || Popup::TakesKeys()) return;
+    if (TutorialRacePanel::IsLeading() || GMS::pause || GMS::isTakingScreenshot || Popup::TakesKeys()) return;
     if (!IsDriving())
       ResultsScreen::inCharge->Back();
     else if (!GMS::isMultiPlayer)

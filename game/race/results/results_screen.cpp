@@ -165,7 +165,7 @@ void ResultsScreen::ToggleDetails() {
 }
 
 void ResultsScreen::Back() {
-  if (!isActive || InstantiatePanel::IsAPanelActive()) return;
+  if (!isActive) return;
   if (skip)
     ResultsTabMenu::inst->ResultsNext();
   else if (GMS::canCheckForResult)
