@@ -109,7 +109,6 @@ void PlayerHome::CarSelected() {
   GameSounds::MenuButton();
   GameSounds::StartEngine();
   GMS::carSelected = carDisplay;
-  GetIn();
   Guide::Done(Guide::kMainCar);
   if (AreFirstStepsDone()) GMS::SaveCarSelected();
   ForgetLastValues();
