@@ -41,7 +41,6 @@ void Remind(void (MV2PushNotifications::*schedule)()) {
 
 void Cooldown::Start() {
   lastTimeStamp = TrustedUtcClock::NewTimeStamp();
-  isMeasured = false;
   Save();
 }
 
@@ -63,17 +62,20 @@ void Cooldown::Load() {
 
 bool Cooldown::Measure(int length) {
   if (!canStart) return false;
-  if (!isMeasured) {
-    isMeasured = true;
-    defaultTime = TrustedUtcClock::SecondsSince(lastTimeStamp, length);
-    startTime = engine::Clock::unscaledTime;
+  timePassed = TrustedUtcClock::SecondsSince(lastTimeStamp, length);
+  // A stamp that a wrong clock has set in the future, or one that can't be read, would never run out.
+  if (timePassed <= 0) {
+    Start();
+    timePassed = 0;
   }
-  timePassed = defaultTime + (engine::Clock::unscaledTime - startTime);
   timeRemaining = float(length - std::trunc(timePassed));
-  isRunning = timePassed < length;
-  isOver = timePassed > length;
+  isOver = timePassed >= length;
   return true;
 }
+
+OnCooldown::operator bool() const { return cooldown.Measure(length) && !cooldown.isOver; }
+const OnCooldown Offers::limitedOfferOnCooldown{MyTimeManager::limitedOfferCoolDown, kLimitedOfferCoolDown},
+    Offers::weekEndOnCooldown{MyTimeManager::weekEndCoolDown, kWeekEndCoolDown};
 
 // ---------------------------------------------------------------- what starts them
 
@@ -170,11 +172,6 @@ void MyTimeManager::Created() {
 
 void MyTimeManager::Destroyed() { TrustedUtcClock::TimeAvailable.Remove(subscription); }
 
-void MyTimeManager::Focused(bool) {
-  // Game time may have stood still, so every cooldown is measured from its stamp again.
-  for (auto* cooldown : kAll) cooldown->isMeasured = false;
-}
-
 void MyTimeManager::Frame() {
   updateTimer -= engine::Clock::unscaledDeltaTime;
   if (updateTimer > 0) return;
@@ -194,7 +191,7 @@ void MyTimeManager::TimeAvailable() {
 void MyTimeManager::Tick() {
   auto event = [](Cooldown& cooldown, int length, bool& isDone, bool& showInterstitial, const char* logLine) {
     if (!cooldown.Measure(length)) return;
-    isDone = cooldown.isRunning;
+    isDone = !cooldown.isOver;
     if (!showInterstitial || !cooldown.isOver) return;
     showInterstitial = false;
     GMS::SaveShowInterstitial();
@@ -232,21 +229,15 @@ void MyTimeManager::Tick() {
   }
   event(carAttack, GMS::carChallengeTimeInterval, GMS::carChallengeDone, CarAttackPanel::showInterstitial,
         "CarAttackInterstitalReset");
-  if (starterPack.Measure(GMS::starterPackTimeInEffect)) GMS::starterPackAvailable = starterPack.isRunning;
-  if (limitedOffer.Measure(GMS::limitedOfferTimeInterval))
-    GMS::limitedOfferAvailable = limitedOffer.isRunning;
-  if (limitedOfferCoolDown.Measure(kLimitedOfferCoolDown)) {
-    GMS::limitedOfferOnCooldown = limitedOfferCoolDown.isRunning;
-    if (limitedOfferCoolDown.isOver &&
-        (GMS::limitedOfferStartedInBackground || GMS::limitedOfferAgainStartedInBackground))
-      LimitedOfferReset();
-  }
-  if (weekEndCoolDown.Measure(kWeekEndCoolDown)) {
-    GMS::weekEndOnCooldown = weekEndCoolDown.isRunning;
-    if (weekEndCoolDown.isOver && (GMS::weekEndSaleAlreadyShown || GMS::weekEndChallengeDone)) {
-      WeekEndReset();
-      WeekEndInterstitalReset();
-    }
+  if (starterPack.Measure(GMS::starterPackTimeInEffect)) GMS::starterPackAvailable = !starterPack.isOver;
+  if (limitedOffer.Measure(GMS::limitedOfferTimeInterval)) GMS::limitedOfferAvailable = !limitedOffer.isOver;
+  if (limitedOfferCoolDown.Measure(kLimitedOfferCoolDown) && limitedOfferCoolDown.isOver &&
+      (GMS::limitedOfferStartedInBackground || GMS::limitedOfferAgainStartedInBackground))
+    LimitedOfferReset();
+  if (weekEndCoolDown.Measure(kWeekEndCoolDown) && weekEndCoolDown.isOver &&
+      (GMS::weekEndSaleAlreadyShown || GMS::weekEndChallengeDone)) {
+    WeekEndReset();
+    WeekEndInterstitalReset();
   }
   if (GMS::maxStage > 5) {
     event(ghost, GMS::ghostAttackTimeInterval, GMS::ghostAttackDone, GhostAttackPanel::showInterstitial,
@@ -268,10 +259,7 @@ void MyTimeManager::MeasureMaintenance() {
   getMaintenanceStartFirstTimeStamp = !isFull;
   if (begins) maintenance.Start();
   GMS::SaveMaintenanceTimeStamp();
-  if (isFull) {
-    maintenance.isMeasured = false;
-    return;
-  }
+  if (isFull) return;
   maintenance.Measure(0);
   int period = GMS::oilRefillTimeInterval - countRemains;
   int passed = int(std::clamp(maintenance.timePassed, -1e9, 1e9));

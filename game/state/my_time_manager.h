@@ -12,16 +12,14 @@ struct Cooldown {
 
   std::string lastTimeStamp;
   double timePassed = 0;
-  float timeRemaining = 0;  // seconds; 0 or less when it is over
-  bool isRunning = false, isOver = false;
-  bool canStart = false;    // It has a stamp.
-  bool isMeasured = false;  // The stamp was read; game time counts on from there.
+  float timeRemaining = 0;  // seconds
+  bool isOver = false;
+  bool canStart = false;  // It has a stamp.
 
   void Start();  // Takes a new stamp and stores it.
   void Save();
   void Load();
-  bool Measure(int length);               // Returns false if it has no stamp.
-  double defaultTime = 0, startTime = 0;  // Time passed and game time when the stamp was read.
+  bool Measure(int length);  // Returns false if it has no stamp.
 };
 
 // The cooldown clock. Once a second it updates the time left of each cooldown and the flags of GMS that
@@ -70,7 +68,6 @@ class MyTimeManager : public engine::Behaviour {
   int Order() const override { return -90; }
   void Created() override;
   void Frame() override;
-  void Focused(bool focused) override;
   void Destroyed() override;
 
  private:

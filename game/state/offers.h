@@ -2,6 +2,15 @@
 #include <string>
 
 namespace game {
+struct Cooldown;
+
+// Asks the clock whether a cooldown is running.
+struct OnCooldown {
+  Cooldown& cooldown;
+  int length;  // seconds
+  operator bool() const;
+};
+
 // Timed events and rewards, and the store's offers.
 // Intervals in seconds; the cooldown clock keeps these flags.
 struct Offers {
@@ -25,7 +34,8 @@ struct Offers {
 
   inline static int limitedOfferDay = 1;
   inline static int limitedOfferTimeInterval = 10800, limitedOfferAgainTimeLimit = 1800;
-  inline static bool limitedOfferAvailable = false, limitedOfferOnCooldown = false;
+  inline static bool limitedOfferAvailable = false;
+  static const OnCooldown limitedOfferOnCooldown, weekEndOnCooldown;
   inline static bool limitedOfferStartedInBackground = false, limitedOfferAgainStartedInBackground = false;
   inline static bool limitedOfferAlreadyShown = false, limitedOfferAlreadyCheckedInApp = false;
   inline static bool limitedOfferAgainAlreadyChecked = false, limitedOfferAlreadyBought = false;
@@ -35,7 +45,6 @@ struct Offers {
   inline static bool starterPackAlreadyShown = false, starterPackAlreadyCheckedInApp = false;
   inline static bool starterPackAlreadyBought = false;
 
-  inline static bool weekEndOnCooldown = false;
   inline static bool weekEndSaleAlreadyShown = false, weekEndSaleAlreadyShownForNow = false;
   inline static bool weekEndOfferAlreadyCheckedInApp = false, weekEndOfferAlreadyBought = false;
   inline static bool megaSaleOnlyOnce = false, megaSaleAlreadyCheckedInApp = false;

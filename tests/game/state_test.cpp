@@ -837,12 +837,24 @@ TEST_F(State, CooldownsGoOnWhileTheGameIsClosed) {
   EXPECT_EQ(GMS::dailyCurrentChallenger, 1);
   EXPECT_NEAR(MyTimeManager::daily.timeRemaining, 86390, 2);
 
-  // In the background the game's own time stands still.
-  clock.now += 3600;
-  World::Focus(false);
-  World::Focus(true);
+  clock.now += 3600;  // The computer slept, and the game's own time stood still.
   Pass(1);
   EXPECT_NEAR(MyTimeManager::daily.timeRemaining, 82790, 3);
+}
+
+TEST_F(State, AWaitFromAWrongClockBeginsAnew) {
+  for (auto* stamp : {"1/5/2025 0:07:09 AM", "tomorrow"}) {
+    SCOPED_TRACE(stamp);
+    Preferences::SetString("DailyLastTimeStamp", stamp);
+    MyTimeManager::daily.Load();
+    ASSERT_TRUE(MyTimeManager::daily.Measure(GMS::dailyTimeInterval));
+    EXPECT_EQ(MyTimeManager::daily.timeRemaining, 86400);
+    MyTimeManager::daily.Load();  // the next start
+    clock.now += 86400;
+    MyTimeManager::daily.Measure(GMS::dailyTimeInterval);
+    EXPECT_TRUE(MyTimeManager::daily.isOver);
+    EXPECT_EQ(MyTimeManager::daily.timeRemaining, 0);
+  }
 }
 
 TEST_F(State, WhatRestsComesBackWhenItsTimeIsUp) {
