@@ -109,8 +109,9 @@ int CommandLine::Run(int count, char** arguments) const {
   else
     Files::SetData(tour.data);
   auto mode = bench.empty() ? Renderer::kWindow : Renderer::kOffscreen;
-  bool remindsAfterwards = scene.empty() && bench.empty();
   if (!Program::Open(mode, tour.width, tour.height, kTitle)) return 1;
+  // A second copy leaves that to the first.
+  bool remindsAfterwards = scene.empty() && bench.empty() && !Preferences::IsInUse();
   if (!bench.empty()) {
     for (auto* key : {"QualityLevel", "TempQualityLevel"})
       Preferences::SetInt(key, std::atoi(quality.c_str()));
@@ -120,7 +121,7 @@ int CommandLine::Run(int count, char** arguments) const {
   } else {
     if (scene.empty() && !Scenes::Order().empty()) scene = Scenes::Order()[0];
     platform::Desktop::isAttended = true;
-    platform::Notifications::StopWaiter();
+    if (!Preferences::IsInUse()) platform::Notifications::StopWaiter();
     Scenes::Start(scene);
     Program::RunInWindow();
   }

@@ -24,9 +24,7 @@ void Consent::Show(std::shared_ptr<ConsentDialog> dialog) {
 }
 
 void Consent::Dismiss() {
-  if (!showing || !showing->canBeDismissed) return;
-  auto dialog = std::exchange(showing, nullptr);
-  if (dialog->dismissed) dialog->dismissed();
+  if (showing && showing->canBeDismissed) showing = nullptr;
 }
 
 void Consent::Complete(const std::string& button) {

@@ -18,7 +18,6 @@ struct ConsentDialog {
   std::vector<Element> elements;
   bool canBeDismissed = false;
   std::function<void(const std::string& id, bool isOn)> toggled;
-  std::function<void()> dismissed;
   std::function<void(const std::string& button)> completed;
 };
 

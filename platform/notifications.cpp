@@ -12,7 +12,9 @@
 namespace platform {
 namespace {
 std::string RemindersFile() { return engine::Files::Data("reminders.json"); }
-// This file holds the id of the waiter process. The game deletes it to make that process end.
+// This file holds the id of the waiter process. The game deletes it to make that process end. Until the
+// process has started, it says whether the game is only minimised.
+constexpr const char* kMinimised = "minimised";
 std::string WaiterFile() { return engine::Files::Data("waiter"); }
 // This file holds the category of the reminder that was clicked, until the game has read it.
 std::string OpenedFile() { return engine::Files::Data("opened-reminder"); }
@@ -97,21 +99,24 @@ void Notifications::TellIfOpened() {
 
 void Notifications::StopWaiter() { engine::Files::Delete(WaiterFile()); }
 
-void Notifications::StartWaiter() {
+void Notifications::StartWaiter(bool isClosed) {
   TakeDueReminders();  // The player was here when they came due.
-  if (ReadJson(RemindersFile()).empty() || !engine::Files::Write(WaiterFile(), "")) return;
+  if (ReadJson(RemindersFile()).empty() || !engine::Files::Write(WaiterFile(), isClosed ? "" : kMinimised))
+    return;
   LaunchThisProgram("--remind");
 }
 
 void Notifications::Wait() {
   std::string self = std::to_string(getpid());
-  if (!engine::Files::Exists(WaiterFile())) return;  // The game has already started again.
+  auto told = engine::Files::Read(WaiterFile());
+  if (!told) return;  // The player is already back.
+  bool isClickable = told != kMinimised;
   engine::Files::Write(WaiterFile(), self);
   if (!HasNotificationService()) return;
   std::list<std::pair<Content, std::unique_ptr<Desktop::Program>>> shown;
   for (; engine::Files::Read(WaiterFile()) == self; sleep(shown.empty() ? 2 : 1)) {
     for (auto& reminder : TakeDueReminders())
-      shown.emplace_back(reminder, Desktop::Get().Start(NotifyCommand(reminder, true)));
+      shown.emplace_back(reminder, Desktop::Get().Start(NotifyCommand(reminder, isClickable)));
     for (auto& [reminder, notification] : shown) {
       if (!notification->HasEnded()) continue;
       if (notification->output.starts_with("default")) {

@@ -6,9 +6,9 @@
 #include "platform/service.h"
 
 namespace platform {
-// Reminders outside the game. The desktop keeps them in a file, one for each category. After the game has
-// closed, a small waiter shows them through the desktop's notification service, if there is one.
-// A click on a reminder starts the game.
+// Reminders outside the game. The desktop keeps them in a file, one for each category. While the game is
+// minimised or closed, a small waiter shows them through the desktop's notification service, if there is one.
+// A click on a reminder starts a closed game.
 class Notifications : public StartedService<Notifications> {
  public:
   struct Content {
@@ -37,8 +37,8 @@ class Notifications : public StartedService<Notifications> {
   virtual void ClearPushNotifications() {}
 
   // The waiter is this program, started with "--remind DATA".
-  static void StopWaiter();   // Call it when the game starts.
-  static void StartWaiter();  // Call it when the game has closed.
-  static void Wait();         // Returns when no reminder is pending or shown, or when the game starts.
+  static void StopWaiter();                       // Call it when the player is here again.
+  static void StartWaiter(bool isClosed = true);  // Call it when he has left.
+  static void Wait();  // Returns when no reminder is pending or shown, or when it is stopped.
 };
 }  // namespace platform

@@ -1,5 +1,7 @@
 #include "game/career/notification_panel.h"
 
+#include <algorithm>
+
 #include "game/career/reward_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
@@ -26,6 +28,11 @@ std::vector<Reward> Gift(int level) {
   }
 }
 }  // namespace
+
+void NotificationPanel::Request(int gift) {
+  reward = GMS::openNotifications ? std::max(reward, gift) : gift;
+  GMS::openNotifications = true;
+}
 
 void NotificationPanel::Enabled() {
   SpeakerPanel::Enabled();

@@ -7,6 +7,8 @@ class NotificationPanel : public SpeakerPanel {
  public:
   inline static int reward = 0;  // The gift's level, 1 to 5. It grows with the absence.
 
+  static void Request(int gift);  // The larger gift counts while one waits.
+
   void CloseNotifications();
   void Enabled() override;
 

@@ -46,9 +46,7 @@ void WeekEndChallengePanel::Progress() {
   prizeText->text = randomReward.NamedText();
 }
 
-void WeekEndChallengePanel::Start() {
-  if (GMS::isWeekEnd) EnterRace();
-}
+void WeekEndChallengePanel::Start() { GMS::isWeekEnd ? EnterRace() : Close(); }
 
 // ---------------------------------------------------------------- car attack
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "game/career/main_menu.h"
 #include "game/save/mv2_saved_game.h"
 #include "game/state/gms.h"
 #include "game/state/my_time_manager.h"
@@ -27,6 +28,13 @@ void CheckForInternetScript::Created() {
   GMS::checkForWeekEndWebsiteURL = platform::Web::Address(platform::Web::kDayPath);
 }
 
+// The week-end and the daily offers begin at midnight, wherever the player is.
+void CheckForInternetScript::Frame() {
+  int before = GMS::day;
+  CheckForDay();
+  if (before != 0 && before != GMS::day) Run(CheckWeekEnd());
+}
+
 void CheckForInternetScript::AllowLoadingScene() {
   checkingDone = checkingWeekEndDone = checkingRemoteSettingsDone = true;
 }
@@ -49,7 +57,7 @@ void CheckForInternetScript::CheckForInternetAndWeekEndOnly() {
 void CheckForInternetScript::CheckRemoteSettings() { platform::RemoteSettings::Get().Fetch(); }
 
 void CheckForInternetScript::CheckForDay() {
-  if (GMS::day != 0 || !MyTimeManager::hasTimeAvailable) return;
+  if (!MyTimeManager::hasTimeAvailable) return;
   GMS::day = int(unsigned(TrustedUtcClock::Today().day()));
   GMS::weekNumber = std::min((GMS::day - 1) / 7 + 1, 4);
 }
@@ -91,7 +99,6 @@ void CheckForInternetScript::TakeDay(const std::string& name) {
   constexpr std::array<const char*, 7> kDays{
       "Friday", "Thursday", "Wednesday", "Tuesday",
       "Monday", "Sunday",   "Saturday"};  // by days to the next Saturday
-  CheckForDay();                          // The clock may have had no time yet when the check began.
   GMS::today = name;
   auto known = std::ranges::find(kDays, name);
   if (known != kDays.end()) GMS::daysRemaining = int(known - kDays.begin()) + 1;
@@ -100,6 +107,7 @@ void CheckForInternetScript::TakeDay(const std::string& name) {
   GMS::dailyOfferAvailable = GMS::IsDailyOfferAvailable();
   RenewDailyOffers();
   if (!GMS::isWeekEnd) {
+    if (MainMenu::menuWeekEnd && (GMS::race || GMS::loading)) return;  // The last race still counts.
     MyTimeManager::WeekEndReset();
     MyTimeManager::WeekEndInterstitalReset();
   } else if (!GMS::weekEndSaleAlreadyShownForNow && !GMS::weekEndOnCooldown &&

@@ -23,6 +23,7 @@ class CheckForInternetScript : public engine::Behaviour {
   static void AllowLoadingScene();  // The loading screen has waited long enough.
 
   void Created() override;
+  void Frame() override;
 
  private:
   engine::Sequence CheckInternet();

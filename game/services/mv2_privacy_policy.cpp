@@ -59,10 +59,9 @@ std::shared_ptr<ConsentDialog> MV2PrivacyPolicy::ConstructConsentDialog() {
     engine::Log::Info("Another consent dialog is being shown!");
     return dialog;
   }
-  lastAdConsent = GMS::adsConsent;
-  lastNotificationConsent = GMS::notificationConsent;
+  allowsAds = GMS::adsConsent;
+  allowsNotifications = GMS::notificationConsent;
   dialog->toggled = DefaultDialog_ToggleStateUpdated;
-  dialog->dismissed = DefaultDialog_Dismissed;
   dialog->completed = DefaultDialog_Completed;
   dialog->canBeDismissed = !GMS::logoScene;
   Consent::Get().Show(dialog);
@@ -70,14 +69,8 @@ std::shared_ptr<ConsentDialog> MV2PrivacyPolicy::ConstructConsentDialog() {
 }
 
 void MV2PrivacyPolicy::DefaultDialog_ToggleStateUpdated(const std::string& toggle, bool isOn) {
-  if (toggle == "Ads_Id") GMS::adsConsent = isOn;
-  if (toggle == "Notification_Id") GMS::notificationConsent = isOn;
-}
-
-void MV2PrivacyPolicy::DefaultDialog_Dismissed() {
-  GMS::adsConsent = lastAdConsent;
-  GMS::notificationConsent = lastNotificationConsent;
-  GMS::SavePrivacyPolicy();
+  if (toggle == "Ads_Id") allowsAds = isOn;
+  if (toggle == "Notification_Id") allowsNotifications = isOn;
 }
 
 void MV2PrivacyPolicy::DefaultDialog_Completed(const std::string& button) {
@@ -85,9 +78,11 @@ void MV2PrivacyPolicy::DefaultDialog_Completed(const std::string& button) {
   GMS::firstLaunch = false;
   if (!GMS::logoScene) {
     GameSounds::AcceptSound();
-    if (GMS::adsConsent != lastAdConsent || GMS::notificationConsent != lastNotificationConsent)
+    if (GMS::adsConsent != allowsAds || GMS::notificationConsent != allowsNotifications)
       InstantiatePanel::InstantiateInformationPanel(Tr("PrivacyPolicyWarning"), 1);
   }
+  GMS::adsConsent = allowsAds;
+  GMS::notificationConsent = allowsNotifications;
   MV2MobileServices::LoadMyConsentValues();
   GMS::SavePrivacyPolicy();
   MV2MobileServices::InitializeRuntime();

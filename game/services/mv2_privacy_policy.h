@@ -14,9 +14,7 @@ struct MV2PrivacyPolicy {
 
  private:
   static void DefaultDialog_ToggleStateUpdated(const std::string& toggle, bool isOn);
-  static void DefaultDialog_Dismissed();
   static void DefaultDialog_Completed(const std::string& button);
-  inline static bool lastAdConsent = true,
-                     lastNotificationConsent = true;  // The values when the dialog opened.
+  inline static bool allowsAds = true, allowsNotifications = true;  // They count once he accepts.
 };
 }  // namespace game

@@ -9,6 +9,7 @@
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "game/state/my_time_manager.h"
+#include "platform/payments.h"
 
 namespace game {
 using platform::Notifications;
@@ -38,8 +39,10 @@ std::string Category(const Reminder& reminder) {
   return std::string("notification.category.") + reminder.category;
 }
 
+bool MayRemind() { return GMS::notificationOn && GMS::notificationConsent; }
+
 void Schedule(const Reminder& reminder, int seconds) {
-  if (!GMS::notificationOn) return;
+  if (!MayRemind()) return;
   Notifications::Get().Schedule(
       {Category(reminder), Tr(reminder.title), Tr(reminder.text), "ic_stat_mvtext_icon", "ic_stat_mv_icon"},
       seconds);
@@ -47,7 +50,8 @@ void Schedule(const Reminder& reminder, int seconds) {
 
 // The reminder comes when `limit` seconds of the offer are left.
 void ScheduleOffer(const Reminder& reminder, bool isOffered, float remaining, int limit) {
-  if (isOffered && !GMS::megaSaleOn && remaining >= MV2PushNotifications::graceTime + float(limit))
+  if (isOffered && platform::Payments::Get().Exists() && !GMS::megaSaleOn &&
+      remaining >= MV2PushNotifications::graceTime + float(limit))
     Schedule(reminder, int(remaining - float(limit)));
 }
 
@@ -105,9 +109,15 @@ void Self::Enabled() {
   Notifications::Get().SetPushTag("Player Group", std::string(1, GMS::playerGroup));
 }
 
-// A loaded game may have switched them off.
+// A loaded game or the player's consent may have switched them off.
 void Self::Quitting() {
-  if (!GMS::notificationOn) CancelAllNotifications();
+  if (!MayRemind()) CancelAllNotifications();
+}
+
+void Self::Paused(bool paused) {
+  if (!paused) return Notifications::StopWaiter();
+  Quitting();
+  Notifications::StartWaiter(false);
 }
 
 void Self::Disabled() {
@@ -129,10 +139,7 @@ void Self::OnSceneLoaded() {
 }
 
 void Self::OnLocalNotificationOpened(const Notifications::Content& content) {
-  for (auto& [reminder, reward] : {std::pair{kDay3, 1}, {kDay6, 4}, {kDay10, 5}}) {
-    if (content.category != Category(reminder)) continue;
-    GMS::openNotifications = true;
-    NotificationPanel::reward = reward;
-  }
+  for (auto& [reminder, reward] : {std::pair{kDay3, 1}, {kDay6, 4}, {kDay10, 5}})
+    if (content.category == Category(reminder)) NotificationPanel::Request(reward);
 }
 }  // namespace game

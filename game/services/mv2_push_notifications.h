@@ -33,6 +33,7 @@ class MV2PushNotifications : public engine::Behaviour {
   void Created() override;
   void Enabled() override;
   void Disabled() override;
+  void Paused(bool paused) override;
   void Quitting() override;
 
  private:

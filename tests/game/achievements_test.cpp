@@ -226,17 +226,21 @@ TEST_F(Reminders, OffersOnlyWhileThereIsTime) {
   auto& ours = *MV2PushNotifications::inst;
   struct {
     float remaining;
-    bool isSale, isOn;
-    const char* scheduled;
-  } cases[] = {{2100, false, true, "starterKit 300 "},
-               {2099, false, true, ""},
-               {9000, true, true, ""},
-               {9000, false, false, ""}};
+    bool isSale, isOn, isAllowed;
+    const char *shop, *scheduled;
+  } cases[] = {{2100, false, true, true, "test", "starterKit 300 "},
+               {2099, false, true, true, "test", ""},
+               {9000, true, true, true, "test", ""},
+               {9000, false, false, true, "test", ""},
+               {9000, false, true, false, "test", ""},
+               {9000, false, true, true, "", ""}};
   for (auto& c : cases) {
     phone.pending.clear();
     MyTimeManager::starterPack.timeRemaining = c.remaining;
     GMS::megaSaleOn = c.isSale;
     GMS::notificationOn = c.isOn;
+    GMS::notificationConsent = c.isAllowed;
+    setenv("MV2_SHOP", c.shop, 1);
     ours.ScheduleStarterKitNotification();
     EXPECT_EQ(Pending(), c.scheduled) << c.remaining;
   }
@@ -254,9 +258,11 @@ TEST_F(Reminders, WhoIsBackNeedsNoCall) {
 
   phone.opened({"notification.category.daily", "", "", "", ""});
   EXPECT_FALSE(GMS::openNotifications);
-  phone.opened({"notification.category.day6", "", "", "", ""});
-  EXPECT_TRUE(GMS::openNotifications);
-  EXPECT_EQ(NotificationPanel::reward, 4);
+  for (auto* category : {"notification.category.day6", "notification.category.day3"}) {
+    phone.opened({category, "", "", "", ""});
+    EXPECT_TRUE(GMS::openNotifications);
+    EXPECT_EQ(NotificationPanel::reward, 4) << "the larger gift counts";
+  }
 }
 
 // ---------------------------------------------------------------- the desktop's providers

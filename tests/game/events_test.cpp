@@ -387,8 +387,8 @@ TEST_F(SpecialEventsTest, AStrangerWantsToRace) {
 }
 
 TEST_F(SpecialEventsTest, NobodyRacesOnAWeekday) {
-  Open("WeekEndChallenge");
   for (bool isWeekEnd : {false, true}) {
+    Open("WeekEndChallenge");
     GMS::isWeekEnd = isWeekEnd;
     Find<MenuTemplatePanel>("WeekEndChallengePanel").GoRace();
     EXPECT_EQ(GMS::loading, isWeekEnd);
