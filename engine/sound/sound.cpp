@@ -112,7 +112,10 @@ float Mixer::Get(const std::string& name) { return volumes[name]; }
 bool Sound::Open() { return Output::Open(false); }
 bool Sound::OpenCapture() { return Output::Open(true); }
 std::vector<float> Sound::Capture(float seconds) { return Output::Capture(seconds); }
-void Sound::Suspend(bool silent) { Output::Suspend(silent); }
+void Sound::Suspend(bool silent) {
+  Output::Suspend(silent);
+  if (silent) lastUpdate = std::chrono::steady_clock::now();  // Nothing is heard meanwhile.
+}
 void Sound::Close() {
   for (auto& v : voices) v.channel.reset();
   Output::Close();
@@ -151,7 +154,8 @@ void Sound::Update() {
     auto& s = *v.source;
     bool isHeld = v.isPaused || (Clock::timeScale == 0 && !s.ignorePause);
     if (s.time != v.told) v.time = s.time;
-    if (!isHeld) v.time += double(passed) * (v.time < 0 ? 1 : s.pitch);
+    float sinceUpdate = v.channel ? passed : Clock::unscaledDeltaTime;  // Loading isn't heard.
+    if (!isHeld) v.time += double(sinceUpdate) * (v.time < 0 ? 1 : s.pitch);
     float length = v.clip->Length();
     if (s.loop && length > 0) v.time = std::fmod(v.time, length);
     s.time = v.told = float(std::max(v.time, 0.0));
