@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/core/clock.h"
-#include "engine/storage/preferences.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/race_time.h"
 #include "game/career/main_menu.h"
@@ -21,7 +20,6 @@ BEHAVIOUR(CarTimerReaction)
 BEHAVIOUR(CarTimerTo100)
 
 using engine::Clock;
-using engine::Preferences;
 
 namespace {
 
@@ -126,6 +124,7 @@ void CarTimer::Records() {
   time = std::min(time, playTime);
   trapSpeed = std::max(trapSpeed, speedFinish);
   CarRecords(GMS::CarToDisplay());
+  GMS::SaveRecords();
 }
 
 void CarTimer::CarRecords(int car) {
@@ -143,13 +142,6 @@ void CarTimer::CarRecords(int car) {
   float& trapSpeed = quarter ? own.recordTrapSpeed : own.recordMileTrapSpeed;
   time = std::min(time, playTime);
   trapSpeed = std::max(trapSpeed, speedFinish);
-}
-
-void CarTimer::SaveBestTime() {
-  Preferences::SetFloat("CarTimerRecord", recordTime);
-  Preferences::SetFloat("CarTimerRecordTrapSpeed", recordTrapSpeed);
-  Preferences::SetFloat("CarTimerRecordMile", recordTimeMile);
-  Preferences::SetFloat("CarTimerRecordTrapSpeedMile", recordTrapSpeedMile);
 }
 
 void CarTimer::FilterTime(float& quarterMileTime, float& halfMileTime) {
@@ -177,10 +169,7 @@ void CarTimerReaction::Created() {
 }
 
 void CarTimerReaction::Started() { bestReactionRecord = reactionRecord; }
-void CarTimerReaction::Disabled() {
-  inst = nullptr;
-  StopAll();
-}
+void CarTimerReaction::Disabled() { inst = nullptr; }
 
 void CarTimerReaction::Frame() {
   if (reaction.running) playTime1 = reaction.Read();
@@ -192,7 +181,6 @@ void CarTimerReaction::Frame() {
 void CarTimerReaction::StopTimerReaction() {
   if (!reaction.running) return;
   reaction.running = false;
-  Run(RecordLater());
   Drivetrain& car = TimedCar();
   playTime1 =
       GMS::RegularizeTime(reaction.Read(), car.timeReaction, car.reactionFinishPosZ, car.posZReaction, 0.02f);
@@ -200,6 +188,8 @@ void CarTimerReaction::StopTimerReaction() {
   if (auto* state = OnlineState()) state->CarReactionTimer = playTime1;
   playTime1 = std::clamp(playTime1, kShortest, 9.999f);
   reactionRecord = std::min(reactionRecord, playTime1);
+  CarRecords(GMS::CarToDisplay());
+  GMS::SaveRecords();
 }
 
 void CarTimerReaction::StopTimerFalseStart() {
@@ -209,22 +199,12 @@ void CarTimerReaction::StopTimerFalseStart() {
   CommentPanel::ReactionComment(-1, falseStartplayTime, TimedCar().launchRpm);
 }
 
-engine::Sequence CarTimerReaction::RecordLater() {
-  co_await GMS::twoSecondDelay;
-  co_await GMS::secondDelay;
-  if (!Race::falseStart) CarRecords(GMS::CarToDisplay());
-}
-
 void CarTimerReaction::CarRecords(int car) {
-  if (Race::falseStartOn) return;
-  reactionRecord = std::min(reactionRecord, playTime1);
   if (playTime1 < bestReactionRecord) GMS::carBestReaction = car;
   if (!CarUpgrades::Has(car)) return;
   float& own = CarUpgrades::Of(car).recordReaction;
   own = std::min(own, playTime1);
 }
-
-void CarTimerReaction::SaveBestTime() { Preferences::SetFloat("ReactionRecord", reactionRecord); }
 
 // --- to 100 km/h
 
@@ -253,6 +233,7 @@ void CarTimerTo100::StopTimer() {
   playTime = std::clamp(playTime, kShortest, 19.999f);
   recordTo100 = std::min(recordTo100, playTime);
   CarRecords(GMS::CarToDisplay());
+  GMS::SaveRecords();
 }
 
 void CarTimerTo100::CarRecords(int car) {
@@ -261,8 +242,6 @@ void CarTimerTo100::CarRecords(int car) {
   float& own = CarUpgrades::Of(car).recordTo100;
   own = std::min(own, playTime);
 }
-
-void CarTimerTo100::SaveBestTime() { Preferences::SetFloat("AccelerationRecord", recordTo100); }
 
 void CarTimerTo100::FilterTime(float& timeTo100) {
   if (timeTo100 <= kShortest) timeTo100 = CarUpgrades::kNoRecordTo100;

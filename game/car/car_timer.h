@@ -35,7 +35,6 @@ class CarTimer : public engine::Behaviour {
   void StopTimer();
   void AbandonTimer() { clock.running = false; }  // The car has not finished, so there is no time.
 
-  static void SaveBestTime();
   static void FixUnwantedTimes();  // of every car, after loading
   static float GetBestQuarterMileTimeFromScripts();
   static float GetBestHalfMileTimeFromScripts();
@@ -71,8 +70,6 @@ class CarTimerReaction : public engine::Behaviour {
   void StartTimerFalseStart() { falseStart.Start(); }
   void StopTimerFalseStart();
 
-  static void SaveBestTime();
-
   int Order() const override { return -90; }
   void Created() override;
   void Started() override;
@@ -83,7 +80,6 @@ class CarTimerReaction : public engine::Behaviour {
   RunClock reaction, falseStart;
   float bestReactionRecord = kNoRecord;
 
-  engine::Sequence RecordLater();
   void CarRecords(int car);
 };
 
@@ -100,7 +96,6 @@ class CarTimerTo100 : public engine::Behaviour {
   float GetLastTime() { return clock.Read(); }
   void StopTimer();
 
-  static void SaveBestTime();
   static void FixUnwantedTimes();
   static float GetBestTimeTo100FromScripts();
   static void FilterTime(float& timeTo100);  // Resets an impossible time.

@@ -35,7 +35,6 @@ void SaveCar(int car) {
   kept.SaveChanges();
   kept.SaveTuneChanges();
   kept.SaveNitro();
-  kept.SaveRecords();
 }
 
 bool IsRestored(const MySaveData::Field& field) {
@@ -59,9 +58,6 @@ void StoreEverything() {
   CarLogos::Of(0).SaveChassis();
   for (int car = 0; car <= kCatalogueCars; ++car)
     if (car <= 1 || GMS::carBought[car]) SaveCar(car);
-  CarTimer::SaveBestTime();
-  CarTimerReaction::SaveBestTime();
-  CarTimerTo100::SaveBestTime();
 }
 }  // namespace
 

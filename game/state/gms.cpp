@@ -153,8 +153,6 @@ void GMS::OnSceneLoaded(const std::string& name) {
   oilLife = oilLifeCapacity;
   FullNitro();
   CheckMaxCurrency();
-  recordWinningStreak = std::max(recordWinningStreak, winningStreak);
-  recordLosingStreak = std::max(recordLosingStreak, losingStreak);
   totalRaces = wins + loses;
 
   pause = newPersonalBest = newCarBest = carHpBracketConfirmed = cameraCheck = isTakingScreenshot = false;

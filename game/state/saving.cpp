@@ -106,14 +106,6 @@ constexpr auto kMain = [](auto each) {
   each("LastDifficultySelected", GMS::lastDifficultySelected);
   for (int zone = 2; zone <= 7; ++zone)
     each("ShowedFirstTimeZone" + std::to_string(zone), GMS::showedFirstTimeZone[zone]);
-  each("CarBestRecord", GMS::carBestRecord);
-  each("CarBestRecordMile", GMS::carBestRecordMile);
-  each("CarBestTrapSpeed", GMS::carBestTrapSpeed);
-  each("CarBestMileTrapSpeed", GMS::carBestMileTrapSpeed);
-  each("CarBestSpeedRecord", GMS::carBestSpeedRecord);
-  each("CarBestReaction", GMS::carBestReaction);
-  each("CarBestRecordTo100", GMS::carBestRecordTo100);
-  each("SpeedRecord", CarControleScript::speedRecord);
   kLanguage(each);
   each("NotificationOn", GMS::notificationOn);
 };
@@ -269,15 +261,23 @@ constexpr auto kVersion108 = [](auto each) {
 constexpr auto kVersion109 = [](auto each) {
   each("PermissionToWriteToStorageSetToDontAskAgain", GMS::permissionToWriteToStorageSetToDontAskAgain);
 };
-constexpr auto kRaceRecords = [](auto each) {
+
+// The best of all cars, and which car it was.
+constexpr auto kRecords = [](auto each) {
   each("CarTimerRecord", CarTimer::recordTime);
   each("CarTimerRecordTrapSpeed", CarTimer::recordTrapSpeed);
   each("CarTimerRecordMile", CarTimer::recordTimeMile);
   each("CarTimerRecordTrapSpeedMile", CarTimer::recordTrapSpeedMile);
-};
-constexpr auto kReactionRecord = [](auto each) { each("ReactionRecord", CarTimerReaction::reactionRecord); };
-constexpr auto kAccelerationRecord = [](auto each) {
+  each("ReactionRecord", CarTimerReaction::reactionRecord);
   each("AccelerationRecord", CarTimerTo100::recordTo100);
+  each("SpeedRecord", CarControleScript::speedRecord);
+  each("CarBestRecord", GMS::carBestRecord);
+  each("CarBestRecordMile", GMS::carBestRecordMile);
+  each("CarBestTrapSpeed", GMS::carBestTrapSpeed);
+  each("CarBestMileTrapSpeed", GMS::carBestMileTrapSpeed);
+  each("CarBestSpeedRecord", GMS::carBestSpeedRecord);
+  each("CarBestReaction", GMS::carBestReaction);
+  each("CarBestRecordTo100", GMS::carBestRecordTo100);
 };
 
 // ---------------------------------------------------------------- objectives, a file of their own
@@ -337,21 +337,12 @@ void LoadObjectifs() {
 
 // ---------------------------------------------------------------- repairs after loading
 
-void LoadAllCarsRecords() {
-  for (int car = 0; car <= kCatalogueCars; ++car) CarUpgrades::Of(car).LoadRecords();
-}
-void SaveAllCarsRecords() {
-  for (int car = 0; car <= kCatalogueCars; ++car) CarUpgrades::Of(car).SaveRecords();
-}
-
 // Resets records that no car can have driven.
 void FixUnwantedTimes() {
-  LoadAllCarsRecords();
+  for (int car = 0; car <= kCatalogueCars; ++car) CarUpgrades::Of(car).LoadRecords();
   CarTimer::FixUnwantedTimes();
-  CarTimer::SaveBestTime();
   CarTimerTo100::FixUnwantedTimes();
-  CarTimerTo100::SaveBestTime();
-  SaveAllCarsRecords();
+  GMS::SaveRecords();
 }
 
 // Raises the detail to its maximum once per installation.
@@ -384,9 +375,7 @@ void Saving::LoadGMS() {
   Restore one;
   kViews(Restore{"", Restore::kBuiltIn});
   kMain(one);
-  kRaceRecords(one);
-  kReactionRecord(one);
-  kAccelerationRecord(one);
+  kRecords(one);
 
   kMVChampionship(one);
   kCarSelected(one);
@@ -429,6 +418,7 @@ void Saving::SaveGMS() {
   Tutorials::Save(Tutorials::kStory);
   kViews(Store{});
   SavePrivacyPolicy();
+  SaveRecords();
   SaveLevel();
   SaveEventProgress();
   SaveRequirementNotificationsSeen();
@@ -473,6 +463,10 @@ void Saving::SaveBetaTester() {
 }
 
 void Saving::SavePerksRemaining() { kPerksRemaining(Store{}); }
+void Saving::SaveRecords() {
+  kRecords(Store{});
+  for (int car = 0; car <= kCatalogueCars; ++car) CarUpgrades::Of(car).SaveRecords();
+}
 void Saving::SaveCurrency() { kCurrency(Store{}); }
 void Saving::SaveCarSelected() { kCarSelected(Store{}); }
 void Saving::SaveCarsBought() { kCarsBought(Store{}); }
@@ -551,7 +545,7 @@ void Saving::SaveLogOutTime() {
   if (!isLoaded) return;
   SavePlayTimeSoFar();
   SaveMaintenanceTimeStamp();
-  SaveLogOutTimeStamp();
+  if (!GMS::openNotifications) SaveLogOutTimeStamp();  // A gift that waits still needs the old one.
   Log::Info("Save Log out time");
 }
 
@@ -601,8 +595,6 @@ void Saving::CheckTotalTimeLogOut() {
   int away = int(std::clamp(TrustedUtcClock::SecondsSince(MyTimeManager::logOutTimeStamp, -1), -2e9, 2e9));
   GMS::totalTimeLoggedOutForNotification = away;
   int reward = away > 10 * kDay ? 5 : away > 6 * kDay ? 4 : away > 3 * kDay ? 1 : 0;
-  if (reward == 0) return;
-  GMS::openNotifications = true;
-  NotificationPanel::reward = reward;
+  if (reward > 0) NotificationPanel::Request(reward);
 }
 }  // namespace game

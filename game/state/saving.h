@@ -9,6 +9,7 @@ struct Saving {
   static void SaveProgress();           // After a booking: the main group, the level and the currencies.
   inline static bool isLoaded = false;  // Saving earlier would overwrite stored values with defaults.
 
+  static void SaveRecords();   // Of every car. Whoever takes a record calls it at once.
   static void SaveCurrency();  // Includes the boosts.
   static void SaveCarSelected();
   static void SaveCarsBought();

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 
 namespace game {
 struct Statistics {
@@ -10,6 +11,13 @@ struct Statistics {
   inline static int totalDailyDone = 0, totalCarAttackDone = 0, totalWeekEndDone = 0;
   inline static int totalGhostDone = 0, totalTuneDone = 0, totalCosmeticDone = 0;
   inline static int winningStreak = 0, losingStreak = 0, recordWinningStreak = 0, recordLosingStreak = 0;
+  static void CountRace(bool won) {
+    ++(won ? wins : loses);
+    int& streak = won ? winningStreak : losingStreak;
+    int& record = won ? recordWinningStreak : recordLosingStreak;
+    record = std::max(record, ++streak);
+    (won ? losingStreak : winningStreak) = 0;
+  }
   inline static int tournamentWins = 0, tournamentLoses = 0, tournamentTotalRaces = 0;
 
   // The cars that hold the records of all cars.

@@ -131,6 +131,11 @@ TEST_F(Strip, ARaceInTheSceneTakesAsLongAsTheSameRunWithoutOne) {
   EXPECT_EQ(GMS::carBestRecord, 1);
   EXPECT_GT(CarTimerReaction::playTime1, 0);
   EXPECT_EQ(CarUpgrades::Of(1).recordReaction, CarTimerReaction::playTime1);
+  for (auto [key, stored] : {std::pair{"Car1Record", CarTimer::playTime},
+                             {"Car1RecordTo100", CarTimerTo100::playTime},
+                             {"Car1RecordReaction", CarTimerReaction::playTime1},
+                             {"CarTimerRecord", CarTimer::playTime}})
+    EXPECT_EQ(engine::Preferences::GetFloat(key), stored) << key;
 }
 
 TEST_F(Strip, LeavingBeforeGreenIsAFalseStartOnce) {

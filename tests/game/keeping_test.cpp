@@ -95,6 +95,7 @@ const Story kStories[] = {
      {{"Ladder1CurrentChallenger", 25}},
      {{"Ladder1CurrentChallenger", 26},
       {"Wins", 1},
+      {"RecordWinningStreak", 1},
       {"Money", 1550},
       {"Level", 1},
       {"GoldMedal", 2},
@@ -102,22 +103,22 @@ const Story kStories[] = {
      {[] { Keeping::StartRace(MainMenu::menuLadder), GMS::xp = 990, Keeping::Finish(true); }, Keeping::Skip,
       [] { Keeping::The<LevelUpPanel>().CloseLevelUp(); }, Keeping::Collect,
       [] { Keeping::The<EventCompletedPanel>().CloseEventCompleted(); }, Keeping::Collect}},
-    {"LostTournament",
+    {"TournamentGivenUp",
      {{"Tournament1CurrentChallenger", 5}},
      {{"Tournament1CurrentChallenger", 1}, {"TournamentLoses", 1}, {"Money", 5050}},
-     {[] { Keeping::StartRace(MainMenu::menuTournament), Keeping::Finish(false); }, Keeping::Skip,
-      [] { Keeping::Minimize(), LostEventPanel::inst->GiveUp(); }}},
-    {"LostChampionship", {{"MV1CurrentChallenger", 4}}, {{"MV1CurrentChallenger", 1}, {"Money", 1050}}, {[] {
+     {[] {
+       Keeping::StartRace(MainMenu::menuTournament), Keeping::Finish(false), Keeping::Skip();
+       Keeping::Play(1);
+       Keeping::Minimize(), LostEventPanel::inst->GiveUp();
+     }}},
+    {"LostChampionship", {{"MV1CurrentChallenger", 4}}, {{"MV1CurrentChallenger", 4}, {"Money", 1050}}, {[] {
        Keeping::StartRace(MainMenu::menuMV), Keeping::Finish(false);
      }}},
     {"TournamentSavedByAVideoAd",
      {{"Tournament1CurrentChallenger", 5}},
      {{"Tournament1CurrentChallenger", 5}, {"TournamentLoses", 0}, {"Money", 1050}},
-     {[] {
-       Keeping::StartRace(MainMenu::menuTournament), Keeping::Finish(false), Keeping::Skip();
-       Keeping::Play(1);
-       LostEventPanel::inst->AdEnded(true);
-     }}},
+     {[] { Keeping::StartRace(MainMenu::menuTournament), Keeping::Finish(false); }, Keeping::Skip,
+      [] { LostEventPanel::inst->AdEnded(true); }}},
     {"Forfeit",
      {{"Tournament1CurrentChallenger", 5}},
      {{"Tournament1CurrentChallenger", 1}, {"Money", 5000}},

@@ -11,7 +11,6 @@
 #include "game/presentation/cameras/spot_cameras.h"
 #include "game/presentation/game_sounds.h"
 #include "game/race/hud/top_panel_race.h"
-#include "game/records/car_upgrades.h"
 #include "game/state/gms.h"
 #include "game/state/startup/loading_panel.h"
 #include "game/tutorial/scenario_mecano.h"
@@ -61,7 +60,6 @@ void TestDrive::MovePanels() {
 
 void TestDrive::TestDriveBack() {
   if (GMS::loading) return;
-  SaveRecords(GMS::carSelected);
   GameSounds::MenuButton();
   InstantiatePanel::DisableTestDriveTimePanel();
   InstantiatePanel::DisableChristmasTreePanel();
@@ -69,14 +67,6 @@ void TestDrive::TestDriveBack() {
   GMS::pause = false;
   engine::Clock::timeScale = 1;
   isInTestDrive = false;
-}
-
-void TestDrive::Paused(bool paused) {
-  if (paused) SaveRecords(GMS::carSelected);
-}
-
-void TestDrive::SaveRecords(int car) {
-  if (CarUpgrades::Has(car)) CarUpgrades::Of(car).SaveRecords();
 }
 
 void TestDrive::OpenTestRun() {

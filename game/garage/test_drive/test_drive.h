@@ -23,7 +23,6 @@ class TestDrive : public engine::Behaviour {
 
   void Created() override;
   void Frame() override;
-  void Paused(bool paused) override;
   void Disabled() override { inst = nullptr; }
 
  private:
@@ -37,7 +36,6 @@ class TestDrive : public engine::Behaviour {
 
   void Introduce();
   void MovePanels();
-  static void SaveRecords(int car);
 };
 
 }  // namespace game

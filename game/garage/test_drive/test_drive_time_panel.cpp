@@ -5,7 +5,6 @@
 
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
-#include "engine/storage/preferences.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/car_timer.h"
 #include "game/constants.h"
@@ -38,7 +37,6 @@ struct Best {
   float& overall;
   float CarUpgrades::*own;
   int& holder;  // The car that holds the record.
-  const char* key;
   bool isSpeed = false;
 
   void Take(float value) const {
@@ -47,35 +45,28 @@ struct Best {
       overall = value;
       holder = GMS::carSelected;
     }
-    engine::Preferences::SetFloat(key, overall);
-    if (!CarUpgrades::Has(GMS::carSelected)) return;
     float& best = CarUpgrades::Of(GMS::carSelected).*own;
     if (isBetter(best)) best = value;
+    GMS::SaveRecords();
   }
 };
 
 void CarReactionRecords(float time) {
-  Best{CarTimerReaction::reactionRecord, &CarUpgrades::recordReaction, GMS::carBestReaction, "ReactionRecord"}
-      .Take(time);
+  Best{CarTimerReaction::reactionRecord, &CarUpgrades::recordReaction, GMS::carBestReaction}.Take(time);
 }
 
 void CarRecordsTo100(float time) {
-  Best{CarTimerTo100::recordTo100, &CarUpgrades::recordTo100, GMS::carBestRecordTo100, "AccelerationRecord"}
-      .Take(time);
+  Best{CarTimerTo100::recordTo100, &CarUpgrades::recordTo100, GMS::carBestRecordTo100}.Take(time);
 }
 
 void CarQuarterMileRecords(float time, float trap) {
-  Best{CarTimer::recordTime, &CarUpgrades::record, GMS::carBestRecord, "CarTimerRecord"}.Take(time);
-  Best{CarTimer::recordTrapSpeed, &CarUpgrades::recordTrapSpeed, GMS::carBestTrapSpeed,
-       "CarTimerRecordTrapSpeed", true}
-      .Take(trap);
+  Best{CarTimer::recordTime, &CarUpgrades::record, GMS::carBestRecord}.Take(time);
+  Best{CarTimer::recordTrapSpeed, &CarUpgrades::recordTrapSpeed, GMS::carBestTrapSpeed, true}.Take(trap);
 }
 
 void CarMileRecords(float time, float trap) {
-  Best{CarTimer::recordTimeMile, &CarUpgrades::recordMile, GMS::carBestRecordMile, "CarTimerRecordMile"}.Take(
-      time);
-  Best{CarTimer::recordTrapSpeedMile, &CarUpgrades::recordMileTrapSpeed, GMS::carBestMileTrapSpeed,
-       "CarTimerRecordTrapSpeedMile", true}
+  Best{CarTimer::recordTimeMile, &CarUpgrades::recordMile, GMS::carBestRecordMile}.Take(time);
+  Best{CarTimer::recordTrapSpeedMile, &CarUpgrades::recordMileTrapSpeed, GMS::carBestMileTrapSpeed, true}
       .Take(trap);
 }
 }  // namespace

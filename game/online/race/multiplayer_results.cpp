@@ -57,7 +57,6 @@ void MultiplayerResults::Created() {
 
 void MultiplayerResults::StartFunction() {
   Open(RaceFinish::winner);
-  if (Own().hasFinished) SaveRecords();
   if (Own().falseStart) {
     falseStartImage->object().SetActive(true);
     falseStartImage->SetKey("FalseStartComment");
@@ -80,10 +79,8 @@ void MultiplayerResults::RaceResults() {
   else
     MyAnalyticsScript::MultiplayerRaces(++GMS::totalRacesOnline);
   bool won = RaceFinish::winner;
-  ++(won ? GMS::wins : GMS::loses);
+  GMS::CountRace(won);
   ++(won ? GMS::winsOnline : GMS::losesOnline);
-  ++(won ? GMS::winningStreak : GMS::losingStreak);
-  (won ? GMS::losingStreak : GMS::winningStreak) = 0;
   ++(RaceFinish::winnerByTime ? GMS::winByTimeOnline : GMS::losesByTimeOnline);
   ++(RaceFinish::winnerByDistance ? GMS::winByDistanceOnline : GMS::losesByDistanceOnline);
 }

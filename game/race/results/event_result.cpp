@@ -172,9 +172,7 @@ void BookSeries(EventResult& result, const Series& series, bool won) {
 }  // namespace
 
 void EventResult::CountOutcome(bool won, bool byTime) {
-  ++(won ? GMS::wins : GMS::loses);
-  ++(won ? GMS::winningStreak : GMS::losingStreak);
-  (won ? GMS::losingStreak : GMS::winningStreak) = 0;
+  GMS::CountRace(won);
   if (byTime)
     ++(won ? GMS::winByTime : GMS::losesByTime);
   else

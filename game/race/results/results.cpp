@@ -66,7 +66,6 @@ void Results::ForgetCompleted() {
 void Results::StartFunction() {
   isPaid = false;
   Open(RaceFinish::winner);
-  if (CarControleScript::carScript->carFinish) SaveRecords();
   StopOpponent();
   TimeAndBonus();  // before the booking, which may end the event
   auto event = EventResult::Book(RaceFinish::winner);
@@ -117,8 +116,8 @@ void Results::TimeAndBonus() {
 // ---------------------------------------------------------------- pay
 
 int Results::BonusTotal() const { return int(bonusCurrencyMultiplicator * (doubleBonusGain * bonus.Sum())); }
-int Results::MoneyFor(int gain) const { return int(bonusCurrencyMultiplicator * float(gain)); }
-float Results::XpFor(float gain) const { return gain * doubleXpGain * bonusXpMultiplicator; }
+int Results::MoneyTotal() const { return int(bonusCurrencyMultiplicator * float(moneyGain)); }
+float Results::XpTotal() const { return xpGain * doubleXpGain * bonusXpMultiplicator; }
 
 std::string Results::EarnedText(int money) {
   return GMS::ColorToHexForRichText(ColorsAndSprites::rewardFontColor[0]) + "<sprite=money>" +
@@ -136,22 +135,11 @@ void Results::Frame() {
   ResultsScreen::Frame();
 }
 
-// While the popup of a lost tournament or championship is unanswered, the event is stored as given up.
 void Results::Owe() {
   owed.Cancel();
   if (!isPaid) {
-    auto restart = [this](int& challenger) { owed.Add(challenger, 1 - challenger); };
-    int money = moneyGain;
-    float xp = xpGain;
-    if (GMS::openMVResults) restart(GMS::mvCurrentChallenger[GMS::currentStage]);
-    if (GMS::openTournamentResults) {
-      restart(GMS::tournamentCurrentChallenger[GMS::currentStage]);
-      owed.Add(GMS::tournamentLoses, 1);
-      money += GMS::tournamentCurrentMoneyPot;
-      xp += float(GMS::tournamentCurrentXpPot);
-    }
-    owed.Add(GMS::money, BonusTotal() + MoneyFor(money));
-    owed.Add(GMS::xp, XpFor(xp));
+    owed.Add(GMS::money, BonusTotal() + MoneyTotal());
+    owed.Add(GMS::xp, XpTotal());
   }
   GMS::SaveProgress();
 }

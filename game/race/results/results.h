@@ -22,8 +22,8 @@ class Results : public ResultsScreen {
   RaceBonus bonus;
 
   int BonusTotal() const;
-  int MoneyTotal() const { return MoneyFor(moneyGain); }
-  float XpTotal() const { return XpFor(xpGain); }
+  int MoneyTotal() const;
+  float XpTotal() const;
   static std::string EarnedText(int money);
   std::string XpText() const;
 
@@ -49,8 +49,6 @@ class Results : public ResultsScreen {
   void RacePerks();
   void TimeAndBonus();
   void ShowDrivers();
-  int MoneyFor(int gain) const;
-  float XpFor(float gain) const;
   void Pay();
   void ReportScores() override;
 };

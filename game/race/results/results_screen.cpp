@@ -142,14 +142,6 @@ engine::Sequence ResultsScreen::WaitForCheckLevelUp(Popup* next) {
   if (!next->Show()) GMS::openEventCompleted = GMS::openTournamentResults = GMS::openMVResults = false;
 }
 
-void ResultsScreen::SaveRecords() {
-  CarTimer::SaveBestTime();
-  CarTimerReaction::SaveBestTime();
-  CarTimerTo100::SaveBestTime();
-  int car = GMS::CarToDisplay();
-  if (CarUpgrades::Has(car)) CarUpgrades::Of(car).SaveRecords();
-}
-
 void ResultsScreen::ToggleDetails() {
   GameSounds::MenuButton();
   showMoreDetails = !showMoreDetails;

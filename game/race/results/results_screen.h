@@ -44,7 +44,6 @@ class ResultsScreen : public engine::Behaviour {
   void Open(bool won);  // Call this before the booking, which may end the event.
   virtual void AnimationSkip();
   virtual void ReportScores() {}
-  static void SaveRecords();  // Saves the overall records and those of the car that ran.
   engine::Sequence WaitForCheckLevelUp(Popup* next);
 
  private:

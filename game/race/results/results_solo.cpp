@@ -35,7 +35,6 @@ void ResultsSolo::StartFunction() {
   Open(RaceSolo::challengeCompleted);
   recordTitle->SetKey("NewRecord");
   Book();
-  SaveRecords();
   GMS::SaveProgress();
   DisplayTime();
   SetWorldCanvasTime();
