@@ -80,7 +80,6 @@ void PlayerHome::ShowCar() {
 }
 
 void PlayerHome::Refreshed() {
-  ResetGarageNotification();
   GetIn();
   Titles();
 }
@@ -248,22 +247,14 @@ void PlayerHome::Frame() {
   BackKey();
 }
 
-void PlayerHome::ResetGarageNotification() {
-  hasCountedUpgrades = false;
-  totalUpgradesAvailable = 0;
-  if (auto tabs = PlayerHomeTabMenu::inst) tabs->RefreshGarageNotification();
-}
-
 void PlayerHome::HasMoneyToUpgradeCar() {
-  if (hasCountedUpgrades || !GMS::potentialChecked) return;
-  hasCountedUpgrades = true;
   totalUpgradesAvailable = 0;
-  for (int part = 0; part < CarPart::kCount && carDisplay != 0 && alreadyBought; ++part) {
-    if (GMS::carTopUpgrade[part] >= GMS::maxCarStage) continue;
+  if (!GMS::potentialChecked || carDisplay == 0 || !alreadyBought) return;
+  for (int part = 0; part < CarPart::kCount; ++part) {
+    int next = GMS::carTopUpgrade[part] + 1;
     float base = GMS::BaseUpgradeCost(GMS::carTier, GMS::baseCost[part]);
-    totalUpgradesAvailable += GMS::StageMultiplicator(GMS::carUpgrade[part] + 1, base) < GMS::money;
+    totalUpgradesAvailable += next <= GMS::maxCarStage && GMS::StageMultiplicator(next, base) <= GMS::money;
   }
-  if (auto tabs = PlayerHomeTabMenu::inst) tabs->RefreshGarageNotification();
 }
 
 // ---------------------------------------------------------------- hints and popups
@@ -285,7 +276,7 @@ void PlayerHome::ChooseHint() {
     checkForGarageTutorial = CanShowGarageTutorial();
     bool isTaught = carSpecFirstTime && helpFirstTime && fullScreenFirstTime && currencyFirstTime &&
                     GMS::licensePlateRename && MainMenu::bodyshopFirstTime && MainMenu::testDriveFirstTime;
-    bool canRedeem = GMS::freeRedeemMedal || GMS::bronzeMedalNotification > 0;
+    bool canRedeem = GMS::freeRedeemMedal || GMS::bronzeMedalNotification() > 0;
     if (!checkForGarageTutorial && isTaught && redeemFirstTime) {
       Guide::tutorialIsOn = false;
       GMS::SaveHomeTutorial();

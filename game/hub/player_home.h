@@ -78,7 +78,6 @@ class PlayerHome : public engine::Behaviour {
 
   // These last for one visit.
   bool helperOnlyOnce = false, tutorialOnlyOnce = false, checkForGarageTutorial = false;
-  bool hasCountedUpgrades = false;
   RequestedPopups requestedPopups;
 
   static void ChooseTab(bool& tab);
@@ -93,7 +92,6 @@ class PlayerHome : public engine::Behaviour {
 
   void RefreshCarTier();
   void HasMoneyToUpgradeCar();  // Counts the parts for the garage's badge.
-  void ResetGarageNotification();
   void Welcome();
   bool CanShowGarageTutorial() const;
   void ChooseHint();

@@ -12,7 +12,7 @@ void PlayerHomeTabMenu::Created() {
 
 void PlayerHomeTabMenu::Destroyed() { RequirementScript::notificationsChanged.Remove(subscription); }
 
-void PlayerHomeTabMenu::RefreshGarageNotification() {
+void PlayerHomeTabMenu::Frame() {
   garageNotificationValueText->text = std::to_string(PlayerHome::totalUpgradesAvailable);
 }
 

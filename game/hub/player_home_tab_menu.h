@@ -9,10 +9,10 @@ class PlayerHomeTabMenu : public engine::Behaviour {
  public:
   inline static engine::Ref<PlayerHomeTabMenu> inst;
 
-  void RefreshGarageNotification();
   void RefreshBodyShopNotification();
 
   void Created() override;
+  void Frame() override;
   void Destroyed() override;
 
  private:

@@ -30,7 +30,6 @@ void SubSelectionPanel::Created() {
   object().rectangle->anchoredPosition = engine::Vec2(GMS::leftPanelPosition);
   column->rectangle->anchoredPosition = engine::Vec2(GMS::leftSubPanelPosition);
   Choose(kSpecifications);
-  RefreshMedalNotification();
   ObjectifPanel::CheckIfThereIsAnUnClaimedObjectif();
 }
 
@@ -87,9 +86,8 @@ void SubSelectionPanel::RefreshNotificationCount(int count) {
   RefreshTotal();
 }
 
-void SubSelectionPanel::RefreshMedalNotification() {
-  int count = std::max(GMS::bronzeMedalNotification, 0) + GMS::freeRedeemMedal;
-  redeemMedalNotificationText->text = std::to_string(count);
+void SubSelectionPanel::Refreshed() {
+  redeemMedalNotificationText->text = std::to_string(GMS::bronzeMedalNotification() + GMS::freeRedeemMedal);
 }
 
 void SubSelectionPanel::RefreshObjectifNotification() {

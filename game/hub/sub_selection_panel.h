@@ -18,11 +18,11 @@ class SubSelectionPanel : public engine::Behaviour {
   void ShowTab(int tab);
   void InstantiateCarPanelForTheFirstTime();  // Other panels need it before its tab is opened.
   void RefreshNotificationCount(int count);   // Sets the badge of the specifications.
-  void RefreshMedalNotification();
   void RefreshObjectifNotification();
 
   void Created() override;
   void Started() override;
+  void Refreshed() override;
   void Frame() override;
   void Disabled() override;
 

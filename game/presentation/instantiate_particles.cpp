@@ -135,7 +135,6 @@ void InstantiateParticles::Wait() {
   } else {
     bar->RefreshCurrencyEffect();
     bar->RefreshPlayer();
-    bar->RefreshCurrency();
   }
 }
 

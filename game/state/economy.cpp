@@ -8,7 +8,6 @@
 #include "game/career/level_up_panel.h"
 #include "game/career/rewards.h"
 #include "game/garage/upgrades.h"
-#include "game/hub/shared/gms_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/online/race/car_multiplayer_nitro.h"
 #include "game/records/car_upgrades.h"
@@ -25,8 +24,6 @@ void Economy::Earn(int& wallet, int amount, const std::string& reason) {
   engine::Log::Info(reason + ": " + std::to_string(amount) + " " +
                     Reward{Rewards::CategoryOf(wallet)}.Icon() + ", now " + std::to_string(wallet));
   GMS::SaveCurrency();
-  if (auto bar = GMSPanel::inst) bar->RefreshCurrency();
-  if (auto store = InApp::inst) store->RefreshCurrency();
 }
 
 bool Economy::Spend(int& wallet, int price, const std::string& reason) {

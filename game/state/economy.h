@@ -17,7 +17,7 @@ struct Economy {
   inline static float defaultXpGain = 100, xpGain = 100;
   inline static int tokenRatio = 250, goldMedalRatio = 25000;  // Money per token and per gold medal.
   inline static int bronzeMedalCost = 20;                      // Bronze medals per redeem.
-  inline static int bronzeMedalNotification = 0;               // redeems the player can pay now
+  static int bronzeMedalNotification() { return bronzeMedal / bronzeMedalCost; }  // redeems that he can pay
   inline static Numbered<int, 3> randomRedeemMedalReward{1, 6, 7};
 
   inline static int moneyBet = 500, betMedium = 1000;
@@ -84,8 +84,7 @@ struct Economy {
   inline static int cosmeticAttackPrize = 5000, ghostAttackPrize = 5000;
   inline static bool canRaceInCosmeticAttack = false, canRaceInTuneAttack = false;
 
-  // Every change of a wallet, such as `money`, goes through these. They log the reason, save the wallets and
-  // refresh what shows them.
+  // Every change of a wallet, such as `money`, goes through these. They log the reason and save the wallets.
   static void Earn(int& wallet, int amount, const std::string& reason);
   // Returns false if the wallet holds too little; the player is then shown where the store sells more.
   static bool Spend(int& wallet, int price, const std::string& reason);

@@ -22,7 +22,6 @@
 #include "game/hub/player_home.h"
 #include "game/hub/shared/gms_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
-#include "game/hub/sub_selection_panel.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/cameras/camera_rotate.h"
 #include "game/presentation/quality/my_adaptive_quality_script.h"
@@ -221,7 +220,7 @@ void GMS::RefreshTexts() {
 // Whoever changes one of these needn't tell anybody.
 void GMS::WatchTexts() {
   auto now = std::tuple(language, kph, gameDifficultySetting, manualTransmission, playerName, carSelected,
-                        CarToDisplay());
+                        CarToDisplay(), money, token, bronzeMedal, silverMedal, goldMedal, freeRedeemMedal);
   static std::optional<decltype(now)> shown;
   if (std::exchange(shown, now) != now) RefreshTexts();
 }
@@ -255,7 +254,6 @@ void GMS::Frame() {
     limitedOfferAgainStartedInBackground = true;
     LimitedOfferPanel::StartFunction();
   }
-  bronzeMedalNotification = bronzeMedalCost > 0 ? bronzeMedal / bronzeMedalCost : 0;
 }
 
 // Each storage problem is reported once, and never while driving. A second copy of the game ends after saying
@@ -385,7 +383,6 @@ engine::Sequence GMS::ResumeCheck() {
   co_await twoSecondDelay;
   if (auto checker = CheckForInternetScript::inst; checker && !internetConnection)
     checker->CheckForInternetAndWeekEndOnly();
-  if (auto panel = SubSelectionPanel::inst) panel->RefreshMedalNotification();
   if (auto bar = GMSPanel::inst) bar->RefreshInAppNotification();
   checkingForInternetWhenApplicationResume = false;
 }

@@ -140,7 +140,6 @@ void InApp::ShowOffers() {
        {std::pair{&money, Product::kMoney}, {&tokens, Product::kTokens}, {&medals, Product::kMedals}})
     for (next = 0; next < cards->size(); ++next) show(*(*cards)[next], Product::All(kind)[next], hasShop);
   inAppTabs->RefreshPosition();
-  RefreshCurrency();
   LootTabButton();
 }
 
@@ -150,7 +149,7 @@ void InApp::LootTabButton() {
   if (inAppToAdvertise) banner->Show(inAppToAdvertise());
 }
 
-void InApp::RefreshCurrency() {
+void InApp::Refreshed() {
   const int amounts[] = {GMS::money, GMS::token, 0, 0, 0, GMS::bronzeMedal, GMS::silverMedal, GMS::goldMedal};
   std::string& line = playerCurrencyText->text;
   line.clear();

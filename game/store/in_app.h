@@ -32,9 +32,8 @@ class InApp : public engine::Behaviour {
   static StoreCard::Offer MegaSale();
   void GoToPage();
   void CloseInApp();
-  void ShowOffers();     // Refreshes all cards.
-  void LootTabButton();  // Refreshes the loot cards.
-  void RefreshCurrency();
+  void ShowOffers();                      // Refreshes all cards.
+  void LootTabButton();                   // Refreshes the loot cards.
   void SectionBeingChecked(int section);  // Marks a section of InApps_Tabs as seen.
   void RestartAdvertising();              // Call it after a loot reward.
   void ThankYou();
@@ -42,6 +41,7 @@ class InApp : public engine::Behaviour {
 
   void Created() override { inst = this; }
   void Enabled() override;
+  void Refreshed() override;
   void Frame() override;
 
  private:

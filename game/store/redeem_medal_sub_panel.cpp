@@ -1,6 +1,5 @@
 #include "game/store/redeem_medal_sub_panel.h"
 
-#include "game/hub/sub_selection_panel.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "game/store/loot.h"
@@ -8,10 +7,9 @@
 namespace game {
 BEHAVIOUR(RedeemMedalSubPanel)
 
-void RedeemMedalSubPanel::RefreshRedeemPanel() {
-  medals = GMS::bronzeMedal;
-  isFree = GMS::freeRedeemMedal;
-  bronzeMedalText->text = "<sprite=bronze>" + std::to_string(medals);
+void RedeemMedalSubPanel::Refreshed() {
+  bool isFree = GMS::freeRedeemMedal;
+  bronzeMedalText->text = "<sprite=bronze>" + std::to_string(GMS::bronzeMedal);
   auto offer = Loot::Offer(Loot::kRedeem);
   offer.contents.resize(offer.contents.find('\n'));  // This card is shorter, so its caption names the icons.
   offer.caption = Tr(isFree ? "FreeReward" : "RedeemMedalMainText");
@@ -19,10 +17,5 @@ void RedeemMedalSubPanel::RefreshRedeemPanel() {
   offer.isCooldown = false;
   if (isFree) offer.price = Tr("Free");
   card->Show(offer);
-  if (auto menu = SubSelectionPanel::inst) menu->RefreshMedalNotification();
-}
-
-void RedeemMedalSubPanel::Frame() {
-  if (medals != GMS::bronzeMedal || isFree != GMS::freeRedeemMedal) RefreshRedeemPanel();
 }
 }  // namespace game

@@ -7,15 +7,10 @@ namespace game {
 // The crate for medals, in the menu at the left of the hub.
 class RedeemMedalSubPanel : public engine::Behaviour {
  public:
-  void RefreshRedeemPanel();
-
-  void Refreshed() override { RefreshRedeemPanel(); }
-  void Frame() override;
+  void Refreshed() override;
 
  private:
   engine::Wired<engine::Text> bronzeMedalText{this, "bronzeMedalText"};
   engine::Wired<StoreCard> card{this, "redeemCard"};
-  int medals = 0;
-  bool isFree = false;
 };
 }  // namespace game

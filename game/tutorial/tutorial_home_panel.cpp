@@ -86,7 +86,7 @@ bool Applies(int step) {
     case Home::kGarage:
       return GMS::carSelected != 0;
     case Home::kRedeem:
-      return GMS::freeRedeemMedal || GMS::bronzeMedalNotification > 0;
+      return GMS::freeRedeemMedal || GMS::bronzeMedalNotification() > 0;
     default:
       return true;
   }

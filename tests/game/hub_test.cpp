@@ -288,11 +288,17 @@ TEST_F(HubTest, AnUpdateThatIsPutOffWaitsInTheBar) {
 
 // Kits of the first car cost 2166, 1669, 1353, 1083 and 1579; one must be cheaper than all the money.
 TEST_F(HubTest, TheGarageCountsPartsWithAKitThatCanBePaid) {
-  for (auto [money, parts] : {std::pair{1083, "0"}, {1084, "1"}, {1600, "3"}, {2167, "5"}}) {
+  const struct {
+    int money, owned;  // stages of each part, none of them installed
+    const char* parts;
+  } cases[] = {{1082, 0, "0"}, {1083, 0, "1"}, {1600, 0, "3"},
+               {2166, 0, "5"}, {2166, 1, "1"}, {99999, 7, "0"}};
+  for (auto [money, owned, parts] : cases) {
     GMS::money = money;
+    CarUpgrades::Of(1).topUpgrade.fill(owned);
     Show(1);
     Seconds(2);
-    EXPECT_EQ(Says("garageNotificationValueText"), parts) << money;
+    EXPECT_EQ(Says("garageNotificationValueText"), parts) << money << " " << owned;
   }
   Show(2);
   Seconds(2);
@@ -440,8 +446,8 @@ TEST_F(HubTest, TabsKeepTheirPanelsAndCountWhatIsNew) {
   EXPECT_FALSE(CarPanel::inst->object().activeSelf());
 
   GMS::freeRedeemMedal = true;
-  GMS::bronzeMedalNotification = 2;
-  menu.RefreshMedalNotification();
+  GMS::bronzeMedal = 2 * GMS::bronzeMedalCost + 1;
+  Frames(2);
   menu.RefreshNotificationCount(3);
   ObjectifPanel::unClaimedObjectif = 1;
   menu.RefreshObjectifNotification();
