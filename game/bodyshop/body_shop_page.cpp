@@ -34,45 +34,46 @@ const DecalLook& Decal() { return look.decals[Shop::decals]; }
 bool IsLocked() { return Shop::section == Shop::kChassis && GMS::carSelected != 0; }
 
 struct Fact {
+  CarPanel::Line line;  // on the specification panel
   std::string name;
   float now, before;
   int decimals = 0;
-  bool isLessBetter = false;
 };
 
 // Returns the stats of the displayed item together with those of the installed one.
 std::vector<Fact> Facts() {
   const Item& item = Shop::Item();
-  auto fact = [&](const char* key, const std::string& unit, auto of, int decimals, bool isLessBetter) {
-    return Fact{Tr(key) + GMS::SpecUnitString(" " + unit), float(of(item.Shown())),
-                float(of(item.Installed())), decimals, isLessBetter};
+  auto fact = [&](CarPanel::Line line, const char* key, const std::string& unit, auto of, int decimals) {
+    return Fact{line, Tr(key) + GMS::SpecUnitString(" " + unit), float(of(item.Shown())),
+                float(of(item.Installed())), decimals};
   };
   auto weight = [&](auto of) {
     auto shown = [of](int n) { return of(n) * GMS::weightConversion; };
-    return fact("WeightReference", GMS::weightText, shown, 0, true);
+    return fact(CarPanel::kWeight, "WeightReference", GMS::weightText, shown, 0);
   };
-  auto bonus = [&](const char* key, int (*of)(int)) -> std::vector<Fact> {
+  auto bonus = [&](CarPanel::Line line, const char* key, int (*of)(int)) -> std::vector<Fact> {
     if (of(item.Shown()) == 0) return {};
-    return {fact(key, "%", of, 0, false)};
+    return {fact(line, key, "%", of, 0)};
   };
   switch (Shop::section) {
     case Shop::kColors:
-      return bonus("MoneyBonusMainText", Bonus::CarPaintMoneyBonus);
+      return bonus(CarPanel::kMoneyBonus, "MoneyBonusMainText", Bonus::CarPaintMoneyBonus);
     case Shop::kLogos: {
       constexpr int (*kOf[])(int) = {Bonus::CompleteXpBonus, Bonus::HoodXpBonus, Bonus::SideXpBonus};
-      return bonus("XPBonusMainText", kOf[Shop::decals]);
+      return bonus(CarPanel::kXpBonus, "XPBonusMainText", kOf[Shop::decals]);
     }
     case Shop::kChassis:
       if (IsLocked()) return {};
-      return {fact("LiftCoefficient", "", PlayerUpgrades::CarLiftCoefficient, 2, true)};
+      return {fact(CarPanel::kLift, "LiftCoefficient", "", PlayerUpgrades::CarLiftCoefficient, 2)};
     case Shop::kWheels: {
       auto grip = [](int n) { return WheelScript::BaseTireGrip(WheelScript::CorrespondingTire(n)); };
-      return {weight(WheelScript::BaseWheelWeight), fact("TireGripCoefficient", Tr("Mu"), grip, 2, false)};
+      return {weight(WheelScript::BaseWheelWeight),
+              fact(CarPanel::kGrip, "TireGripCoefficient", Tr("Mu"), grip, 2)};
     }
     default:
       if (item.Shown() == 0) return {};
       return {weight(InstantiateSpoiler::SpoilerBaseWeight),
-              fact("LiftCoefficient", "", InstantiateSpoiler::SpoilerLiftCoefficient, 2, true)};
+              fact(CarPanel::kLift, "LiftCoefficient", "", InstantiateSpoiler::SpoilerLiftCoefficient, 2)};
   }
 }
 
@@ -225,13 +226,12 @@ void ItemStats::Frame() {
     bool isThere = i < facts.size();
     GMS::SetActiveSafe(*names[i]->object().Parent(), isThere);
     if (!isThere) continue;
-    auto& [name, now, before, decimals, isLessBetter] = facts[i];
+    auto& [line, name, now, before, decimals] = facts[i];
     names[i]->text = name;
     values[i]->text = GMS::ShortText(now, decimals);
     changes[i]->text =
         Shop::Item().Shown() == Shop::Item().Installed() ? "" : GMS::SignedText(now, before, decimals);
-    changes[i]->color = isLessBetter ? CarPanel::CreateCarTextColor(before, now, false)
-                                     : CarPanel::CreateCarTextColor(now, before, false);
+    changes[i]->color = CarPanel::ChangeColor(line, now, before);
   }
 }
 

@@ -63,12 +63,11 @@ void BodyShopTotalCostPanel::RefreshCost() {
   }
 
   std::vector<Result> results;
-  auto compare = [&](const char* key, const std::string& unit, float before, float after) {
-    results.push_back({Tr(key), unit, GMS::ShortText(before), GMS::ShortText(after)});
-  };
   if (hasDecals && Bonuses(next) > 0)
-    compare("XPBonusMainText", "%", float(Bonuses(had)), float(Bonuses(next)));
-  if (hasMounted) compare("Weight", GMS::weightText, Weight(had), Weight(next));
+    results.push_back(
+        Compare(CarPanel::kXpBonus, "XPBonusMainText", "%", float(Bonuses(had)), float(Bonuses(next))));
+  if (hasMounted)
+    results.push_back(Compare(CarPanel::kWeight, "Weight", GMS::weightText, Weight(had), Weight(next)));
   Show(items, results);
   ShowTotal(SaveCustom::TotalCost().Text(), false, isTutorial);
 }

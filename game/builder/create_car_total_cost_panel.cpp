@@ -52,54 +52,54 @@ std::vector<CartPanel::Result> CreateCarTotalCostPanel::CheckDifferencePanels() 
   using Panel = CarPanel;
   auto& car = *CarControleScript::carScript;
   std::vector<Result> all;
-  auto add = [&](const char* key, const std::string& unit, float factor, int decimals, float before,
-                 float after) {
-    all.push_back(
-        {Tr(key), unit, GMS::ShortText(before * factor, decimals), GMS::ShortText(after * factor, decimals)});
-  };
   using engine::RoundHalfEven;
 
   // Both figures are recalculated after each change; their rows stay visible meanwhile.
   if (GMS::potentialChecked) potential = RoundHalfEven(GMS::potential);
-  if (potential && *potential != RoundHalfEven(Panel::lastPotential))
-    all.push_back({Tr("Potential"), "", GMS::ShortText(Panel::lastPotential),
-                   "<sprite=potential>" + GMS::ShortText(*potential)});
-  if (car.maxHpDone)
-    power = RoundHalfEven(car.maxHp) != RoundHalfEven(Panel::lastPower) ? KitPreview::PowerText(car) : "";
-  if (!power.empty())
+  if (potential && *potential != RoundHalfEven(Panel::lastPotential)) {
+    all.push_back(Compare(Panel::kPotential, "Potential", "", Panel::lastPotential, *potential));
+    all.back().after.insert(0, "<sprite=potential>");
+  }
+  if (car.maxHpDone) power = car.maxHp, powerText = KitPreview::PowerText(car);
+  if (!powerText.empty() && RoundHalfEven(power) != RoundHalfEven(Panel::lastPower))
     all.push_back({Tr("Power"), GMS::powerText + " @" + GMS::rpmText,
                    GMS::GroupedText(Panel::lastPower * GMS::powerConversion) + " @ " +
                        GMS::GroupedText(Panel::lastPowerRpm),
-                   power});
+                   powerText, Panel::ChangeColor(Panel::kPower, power, Panel::lastPower)});
 
   if (car.tireDiameter != Panel::lastTireDiameter) {
     float wheels = WheelScript::BaseWheelWeight(CarLogos::Of(0).wheelNumber) * 4 * Panel::lastWheelMassRatio;
-    add("Weight", GMS::weightText, GMS::weightConversion, 0, RoundHalfEven(wheels + car.spoilerMass),
-        car.wheelMass * 4 + car.spoilerMass);
+    all.push_back(Compare(Panel::kWeight, "Weight", GMS::weightText,
+                          RoundHalfEven(wheels + car.spoilerMass) * GMS::weightConversion,
+                          (car.wheelMass * 4 + car.spoilerMass) * GMS::weightConversion));
   }
   if (RoundHalfEven(Panel::lastFrontalArea * 100) != RoundHalfEven(car.frontalArea * 100))
-    add("FrontalArea", GMS::volumeText, GMS::volumeConversion, 2, Panel::lastFrontalArea, car.frontalArea);
+    all.push_back(Compare(Panel::kFrontalArea, "FrontalArea", GMS::volumeText,
+                          Panel::lastFrontalArea * GMS::volumeConversion,
+                          car.frontalArea * GMS::volumeConversion, 2));
   for (int n = 1; n <= std::max(car.topGear, Panel::lastTopGear); ++n) {
     bool wasThere = n <= Panel::lastTopGear, isThere = n <= car.topGear;
-    if (wasThere && isThere && Panel::lastMaxSpeed[n] == car.maxSpeedInGear[n]) continue;
-    auto text = [](bool exists, float speed) {
-      return exists ? GMS::ShortText(speed * GMS::speedConversion) : Tr("RemovedText");
-    };
-    all.push_back({Tr("Gear" + std::to_string(n)), GMS::speedText, text(wasThere, Panel::lastMaxSpeed[n]),
-                   text(isThere, car.maxSpeedInGear[n])});
+    float before = wasThere ? Panel::lastMaxSpeed[n] : 0, now = isThere ? car.maxSpeedInGear[n] : 0;
+    if (before == now) continue;
+    all.push_back(Compare(Panel::Line(Panel::kGear1 + n - 1), "Gear" + std::to_string(n), GMS::speedText,
+                          before * GMS::speedConversion, now * GMS::speedConversion));
+    if (!wasThere) all.back().before = Tr("RemovedText");
+    if (!isThere) all.back().after = Tr("RemovedText");
   }
   // The new figure reads as on the spec panel: in brackets, and blank at the usual pressure.
-  auto addBonus = [&](const char* key, const std::string& unit, float factor, float before, float after) {
-    add(key, unit, factor, 1, before, after);
+  auto addBonus = [&](Panel::Line line, const std::string& unit, float factor, Pressed before,
+                      Pressed after) {
+    if (before.bonus == after.bonus) return;
+    all.push_back(CompareBonus(line, unit, factor, before, after));
     auto& text = all.back().after;
-    text = after == 0 ? "" : (after > 0 ? "(+" : "(") + text + ")";
+    text = after.bonus == 0 ? "" : (after.bonus > 0 ? "(+" : "(") + text + ")";
   };
-  if (Panel::lastNitroPowerBonus != car.torqueIncreaseFromNitroBonus)
-    addBonus("Torque", GMS::torqueText, GMS::torqueConversion, Panel::lastNitroPowerBonus,
-             car.torqueIncreaseFromNitroBonus);
-  if (Panel::lastNitroCapacityBonus != car.capacityIncreaseFromNitro)
-    addBonus("Capacity", GMS::weightText, GMS::weightConversion, Panel::lastNitroCapacityBonus,
-             car.capacityIncreaseFromNitro);
+  addBonus(Panel::kNitroPower, GMS::torqueText, GMS::torqueConversion,
+           {Panel::lastNitroPower, Panel::lastNitroPowerBonus},
+           {car.torqueIncreaseFromNitro, car.torqueIncreaseFromNitroBonus});
+  addBonus(Panel::kNitroCapacity, GMS::weightText, GMS::weightConversion,
+           {CreateCar::installed[Build::kNitroCapacity], Panel::lastNitroCapacityBonus},
+           {CreateCar::nitroCapacity, car.capacityIncreaseFromNitro});
   return all;
 }
 

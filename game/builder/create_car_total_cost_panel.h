@@ -18,7 +18,8 @@ class CreateCarTotalCostPanel : public CartPanel {
   Wired<engine::Animator> buyPanel{this, "CreateCarBuyPanel"};
   std::vector<Result> results;
   std::optional<float> potential;  // The last measured value.
-  std::string power;               // It is empty while the power equals the paid build's.
+  float power = 0;                 // The last measured value, and how it reads.
+  std::string powerText;
 };
 
 }  // namespace game

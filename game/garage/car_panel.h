@@ -94,6 +94,8 @@ class CarPanel : public engine::Behaviour {
     return CreateCarTextColor(float(currentStage), float(installedStage), isDefaultYellow);
   }
   static engine::Color CreateCarTextColor(float currentValue, float installedValue, bool isDefaultYellow);
+  // Tells better from worse, wherever a change of that figure is shown: less weight is a gain.
+  static engine::Color ChangeColor(Line line, float value, float before, bool isDefaultYellow = false);
 
   CarPanel();
   void Created() override { inst = this; }

@@ -26,12 +26,7 @@ namespace {
 enum { kSame, kEmphasised, kRaised, kLowered };
 constexpr auto& kColors = ColorsAndSprites::specColors;
 
-engine::Color Compare(float value, float before) {
-  return CarPanel::CreateCarTextColor(value, before, false);
-}
-engine::Color Emphasise(float value, float before) {
-  return CarPanel::CreateCarTextColor(value, before, true);
-}
+constexpr bool kEmphasise = true;
 }  // namespace
 
 engine::Color CarPanel::CreateCarTextColor(float currentValue, float installedValue, bool isDefaultYellow) {
@@ -39,6 +34,12 @@ engine::Color CarPanel::CreateCarTextColor(float currentValue, float installedVa
                  : currentValue < installedValue ? kLowered
                  : isDefaultYellow               ? kEmphasised
                                                  : kSame];
+}
+
+engine::Color CarPanel::ChangeColor(Line line, float value, float before, bool isDefaultYellow) {
+  constexpr Line kLessIsBetter[] = {kShiftTime, kWeight, kFrontalArea, kDrag, kLift};
+  if (std::ranges::count(kLessIsBetter, line)) std::swap(value, before);
+  return CreateCarTextColor(value, before, isDefaultYellow);
 }
 
 bool CarPanel::CanDisplayNewPotential() {
@@ -60,7 +61,8 @@ void CarPanel::UpgradesDisplay() {
   if (!CanDisplayNewPotential())
     Value(kPotential).color = kColors[kSame];
   else if (lastPotentialChecked)
-    Value(kPotential).color = Compare(RoundHalfEven(GMS::potential), RoundHalfEven(lastPotential));
+    Value(kPotential).color =
+        ChangeColor(kPotential, RoundHalfEven(GMS::potential), RoundHalfEven(lastPotential));
   for (auto line : {kPower, kTorque, kMaxRpm}) Value(line).color = kit(CarPart::kEngine);
   Value(kEfficiency).color = kit(CarPart::kTransmission);
   Value(kWeight).color = kit(CarPart::kChassis);
@@ -78,14 +80,18 @@ void CarPanel::UpgradesDisplay() {
                {CarPart::kNitro, kNitroPressure}};
   for (auto [part, line] : tunes)
     if (GarageStage::canTune[part])
-      Value(line).color = Compare(garage->currentTune[part], was->startTune[part]);
+      Value(line).color = ChangeColor(line, garage->currentTune[part], was->startTune[part]);
   bool isOther = garage->currentTune[CarPart::kTires] != was->startTune[CarPart::kTires];
   Value(kDriveType).color = kColors[isOther ? kRaised : kSame];
 
-  Extra(kNitroPower).color = Emphasise(newTorqueGainFromNitroBonus, lastNitroPowerBonus);
-  Extra(kNitroCapacity).color = Emphasise(car->capacityIncreaseFromNitro, lastNitroCapacityBonus);
-  for (int n = 1; n <= car->topGear; ++n)
-    Extra(Line(kGear1 + n - 1)).color = Emphasise(newMaxSpeed[n], lastMaxSpeed[n]);
+  Extra(kNitroPower).color =
+      ChangeColor(kNitroPower, newTorqueGainFromNitroBonus, lastNitroPowerBonus, kEmphasise);
+  Extra(kNitroCapacity).color =
+      ChangeColor(kNitroCapacity, car->capacityIncreaseFromNitro, lastNitroCapacityBonus, kEmphasise);
+  for (int n = 1; n <= car->topGear; ++n) {
+    auto line = Line(kGear1 + n - 1);
+    Extra(line).color = ChangeColor(line, newMaxSpeed[n], lastMaxSpeed[n], kEmphasise);
+  }
 
   CountNumberOfActiveUpgrade();
   engine::Log::Info("spec display has been upgraded");
@@ -110,39 +116,44 @@ void CarPanel::CreateCarUpgradesDisplay() {
                  0},
                 {kEfficiency, Now::mechanicalEffiency, was[Build::kEfficiency]},
                 {kFinalDrive, Now::finalDrive, was[Build::kFinalDrive]},
-                {kWeight, was[Build::kMass], Now::carMass},  // Lower is better.
-                {kDrag, was[Build::kDrag], Now::dragCoefficient},
-                {kFrontalArea, RoundHalfEven(lastFrontalArea * 100), RoundHalfEven(car.frontalArea * 100)},
+                {kWeight, Now::carMass, was[Build::kMass]},
+                {kDrag, Now::dragCoefficient, was[Build::kDrag]},
+                {kFrontalArea, RoundHalfEven(car.frontalArea * 100), RoundHalfEven(lastFrontalArea * 100)},
                 {kTireSize, car.tireDiameter, lastTireDiameter},
                 {kNitroPower, car.torqueIncreaseFromNitro, lastNitroPower},
                 {kNitroPressure, Now::nitroPressure, was[Build::kNitroPressure]},
                 {kNitroCapacity, Now::nitroCapacity, was[Build::kNitroCapacity]}};
-  for (auto& [line, value, before] : values) Value(line).color = Compare(value, before);
+  for (auto& [line, value, before] : values) Value(line).color = ChangeColor(line, value, before);
 
-  auto known = [](bool isKnown, float value, float before) {
-    return isKnown ? Compare(RoundHalfEven(value), RoundHalfEven(before)) : kColors[kSame];
+  auto compare = [&](bool isKnown, Line line, float value, float before) {
+    Value(line).color =
+        isKnown ? ChangeColor(line, RoundHalfEven(value), RoundHalfEven(before)) : kColors[kSame];
   };
-  Value(kPotential).color = known(lastPotentialChecked, GMS::potential, lastPotential);
-  Value(kPower).color = known(lastPowerChecked, car.maxHp, lastPower);
-  if (car.launchLimiter)
-    Value(kRevLimiter).color = known(true, Now::launchRpmLimiter, was[Build::kLaunchRpm]);
+  compare(lastPotentialChecked, kPotential, GMS::potential, lastPotential);
+  compare(lastPowerChecked, kPower, car.maxHp, lastPower);
+  if (car.launchLimiter) compare(true, kRevLimiter, Now::launchRpmLimiter, was[Build::kLaunchRpm]);
   bool isOther = int(was[Build::kDriveType]) != Now::driveWheelType;
   Value(kDriveType).color = kColors[isOther ? kRaised : kSame];
 
   for (int n = 1; n <= 6; ++n) {
     auto line = Line(kGear1 + n - 1);
     if (n <= car.topGear) {
-      Value(line).color = Compare(Now::gearRatio[n + 1], was[Build::kGear1 + n - 1]);
-      Extra(line).color = Emphasise(car.maxSpeedInGear[n], lastMaxSpeed[n]);
+      Value(line).color = ChangeColor(line, Now::gearRatio[n + 1], was[Build::kGear1 + n - 1]);
+      Extra(line).color = ChangeColor(line, car.maxSpeedInGear[n], lastMaxSpeed[n], kEmphasise);
     } else {
       Value(line).color = kColors[n <= lastTopGear ? kLowered : kSame];
       Extra(line).color = kColors[kEmphasised];
     }
   }
-  Extra(kWeight).color = Emphasise(lastTireDiameter, car.tireDiameter);
-  Extra(kGrip).color = Emphasise(Now::tireGrip, was[Build::kGrip]);
-  Extra(kNitroPower).color = Emphasise(car.torqueIncreaseFromNitroBonus, lastNitroPowerBonus);
-  Extra(kNitroCapacity).color = Emphasise(car.capacityIncreaseFromNitro, lastNitroCapacityBonus);
+  Extra(kWeight).color = ChangeColor(kWeight, car.tireDiameter, lastTireDiameter, kEmphasise);
+  Extra(kGrip).color = ChangeColor(kGrip, Now::tireGrip, was[Build::kGrip], kEmphasise);
+  // A bonus is judged by what it leaves: at high pressure a larger tank loses more, and still lasts longer.
+  Extra(kNitroPower).color =
+      ChangeColor(kNitroPower, car.torqueIncreaseFromNitro + car.torqueIncreaseFromNitroBonus,
+                  lastNitroPower + lastNitroPowerBonus, kEmphasise);
+  Extra(kNitroCapacity).color =
+      ChangeColor(kNitroCapacity, Now::nitroCapacity + car.capacityIncreaseFromNitro,
+                  was[Build::kNitroCapacity] + lastNitroCapacityBonus, kEmphasise);
   CountNumberOfActiveUpgrade();
 }
 
@@ -193,23 +204,26 @@ void CarPanel::BodyshopUpgradesDisplay() {
     float spoiler = l.spoilerNumber < 1 ? 0 : InstantiateSpoiler::SpoilerBaseWeight(l.spoilerNumber);
     return RoundHalfEven(WheelScript::BaseWheelWeight(l.wheelNumber) + spoiler * (l.spoilerScaleValue + 1));
   };
-  Value(kMoneyBonus).color = Compare(float(Bonus::CarPaintMoneyBonus(look.carPaintLogoNumber)),
-                                     float(Bonus::CarPaintMoneyBonus(had.carPaintLogoNumber)));
-  Value(kXpBonus).color = Compare(experience(look), experience(had));
-  Value(kGrip).color = Compare(grip(look), grip(had));
-  Value(kLift).color = Compare(PlayerUpgrades::CarLiftCoefficient(had.chassisNumber),
-                               PlayerUpgrades::CarLiftCoefficient(look.chassisNumber));
-  Extra(kLift).color = Emphasise(lift(had), lift(look));
-  Extra(kWeight).color = Emphasise(mass(had), mass(look));
+  Value(kMoneyBonus).color =
+      ChangeColor(kMoneyBonus, float(Bonus::CarPaintMoneyBonus(look.carPaintLogoNumber)),
+                  float(Bonus::CarPaintMoneyBonus(had.carPaintLogoNumber)));
+  Value(kXpBonus).color = ChangeColor(kXpBonus, experience(look), experience(had));
+  Value(kGrip).color = ChangeColor(kGrip, grip(look), grip(had));
+  Value(kLift).color = ChangeColor(kLift, PlayerUpgrades::CarLiftCoefficient(look.chassisNumber),
+                                   PlayerUpgrades::CarLiftCoefficient(had.chassisNumber));
+  Extra(kLift).color = ChangeColor(kLift, lift(look), lift(had), kEmphasise);
+  Extra(kWeight).color = ChangeColor(kWeight, mass(look), mass(had), kEmphasise);
 
   // More weight on the driven wheels counts as an improvement.
   float front = RoundHalfEven(car.weightOnFrontRatio), rear = RoundHalfEven(car.weightOnRearRatio);
   float frontBefore = RoundHalfEven(BodyShop::weightOnFrontInstalledRatio),
         rearBefore = RoundHalfEven(BodyShop::weightOnRearInstalledRatio);
   bool isFrontDriven = car.driveWheelType != 0, isRearDriven = car.driveWheelType != 1;
-  Extra(kWeightDistribution).color =
-      isFrontDriven ? Compare(front, frontBefore) : Compare(frontBefore, front);
-  Value(kWeightDistribution).color = isRearDriven ? Compare(rear, rearBefore) : Compare(rearBefore, rear);
+  auto axle = [](bool isDriven, float share, float before) {
+    return isDriven ? CreateCarTextColor(share, before, false) : CreateCarTextColor(before, share, false);
+  };
+  Extra(kWeightDistribution).color = axle(isFrontDriven, front, frontBefore);
+  Value(kWeightDistribution).color = axle(isRearDriven, rear, rearBefore);
   CountNumberOfActiveUpgrade();
 }
 

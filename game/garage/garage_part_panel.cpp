@@ -24,43 +24,47 @@ struct Gain {
   std::string title, value, change;
 };
 
-std::vector<Gain> Gains(int part, const KitPreview& now, const KitPreview& next) {
+// A gain is the kit's alone, whatever else is in the cart; the values are those of the whole cart.
+std::vector<Gain> Gains(int part, int step) {
+  const KitPreview next = KitPreview::Browsed();
+  const Drivetrain& car = next.car;
+  int stages = std::abs(step);
   auto title = [](const char* key, const std::string& unit) {
     return Tr(key) + (unit.empty() ? "" : GMS::SpecUnitString(" " + unit));
   };
-  auto change = [](float by, int decimals) {
-    return (by < 0 ? "-" : "+") + GMS::ShortText(std::abs(by), decimals);
+  auto change = [step](float by, int decimals) {
+    return ((by < 0) == (step < 0) ? "+" : "-") + GMS::ShortText(std::abs(by), decimals);
   };
-  auto figure = [&](const char* key, const std::string& unit, float before, float after, int decimals) {
-    return Gain{title(key, unit), GMS::ShortText(after, decimals), change(after - before, decimals)};
-  };
-  auto nitro = [](const KitPreview& kit) { return kit.NitroTorque() * GMS::torqueConversion; };
-  const Drivetrain &was = now.car, &car = next.car;
+  auto percent = [](float value, float of) { return GMS::PercentageToValue(value, of); };
   switch (part) {
     case CarPart::kEngine: {
-      float torque = (car.Torque() - was.Torque()) * GMS::torqueConversion;
-      float peak = std::abs(car.maxTorqueRpm - was.maxTorqueRpm), most = car.engineMaxRpm - was.engineMaxRpm;
+      float torque = percent(Upgrades::UpgradeIndicatedTorque(stages), car.indicatedTorque);
+      float peak = percent(Upgrades::UpgradeMaxTorqueRpm(stages), car.defaultMaxTorqueRpm);
+      float most = percent(Upgrades::UpgradeEngineMaxRpm(stages), car.defaultEngineMaxRpm);
       return {{title("Torque", GMS::torqueText), KitPreview::TorqueText(car),
-               change(torque, 0) + " @ " + GMS::ShortText(peak, 1)},
+               change(torque * GMS::torqueConversion, 0) + " @ " + GMS::ShortText(peak, 1)},
               {title("MaxRpm", ""), GMS::GroupedText(car.engineMaxRpm),
-               (most < 0 ? "-" : "+") + GMS::GroupedText(std::abs(most))}};
+               (step < 0 ? "-" : "+") + GMS::GroupedText(most)}};
     }
     case CarPart::kTransmission:
-      return {
-          figure("MechanicalEffiency", "%", was.mechanicalEffiency * 100, car.mechanicalEffiency * 100, 2)};
+      return {{title("MechanicalEffiency", "%"), GMS::ShortText(car.mechanicalEffiency * 100, 2),
+               change(Upgrades::UpgradeMechanicalEffiency(stages) * 100, 2)}};
     case CarPart::kChassis: {
-      float factor = GMS::weightConversion;
-      return {{title("Weight", GMS::weightText), GMS::GroupedText(car.carMass * factor),
-               change((car.carMass - was.carMass) * factor, 0)}};
+      float mass = percent(Upgrades::UpgradeRigidBodyMass(stages), car.defaultCarMass);
+      return {{title("Weight", GMS::weightText), GMS::GroupedText(car.carMass * GMS::weightConversion),
+               change(-mass * GMS::weightConversion, 0)}};
     }
     case CarPart::kTires:
-      return {figure("TireGrip", Tr("Mu"), was.TireGrip, car.TireGrip, 2)};
-    default:
-      // The gain is the nitro kit's alone: it leaves out an engine kit that is in the cart.
-      float gain = (next.nitroPower - now.nitroPower) * was.Torque() / 100.f * GMS::torqueConversion;
-      return {figure("Torque", GMS::torqueText, nitro(next) - gain, nitro(next), 1),
-              figure("Capacity", GMS::weightText, now.nitroCapacity * GMS::weightConversion,
-                     next.nitroCapacity * GMS::weightConversion, 1)};
+      return {{title("TireGrip", Tr("Mu")), GMS::ShortText(car.TireGrip, 2),
+               change(Upgrades::UpgradeTireGrip(stages), 2)}};
+    default: {
+      float torque = percent(Upgrades::UpgradeNitroPower(stages), CarControleScript::carScript->Torque());
+      return {
+          {title("Torque", GMS::torqueText), GMS::ShortText(next.NitroTorque() * GMS::torqueConversion, 1),
+           change(torque * GMS::torqueConversion, 1)},
+          {title("Capacity", GMS::weightText), GMS::ShortText(next.nitroCapacity * GMS::weightConversion, 1),
+           change(Upgrades::UpgradeNitroCapacity(stages) * GMS::weightConversion, 1)}};
+    }
   }
 }
 }  // namespace
@@ -123,7 +127,7 @@ void GaragePartPanel::ShowStages() {
 void GaragePartPanel::ShowGains() {
   auto& browsed = GarageStage::inst->currentUpgrade;
   int step = browsed[part] - GarageStage::upgradeInstalled[part];
-  auto shown = Gains(part, KitPreview::Installed(), KitPreview::Browsed());
+  auto shown = Gains(part, step);
   for (size_t i = 0; i < gains.size(); ++i) {
     bool isThere = i < shown.size();
     gains[i]->object().Parent()->SetActive(isThere);
@@ -136,7 +140,7 @@ void GaragePartPanel::ShowGains() {
 }
 
 void GaragePartPanel::ShowTune() {
-  tunePanel->SetActive(GarageStage::canTune[part]);
+  tunePanel->object().SetActive(GarageStage::canTune[part]);
   auto text = [this](float value) {
     return part == CarPart::kEngine  ? GMS::GroupedText(value)
            : part == CarPart::kTires ? GMS::DriveWheelString(int(value))
@@ -155,6 +159,7 @@ void GaragePartPanel::Frame() {
     return part == CarPart::kEngine ? value : engine::RoundHalfEven(value * 100);
   };
   auto& garage = *GarageStage::inst;
+  tunePanel->interactable = !garage.HasJustBought();
   float byDefault = rounded(garage.DefaultTune(part));
   GMS::SetActiveSafe(defaultButton, rounded(garage.currentTune[part]) != byDefault &&
                                         rounded(SaveTuneRegularCar::inst->startTune[part]) != byDefault);

@@ -36,7 +36,7 @@ class GaragePartPanel : public engine::Behaviour {
 
   Wired<Object> medalPanel{this, "medalPanel"};
   Wired<Text> noteText{this, "noteText"}, medalCostText{this, "BuyTuneMedal"};
-  Wired<Object> tunePanel{this, "tune"};
+  Wired<engine::CanvasGroup> tunePanel{this, "tune"};
   Wired<Text> tuneTitleText{this, "tuneTitleText"}, tuneValueText{this, "tuneValueText"},
       tuneDefaultValueText{this, "tuneDefaultValueText"};
   Wired<Object> defaultButton{this, "defaultButton"};

@@ -65,7 +65,7 @@ class GarageStage : public CarScreen {
   // --- kits: buying and installing
   void BuyWithMoney();
   void BuyWithToken();
-  // A purchase puts the next stage under the finger, where a double tap would buy it too.
+  // A purchase puts the next stage or the tuning under the finger, where a double tap would hit it too.
   bool HasJustBought() const { return time < boughtAt + 1; }
   void InstallKit(int part);
   void UpgradeInstalled();

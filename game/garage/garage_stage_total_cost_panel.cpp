@@ -24,30 +24,31 @@ std::vector<CartPanel::Result> GarageStageTotalCostPanel::Results() {
   auto& isChanging = GarageStage::isChanging;
   auto& tuneCost = SaveTuneRegularCar::tuneCost;
   const auto now = KitPreview::Installed(), next = KitPreview::Browsed();
-  auto add = [&](const std::string& key, const std::string& unit, float factor, int decimals, float before,
-                 float after) {
-    all.push_back(
-        {Tr(key), unit, GMS::ShortText(before * factor, decimals), GMS::ShortText(after * factor, decimals)});
-  };
+  using Panel = CarPanel;
 
-  if (CarPanel::CanDisplayNewPotential()) {
-    add("Potential", "", 1, 0, now.potential, next.potential);
+  if (Panel::CanDisplayNewPotential()) {
+    all.push_back(Compare(Panel::kPotential, "Potential", "", now.potential, next.potential));
     all.back().after.insert(0, "<sprite=potential>");
     engine::Log::Info("refresh potential text on totalCost");
   }
   if (isChanging[CarPart::kEngine]) {
     all.push_back({Tr("Power"), GMS::powerText + " @" + GMS::rpmText, KitPreview::PowerText(now.car),
-                   KitPreview::PowerText(next.car)});
+                   KitPreview::PowerText(next.car),
+                   Panel::ChangeColor(Panel::kPower, next.car.maxHp, now.car.maxHp)});
     engine::Log::Info("refresh power text on totalCost");
   }
   if (isChanging[CarPart::kEngine] || tuneCost[CarPart::kTransmission] > 1)
     for (int n = 1; n <= next.car.topGear; ++n)
-      add("Gear" + std::to_string(n), GMS::speedText, GMS::speedConversion, 0, now.car.maxSpeedInGear[n],
-          next.car.maxSpeedInGear[n]);
+      all.push_back(Compare(Panel::Line(Panel::kGear1 + n - 1), "Gear" + std::to_string(n), GMS::speedText,
+                            now.car.maxSpeedInGear[n] * GMS::speedConversion,
+                            next.car.maxSpeedInGear[n] * GMS::speedConversion));
   if (tuneCost[CarPart::kNitro] > 1) {
-    add("Torque", GMS::torqueText, GMS::torqueConversion, 1, now.NitroTorqueBonus(), next.NitroTorqueBonus());
-    add("Capacity", GMS::weightText, GMS::weightConversion, 1, now.NitroCapacityBonus(),
-        next.NitroCapacityBonus());
+    all.push_back(CompareBonus(Panel::kNitroPower, GMS::torqueText, GMS::torqueConversion,
+                               {now.NitroTorque(), now.NitroTorqueBonus()},
+                               {next.NitroTorque(), next.NitroTorqueBonus()}));
+    all.push_back(CompareBonus(Panel::kNitroCapacity, GMS::weightText, GMS::weightConversion,
+                               {now.nitroCapacity, now.NitroCapacityBonus()},
+                               {next.nitroCapacity, next.NitroCapacityBonus()}));
   }
   return all;
 }

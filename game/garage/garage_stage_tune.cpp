@@ -66,6 +66,7 @@ float GarageStage::DefaultTune(int part) const {
 void GarageStage::BuyTuneMedal(int part) {
   if (!GMS::Spend(GMS::goldMedal, goldMedalCost, "Tune")) return;
   GameSounds::BuySound();
+  boughtAt = time;
   InstantiateParticles::inst->InstantiateBoughtWithMedalParticles(pages[part]->MedalPanel(), true);
   UnlockTune(part);
   ResetScrollRectPosition();

@@ -394,6 +394,11 @@ TEST_F(GarageTest, GoldMedalsUnlockTheTuningOfACompletePart) {
   EXPECT_EQ(SaveTuneRegularCar::tuneOnlyTotalCost, 0);
   EXPECT_EQ(Preferences::GetInt("Car1EngineUnlock"), 1);
   EXPECT_FLOAT_EQ(Preferences::GetFloat("Car1LaunchRpmLimiter"), 7980);
+
+  auto& tuning = *engine::FindNear(engine::World::FindAll<GaragePartPanel>()[0]->object(), "tune");
+  EXPECT_FALSE(tuning.Get<engine::CanvasGroup>()->interactable) << "a double tap would hit the slider";
+  Seconds(1);
+  EXPECT_TRUE(tuning.Get<engine::CanvasGroup>()->interactable);
 }
 
 TEST_F(GarageTest, ATabOpensItsPartAndLeadsBack) {
@@ -442,18 +447,26 @@ TEST_F(GarageTest, PricesFollowTheDifficulty) {
   EXPECT_TRUE(Find<Text>("CheckOut").text.ends_with(GMS::CurrencyFormat(GMS::upgradeCost[kEngine])));
 }
 
-TEST_F(GarageTest, ANitroKitIsCreditedOnlyWithItsOwnGain) {
-  Enter();
+TEST_F(GarageTest, AKitIsCreditedOnlyWithItsOwnGain) {
+  auto gain = [] {
+    auto& page = engine::World::FindAll<GaragePartPanel>()[0]->object();
+    return engine::FindNear(page, "gain0")->Get<Text>()->text;
+  };
+  Enter({}, {}, {false, false, false, true, false});
   GMS::kph = true;
   GMS::RefreshConversion();
   Open(kNitro);
   Look(kEngine, 7), Look(kNitro, 1);
-  auto& page = engine::World::FindAll<GaragePartPanel>()[0]->object();
-  EXPECT_EQ(engine::FindNear(page, "gain0")->Get<Text>()->text, "+8.2");
+  EXPECT_EQ(gain(), "+8.2");
 
   GMS::kph = false;
   Frames(3);
-  EXPECT_EQ(engine::FindNear(page, "gain0")->Get<Text>()->text, "+6.1") << "the page follows the units";
+  EXPECT_EQ(gain(), "+6.1") << "the page follows the units";
+
+  Slide(kTires, 2);  // Four driven wheels cost more than the kit gains.
+  Open(kTransmission);
+  Look(kTransmission, 1);
+  EXPECT_EQ(gain(), "+1");
 }
 
 TEST_F(GarageTest, ChangedValuesStandOut) {
@@ -465,8 +478,14 @@ TEST_F(GarageTest, ChangedValuesStandOut) {
   } cases[] = {{2, 1, false, 2}, {1, 2, true, 3}, {1, 1, false, 0}, {1, 1, true, 1}};
   for (auto& c : cases)
     EXPECT_EQ(CarPanel::CreateCarTextColor(c.value, c.before, c.emphasise), colors[c.color]);
+  EXPECT_EQ(CarPanel::ChangeColor(CarPanel::kWeight, 2, 1), colors[3]) << "less is better";
 
-  Enter();
+  Enter({1, 0, 0, 0, 0}, {1, 0, 0, 0, 0});
+  for (auto [stage, color] : {std::pair{2, 2}, {0, 3}}) {
+    Look(kEngine, stage);
+    EXPECT_EQ(Find<Text>("resultAfter0").color, colors[color]) << "in the cart too, stage " << stage;
+  }
+  Look(kEngine, 1);
   CarPanel::showTabMenu = true;
   Open(kTires);
   Look(kTires, 1);
@@ -475,7 +494,7 @@ TEST_F(GarageTest, ChangedValuesStandOut) {
   Seconds(0.2f);
   EXPECT_GT(Find("gripExtra").localScale.y, 1) << "it pulses";
   EXPECT_EQ(Find("powerValue").localScale.y, 1);
-  Look(kEngine, 1);
+  Look(kEngine, 2);
   Seconds(0.5f);
   EXPECT_EQ(CarPanel::numberOfTextPlaying, 6) << "potential, power, torque, rpm, the nitro's torque";
 }

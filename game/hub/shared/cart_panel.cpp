@@ -35,10 +35,28 @@ void CartPanel::Show(const std::vector<Item>& items, const std::vector<Result>& 
   FillCartRows(*costs.rows, "UI/parts/CartItem", entries);
 
   entries.clear();
-  for (auto& [name, unit, before, after] : results)
+  for (auto& [name, unit, before, after, color] : results)
     entries.push_back({name + GMS::SpecUnitString(" " + unit), before, after});
   FillCartRows(*differences.rows, "UI/parts/CartResult", entries);
+  for (size_t i = 0; i < results.size(); ++i)
+    differences.rows->Children()[i]->Children()[2]->Get<engine::Text>()->color = results[i].color;
   Fold();
+}
+
+CartPanel::Result CartPanel::Compare(CarPanel::Line line, const std::string& key, const std::string& unit,
+                                     float before, float after, int decimals) {
+  Result result{Tr(key), unit, GMS::ShortText(before, decimals), GMS::ShortText(after, decimals)};
+  bool isSame = result.before == result.after;
+  result.color = CarPanel::ChangeColor(line, isSame ? before : after, before);
+  return result;
+}
+
+CartPanel::Result CartPanel::CompareBonus(CarPanel::Line line, const std::string& unit, float factor,
+                                          Pressed before, Pressed after) {
+  auto result = Compare(line, line == CarPanel::kNitroPower ? "Torque" : "Capacity", unit,
+                        before.bonus * factor, after.bonus * factor, 1);
+  result.color = CarPanel::ChangeColor(line, after.figure + after.bonus, before.figure + before.bonus);
+  return result;
 }
 
 void CartPanel::ShowTotal(const std::string& total, bool isFree, bool isTutorial) {
