@@ -229,6 +229,9 @@ TEST_F(HudTest, CommentsOnTheLaunch) {
     EXPECT_EQ(Says("launchTimeText"), c.figure);
     EXPECT_EQ(car->launchPerformance, c.grade);
   }
+  GMS::race = false;  // A test drive is no race, however the last one was won.
+  CommentPanel::ReactionComment(-1, 0, 4321);
+  EXPECT_EQ(Find<Text>("launchCommentText").key, "FalseStartComment");
 }
 
 TEST_F(HudTest, ANewCommentStaysItsWholeSecond) {

@@ -44,7 +44,7 @@ void CommentPanel::ReactionComment(int launchQuality, float time, int launchRpm)
   if (!inst || !car) return;
   bool isFalseStart = launchQuality < 0;
   auto& words = inst->launchTimeText->text;
-  if (GMS::raceByTime && (isFalseStart || GMS::race)) {  // In a race by time the reaction doesn't count.
+  if (GMS::race && GMS::raceByTime) {  // The reaction doesn't count.
     inst->SayLaunch(car->launchPerformance);
     words = std::to_string(launchRpm) + GMS::rpmText;
   } else if (isFalseStart) {
