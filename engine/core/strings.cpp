@@ -36,6 +36,7 @@ std::string Decimals(float value, int decimals) {
 std::string DecimalsAtMost(float value, int decimals) {
   double unit = std::pow(10, decimals);
   float rounded = float(std::nearbyint(double(value) * unit) / unit);
+  if (rounded == 0) return "0";  // never "-0"
   char text[32];
   return {text, std::to_chars(text, text + sizeof text, rounded).ptr};
 }

@@ -97,7 +97,6 @@ class RpmDisplay : public Behaviour {
       throttleImage->color = ColorOf(*car);
       throttleImage->fillAmount = car->rpm / car->engineMaxRpm;
     }
-    if (car->gear <= 1) return;
     blink.ShifterEffectGlow();
     bool keepsWord = !car->gearUp && GMS::manualTransmission;
     if (std::string word = WordFor(*car); !keepsWord && shiftingText->key != word) shiftingText->SetKey(word);
@@ -117,6 +116,7 @@ class RpmDisplay : public Behaviour {
   }
 
   static const char* WordFor(const Drivetrain& car) {
+    if (car.gear <= 1) return "";
     if (!car.gearUp) return "Shifting";
     if (car.accelerate && car.rpm >= car.rpmBestShiftPoint && car.gear < car.topGear) return "ShiftUp";
     return IsSpinning(car) ? "WheelSpin" : "";
