@@ -71,6 +71,9 @@ class RelayServer::Rooms {
   enet_uint32 lastTick = enet_time_get();
 
   static bool IsPresent(const Client& client) { return client.line->state != ENET_PEER_STATE_DISCONNECTED; }
+  static bool IsConfirmed(const Client& client) {
+    return IsPresent(client) && client.line->state != ENET_PEER_STATE_ACKNOWLEDGING_CONNECT;
+  }
   size_t& Queued(const Client& client) { return queued[client.line->incomingPeerID]; }
 
   void Send(Client& client, std::string_view packet, bool isReliable = true) {
@@ -225,16 +228,19 @@ class RelayServer::Rooms {
   }
 
   // When the relay is full, it drops connections of the address that has the most: first those without a
-  // hello, then those without a peer, and the oldest of each first.
+  // hello, then those without a peer, and the oldest of each first. Before them all go requests that nobody
+  // has confirmed. Their address may be forged, so they count for none.
   void DropExcess() {
     if (size_t(std::ranges::count_if(clients, IsPresent)) <= kMostClients) return;
     std::vector<Client*> present;
-    std::map<enet_uint32, int> connections;
-    for (auto& client : clients)
-      if (IsPresent(client)) present.push_back(&client), ++connections[client.line->address.host];
+    std::map<enet_uint32, size_t> connections;
+    for (auto& client : clients) {
+      if (IsPresent(client)) present.push_back(&client);
+      if (IsConfirmed(client)) ++connections[client.line->address.host];
+    }
     std::ranges::sort(present, std::greater(), [&](const Client* client) {
-      return std::tuple(connections[client->line->address.host], client->group.empty(), !client->other,
-                        client->age);
+      return std::tuple(IsConfirmed(*client) ? connections[client->line->address.host] : kSlots,
+                        client->group.empty(), !client->other, client->age);
     });
     for (size_t i = 0; i < present.size() - kMostClients; ++i) Drop(*present[i]);
   }

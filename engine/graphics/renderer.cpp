@@ -129,6 +129,13 @@ bool Renderer::Open(Mode mode, int width, int height, const std::string& title) 
     Log::Error(std::string("No picture: ") + SDL_GetError());
     return false;
   }
+  // SDL falls back to these when it reaches no display.
+  std::string driver = SDL_GetCurrentVideoDriver();
+  if (mode == kWindow && (driver == "offscreen" || driver == "dummy")) {
+    Log::Error("No window: there is no display that can be reached");
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    return false;
+  }
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);

@@ -16,8 +16,10 @@ namespace fs = std::filesystem;
 namespace {
 std::string dataFolder;
 
+// The file is always a new one: in a shared folder, somebody else may have left a link under its name.
 bool WriteThrough(const std::string& file, const std::string& bytes) {
-  int to = open(file.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
+  unlink(file.c_str());
+  int to = open(file.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_NOFOLLOW | O_CLOEXEC, 0644);
   if (to < 0) return false;
   size_t done = 0;
   while (done < bytes.size()) {

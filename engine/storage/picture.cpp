@@ -72,6 +72,7 @@ Picture Upright(Picture stored, int orientation) {
 struct JpegReader {
   jpeg_decompress_struct jpeg{};
   jpeg_error_mgr errors{};
+  jpeg_progress_mgr progress{};
   std::jmp_buf failed;
   int orientation = 0;
 
@@ -87,6 +88,11 @@ struct JpegReader {
     if (setjmp(failed)) return false;
     jpeg_create_decompress(&jpeg);
     jpeg.mem->max_memory_to_use = 512 << 20;  // A progressive file is held in memory at its full size.
+    jpeg.progress = &progress;
+    progress.progress_monitor = [](j_common_ptr j) {  // A small file can repeat its scans for hours.
+      constexpr int kMostScans = 100;
+      if (reinterpret_cast<j_decompress_ptr>(j)->input_scan_number > kMostScans) j->err->error_exit(j);
+    };
     jpeg_mem_src(&jpeg, reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size());
     jpeg_save_markers(&jpeg, JPEG_APP0 + 1, 0xFFFF);
     jpeg_read_header(&jpeg, TRUE);

@@ -58,6 +58,13 @@ struct Pictures : testing::Test {
 };
 }  // namespace
 
+TEST(Window, NeedsADisplayThatCanBeReached) {
+  unsetenv("WAYLAND_DISPLAY");
+  setenv("DISPLAY", ":4242", 1);
+  EXPECT_FALSE(Renderer::Open(Renderer::kWindow, 320, 180, "nowhere"));
+  EXPECT_EQ(Renderer::CurrentMode(), Renderer::kNone);
+}
+
 TEST(Camera, SeesPlacesOnTheCanvasAndBack) {
   auto& camera = MakeCamera();
   camera.object().localPosition = {1, 2, 3};

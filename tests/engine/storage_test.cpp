@@ -173,6 +173,11 @@ TEST_F(Storage, AKilledGameLosesNoCommittedFrameAndKeepsNoHalfOne) {
 TEST_F(Storage, FilesAreWrittenWholeOrNotAtAll) {
   std::string file = folder / "deep/er/save.bin", bytes("a\0b", 3);
   EXPECT_TRUE(Files::Write(file, bytes));
+  Files::Write(folder / "private", "diary");
+  fs::create_symlink(folder / "private", folder / "deep/er/.save.bin.part");
+  EXPECT_TRUE(Files::Write(file, bytes));
+  EXPECT_EQ(Files::Read(folder / "private"), "diary") << "reached through somebody's link";
+  Files::Delete(folder / "private");
   EXPECT_EQ(Files::Read(file), bytes);
   EXPECT_EQ(Files::Read(file, 2), std::nullopt) << "over the limit";
   EXPECT_EQ(Files::Read(folder), std::nullopt);
@@ -239,4 +244,14 @@ TEST_F(Storage, PhotosAreTurnedUprightAndDamagedOnesRefused) {
   std::string damaged = jpeg;
   damaged.replace(damaged.find("\xFF\xC4") + 5, 16, 16, '\x7F');  // a Huffman table with too many codes
   EXPECT_FALSE(Picture::Decode(damaged));
+
+  // A progressive file comes in several scans. This one has a single scan, of the first coefficients.
+  std::string progressive = jpeg;
+  size_t scan = jpeg.find("\xFF\xDA");
+  progressive[jpeg.find("\xFF\xC0") + 1] = '\xC2';
+  progressive[scan + 12] = 0;
+  EXPECT_TRUE(Picture::Decode(progressive));
+  const std::string again = progressive.substr(scan, progressive.size() - 2 - scan);
+  for (int i = 0; i < 100; ++i) progressive.insert(scan, again);
+  EXPECT_FALSE(Picture::Decode(progressive)) << "it could go on like this for hours";
 }

@@ -208,6 +208,26 @@ TEST_F(RelayTest, AGuestWhoFloodsHisHostIsDroppedAndTheRoomStays) {
   Meet();
 }
 
+// Anybody can send requests under other people's addresses, where nobody confirms them.
+TEST_F(RelayTest, ForgedRequestsThrowNobodyOff) {
+  OpenRoom();
+  Meet();
+  auto relay = Loopback(server.Port());
+  for (int i = 0; i < 3000; ++i) {
+    auto forged =
+        Loopback(0, ("127.1." + std::to_string(i / 250) + "." + std::to_string(i % 250 + 1)).c_str());
+    auto* stranger = enet_host_create(&forged, 1, 1, 0, 0);
+    ASSERT_TRUE(stranger);
+    enet_host_connect(stranger, &relay, 1, 0);
+    enet_host_flush(stranger);
+    enet_host_destroy(stranger);
+    if (i % 8 == 0) Wait(1 / 60.f);
+    if (i == 1500) third.Connect();
+  }
+  EXPECT_TRUE(host.peer && guest.peer);
+  EXPECT_EQ(third.state, Relay::kOpen);
+}
+
 struct Abuse {
   const char* name;
   size_t connections;
