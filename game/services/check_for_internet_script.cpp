@@ -78,30 +78,33 @@ Sequence CheckForInternetScript::CheckInternetOnly() {
     answer = platform::Web::Get().Request(GMS::checkForInternetBackUp);
     co_await Arrived(answer);
   }
-  bool isOnline = answer->Succeeded();
-  if (isOnline && answer->date > 0) platform::UtcClock::Get().Learn(answer->date);
-  GMS::internetConnection = isOnline;
-  if (isOnline) internetIsAvailable.Raise();
+  GMS::internetConnection = answer->Succeeded();
+  if (GMS::internetConnection) internetIsAvailable.Raise();
 }
 
 Sequence CheckForInternetScript::CheckWeekEnd() {
   Answer answer = platform::Web::Get().Request(GMS::checkForWeekEndWebsiteURL);
   co_await Arrived(answer);
   if (answer->Succeeded())
-    TakeDay(answer->body);
+    TakeDay(answer->body, answer->date);
   else
     GMS::isWeekEnd = false;
   if (MV2InApp::inst) MV2InApp::inst->CheckPrices();
   checkingWeekEndDone = true;
 }
 
-void CheckForInternetScript::TakeDay(const std::string& name) {
+void CheckForInternetScript::TakeDay(const std::string& name, double date) {
   constexpr std::array<const char*, 7> kDays{
       "Friday", "Thursday", "Wednesday", "Tuesday",
       "Monday", "Sunday",   "Saturday"};  // by days to the next Saturday
   GMS::today = name;
   auto known = std::ranges::find(kDays, name);
-  if (known != kDays.end()) GMS::daysRemaining = int(known - kDays.begin()) + 1;
+  if (known != kDays.end()) {
+    GMS::daysRemaining = int(known - kDays.begin()) + 1;
+    // Only the game's server names a day; a hotspot's log-in page, with any date, answers to every address.
+    if (date > 0) platform::UtcClock::Get().Learn(date);
+  }
+  CheckForDay();  // The clock may have had no time yet when the check began.
   GMS::isWeekEnd = name == "Saturday" || name == "Sunday";
   GMS::hasTriedToCheckToday = true;
   GMS::dailyOfferAvailable = GMS::IsDailyOfferAvailable();

@@ -29,7 +29,7 @@ class CheckForInternetScript : public engine::Behaviour {
   engine::Sequence CheckInternet();
   engine::Sequence CheckInternetOnly();
   engine::Sequence CheckWeekEnd();
-  void TakeDay(const std::string& name);
+  void TakeDay(const std::string& name, double date);
   static void RenewDailyOffers();
 };
 }  // namespace game

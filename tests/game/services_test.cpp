@@ -193,8 +193,14 @@ TEST_F(Services, TheDayOfTheMonthIsTakenOnceThereIsATime) {
   platform::UtcClock::Use(nullptr);
 }
 
-TEST_F(Services, TheServersTimeCorrectsTheClock) {
-  server.Say(probe, {200, "", Reply::kPlain, "Date: Wed, 01 Jan 2031 12:00:00 GMT\r\n"});
+TEST_F(Services, TheServersTimeCorrectsTheClockButALogInPagesDoesNot) {
+  const double before = platform::UtcClock::Get().Now();
+  const std::string date = "Date: Wed, 01 Jan 2031 12:00:00 GMT\r\n";
+  for (auto& path : {probe, backUp, day, settings})
+    server.Say(path, {200, "<html>Welcome to the hotel</html>", Reply::kPlain, date});
+  Check();
+  EXPECT_NEAR(platform::UtcClock::Get().Now(), before, 10);
+  server.Say(day, {200, "Wednesday", Reply::kPlain, date});
   Check();
   EXPECT_NEAR(platform::UtcClock::Get().Now(), 1925035200, 10);
 }
