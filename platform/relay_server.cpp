@@ -62,7 +62,9 @@ class RelayServer::Rooms {
   }
 
  private:
-  static constexpr size_t kSlots = kMostClients + kSpareSlots;
+  // Until a request is confirmed, its address may be forged.
+  enum Stage { kRequest, kConfirmed, kGreeted, kStages };
+  static constexpr size_t kSlots = kStages * kMostClients + kSpareSlots;
   std::vector<Client> clients{kSlots};
   std::vector<size_t> queued =
       std::vector<size_t>(kSlots);  // The bytes in the outgoing queue of each client.
@@ -71,8 +73,9 @@ class RelayServer::Rooms {
   enet_uint32 lastTick = enet_time_get();
 
   static bool IsPresent(const Client& client) { return client.line->state != ENET_PEER_STATE_DISCONNECTED; }
-  static bool IsConfirmed(const Client& client) {
-    return IsPresent(client) && client.line->state != ENET_PEER_STATE_ACKNOWLEDGING_CONNECT;
+  static Stage StageOf(const Client& client) {
+    if (client.line->state == ENET_PEER_STATE_ACKNOWLEDGING_CONNECT) return kRequest;
+    return client.group.empty() ? kConfirmed : kGreeted;
   }
   size_t& Queued(const Client& client) { return queued[client.line->incomingPeerID]; }
 
@@ -227,22 +230,24 @@ class RelayServer::Rooms {
     Send(client, page);
   }
 
-  // When the relay is full, it drops connections of the address that has the most: first those without a
-  // hello, then those without a peer, and the oldest of each first. Before them all go requests that nobody
-  // has confirmed. Their address may be forged, so they count for none.
+  // Each stage has as many places as the relay has clients, so that nobody who comes has to take the place of
+  // one who is further. When they are full, those of the address that has the most go: first those without a
+  // peer, of these first those without a room, and the oldest of each first.
   void DropExcess() {
-    if (size_t(std::ranges::count_if(clients, IsPresent)) <= kMostClients) return;
-    std::vector<Client*> present;
-    std::map<enet_uint32, size_t> connections;
-    for (auto& client : clients) {
-      if (IsPresent(client)) present.push_back(&client);
-      if (IsConfirmed(client)) ++connections[client.line->address.host];
+    std::vector<Client*> stages[kStages];
+    for (auto& client : clients)
+      if (IsPresent(client)) stages[StageOf(client)].push_back(&client);
+    for (auto& all : stages) {
+      if (all.size() <= kMostClients) continue;
+      std::map<enet_uint32, int> connections;
+      for (auto* client : all)
+        if (StageOf(*client) != kRequest) ++connections[client->line->address.host];
+      std::ranges::sort(all, std::greater(), [&](const Client* client) {
+        return std::tuple(connections[client->line->address.host], !client->other, !client->room,
+                          client->age);
+      });
+      for (size_t i = 0; i < all.size() - kMostClients; ++i) Drop(*all[i]);
     }
-    std::ranges::sort(present, std::greater(), [&](const Client* client) {
-      return std::tuple(IsConfirmed(*client) ? connections[client->line->address.host] : kSlots,
-                        client->group.empty(), !client->other, client->age);
-    });
-    for (size_t i = 0; i < present.size() - kMostClients; ++i) Drop(*present[i]);
   }
 };
 
