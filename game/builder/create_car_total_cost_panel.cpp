@@ -86,20 +86,19 @@ std::vector<CartPanel::Result> CreateCarTotalCostPanel::CheckDifferencePanels() 
     if (!wasThere) all.back().before = Tr("RemovedText");
     if (!isThere) all.back().after = Tr("RemovedText");
   }
+  float pressure = CreateCar::nitroPressure, was = CreateCar::installed[Build::kNitroPressure];
+  if (pressure == was) return all;
   // The new figure reads as on the spec panel: in brackets, and blank at the usual pressure.
-  auto addBonus = [&](Panel::Line line, const std::string& unit, float factor, Pressed before,
-                      Pressed after) {
-    if (before.bonus == after.bonus) return;
-    all.push_back(CompareBonus(line, unit, factor, before, after));
-    auto& text = all.back().after;
-    text = after.bonus == 0 ? "" : (after.bonus > 0 ? "(+" : "(") + text + ")";
+  auto addBonus = [&](Panel::Line line, const char* key, const std::string& unit, float factor, float before,
+                      float after) {
+    auto& row = all.emplace_back(Compare(line, key, unit, before * factor, after * factor, 1));
+    row.after = after == 0 ? "" : (after > 0 ? "(+" : "(") + row.after + ")";
+    row.color = Panel::PressureColor(line, pressure, was);
   };
-  addBonus(Panel::kNitroPower, GMS::torqueText, GMS::torqueConversion,
-           {Panel::lastNitroPower, Panel::lastNitroPowerBonus},
-           {car.torqueIncreaseFromNitro, car.torqueIncreaseFromNitroBonus});
-  addBonus(Panel::kNitroCapacity, GMS::weightText, GMS::weightConversion,
-           {CreateCar::installed[Build::kNitroCapacity], Panel::lastNitroCapacityBonus},
-           {CreateCar::nitroCapacity, car.capacityIncreaseFromNitro});
+  addBonus(Panel::kNitroPower, "Torque", GMS::torqueText, GMS::torqueConversion, Panel::lastNitroPowerBonus,
+           car.torqueIncreaseFromNitroBonus);
+  addBonus(Panel::kNitroCapacity, "Capacity", GMS::weightText, GMS::weightConversion,
+           Panel::lastNitroCapacityBonus, car.capacityIncreaseFromNitro);
   return all;
 }
 

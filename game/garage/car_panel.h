@@ -96,6 +96,8 @@ class CarPanel : public engine::Behaviour {
   static engine::Color CreateCarTextColor(float currentValue, float installedValue, bool isDefaultYellow);
   // Tells better from worse, wherever a change of that figure is shown: less weight is a gain.
   static engine::Color ChangeColor(Line line, float value, float before, bool isDefaultYellow = false);
+  // The same for what the nitro's pressure adds: a higher one burns stronger and shorter.
+  static engine::Color PressureColor(Line line, float pressure, float before, bool isDefaultYellow = false);
 
   CarPanel();
   void Created() override { inst = this; }

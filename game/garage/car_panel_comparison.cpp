@@ -42,6 +42,11 @@ engine::Color CarPanel::ChangeColor(Line line, float value, float before, bool i
   return CreateCarTextColor(value, before, isDefaultYellow);
 }
 
+engine::Color CarPanel::PressureColor(Line line, float pressure, float before, bool isDefaultYellow) {
+  if (line == kNitroCapacity) std::swap(pressure, before);
+  return ChangeColor(line, pressure, before, isDefaultYellow);
+}
+
 bool CarPanel::CanDisplayNewPotential() {
   auto& isChanging = GarageStage::isChanging;
   return isChanging[CarPart::kEngine] || isChanging[CarPart::kTransmission] || isChanging[CarPart::kChassis];
@@ -84,10 +89,9 @@ void CarPanel::UpgradesDisplay() {
   bool isOther = garage->currentTune[CarPart::kTires] != was->startTune[CarPart::kTires];
   Value(kDriveType).color = kColors[isOther ? kRaised : kSame];
 
-  Extra(kNitroPower).color =
-      ChangeColor(kNitroPower, newTorqueGainFromNitroBonus, lastNitroPowerBonus, kEmphasise);
-  Extra(kNitroCapacity).color =
-      ChangeColor(kNitroCapacity, car->capacityIncreaseFromNitro, lastNitroCapacityBonus, kEmphasise);
+  for (auto line : {kNitroPower, kNitroCapacity})
+    Extra(line).color = PressureColor(line, garage->currentTune[CarPart::kNitro],
+                                      was->startTune[CarPart::kNitro], kEmphasise);
   for (int n = 1; n <= car->topGear; ++n) {
     auto line = Line(kGear1 + n - 1);
     Extra(line).color = ChangeColor(line, newMaxSpeed[n], lastMaxSpeed[n], kEmphasise);
@@ -147,13 +151,8 @@ void CarPanel::CreateCarUpgradesDisplay() {
   }
   Extra(kWeight).color = ChangeColor(kWeight, car.tireDiameter, lastTireDiameter, kEmphasise);
   Extra(kGrip).color = ChangeColor(kGrip, Now::tireGrip, was[Build::kGrip], kEmphasise);
-  // A bonus is judged by what it leaves: at high pressure a larger tank loses more, and still lasts longer.
-  Extra(kNitroPower).color =
-      ChangeColor(kNitroPower, car.torqueIncreaseFromNitro + car.torqueIncreaseFromNitroBonus,
-                  lastNitroPower + lastNitroPowerBonus, kEmphasise);
-  Extra(kNitroCapacity).color =
-      ChangeColor(kNitroCapacity, Now::nitroCapacity + car.capacityIncreaseFromNitro,
-                  was[Build::kNitroCapacity] + lastNitroCapacityBonus, kEmphasise);
+  for (auto line : {kNitroPower, kNitroCapacity})
+    Extra(line).color = PressureColor(line, Now::nitroPressure, was[Build::kNitroPressure], kEmphasise);
   CountNumberOfActiveUpgrade();
 }
 

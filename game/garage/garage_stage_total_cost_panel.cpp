@@ -43,12 +43,15 @@ std::vector<CartPanel::Result> GarageStageTotalCostPanel::Results() {
                             now.car.maxSpeedInGear[n] * GMS::speedConversion,
                             next.car.maxSpeedInGear[n] * GMS::speedConversion));
   if (tuneCost[CarPart::kNitro] > 1) {
-    all.push_back(CompareBonus(Panel::kNitroPower, GMS::torqueText, GMS::torqueConversion,
-                               {now.NitroTorque(), now.NitroTorqueBonus()},
-                               {next.NitroTorque(), next.NitroTorqueBonus()}));
-    all.push_back(CompareBonus(Panel::kNitroCapacity, GMS::weightText, GMS::weightConversion,
-                               {now.nitroCapacity, now.NitroCapacityBonus()},
-                               {next.nitroCapacity, next.NitroCapacityBonus()}));
+    auto add = [&](Panel::Line line, const char* key, const std::string& unit, float factor, float before,
+                   float after) {
+      all.push_back(Compare(line, key, unit, before * factor, after * factor, 1));
+      all.back().color = Panel::PressureColor(line, next.nitroRatio, now.nitroRatio);
+    };
+    add(Panel::kNitroPower, "Torque", GMS::torqueText, GMS::torqueConversion, now.NitroTorqueBonus(),
+        next.NitroTorqueBonus());
+    add(Panel::kNitroCapacity, "Capacity", GMS::weightText, GMS::weightConversion, now.NitroCapacityBonus(),
+        next.NitroCapacityBonus());
   }
   return all;
 }

@@ -51,14 +51,6 @@ CartPanel::Result CartPanel::Compare(CarPanel::Line line, const std::string& key
   return result;
 }
 
-CartPanel::Result CartPanel::CompareBonus(CarPanel::Line line, const std::string& unit, float factor,
-                                          Pressed before, Pressed after) {
-  auto result = Compare(line, line == CarPanel::kNitroPower ? "Torque" : "Capacity", unit,
-                        before.bonus * factor, after.bonus * factor, 1);
-  result.color = CarPanel::ChangeColor(line, after.figure + after.bonus, before.figure + before.bonus);
-  return result;
-}
-
 void CartPanel::ShowTotal(const std::string& total, bool isFree, bool isTutorial) {
   checkOut->text = Tr(isFree ? "InstallText" : "CheckOut") + "  " + total;
   checkOutButtonForTutorial->text = Tr("InstallText") + "  " + Tr("Free");

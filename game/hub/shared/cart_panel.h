@@ -26,12 +26,6 @@ class CartPanel : public engine::Behaviour {
   // Compares a figure of the specification panel, in the player's unit.
   static Result Compare(CarPanel::Line line, const std::string& key, const std::string& unit, float before,
                         float after, int decimals = 0);
-  // Compares what the nitro's pressure adds to a figure; their sum tells better from worse.
-  struct Pressed {
-    float figure, bonus;
-  };
-  static Result CompareBonus(CarPanel::Line line, const std::string& unit, float factor, Pressed before,
-                             Pressed after);
   void Show(const std::vector<Item>& items, const std::vector<Result>& results);
   // Labels the check-out button. A tutorial has a button of its own, which is always free.
   void ShowTotal(const std::string& total, bool isFree, bool isTutorial);
