@@ -76,6 +76,13 @@ void Notifications::Schedule(const Content& content, int seconds) {
   WriteJson(RemindersFile(), all);
 }
 
+void Notifications::Reword(const Content& content) {
+  auto all = ReadJson(RemindersFile());
+  if (!all.contains(content.category)) return;
+  all[content.category].update({{"title", content.title}, {"text", content.text}});
+  WriteJson(RemindersFile(), all);
+}
+
 void Notifications::ListPending(std::function<void(const std::vector<Pending>&)> answered) {
   std::vector<Pending> pending;
   auto all = ReadJson(RemindersFile());

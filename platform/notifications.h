@@ -25,6 +25,7 @@ class Notifications : public StartedService<Notifications> {
   virtual void TellIfOpened();  // Calls `opened` once if a click on a reminder has started the game.
   virtual void Schedule(const Content& content, int seconds);
   virtual void ListPending(std::function<void(const std::vector<Pending>&)> answered);
+  virtual void Reword(const Content& content);  // if it is pending
   virtual void Cancel(const std::string& id);
   virtual void CancelAll();
   virtual void ClearDelivered() {}  // The desktop's notifications expire by themselves.

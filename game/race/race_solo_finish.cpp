@@ -38,6 +38,7 @@ void RaceSoloFinish::EndRun(int outcomeComment) {
   GameSounds::PlayerFinishSound();
   CommentPanel::WhoWonComment(outcomeComment);
   if (GMS::newPersonalBest || GMS::newCarBest) CommentPanel::PersonalBest(GMS::newPersonalBest ? 0 : 1);
+  ResultsSolo::inst->Book();
   Run(Finish());
 }
 

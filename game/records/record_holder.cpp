@@ -101,7 +101,9 @@ void RecordHolder::Frame() {
   CarUpgrades& record = CarUpgrades::Of(car);
   if (GMS::garage && car != 0) FollowGarage(record);
   auto& model = *CarControleScript::carScript;
-  if (model.canCheckForSpeedRecord) record.recordSpeed = std::max(record.recordSpeed, model.carSpeed);
+  bool isFaster = model.canCheckForSpeedRecord && model.carSpeed > record.recordSpeed;
+  if (isFaster) record.recordSpeed = model.carSpeed;
+  if (std::exchange(wasFaster, isFaster) && !isFaster) GMS::SaveRecords();
 }
 
 void RecordHolder::AlreadyBought(const CarUpgrades& record) {

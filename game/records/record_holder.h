@@ -19,6 +19,7 @@ class RecordHolder : public engine::Behaviour {
 
  private:
   int car;
+  bool wasFaster = false;  // The last frame raised the speed record.
 
   static void Load(CarUpgrades& record);
   void SetupLoadedCar(CarUpgrades& record);

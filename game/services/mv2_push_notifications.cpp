@@ -41,11 +41,13 @@ std::string Category(const Reminder& reminder) {
 
 bool MayRemind() { return GMS::notificationOn && GMS::notificationConsent; }
 
+Notifications::Content ContentOf(const Reminder& reminder) {
+  return {Category(reminder), Tr(reminder.title), Tr(reminder.text), "ic_stat_mvtext_icon",
+          "ic_stat_mv_icon"};
+}
+
 void Schedule(const Reminder& reminder, int seconds) {
-  if (!MayRemind()) return;
-  Notifications::Get().Schedule(
-      {Category(reminder), Tr(reminder.title), Tr(reminder.text), "ic_stat_mvtext_icon", "ic_stat_mv_icon"},
-      seconds);
+  if (MayRemind()) Notifications::Get().Schedule(ContentOf(reminder), seconds);
 }
 
 // The reminder comes when `limit` seconds of the offer are left.
@@ -109,9 +111,11 @@ void Self::Enabled() {
   Notifications::Get().SetPushTag("Player Group", std::string(1, GMS::playerGroup));
 }
 
-// A loaded game or the player's consent may have switched them off.
+// The player may have forbidden them since they were scheduled, or chosen another language.
 void Self::Quitting() {
-  if (!MayRemind()) CancelAllNotifications();
+  if (!MayRemind()) return CancelAllNotifications();
+  for (auto& reminder : {kDaily, kMedal, kCar, kGhost, kCosmetic, kTuning})
+    Notifications::Get().Reword(ContentOf(reminder));
 }
 
 void Self::Paused(bool paused) {

@@ -449,6 +449,7 @@ TEST_F(ResultsTest, ABeatenTargetLeadsToTheNextOne) {
     GMS::timeAttackCurrentChallenger = c.challenger;
     GMS::openEventCompleted = false;
     RaceSolo::challengeCompleted = c.won;
+    ResultsSolo::inst->Book();
     ResultsSolo::inst->StartFunction();
     EXPECT_EQ(GMS::timeAttackCurrentChallenger, c.next);
     EXPECT_EQ(GMS::openEventCompleted, c.won);

@@ -34,21 +34,21 @@ void ResultsSolo::ForgetCompleted() {
 void ResultsSolo::StartFunction() {
   Open(RaceSolo::challengeCompleted);
   recordTitle->SetKey("NewRecord");
-  Book();
-  GMS::SaveProgress();
   DisplayTime();
   SetWorldCanvasTime();
 }
 
 void ResultsSolo::Book() {
   EventResult::CountOutcome(RaceSolo::challengeCompleted, true);
-  if (!RaceSolo::challengeCompleted) return;
-  auto& challenge = SoloChallenge::Chosen();
-  challenge.completed = challenge.challenger == challenge.total;
-  challenge.report(challenge.challenger);
-  ++challenge.challenger;
-  EventCompletedPanel::OwePrize();
-  Run(WaitForCheckLevelUp(&InstantiatePanel::eventCompletedPanel));
+  if (RaceSolo::challengeCompleted) {
+    auto& challenge = SoloChallenge::Chosen();
+    challenge.completed = challenge.challenger == challenge.total;
+    challenge.report(challenge.challenger);
+    ++challenge.challenger;
+    EventCompletedPanel::OwePrize();
+    Run(WaitForCheckLevelUp(&InstantiatePanel::eventCompletedPanel));
+  }
+  GMS::SaveProgress();
 }
 
 void ResultsSolo::Refreshed() {

@@ -11,7 +11,8 @@ class ResultsSolo : public ResultsScreen {
   inline static bool timeAttackCompleted = false, timeAttackMileCompleted = false,
                      accelerationAttackCompleted = false, speedAttackCompleted = false;
 
-  void StartFunction();  // the run is over
+  void Book();           // The run is over and counts from now on, even if the game is closed.
+  void StartFunction();  // the results of that run
 
   void WatchReplay() {}  // No run is recorded, so there is nothing to replay.
 
@@ -25,7 +26,6 @@ class ResultsSolo : public ResultsScreen {
       computerTime{this, "computerTime"}, difTitle{this, "difTitle"}, difText{this, "difText"};
 
   static void ForgetCompleted();
-  void Book();
   void DisplayTime();
   void SetWorldCanvasTime();  // the caption of the car on show
   void ReportScores() override;
