@@ -6,9 +6,13 @@
 
 namespace platform {
 // The providers keep their state in small JSON files. A missing or damaged file reads as an empty object.
+// Values that are nested deeper than theirs are left out: copying one could exhaust the stack.
 inline nlohmann::json ReadJson(const std::string& file) {
   constexpr size_t kLargest = 256 << 10;
-  auto read = nlohmann::json::parse(engine::Files::Read(file, kLargest).value_or(""), nullptr, false);
+  constexpr int kDeepest = 8;
+  auto read = nlohmann::json::parse(
+      engine::Files::Read(file, kLargest).value_or(""),
+      [](int depth, auto, auto&) { return depth < kDeepest; }, false);
   return read.is_object() ? read : nlohmann::json::object();
 }
 
