@@ -41,6 +41,11 @@ void GalleryPanel::Created() {
 void GalleryPanel::Destroyed() {
   PhotoGallery::showPicker = nullptr;
   stop.request_stop();
+  // The end of a future waits for its thread, which a large picture keeps busy for seconds.
+  static std::vector<std::future<std::optional<Picture>>> unneeded;
+  std::erase_if(unneeded, HasArrived<std::optional<Picture>>);
+  for (auto& cell : cells)
+    if (cell.thumbnail.valid()) unneeded.push_back(std::move(cell.thumbnail));
 }
 
 void GalleryPanel::Open(PhotoGallery::Picked answer) {

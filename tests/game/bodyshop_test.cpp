@@ -469,5 +469,26 @@ TEST_F(BodyShopTest, TheDesktopsPicturesAreFoundAndAllCanBeReached) {
   EXPECT_EQ(chosen, pictures / "2024/IMG_199.JPG");
 }
 
+TEST_F(BodyShopTest, NobodyWaitsForThumbnailsOnTheWayOut) {
+  using Seconds = std::chrono::duration<double>;
+  auto now = std::chrono::steady_clock::now;
+  setenv("XDG_PICTURES_DIR", folder.c_str(), 1);
+  std::string slow = engine::Picture{16, 16, std::vector<unsigned char>(16 * 16 * 4)}.EncodeJpeg();
+  slow.replace(slow.find("\xFF\xC0") + 5, 4, "\x3F\xFF\x3F\xFF");  // its height and width
+  engine::Files::Write(folder / "slow.jpg", slow);
+  auto start = now();
+  ASSERT_TRUE(engine::Picture::Decode(slow, 256));
+  const Seconds decoding = now() - start;
+
+  Scene(R"(<canvas><use template="UI/BodyShop/GalleryPanel"/></canvas>)");
+  engine::Scenes::isSteady = false;
+  platform::PhotoGallery::Get().Pick([](auto&, auto&) {});
+  while (Says("galleryName0").empty()) Frame();
+  start = now();
+  Scene("<canvas/>");
+  Frame();
+  EXPECT_LT(now() - start, decoding / 2);
+}
+
 }  // namespace
 }  // namespace game
