@@ -58,7 +58,9 @@ void ObjectifPanel::CreateObjectivesIfListDoesntExist() {
 }
 
 int ObjectifPanel::CheckIfThereIsAnUnClaimedObjectif() {
-  if (objectifList.size() != kIds || objectifList[0].id != kTotal) {
+  bool isWhole = objectifList.size() == kIds && objectifList[0].id == kTotal;
+  for (int id = 0; id < kIds; ++id) isWhole &= std::ranges::count(objectifList, id, &Objectif::id) == 1;
+  if (!isWhole) {
     objectifList.clear();
     CreateObjectivesIfListDoesntExist();
   }
