@@ -6,6 +6,7 @@
 #include "game/save/save_and_load_script.h"
 #include "game/save/saved_game_name.h"
 #include "game/save/snapshot_encoding.h"
+#include "game/services/mv2_achievements_and_leaderboards.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "platform/account.h"
@@ -23,13 +24,19 @@ constexpr float kPatience = 20;  // seconds
 // The name of the shared account's game that this device wrote or loaded last.
 constexpr const char* kOwnGame = "LastSavedGameName";
 
-bool IsOfAnotherDevice(const std::string& name) {
-  return platform::Account::IsShared() && name != Preferences::GetString(kOwnGame);
+// Set after damage, when the game on this device may be less than the saved one, until the player has chosen.
+constexpr const char* kInDoubt = "SavedGameInDoubt";
+
+// Whether only the player can say which of the two games goes on.
+bool MustAsk(const std::string& name) {
+  return Preferences::HasKey(kInDoubt) ||
+         (platform::Account::IsShared() && name != Preferences::GetString(kOwnGame));
 }
 
 // After a crash the device must not seem to be behind its own saved game, so the play time is stored too.
 void RememberAsOwn(const std::string& name) {
   if (platform::Account::IsShared()) Preferences::SetString(kOwnGame, name);
+  Preferences::DeleteKey(kInDoubt);
   GMS::SavePlayTimeSoFar();
 }
 
@@ -49,7 +56,10 @@ Wait Arrived(SavedGames::Coming answer) {
 std::string Failure(const SavedGames::Coming& answer) { return answer->isDone ? answer->error : "no answer"; }
 }  // namespace
 
-void MV2SavedGame::Created() { inst = this; }
+void MV2SavedGame::Created() {
+  inst = this;
+  if (Preferences::WasDamaged()) Preferences::SetInt(kInDoubt, 1);
+}
 
 std::string MV2SavedGame::ErrorString() {
   const char* what = thereIsAnErrorSavingTheSavedGame     ? "SaveGameErrorText"
@@ -70,6 +80,7 @@ Sequence MV2SavedGame::FetchSavedGames() {
   co_await Until(IsFree);
   Flag isWorking(isBusy);
   co_await AskForGames();
+  if (gamesHaveBeenFetched) MV2AchievementsAndLeaderboards::SubmitScore();
   SaveGameIfNoneIsFound();
 }
 
@@ -99,8 +110,8 @@ Sequence MV2SavedGame::AskForGames() {
   }
 }
 
-// The game that was played longest stands for the account. The others go, unless another device wrote them:
-// such a game is only ever replaced by the player's choice.
+// The game that was played longest stands for the account. The others go, unless the player would be asked
+// about them: such a game is only ever replaced by his choice.
 void MV2SavedGame::Judge(std::vector<std::string> names) {
   std::erase_if(names, [](auto& name) { return !SavedGameName::Read(name); });
   if (names.empty()) return;
@@ -115,10 +126,10 @@ void MV2SavedGame::Judge(std::vector<std::string> names) {
   GMS::totalTimePlayedFromSavedGame = game.timePlayed;
   isThereAConflictSavedGame = GMS::openSavedGamesConflict = isSavedGameLowerThanVersion104 ||
                                                             GMS::totalTimePlayed + 1 < game.timePlayed ||
-                                                            IsOfAnotherDevice(savedGameDescription);
+                                                            MustAsk(savedGameDescription);
   gameFetchDoneAction.Raise(true);
   for (auto& name : names)
-    if (name != savedGameDescription && !IsOfAnotherDevice(name)) SavedGames::Get().Delete(name);
+    if (name != savedGameDescription && !MustAsk(name)) SavedGames::Get().Delete(name);
 }
 
 // ---------------------------------------------------------------- saving
@@ -155,6 +166,7 @@ Sequence MV2SavedGame::SavingSteps(std::string name, std::string bytes, bool isU
   }
   co_await OpenSavedGame(name);
   if (gameIsOpen) co_await WriteSavedGame(name, bytes);
+  if (!isUnasked) MV2AchievementsAndLeaderboards::SubmitScore();
 }
 
 Sequence MV2SavedGame::OpenSavedGame(std::string name) {
@@ -208,6 +220,7 @@ Sequence MV2SavedGame::LoadingSteps() {
   co_await OpenSavedGame(savedGameDescription);
   if (!gameIsOpen) co_return Log::Info("Open game has been done but game is Not open");
   co_await ReadSavedGame(savedGameDescription);
+  MV2AchievementsAndLeaderboards::SubmitScore();
 }
 
 Sequence MV2SavedGame::ReadSavedGame(std::string name) {

@@ -9,6 +9,7 @@
 #include "game/hub/shared/gms_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/records/car_upgrades.h"
+#include "game/save/mv2_saved_game.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "game/tutorial/tutorial_race_panel.h"
@@ -24,6 +25,9 @@ constexpr const char* kWorldRanking = "World ranking";
 constexpr float kBroken = 0.001f;  // Impossible times are clamped to this value.
 
 bool IsSignedIn() { return GameServices::Get().IsReady() && GMS::playerLoginSucceeded; }
+
+// While the account's game may be another one, this device's scores would take ranked points from it.
+bool CanReport() { return IsSignedIn() && !MV2SavedGame::isThereAConflictSavedGame; }
 
 // ---------------------------------------------------------------- scores
 
@@ -250,14 +254,14 @@ void Services::UnlockRestoredAchievements() {
 }
 
 void Services::SubmitScore() {
-  if (!IsSignedIn()) return;
+  if (!CanReport()) return;
   for (auto& board : boards)
     if (board.exists()) GameServices::Get().Report(board.name, board.score());
   AskForWorldRanking();
 }
 
 void Services::SubmitScoreInRace() {
-  if (!IsSignedIn()) return;
+  if (!CanReport()) return;
   for (auto& board : boards) {
     if (!board.exists() || !board.canHaveChanged() || board.score() == board.last) continue;
     board.last = board.score();
