@@ -250,4 +250,16 @@ int InstantiateCars::ChooseModel() {
 
 void InstantiateCars::ResetComputerBody(PerTier<bool>& reset) { reset[GMS::currentStage] = true; }
 
+void InstantiateCars::DrawAnew() {
+  using Design = ComputerDesign;
+  for (auto* tiers : {&resetTournamentComputer, &resetLadderComputer}) tiers->fill(true);
+  for (auto* event : {&resetDailyComputer, &resetWeekEndComputer, &resetCarAttackComputer}) *event = true;
+  for (auto* tiers : {&Design::tournamentLastComputerDesign, &Design::tierLastComputerDesign,
+                      &Design::ladderLastComputerDesign})
+    tiers->fill(0);
+  for (auto* event : {&Design::mvLastComputerDesign, &Design::tuneAttackLastComputerDesign,
+                      &Design::carAttackLastComputerDesign})
+    *event = 0;
+}
+
 }  // namespace game

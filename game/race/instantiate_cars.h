@@ -36,6 +36,7 @@ class InstantiateCars : public engine::Behaviour {
   void DestroyCars();
   void SelectComputerAndDifficulty();
   static void ResetComputerBody(PerTier<bool>& reset);  // The next selection draws a new opponent.
+  static void DrawAnew();                               // So does every event's.
 
   void Created() override;
 

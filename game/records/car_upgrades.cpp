@@ -61,36 +61,6 @@ int Tier(int car) {
   return tier;
 }
 
-CarUpgrades Fresh(int car) {
-  CarUpgrades u;
-  u.car = car;
-  u.nitroRatio = CarNitro::defaultRatio;
-  u.nitroX = u.nitroCapacity = CarNitro::defaultCapacity;
-  if (car == 0) {
-    u.carName = "Project";
-    u.defaultTireWidth = 325;
-    u.defaultWheelDiameter = 26;
-    u.defaultChassisWidth = 1.8f;
-    return u;
-  }
-  int named = int(std::size(kStock));
-  const Stock& s = car <= named ? kStock[car - 1] : kShared;
-  u.carName = car <= named ? s.name : kNames[std::min(car, 50) - named - 1];
-  u.carTier = Tier(car);
-  u.driveWheelType = u.defaultDriveWheelType = s.driveWheelType;
-  u.finalDrive = u.defaultFinalDrive = s.finalDrive;
-  u.rimSize = u.defaultRimSize = s.rimSize;
-  u.dragCoefficient = u.defaultDrag = s.drag;
-  u.defaultChassisWidth = s.chassisWidth;
-  u.defaultLiftCoefficient = s.lift;
-  u.defaultTireWidth = s.tireWidth;
-  u.defaultWheelDiameter = s.wheelDiameter;
-  u.frontRearTireWidthRatio = s.tireWidthRatio;
-  u.frontRearWheelDiameterRatio = s.wheelDiameterRatio;
-  u.launchRpmLimiter = s.launchRpmLimiter;
-  return u;
-}
-
 // The stored groups, each a list of keys and fields to go through in order.
 template <class Each>
 void Stages(CarUpgrades& u, Each each) {
@@ -129,6 +99,36 @@ void Nitro(CarUpgrades& u, Each each) {
 }
 }  // namespace
 
+CarUpgrades CarUpgrades::Factory(int car) {
+  CarUpgrades u;
+  u.car = car;
+  u.nitroRatio = CarNitro::defaultRatio;
+  u.nitroX = u.nitroCapacity = CarNitro::defaultCapacity;
+  if (car == 0) {
+    u.carName = "Project";
+    u.defaultTireWidth = 325;
+    u.defaultWheelDiameter = 26;
+    u.defaultChassisWidth = 1.8f;
+    return u;
+  }
+  int named = int(std::size(kStock));
+  const Stock& s = car <= named ? kStock[car - 1] : kShared;
+  u.carName = car <= named ? s.name : kNames[std::min(car, 50) - named - 1];
+  u.carTier = Tier(car);
+  u.driveWheelType = u.defaultDriveWheelType = s.driveWheelType;
+  u.finalDrive = u.defaultFinalDrive = s.finalDrive;
+  u.rimSize = u.defaultRimSize = s.rimSize;
+  u.dragCoefficient = u.defaultDrag = s.drag;
+  u.defaultChassisWidth = s.chassisWidth;
+  u.defaultLiftCoefficient = s.lift;
+  u.defaultTireWidth = s.tireWidth;
+  u.defaultWheelDiameter = s.wheelDiameter;
+  u.frontRearTireWidthRatio = s.tireWidthRatio;
+  u.frontRearWheelDiameterRatio = s.wheelDiameterRatio;
+  u.launchRpmLimiter = s.launchRpmLimiter;
+  return u;
+}
+
 const CarUpgrades& CarUpgrades::InPlay() { return Of(std::max(GMS::CarToDisplay(), 0)); }
 
 int CarUpgrades::CarStage() const {
@@ -139,7 +139,7 @@ int CarUpgrades::CarStage() const {
 CarUpgrades& CarUpgrades::Of(int car) {
   static auto all = [] {
     std::array<CarUpgrades, kCatalogueCars + 1> cars;
-    for (int n = 0; n <= kCatalogueCars; ++n) cars[n] = Fresh(n);
+    for (int n = 0; n <= kCatalogueCars; ++n) cars[n] = Factory(n);
     return cars;
   }();
   return all.at(car);

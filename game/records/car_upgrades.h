@@ -19,7 +19,8 @@ inline std::string KeyPrefix(int car) { return car == 0 ? "PlayerCar" : "Car" + 
 struct CarUpgrades {
   static bool Has(int car) { return car >= 0 && car <= kCatalogueCars; }
   static CarUpgrades& Of(int car);
-  static const CarUpgrades& InPlay();  // those of GMS::CarToDisplay()
+  static CarUpgrades Factory(int car);  // as the player buys it
+  static const CarUpgrades& InPlay();   // those of GMS::CarToDisplay()
 
   int car = 0;
   std::string carName;

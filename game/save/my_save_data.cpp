@@ -340,7 +340,9 @@ class Lister {
       Add(std::string(kParts[p]) + "TopUpgrade", kept.topUpgrade[p], 0, 0, 7);
     for (int p = 0; p < CarPart::kCount; ++p)
       Add(std::string(p == CarPart::kTires ? "Tires" : kParts[p]) + "Unlock", kept.unlock[p]);
+    int owner = std::exchange(car, 0);  // Records are also driven in borrowed cars.
     Best("Record", kept);
+    car = owner;
     Add("LaunchRpmLimiter", kept.launchRpmLimiter, 4200, 500, 20000);
     Add("FinalDrive", kept.finalDrive, kept.defaultFinalDrive, 0.9, 6.5);
     Add("DriveWheelType", kept.driveWheelType, kept.defaultDriveWheelType, 0, 2);

@@ -4,8 +4,10 @@
 #include "engine/core/log.h"
 #include "game/builder/create_car.h"
 #include "game/car/car_timer.h"
+#include "game/career/attack_panels.h"
 #include "game/career/main_menu.h"
 #include "game/hub/player_home.h"
+#include "game/race/instantiate_cars.h"
 #include "game/records/car_logos.h"
 #include "game/records/car_upgrades.h"
 #include "game/save/mv2_saved_game.h"
@@ -41,6 +43,21 @@ bool IsRestored(const MySaveData::Field& field) {
   return field.since <= SaveAndLoadScript::version && field.since <= GMS::versionNumber;
 }
 
+// What the old game had beside its stored state ends with it, too.
+void ForgetOldGame() {
+  Owed::CancelAll();
+  GMS::openLevelUp = false;
+  GMS::winningStreak = GMS::losingStreak = GMS::todayRaces = 0;
+  InstantiateCars::DrawAnew();
+  CosmeticAttackPanel::RandomizeCosmeticRequirements();
+  TuneAttackPanel::RandomizeTuneRequirements();
+}
+
+void ReturnToFactory(int car) {
+  static_cast<CarLook&>(CarLogos::Of(car)) = CarLook::Factory(car);
+  CarUpgrades::Of(car) = CarUpgrades::Factory(car);
+}
+
 // Writes the restored state to the preferences, so that the next start loads it.
 void StoreEverything() {
   GMS::SaveGMS();
@@ -56,8 +73,8 @@ void StoreEverything() {
   CreateCar::SaveMaxAndLowValues();
   CreateCar::SaveChanges();
   CarLogos::Of(0).SaveChassis();
-  for (int car = 0; car <= kCatalogueCars; ++car)
-    if (car <= 1 || GMS::carBought[car]) SaveCar(car);
+  for (int car = 0; car <= kCatalogueCars; ++car) SaveCar(car);
+  GMS::FixUnwantedTimes();  // The best times of all cars are those of one of them.
 }
 }  // namespace
 
@@ -66,7 +83,6 @@ void StoreEverything() {
 MySaveData SaveAndLoadScript::SaveGame() {
   std::vector<std::pair<CarUpgrades, CarLogos>> live;
   for (int car = 0; car <= kCatalogueCars; ++car) {
-    if (car > 1 && !GMS::carBought[car]) continue;
     live.emplace_back(CarUpgrades::Of(car), CarLogos::Of(car));
     LoadCar(car);
   }
@@ -89,21 +105,24 @@ bool SaveAndLoadScript::LoadGame(const MySaveData& data) {
   if (!(written >= 1)) return false;
   float before = std::exchange(version, MV2SavedGame::isSavedGameLowerThanVersion104 ? 1.03f : written);
   auto& fields = MySaveData::Fields();
-  for (size_t i = 0; i < fields.size(); ++i) {
+  size_t known = fields.size();  // Fields are only ever added at the end, after the game was saved.
+  while (data.values[known - 1].index() == 0) --known;
+  for (size_t i = 0; i < known; ++i) {
     if (!IsRestored(fields[i]) || fields[i].Fits(data.values[i])) continue;
     engine::Log::Warning("The saved game can't be used: " + fields[i].name);
     version = before;
     return false;
   }
 
-  for (int car = 0; car <= kCatalogueCars; ++car) CarLogos::Of(car);  // A later first use would load over it.
-  Owed::CancelAll();  // It belongs to the progress that is being replaced.
-  GMS::openLevelUp = false;
   engine::Log::Info("data.totalTimePlayed = " + std::to_string(data.Get<float>("totalTimePlayed")));
   auto owned = data.Get<std::vector<bool>>("carBought");
+  for (int car = 2; car <= kCatalogueCars; ++car)
+    if (!owned[car]) ReturnToFactory(car);
   for (size_t i = 0; i < fields.size(); ++i)
-    if (IsRestored(fields[i]) && (fields[i].car <= 1 || owned[fields[i].car])) fields[i].Set(data.values[i]);
+    if (IsRestored(fields[i]) && (fields[i].car <= 1 || owned[fields[i].car]))
+      fields[i].Set(i < known ? data.values[i] : fields[i].initial);
   if (std::min(version, GMS::versionNumber) >= 1.04f) engine::Log::Info("Load wheels in version 1.04");
+  ForgetOldGame();
   // A game saved by an old version does not say which car is selected.
   if (GMS::carSelected > 0 && !GMS::carBought[GMS::carSelected]) GMS::carSelected = 1;
 

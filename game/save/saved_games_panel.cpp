@@ -1,6 +1,7 @@
 #include "game/save/saved_games_panel.h"
 
 #include "engine/core/clock.h"
+#include "engine/scene/scenes.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
@@ -177,6 +178,7 @@ void SavedGamesPanel::WaitForCallback() {
 
 void SavedGamesPanel::SuccessOrError(bool wasLoading, bool hasError) {
   isDone = true;
+  hasLoaded |= wasLoading && !hasError;
   successOrErrorMainText->text =
       hasError
           ? Tr(wasLoading ? "LoadGameErrorText" : "SaveGameErrorText") + "\n" + Tr("GoogleDriveWarningText")
@@ -204,6 +206,10 @@ void SavedGamesPanel::CloseSavedGames() {
   Close();
 }
 
-void SavedGamesPanel::Close() { Panels::DisableSavedGamesPanel(); }
+// After a load the screen is made anew, so nothing on it is left of the old game.
+void SavedGamesPanel::Close() {
+  Panels::DisableSavedGamesPanel();
+  if (hasLoaded) engine::Scenes::Load(GMS::sceneName);
+}
 
 }  // namespace game

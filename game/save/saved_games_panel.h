@@ -50,6 +50,7 @@ class SavedGamesPanel : public engine::Behaviour {
   bool isInConflictMode = false;
   bool isLoading = false;  // the cloud's game was chosen
   bool isDone = false;
+  bool hasLoaded = false;
   float updateTimer = 0;
   std::vector<std::function<void()>> subscriptions;  // Calling one unsubscribes its handler.
 

@@ -20,10 +20,12 @@
 #include "game/career/requirement_script.h"
 #include "game/career/reward_panel.h"
 #include "game/hub/player_home.h"
+#include "game/hub/shared/black_screen.h"
 #include "game/hub/shared/gms_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/cameras/camera_rotate.h"
+#include "game/presentation/cameras/camera_target.h"
 #include "game/presentation/quality/my_adaptive_quality_script.h"
 #include "game/presentation/quality/my_dynamic_resolution_script.h"
 #include "game/race/race.h"
@@ -120,7 +122,7 @@ void GMS::LoadedLevel(const std::string& name) {
 
 void GMS::OnSceneLoaded(const std::string& name) {
   if (sceneName == "LogoScene" && name != "StartGame") Tutorials::Know();
-  bool isFirstScreen = logoScene || startGameScene;
+  bool isFirstScreen = logoScene || startGameScene, isSameAgain = sceneName == name;
   LoadedLevel(name);
   if (playerHome) MainMenu::Choose(nullptr);
 
@@ -173,8 +175,15 @@ void GMS::OnSceneLoaded(const std::string& name) {
   xpGain = engine::RoundHalfEven(defaultXpGain * gameDifficultySetting);
 
   if (logoScene || startGameScene) return;
+  if (isSameAgain && (playerHome || mainMenu)) SkipEntrance();
   SettlePrizes(isFirstScreen);
   SaveProgress();
+}
+
+// A screen that was made anew for another saved game is there at once.
+void GMS::SkipEntrance() {
+  if (auto black = BlackScreen::inst) black->SetAlpha(0);
+  if (auto hub = CameraTarget::inst) hub->EndIntro();
 }
 
 // A prize whose popup was left behind is paid without it, but a level waits for its popup on the map.
@@ -337,6 +346,7 @@ void GMS::NothingHappeningFrameRate() {
 // ---------------------------------------------------------------- leaving and coming back
 
 void GMS::Leave() {
+  if (auto field = engine::InputField::focused) field->Deactivate();  // What was typed counts.
   if (auto reminders = MV2PushNotifications::inst) {
     reminders->Schedule10DaysRetentionNotification();
     reminders->Schedule6DaysRetentionNotification();
@@ -400,8 +410,7 @@ void GMS::UserLoggedInSuccessfully(const std::string& name) {
   CheckUserGlobalRanking();
   Log::Info("player Profile name = " + name);
   if (race || drive) return;
-  if (auto saved = MV2SavedGame::inst) saved->CheckForSavedGames();
-  MV2AchievementsAndLeaderboards::SubmitScore();
+  if (auto saved = MV2SavedGame::inst) saved->CheckForSavedGames();  // Then the scores are reported.
   MV2AchievementsAndLeaderboards::CheckForAchievements();
 }
 

@@ -67,6 +67,7 @@ class GMS : public engine::Behaviour,
   static void SetPlayerGroup();
   static void LoadedLevel(const std::string& name);  // Sets the scene flags.
   static void OnSceneLoaded(const std::string& name);
+  static void SkipEntrance();
   static void SettlePrizes(bool isFirstScreen);
   static void TriggerOffers();
   static bool IsTyping();

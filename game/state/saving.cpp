@@ -313,18 +313,16 @@ void LoadObjectifs() {
     ObjectifPanel::CreateObjectivesIfListDoesntExist();
     return;
   }
-  constexpr int kLargestCount = 1000;
   std::vector<Objectif> list;
   try {
-    for (auto& one : nlohmann::json::parse(*text))
-      list.push_back({.id = one.value("id", 0),
-                      .isCompleted = one.value("isCompleted", false),
-                      .hasBeenClaimed = one.value("hasBeenClaimed", false),
-                      .description = one.value("description", ""),
-                      .count = std::clamp(one.value("count", 0), 0, kLargestCount),
-                      .maxCount = one.value("maxCount", 1),
-                      .rewardCategory = one.value("rewardCategory", 0),
-                      .reward = one.value("reward", 0)});
+    for (auto& one : nlohmann::json::parse(*text)) {
+      Objectif task = ObjectifPanel::NewObjectif(one.value("id", 0));  // Only its progress can be its own.
+      task.isCompleted = one.value("isCompleted", false);
+      task.hasBeenClaimed = one.value("hasBeenClaimed", false);
+      task.description = one.value("description", "");
+      task.count = std::clamp(one.value("count", 0), 0, task.maxCount);
+      list.push_back(task);
+    }
   } catch (const nlohmann::json::exception& error) {
     Log::Error(std::string("Objectif List Remake: ") + error.what());
     Files::Write(ObjectivesFile() + ".damaged", *text);
@@ -336,14 +334,6 @@ void LoadObjectifs() {
 }
 
 // ---------------------------------------------------------------- repairs after loading
-
-// Resets records that no car can have driven.
-void FixUnwantedTimes() {
-  for (int car = 0; car <= kCatalogueCars; ++car) CarUpgrades::Of(car).LoadRecords();
-  CarTimer::FixUnwantedTimes();
-  CarTimerTo100::FixUnwantedTimes();
-  GMS::SaveRecords();
-}
 
 // Raises the detail to its maximum once per installation.
 void ForceNewDetailQualityLevel() {
@@ -408,6 +398,13 @@ void Saving::LoadGMS() {
   LoadLanguage();
   isLoaded = true;
   Log::Info("Load GMS done");
+}
+
+void Saving::FixUnwantedTimes() {
+  for (int car = 0; car <= kCatalogueCars; ++car) CarUpgrades::Of(car).LoadRecords();
+  CarTimer::FixUnwantedTimes();
+  CarTimerTo100::FixUnwantedTimes();
+  SaveRecords();
 }
 
 void Saving::SaveGMS() {

@@ -6,6 +6,8 @@ namespace game {
 struct Saving {
   static void LoadGMS();  // Loads everything, once at the start.
   static void SaveGMS();
+  // Resets records that no car can have driven, and takes those of all cars from each car's own.
+  static void FixUnwantedTimes();
   static void SaveProgress();           // After a booking: the main group, the level and the currencies.
   inline static bool isLoaded = false;  // Saving earlier would overwrite stored values with defaults.
 

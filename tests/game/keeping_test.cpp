@@ -5,6 +5,8 @@
 
 #include <csignal>
 #include <functional>
+#include <set>
+#include <sstream>
 
 #include "engine/scene/templates.h"
 #include "game/car/car_controle_script.h"
@@ -19,14 +21,21 @@
 #include "game/hub/shared/notices.h"
 #include "game/opponent/computer_controle_script.h"
 #include "game/opponent/computer_timer.h"
+#include "game/presentation/cameras/camera_rotate.h"
+#include "game/presentation/cameras/camera_target.h"
 #include "game/race/quit_race_panel.h"
 #include "game/race/race_finish.h"
 #include "game/race/results/results.h"
 #include "game/records/car_upgrades.h"
+#include "game/save/mv2_saved_game.h"
 #include "game/save/save_and_load_script.h"
+#include "game/save/saved_games_panel.h"
+#include "game/save/snapshot_encoding.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
+#include "game/state/pref_arrays.h"
 #include "game/store/loot.h"
+#include "platform/saved_games.h"
 #include "tests/support/world.h"
 
 using namespace game;
@@ -196,6 +205,122 @@ TEST_P(Prizes, TheNextStartHasThemExactlyOnce) {
 
 INSTANTIATE_TEST_SUITE_P(Keeping, Prizes, testing::Range(size_t(0), std::size(kStories)),
                          [](auto& one) { return std::string(kStories[one.param].name); });
+
+// ---------------------------------------------------------------- another saved game
+
+void Knows(int tier) {
+  for (auto* key : {"HelperScenario0Done", "HelperScenario1Done", "TutorialRaceObligatedPart", "Boss1Intro"})
+    Preferences::SetInt(key, 1);
+  for (auto* key : {"TutorialHome", "TutorialRace"}) Preferences::SetInt(key, 0);
+  Preferences::SetInt("TutorialHomeNumber", 20);
+  Preferences::SetInt("TutorialMainMenuNumber", 2);
+  Preferences::SetInt("Stage", tier);
+  Preferences::SetInt("CurrentStage", tier);
+}
+
+const std::pair<const char*, Keeping::Step> kPlayers[] = {
+    {"new", [] {}},
+    {"poor",
+     [] {
+       Knows(1);
+       Preferences::SetInt("CarSelected", 1);
+       Preferences::SetInt("Money", 90);
+       Preferences::SetString("Name", "POOR");
+     }},
+    {"rich", [] {
+       Knows(4);
+       PrefArrays::SetBoolArray("CarBought", std::vector<bool>(100, true));
+       for (int car = 2; car < 20; ++car)
+         for (auto* part : {"EngineUpgrade", "EngineTopUpgrade", "TireUpgrade"})
+           Preferences::SetInt(KeyPrefix(car) + part, 5);
+       for (auto* key : {"Wins", "BronzeMedal", "Level", "Token"}) Preferences::SetInt(key, 230);
+       Preferences::SetFloat("Car7Record", 9.5f);
+       Preferences::SetInt("CarSelected", 7);
+       Preferences::SetInt("Money", 900000);
+       Preferences::SetInt("Kph", 1);
+       Preferences::SetInt("Language", 2);
+       Preferences::SetString("Name", "RICH");
+     }}};
+
+struct Replacing : Keeping, testing::WithParamInterface<std::tuple<int, int, const char*>> {
+  static void Enter(const char* scene) {
+    Scenes::Start(scene);
+    Frame();
+    if (auto hub = CameraTarget::inst) hub->EndIntro();
+    GMS::internetConnection = GMS::playerLoginSucceeded = true;
+    MV2SavedGame::inst->CheckForSavedGames();
+    Play(4);
+  }
+  // All that can be read on the screen, and all that a saved game would hold.
+  static std::set<std::string> Everything() {
+    if (GMS::mainMenu) {  // Another game doesn't turn the globe.
+      auto& view = *CameraRotate::inst;
+      view.xDeg = -200, view.yDeg = 45, view.desiredDistance = 5;
+      Play(4);
+    }
+    std::set<std::string> all;
+    for (auto& text : World::FindAll<engine::Text>())
+      if (auto& name = text->object().name; text->object().activeInHierarchy() &&
+                                            name != "LicensePlate" &&  // drawn for each opponent
+                                            name != "saveText")        // a passing notice
+        all.insert(name + ": " + text->text);
+    auto data = SaveAndLoadScript::SaveGame();
+    for (size_t i = 0; i < data.values.size(); ++i)
+      if (auto& name = MySaveData::Fields()[i].name; name != "totalTimePlayed")
+        all.insert(name + " = " + testing::PrintToString(data.values[i]));
+    all.insert("wins in a row: " + std::to_string(GMS::winningStreak));
+    return all;
+  }
+};
+
+TEST_P(Replacing, NothingIsLeftOfTheOldGame) {
+  auto [from, to, scene] = GetParam();
+  const std::string game = folder.string() + ".game", seen = folder.string() + ".seen";
+  RunGame([&, to = to] {
+    kPlayers[to].second();
+    Enter("PlayerHome");
+    engine::Files::Write(game, SnapshotEncoding::Encode(SaveAndLoadScript::SaveGame()));
+  });
+  std::filesystem::remove_all(folder);
+  RunGame([&, from = from, scene = scene] {
+    kPlayers[from].second();
+    GMS::winningStreak = 7;
+    Enter(scene);
+    std::filesystem::remove_all(platform::SavedGames::Folder());
+    engine::Files::Write(platform::SavedGames::Folder() + "/Phone~1.10~99999~1~2~3~4~.mv2game",
+                         *engine::Files::Read(game));
+    MV2SavedGame::inst->CheckForSavedGames();
+    Play(1);
+    SavedGamesPanel::inst->WantsToLoadGame();
+    SavedGamesPanel::inst->AcceptLoadOrSave();
+    Play(1);
+    SavedGamesPanel::inst->SuccesOrErrorOperationDoneButton();
+    Play(5);
+    std::string lines;
+    for (auto& line : Everything()) lines += line + '\0';
+    engine::Files::Write(seen, lines);
+    World::Quit();
+    Preferences::Close();
+  });
+  RunGame([&, scene = scene] {
+    Enter(scene);
+    std::istringstream lines(*engine::Files::Read(seen));
+    auto fresh = Everything();
+    for (std::string line; std::getline(lines, line, '\0');)
+      if (!fresh.erase(line)) ADD_FAILURE() << "after loading " << line;
+    for (auto& line : fresh) ADD_FAILURE() << "in a fresh start " << line;
+  });
+  std::filesystem::remove(game), std::filesystem::remove(seen);
+}
+
+INSTANTIATE_TEST_SUITE_P(Keeping, Replacing,
+                         testing::Values(std::tuple(0, 2, "PlayerHome"), std::tuple(1, 2, "MainMenu"),
+                                         std::tuple(2, 1, "PlayerHome"), std::tuple(2, 1, "MainMenu"),
+                                         std::tuple(2, 0, "PlayerHome"), std::tuple(2, 0, "MainMenu")),
+                         [](auto& one) {
+                           return std::string(kPlayers[std::get<0>(one.param)].first) + "_" +
+                                  kPlayers[std::get<1>(one.param)].first + "_" + std::get<2>(one.param);
+                         });
 
 // ---------------------------------------------------------------- wild values
 

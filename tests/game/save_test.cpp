@@ -126,6 +126,15 @@ MySaveData Different() {
     if (auto* all = std::get_if<std::vector<bool>>(&value))
       for (size_t n = 0; n < all->size(); ++n) (*all)[n] = n % 3 < 2;
   }
+  // The best of all cars has to be one of theirs.
+  for (int car = 0; car <= kCatalogueCars; ++car) {
+    std::string record = car == 0 ? "playerCarRecord" : "car" + std::to_string(car) + "Record";
+    for (auto [after, time] : {std::pair("", 12.f), {"Mile", 22.f}, {"To100", 7.f}})
+      data.values[MySaveData::Find(record + after)] = time + float(car % 7) / 8;
+  }
+  data.values[MySaveData::Find("recordTime")] = 12.f;
+  data.values[MySaveData::Find("recordTimeMile")] = 22.f;
+  data.values[MySaveData::Find("recordTo100")] = 7.f;
   data.values[MySaveData::Find("versionNumber")] = 1.1f;
   return data;
 }
@@ -215,7 +224,8 @@ TEST_F(SaveTest, EveryFieldComesBack) {
     if (since == MySaveData::kNever || name.ends_with("NitroX") || name.ends_with("NitroCapacity")) continue;
     if (name.ends_with("estValue") || name == "gearRatio") continue;  // widened by the build; the ninth stays
     if (name == "maxMvPoints") continue;
-    EXPECT_EQ(now.values[i], car > 1 && car % 3 == 2 ? initial : data.values[i]) << name;
+    bool isOwned = car <= 1 || car % 3 < 2;  // Records may have been driven in a borrowed car.
+    EXPECT_EQ(now.values[i], isOwned ? data.values[i] : initial) << name;
   }
   EXPECT_EQ(GMS::maxMvPoints, 3000);
   EXPECT_EQ(CarUpgrades::Of(7).nitroX, CarUpgrades::Of(7).nitroCapacity) << "full";

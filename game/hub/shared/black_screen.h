@@ -19,13 +19,13 @@ class BlackScreen : public engine::Behaviour {
   void BlackScreenDisabled();            // Clears the dim.
   void CameraChange();                   // Flashes black.
   void LieUnder(engine::Object* popup);  // Dims right under a popup, and no longer for null.
+  void SetAlpha(float value);            // A fade goes on from there.
   void TurnOffImage();                   // Ends all fades and hides the overlay for good.
 
   void Created() override;
   void Frame() override;
 
  private:
-  void SetAlpha(float value);
   bool isDimming = false;
   engine::Ref<engine::Image> blackScreen;
 };
