@@ -1,6 +1,7 @@
 #include "platform/saved_games.h"
 
 #include <algorithm>
+#include <chrono>
 #include <filesystem>
 
 #include "engine/storage/files.h"
@@ -54,6 +55,12 @@ SavedGames::Coming SavedGames::Read(const std::string& name) {
 
 SavedGames::Coming SavedGames::Write(const std::string& name, const std::string& bytes) {
   return Answered(Files::Write(File(name), bytes) ? "" : "can't be written");
+}
+
+std::time_t SavedGames::SavedAt(const std::string& name) {
+  std::error_code gone;
+  auto time = std::filesystem::last_write_time(File(name), gone);
+  return gone ? 0 : std::chrono::system_clock::to_time_t(std::chrono::file_clock::to_sys(time));
 }
 
 SavedGames::Coming SavedGames::Delete(const std::string& name) {

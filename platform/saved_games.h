@@ -1,4 +1,5 @@
 #pragma once
+#include <ctime>
 #include <memory>
 #include <string>
 #include <vector>
@@ -23,6 +24,7 @@ class SavedGames : public Service<SavedGames> {
   virtual Coming Read(const std::string& name);
   virtual Coming Write(const std::string& name, const std::string& bytes);
   virtual Coming Delete(const std::string& name);
+  virtual std::time_t SavedAt(const std::string& name);  // 0 if that isn't known.
 
   static std::string Folder();
 

@@ -53,6 +53,8 @@ class Lister {
     Add("achievementRevealDone", std::span<bool>(Services::achievementRevealDone));
     Records();
     TutorialProgress();
+    since = 0;
+    // New fields go here, each after the ones before it.
   }
 
  private:
@@ -392,7 +394,7 @@ struct Match : Cases... {
 }  // namespace
 
 const std::vector<MySaveData::Field>& MySaveData::Fields() {
-  static const auto all = Lister().fields;
+  static auto all = Lister().fields;
   return all;
 }
 

@@ -105,10 +105,10 @@ bool SaveAndLoadScript::LoadGame(const MySaveData& data) {
   if (!(written >= 1)) return false;
   float before = std::exchange(version, MV2SavedGame::isSavedGameLowerThanVersion104 ? 1.03f : written);
   auto& fields = MySaveData::Fields();
-  size_t known = fields.size();  // Fields are only ever added at the end, after the game was saved.
-  while (data.values[known - 1].index() == 0) --known;
-  for (size_t i = 0; i < known; ++i) {
-    if (!IsRestored(fields[i]) || fields[i].Fits(data.values[i])) continue;
+  // A field that was added after the game was saved.
+  auto isNew = [&](size_t i) { return i >= MySaveData::kInEveryGame && data.values[i].index() == 0; };
+  for (size_t i = 0; i < fields.size(); ++i) {
+    if (!IsRestored(fields[i]) || isNew(i) || fields[i].Fits(data.values[i])) continue;
     engine::Log::Warning("The saved game can't be used: " + fields[i].name);
     version = before;
     return false;
@@ -120,7 +120,7 @@ bool SaveAndLoadScript::LoadGame(const MySaveData& data) {
     if (!owned[car]) ReturnToFactory(car);
   for (size_t i = 0; i < fields.size(); ++i)
     if (IsRestored(fields[i]) && (fields[i].car <= 1 || owned[fields[i].car]))
-      fields[i].Set(i < known ? data.values[i] : fields[i].initial);
+      fields[i].Set(isNew(i) ? fields[i].initial : data.values[i]);
   if (std::min(version, GMS::versionNumber) >= 1.04f) engine::Log::Info("Load wheels in version 1.04");
   ForgetOldGame();
   // A game saved by an old version does not say which car is selected.

@@ -37,6 +37,13 @@ std::vector<std::string> Lines(const SavedGameName& game) {
       amount(game.money, "money", colors[0]),
       amount(game.token, "tokens", colors[1])};
 }
+
+std::string DateOf(const std::string& game) {
+  std::time_t time = platform::SavedGames::Get().SavedAt(game);
+  char text[32] = "";
+  if (time != 0) std::strftime(text, sizeof text, "%d/%m/%Y, %H:%M", std::localtime(&time));
+  return text;
+}
 }  // namespace
 
 void SavedGamesPanel::Enabled() {
@@ -101,6 +108,7 @@ void SavedGamesPanel::SavedGameText() {
   auto game = SavedGameName::Read(Cloud::savedGameDescription);
   auto lines = game ? Lines(*game) : std::vector<std::string>(savedGame.size(), "--");
   for (size_t i = 0; i < lines.size(); ++i) savedGame[i]->text = lines[i];
+  savedGameDate->text = DateOf(Cloud::savedGameDescription);
   CurrentGameText();
 }
 

@@ -38,6 +38,7 @@ class SavedGamesPanel : public engine::Behaviour {
   // By line: device, version, time played, level, ranked points, money, tokens.
   engine::WiredList<Text> currentGame{this, "currentLine"}, savedGame{this, "savedLine"};
   engine::WiredList<engine::Image> comparisonImages{this, "lineDiffers"};
+  Wired<Text> savedGameDate{this, "savedGameDate"};
   Wired<Object> savedGameButton{this, "savedGameButton"}, closeButton{this, "CloseSavedGames"};
   Wired<Text> warningMainText{this, "warningMainText"}, warningVersionText{this, "warningVersionText"},
       acceptButton{this, "SavedGamesAccept"};

@@ -111,6 +111,15 @@ struct SaveTest : WorldTest {
   }
 };
 
+// A game that version 1.10 saved.
+std::string SavedBefore() {
+  auto file = engine::Files::Content("../tests/game/saved-by-1.10.mv2game.gz");
+  std::unique_ptr<FILE, int (*)(FILE*)> unpacked(popen(("gzip -dc '" + file + "'").c_str(), "r"), pclose);
+  std::string bytes(1 << 20, 0);
+  bytes.resize(std::fread(bytes.data(), 1, bytes.size(), unpacked.get()));
+  return bytes;
+}
+
 // Another value for each field, all of them possible.
 MySaveData Different() {
   MySaveData data;
@@ -143,7 +152,7 @@ MySaveData Different() {
 
 TEST_F(SaveTest, TheFormatStaysAsItIs) {
   auto& fields = MySaveData::Fields();
-  EXPECT_EQ(fields.size(), 5484u);
+  ASSERT_GE(fields.size(), MySaveData::kInEveryGame);
   struct {
     int number;
     const char* name;
@@ -169,13 +178,42 @@ TEST_F(SaveTest, TheFormatStaysAsItIs) {
   for (auto& p : places) EXPECT_EQ(fields[p.number - 1].name, p.name) << p.number;
 
   auto bytes = SnapshotEncoding::Encode({});
-  EXPECT_EQ(bytes.size(), 150442u);
-  EXPECT_TRUE(bytes.starts_with("\x6C\x15\0\0\x0DversionNumber\xB8\x1E\x85\x3F\x0AplayerName\x07XXX-XXX"s));
+  EXPECT_TRUE(bytes.substr(4).starts_with("\x0DversionNumber\xB8\x1E\x85\x3F\x0AplayerName\x07XXX-XXX"s));
   EXPECT_TRUE(bytes.ends_with("\0\0\0\0"s));
   EXPECT_NE(
       bytes.find("LogoColor\4\0\0\0\1r\0\0\x80\x3F\1g\0\0\x80\x3F\1b\0\0\x80\x3F\1a\0\0\x80\x3F\0\0\0\0"s),
       bytes.npos);
   EXPECT_NE(bytes.find("carBought\1\0\0\0\x64\0\0\0"s + std::string(100, '\0')), bytes.npos);
+
+  // Between their counts, today's fields are written just as before, and new ones follow.
+  auto before = SavedBefore();
+  auto again = SnapshotEncoding::Encode(SnapshotEncoding::Decode(before).value());
+  EXPECT_TRUE(again.substr(4).starts_with(before.substr(4, before.size() - 8)));
+}
+
+// To add a field, a row at the end of the list is all that it takes.
+struct NewField {
+  inline static int gearChanges = 500;
+  NewField() {
+    auto& fields = const_cast<std::vector<MySaveData::Field>&>(MySaveData::Fields());
+    fields.push_back({"gearChanges", &gearChanges, 3, 0, MySaveData::kLargestCount, 0, 0});
+  }
+};
+struct NextVersion : NewField, SaveTest {};
+
+TEST_F(NextVersion, AGameFromBeforeAFieldWasAddedLoads) {
+  ASSERT_TRUE(SaveAndLoadScript::LoadGame(SnapshotEncoding::Decode(SavedBefore()).value()));
+  EXPECT_EQ(GMS::playerName, "NIGHTJAR");
+  EXPECT_EQ(GMS::money, 64900);
+  EXPECT_EQ(CarUpgrades::Of(2).topUpgrade[CarPart::kEngine], 4);
+  EXPECT_EQ(CarUpgrades::Of(2).record, 11.25f);
+  EXPECT_EQ(gearChanges, 3);
+
+  gearChanges = 12;
+  auto bytes = Bytes();
+  gearChanges = 500;
+  ASSERT_TRUE(SaveAndLoadScript::LoadGame(SnapshotEncoding::Decode(bytes).value()));
+  EXPECT_EQ(gearChanges, 12);
 }
 
 TEST_F(SaveTest, BytesAreReadByNameAndAsAWholeOrNotAtAll) {
@@ -441,6 +479,24 @@ TEST_F(SaveTest, ASilentCloudKeepsNobodyWaiting) {
   cloud.isSilent = false;
   Fetch();
   EXPECT_EQ(cloud.games.size(), 1u);
+}
+
+TEST_F(SaveTest, AfterDamageNothingIsReplacedBeforeThePlayerHasChosen) {
+  GMS::money = 500;
+  Fetch();
+  engine::Preferences::SetInt("SavedGameInDoubt", 1);  // as after a start on a damaged file
+  GMS::money = 1;
+  for (int screen = 0; screen < 3; ++screen) {
+    Saved::inst->SaveGameInBackground();
+    Seconds(0.2f);
+    EXPECT_TRUE(GMS::openSavedGamesConflict);
+    GMS::openSavedGamesConflict = false;  // the network was gone, and the panel was closed
+  }
+  EXPECT_EQ(Money(cloud.games.at(0).second), 500);
+  Saved::inst->SaveGameButton();
+  Seconds(0.2f);
+  EXPECT_FALSE(GMS::openSavedGamesConflict);
+  EXPECT_EQ(Money(cloud.games.at(0).second), 1);
 }
 
 // ---------------------------------------------------------------- the choice
