@@ -97,7 +97,14 @@ void main() {
   float apart = Apart(uv);
   away *= clamp(max(apart, apart * -0.4) * 3.0 - 0.9, 0.0, 1.0);
   float start = Hash(gl_FragCoord.xy);
-  for (float i = 0.0; i < 6.0; ++i) c += texture(uPicture, uv - away * (i + start)).rgb;
+  bool isWide = false;
+#ifndef SOFTWARE  // Sharp samples that lie far apart would show their pattern; reading the blurred frame there costs a CPU too much.
+  isWide = length(away * uPixel.zw) > 2.5;
+#endif
+  for (float i = 0.0; i < 6.0; ++i) {
+    vec2 at = uv - away * (i + start);
+    c += isWide ? textureLod(uSoft, at, 0.0).rgb : textureLod(uPicture, at, 0.0).rgb;
+  }
   c /= 7.0;
 #endif
 #ifdef BLUR

@@ -23,6 +23,10 @@ void main() {
 #else
   vec4 mirrored = vec4(0);
 #endif
-  float clear = uWet.x * (0.10 + 0.5 * F) * (1.0 - smoothstep(4.0, 9.0, far));
+  float near = length(vPlace.xz - uEye.xz);
+  float clear = uWet.x * (0.14 + 0.6 * F) * (1.0 - smoothstep(7.0, 16.0, near));
+  // The lamps overhead light the floor in two long pools.
+  float pool = exp(-pow((abs(vPlace.x) - 2.6) * 0.55, 2.0)) * exp(-pow(max(near - 3.0, 0.0) * 0.09, 2.0));
+  seen += uAsphalt.rgb * vec3(1.0, 0.9, 0.78) * (0.9 * pool);
   result = vec4(Developed(seen) * (1.0 - clear * mirrored.a) + mirrored.rgb * clear, 1.0);
 }

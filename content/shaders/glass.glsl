@@ -49,8 +49,8 @@ void main() {
 #else
   vec3 light = Cabin(vOwn, normalize(vOwn - uEyeOwn)) * ((1.0 - F) * _Cabin2.w);
 #endif
-  vec3 R = reflect(-V, N);
-  light += Passing(Reflected(R, 0.03), R) * (F * mix(0.25, 1.0, open));
+  // What passes by is left out: a pane is so flat that all of it would flash at once.
+  light += Reflected(reflect(-V, N), 0.03) * (F * mix(0.25, 1.0, open));
   light += uKey.rgb * (F * pow(nh, 850.0) * 9.7 * smoothstep(0.12, 0.5, open));
   result = vec4(Developed(mix(light, uFog.rgb, vFog)), 1.0);
 }

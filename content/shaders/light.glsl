@@ -42,14 +42,10 @@ vec3 Masts(vec3 place) {
 #endif
 }
 
-// Turns light into the colours of a screen. Without colour grading there is no tone curve and no dithering.
+// Turns light into the colours of a screen. Without colour grading there is no dithering.
 vec3 Developed(vec3 x) {
   x *= uFogFar.y;
-#ifdef UNGRADED
-  x *= uTone.y;
-#else
   x = (x * (uTone.x * x + uTone.y)) / (x * (uTone.z * x + uTone.w) + 1.0);
-#endif
   x = pow(clamp(x, 0.0, 1.0), vec3(0.4545));
 #if defined(FRAGMENT) && !defined(UNGRADED)
   x += (fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))) - 0.5) / 255.0;

@@ -3,11 +3,11 @@
 #include "solid.glsl"
 varying vec4 vFigure;  // The position on the figure, its height and its random seed.
 varying vec4 vArm;     // elbow and hand, from the top of the head
-varying vec3 vLight;
-varying float vFog, vStride;
+varying float vStride;
+// Whoever is in the picture is small, so the colours are lit and developed once for each person, not for each pixel.
 #vertex
+flat out vec3 vShirt, vSkin, vHair, vTrousers;
 uniform vec4 _Animation = vec4(0);  // clock, pose, how far the pose is taken
-uniform float _Keen = 0.55;         // the share of them who join in
 void main() {
   vec3 feet = (uWorld * vec4(aPosition - vec3(0.0, aUv.y, 0.0), 1.0)).xyz;
   float who = fract(sin(dot(aPosition.xz, vec2(12.9898, 78.233))) * 43758.5453), time = _Animation.x;
@@ -17,7 +17,7 @@ void main() {
   // The poses are those of CrowdAnimator: applause, high applause, arms up, waving, jumping, fists.
   int pose = int(_Animation.y);
   float beat = sin(time * (pose < 3 ? 15.0 : 7.0) + who * 90.0);
-  float taken = _Animation.z * step(fract(who * 53.0), _Keen);
+  float taken = _Animation.z;
   vec4 cheer = pose == 1   ? vec4(0.23, -0.62, 0.07 + 0.05 * beat, -0.46)
                : pose == 2 ? vec4(0.25, -0.24, 0.08 + 0.05 * beat, 0.0)
                : pose == 4 ? vec4(0.25, -0.25, 0.2 + 0.07 * beat, 0.0)
@@ -31,15 +31,22 @@ void main() {
   hop = 0.025 * (1.0 - abs(vStride));
 #endif
   vPlace = feet + vec3(-toEye.y, 0.0, toEye.x) * (aUv.x + sway) + vec3(0.0, aUv.y + hop, 0.0);
-  vNormal = mat3(uWorld) * aNormal;
-  vColor = vec4(aColor.rgb, aPart.y / 255.0);
   vFigure = vec4(aUv, aColor.a, who);
-  vFog = FogAt(vPlace);
-  vLight = mix(uGround.rgb, uSky.rgb, 0.7) * vColor.a + Masts(vPlace) * 0.8;
-  vLight += uSun.rgb * ((0.25 + 0.5 * max(dot(normalize(vNormal), uSunAt.xyz), 0.0)) * smoothstep(0.5, 1.0, vColor.a));
   gl_Position = uViewProjection * vec4(vPlace, 1.0);
+
+  float open = aPart.y / 255.0, facing = max(dot(normalize(mat3(uWorld) * aNormal), uSunAt.xyz), 0.0);
+  vec3 light = mix(uGround.rgb, uSky.rgb, 0.7) * open + Masts(feet) * 0.8;
+  light += uSun.rgb * ((0.25 + 0.5 * facing) * smoothstep(0.5, 1.0, open));
+  float other = fract(who * 37.0), third = fract(who * 91.0), fog = FogAt(feet);
+  vec3 skin = mix(vec3(0.085, 0.045, 0.03), vec3(0.42, 0.25, 0.17), other * other * (3.0 - 2.0 * other));
+  vec3 hair = third > 0.8 ? aColor.rgb * 0.8 : mix(vec3(0.012), vec3(0.16, 0.09, 0.04), third * third);
+  vec3 trousers = mix(vec3(0.02, 0.025, 0.04), vec3(0.10, 0.09, 0.075), step(0.7, third));
+  float blend = 0.5 * smoothstep(100.0, 500.0, distance(feet, uEye.xyz));  // Far away they blend into a crowd.
+#define SEEN(color) Developed(mix(mix(color, vec3(0.10, 0.09, 0.09), blend) * light, uFog.rgb, fog))
+  vShirt = SEEN(aColor.rgb), vSkin = SEEN(skin), vHair = SEEN(hair), vTrousers = SEEN(trousers);
 }
 #fragment
+flat in vec3 vShirt, vSkin, vHair, vTrousers;
 out vec4 result;
 
 float Limb(vec2 p, vec2 from, vec2 to, float radius) {
@@ -65,19 +72,14 @@ void main() {
   float whole = min(min(head, torso), min(arms, legs));
   if (whole > pixel * 0.3) discard;
 
-  vec3 skin = mix(vec3(0.085, 0.045, 0.03), vec3(0.42, 0.25, 0.17), other * other * (3.0 - 2.0 * other));
-  vec3 hair = third > 0.8 ? vColor.rgb * 0.8 : mix(vec3(0.012), vec3(0.16, 0.09, 0.04), third * third);
-  vec3 trousers = mix(vec3(0.02, 0.025, 0.04), vec3(0.10, 0.09, 0.075), step(0.7, third));
-  vec3 color = trousers;
-  if (torso < min(legs, 0.0) || arms < 0.0) color = vColor.rgb;
-  if (arms < 0.0 && torso > 0.0) color = (other > 0.45 && length(q - hand) < 0.24) || length(q - hand) < 0.05 ? skin : vColor.rgb * 0.85;
-  if (head < 0.0) color = p.y > -0.09 - side * 0.35 + (third > 0.6 ? 0.02 : 0.0) ? hair : skin;
-  else if (p.y > -0.30 && torso > -0.02 && arms > 0.0) color = skin * 0.7;
+  vec3 color = vTrousers;
+  if (torso < min(legs, 0.0) || arms < 0.0) color = vShirt;
+  if (arms < 0.0 && torso > 0.0) color = (other > 0.45 && length(q - hand) < 0.24) || length(q - hand) < 0.05 ? vSkin : vShirt * 0.93;
+  if (head < 0.0) color = p.y > -0.09 - side * 0.35 + (third > 0.6 ? 0.02 : 0.0) ? vHair : vSkin;
+  else if (p.y > -0.30 && torso > -0.02 && arms > 0.0) color = vSkin * 0.85;
 
   // Round, and shaded by those in front.
-  color *= 0.62 + 0.5 * sqrt(clamp(1.0 - side * side * 12.0, 0.0, 1.0));
-  color *= stands ? 1.0 : smoothstep(-1.15, -0.35, p.y) * 0.65 + 0.4;
-  color = mix(color, vec3(0.10, 0.09, 0.09), smoothstep(0.10, 0.5, pixel) * 0.5);
-
-  result = vec4(Developed(mix(color * vLight, uFog.rgb, vFog)), 1.0);
+  color *= 0.80 + 0.25 * sqrt(clamp(1.0 - side * side * 12.0, 0.0, 1.0));
+  color *= stands ? 1.0 : smoothstep(-1.15, -0.35, p.y) * 0.36 + 0.66;
+  result = vec4(color, 1.0);
 }

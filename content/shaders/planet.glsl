@@ -49,10 +49,13 @@ void main() {
 #else
   vec4 t = texture(_MainTex, vUv);
   float soft = fwidth(t.r) + 0.004, land = smoothstep(0.5 - soft, 0.5 + soft, t.r);
-  vec3 sea = vec3(0.007, 0.010, 0.016), ground = mix(vec3(0.040, 0.035, 0.029), vec3(0.058, 0.050, 0.042), t.g);
+  // Shallow water shines through along the coasts; woods grow low, the high ground is dry, and the poles are white.
+  vec3 sea = mix(vec3(0.005, 0.016, 0.036), vec3(0.012, 0.058, 0.082), smoothstep(0.2, 0.5, t.r));
+  vec3 ground = mix(vec3(0.036, 0.052, 0.026), vec3(0.125, 0.092, 0.056), smoothstep(0.3, 0.7, t.g));
+  ground = mix(ground, vec3(0.20, 0.22, 0.25), smoothstep(0.36, 0.44, abs(vUv.y - 0.5) + 0.1 * (t.g - 0.5)));
   vec3 color = mix(sea, ground, land);
   color += vec3(0.012, 0.011, 0.010) * smoothstep(0.03, 0.0, abs(t.r - 0.51)) * land;
-  vec3 light = vec3(0.80, 0.82, 0.90) + vec3(0.50, 0.50, 0.46) * smoothstep(-0.15, 1.0, day);
+  vec3 light = vec3(0.34, 0.38, 0.50) + vec3(1.0, 0.92, 0.77) * smoothstep(-0.15, 1.0, day);
   float rim = pow(1.0 - max(dot(N, V), 0.0), 6.0);
   vec3 H = normalize(V + _SunAt);
   color = color * light + kWarm * (rim * 0.1 * smoothstep(-0.4, 0.8, day));

@@ -10,6 +10,12 @@ float Calm(float gloss, vec3 normal) {
   vec3 bend = fwidth(normal);
   return gloss * (1.0 - min(dot(bend, bend) * 2.5, 0.75));
 }
+
+// A soft light on cars that goes with the camera, a little above it, so that they show their shape from every side.
+vec3 Fill(vec3 normal, vec3 toEye, float open) {
+  float facing = clamp(0.82 * dot(normal, toEye) + 0.57 * normal.y, 0.0, 1.0);
+  return (0.3 * uKey.rgb + 0.6 * uCarSky.rgb) * (facing * facing * open);
+}
 #endif
 #vertex
 in vec3 aPosition;

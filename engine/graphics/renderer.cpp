@@ -96,7 +96,12 @@ void DrawCameras(const std::vector<Camera*>& cameras, const gpu::Target& picture
   if (effects) s.effects.Apply(*drawn, *finished, *cameras[0], smooth);
   if (finished != &picture) s.effects.Enlarge(*finished, picture);
   for (auto* camera : cameras)
-    if (camera->effects != effects) s.view.Draw(*camera, picture, preset);
+    if (camera->effects == effects) s.view.DrawWorldCanvases(*camera, picture);
+  for (auto* camera : cameras) {
+    if (camera->effects == effects) continue;
+    s.view.Draw(*camera, picture, preset);
+    s.view.DrawWorldCanvases(*camera, picture);
+  }
 }
 
 Picture Read(const gpu::Target& target, bool withAlpha = false) {
@@ -142,7 +147,7 @@ bool Renderer::Open(Mode mode, int width, int height, const std::string& title) 
   bool shown = mode == kWindow;
   s.window = SDL_CreateWindow(
       title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, shown ? width : 64, shown ? height : 64,
-      SDL_WINDOW_OPENGL | (shown ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : 0u));
+      SDL_WINDOW_OPENGL | (shown ? SDL_WINDOW_HIDDEN | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : 0u));
   s.context = s.window ? SDL_GL_CreateContext(s.window) : nullptr;
   if (!s.context) {
     Log::Error(std::string("No picture: ") + SDL_GetError());
@@ -195,6 +200,7 @@ void Renderer::Draw() {
   s.still = Clock::frameCount - std::exchange(s.lastFrame, Clock::frameCount) > 1;
   int windowWidth = s.width, windowHeight = s.height, x = 0, y = 0, w = s.width, h = s.height;
   if (s.mode == kWindow) {
+    SDL_ShowWindow(s.window);  // With the first frame, when it is known whether it fills the screen.
     SDL_GL_GetDrawableSize(s.window, &windowWidth, &windowHeight);
     Fit(windowWidth, windowHeight, x, y, w, h);
   }
@@ -399,6 +405,8 @@ void Renderer::SetFullScreen(bool isOn) {
   s.isLeavingFullScreen = !isOn;
   SDL_SetWindowFullscreen(s.window, isOn ? Uint32(SDL_WINDOW_FULLSCREEN_DESKTOP) : 0u);
 }
+
+bool Renderer::IsSoftware() { return Get().software; }
 
 float Renderer::TimeTestFrame() {
   // Only a quarter of the frame is drawn, so that a slow machine doesn't wait long.

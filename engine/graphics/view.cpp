@@ -24,11 +24,11 @@ Value Get(const Map& map, std::string_view name, Value otherwise) {
   return found == map.end() ? otherwise : Value(found->second);
 }
 
-// The coefficients of the tone curve x (a x + b) / (x (c x + d) + 1).
+// The coefficients of the tone curve x (a x + b) / (x (c x + d) + 1). Without colour grading it is the usual
+// one.
 Vec4 ToneCurve() {
-  if (!ScreenEffects::colorGrading) return {0, 1.3f, 0, 0};
-  return ScreenEffects::tonemapper == ScreenEffects::kAces ? Vec4(2.51f, 0.03f, 2.43f, 0.59f) / 0.14f
-                                                           : Vec4(0, 1.9f, 0, 1.5f);
+  bool isNeutral = ScreenEffects::colorGrading && ScreenEffects::tonemapper == ScreenEffects::kNeutral;
+  return isNeutral ? Vec4(0, 1.9f, 0, 1.5f) : Vec4(2.51f, 0.03f, 2.43f, 0.59f) / 0.14f;
 }
 
 const ReflectionProbe* ProbeOf(const Object& object) {
@@ -52,6 +52,9 @@ void Blend(Material::Blend blend) {
 }
 void Enable(GLenum what, bool on) { on ? glEnable(what) : glDisable(what); }
 constexpr Mat4 kUpsideDown(1, 0, 0, 0, 0, -1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1);
+Mat4 ProjectionOf(const Camera& camera, const gpu::Target& target) {
+  return kUpsideDown * camera.Projection(float(target.width) / float(target.height));
+}
 }  // namespace
 
 void View::Forget() {
@@ -399,7 +402,7 @@ void View::Draw(const Camera& camera, const gpu::Target& target, const QualityPr
   if (!spriteArray) DrawSprites({}, nullptr);
   Vec3 eye = camera.object().Position();
   Mat4 view = camera.View();
-  Mat4 projection = kUpsideDown * camera.Projection(float(target.width) / float(target.height));
+  Mat4 projection = ProjectionOf(camera, target);
 
   mood->SetTone(ToneCurve());
   FrameBlock block = mood->light;
@@ -428,14 +431,18 @@ void View::Draw(const Camera& camera, const gpu::Target& target, const QualityPr
   glClearColor(camera.background.r, camera.background.g, camera.background.b, 1);
   glClear((camera.clearColor ? GL_COLOR_BUFFER_BIT : 0) | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
   DrawScene(camera, projection, view, eye);
-  if (interface)
-    for (auto& layer : interface->layers)
-      if (layer.world && camera.layers >> layer.layer & 1)
-        DrawCanvas(layer, projection * view * layer.toWorld);
+  DrawWorldCanvases(camera, target, true);
+}
+
+void View::DrawWorldCanvases(const Camera& camera, const gpu::Target& target, bool canBeHidden) {
+  target.Use();
+  for (auto& layer : interface->layers)
+    if (layer.world && layer.depthTest == canBeHidden && camera.layers >> layer.layer & 1)
+      DrawCanvas(layer, ProjectionOf(camera, target) * camera.View() * layer.toWorld);
 }
 
 void View::DrawSilhouettes(const Camera& camera, const gpu::Target& target) {
-  Mat4 all = kUpsideDown * camera.Projection(float(target.width) / float(target.height)) * camera.View();
+  Mat4 all = ProjectionOf(camera, target) * camera.View();
   target.Use();
   glClearColor(1, 1, 1, 1);
   glClear(GL_COLOR_BUFFER_BIT);

@@ -36,6 +36,9 @@ class View {
   void Collect(const Frame2D& interface);
   void Draw(const Camera& camera, const gpu::Target& target, const QualityPreset& preset);
   void DrawSilhouettes(const Camera& camera, const gpu::Target& target);
+  // Draw() includes the canvases that nearer geometry can hide. The others follow in full size, over the
+  // effects.
+  void DrawWorldCanvases(const Camera& camera, const gpu::Target& target, bool canBeHidden = false);
   void DrawScreenCanvases(const Mat4& canvas);  // Draws the interface and the sprites over it.
   void Forget();
   Renderer::Figures figures;

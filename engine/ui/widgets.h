@@ -32,7 +32,7 @@ class Image : public Graphic {
   Color colorBottom{-1, 0, 0};  // with r >= 0: a vertical gradient from color to this
   Vec2 uvMin{0}, uvMax{1};      // part of the texture, from its upper left corner
   float blur = 0;               // of the texture, in canvas units
-  float stroke = 0;             // only a frame of that width
+  float stroke = 0;             // only a frame of that width; around an icon: a dark rim
 
   struct Source {
     std::string name;

@@ -83,7 +83,7 @@ std::shared_ptr<engine::Texture> Picture() {
         Vec3 at(std::cos(up) * std::sin(turn), std::sin(up), std::cos(up) * std::cos(turn));
         auto* pixel = &pixels[(size_t(y) * kWidth + size_t(x)) * 4];
         pixel[0] = byte(0.5f + Land(at) * 1.5f);
-        pixel[1] = byte(0.5f + Rough(at * 9.f, 2));
+        pixel[1] = byte(0.5f + Rough(at * 7.f, 4));
         pixel[2] = byte(Rough(at * Vec3(2.5f, 6, 2.5f) + Rough(at * 3.f, 1) * 2.f, 4) * 2.2f + 0.1f);
         pixel[3] = 255;
       }

@@ -217,7 +217,9 @@ void Scenery::Letters(const std::string& text, Vec3 at, Vec3 right, Vec3 up, flo
 void Scenery::Person(Vec3 feet, float height, Color shirt, float light, const char* figure) {
   Vec3 at = ToStrip(feet);
   std::string before = std::exchange(material, figure);
-  std::string groupBefore = std::exchange(group, at.y > 0.5f ? kSitting : kStanding);
+  std::string groupBefore = group;
+  // Every second one is part of the scenery, so that no stand is empty where the crowd isn't shown.
+  if (++people % 2) group = at.y > 0.5f ? kSitting : kStanding;
   Vec3 facing = glm::normalize(glm::mat3(place) * Vec3(-1, 0, 0));
   shirt.a = height;
   Vertex corners[4];

@@ -71,6 +71,7 @@ class Scenery {
   std::string material, group;
   Color color;
   float shade = 0.45f;
+  int people = 0;
   std::map<std::pair<std::string, int>, Block> blocks;  // Keyed by group and position along the strip.
 };
 }  // namespace game

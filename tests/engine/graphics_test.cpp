@@ -11,6 +11,7 @@
 #include "engine/graphics/renderer.h"
 #include "engine/graphics/shader.h"
 #include "engine/storage/files.h"
+#include "engine/ui/widgets.h"
 
 using namespace engine;
 
@@ -163,6 +164,29 @@ TEST_F(Pictures, EveryQualityAndEffectShowsThePictureAndOnlyTheScreenIsScaled) {
   };
   EXPECT_TRUE(take(0.5f) == take(1));
   EXPECT_EQ(Log::Errors(), 0);
+}
+
+TEST_F(Pictures, ALabelInTheWorldIsAsSharpAtTheLowestQuality) {
+  MakeCamera();
+  auto& label = Object::Create("label");
+  label.Add<Rectangle>().sizeDelta = {200, 100};
+  label.Add<Canvas>().mode = Canvas::kWorld;
+  label.Add<Image>().color = {0, 0, 0};
+  label.localScale = Vec3(0.01f);
+  label.localPosition = {0, 0, 4};
+  auto& mark = Object::Create("mark", &label);
+  mark.Add<Rectangle>().sizeDelta = {31, 31};
+  mark.Add<Image>().sprite = "disc";
+  auto take = [](int quality) {
+    Renderer::SetQuality(quality);
+    Renderer::Draw();
+    auto all = Renderer::ReadBack();
+    auto row = all.pixels.begin() + long(all.height / 2) * all.width * 4;
+    return std::vector(row + 140 * 4, row + 180 * 4);  // well inside the label
+  };
+  auto sharp = take(2);
+  EXPECT_GT(std::ranges::count(sharp, 255), std::ssize(sharp) / 4);  // The alpha alone is a quarter.
+  EXPECT_TRUE(take(0) == sharp);
 }
 
 TEST_F(Pictures, EachEffectThatIsSwitchedOffSavesWork) {
