@@ -63,7 +63,13 @@ void Relay::Connect() {
   state = kConnecting;
 }
 
+// The news has to arrive, or the peer would wait for half a minute.
 void Relay::Disconnect() {
+  if (connection && connection->relay && connection->relay->state == ENET_PEER_STATE_CONNECTED) {
+    enet_peer_disconnect(connection->relay, 0);
+    enet_host_flush(connection->host);
+    leaving = std::move(connection);
+  }
   connection.reset();
   state = kOff;
   isHost = false;
@@ -81,6 +87,7 @@ void Relay::CreateRoom(const std::string& name, const std::string& token) {
   SendPacket(wire::Compose(wire::kCreate, {name, token}));
   state = kEntering;
   isHost = true;
+  peer = 0;
 }
 
 void Relay::Join(const std::string& name) {
@@ -137,6 +144,10 @@ std::vector<std::string> Relay::Update() {
   std::vector<std::string> messages;
   const std::pair before(state, peer);
   ENetEvent event;
+  while (leaving && enet_host_service(leaving->host, &event, 0) > 0) {
+    if (event.type == ENET_EVENT_TYPE_RECEIVE) enet_packet_destroy(event.packet);
+    if (event.type == ENET_EVENT_TYPE_DISCONNECT) leaving.reset();
+  }
   while (connection && before == std::pair(state, peer) &&
          enet_host_service(connection->host, &event, 0) > 0) {
     if (event.type == ENET_EVENT_TYPE_CONNECT) wire::TolerateHitches(event.peer);

@@ -40,18 +40,18 @@ class Relay : public Service<Relay> {
 
   virtual bool IsAvailable();
   virtual void Connect();
-  virtual void CreateRoom(const std::string& name, const std::string& token);
+  virtual void CreateRoom(const std::string& name, const std::string& token);  // Parts from the peer.
   virtual void Join(const std::string& name);  // Closes the player's own room, if he has one.
   virtual void Send(const std::string& message, bool isReliable);
   virtual void Disconnect();
 
-  // Call it once a frame. It returns the peer's messages and stops at a change of `state` or `peer`, so
-  // all the messages are from the peer who was there before the call.
+  // Call it once a frame, also after Disconnect. It returns the peer's messages and stops at a change of
+  // `state` or `peer`, so all the messages are from the peer who was there before the call.
   virtual std::vector<std::string> Update();
 
  private:
   struct Connection;
-  std::unique_ptr<Connection> connection;
+  std::unique_ptr<Connection> connection, leaving;  // The latter waits until the relay has noticed.
   int visitors = 0;
 
   void SendPacket(const std::string& packet, bool isReliable = true);

@@ -65,7 +65,12 @@ void Network::Enter(std::string name) {
 }
 
 void Network::CreateRoom(const std::string& token) {
-  inst->Enter(NewGuid());
+  inst->roomName = NewGuid();
+  ReopenRoom(token);
+}
+
+void Network::ReopenRoom(const std::string& token) {
+  inst->Enter(inst->roomName);
   Line().CreateRoom(inst->roomName, token);
 }
 
@@ -93,9 +98,8 @@ void Network::Frame() {
     phase = kOff;
     Tell(&Listener::NetShutdownDone);
   }
-  if (phase == kOpen)
-    for (auto& message : Line().Update())
-      if (HasPeer()) Receive(NetMessage(message));
+  for (auto& message : Line().Update())
+    if (HasPeer()) Receive(NetMessage(message));
   if (phase == kOpen) FollowState();
   if (phase == kOpen) FollowPeer();
   if (phase == kOpen && std::exchange(listsReceived, Line().listsReceived) != Line().listsReceived)
@@ -103,11 +107,9 @@ void Network::Frame() {
   StepEntities();
 }
 
-// A join has succeeded only once the host has answered.
 void Network::FollowState() {
   auto before = std::exchange(state, Line().state);
-  bool isUnanswered = state == Relay::kEntering || (!isServer && HasPeer() && !hasPeerSpoken);
-  bool isLate = isUnanswered && waited > (isServer ? roomCreateTimeout : roomJoinTimeout);
+  bool isLate = state == Relay::kEntering && waited > (isServer ? roomCreateTimeout : roomJoinTimeout);
   if (isLate || (before == Relay::kEntering && state == Relay::kOff))
     Tell(isServer ? &Listener::SessionCreationFailed : &Listener::ConnectFailed);
   else if (state == Relay::kOff)

@@ -52,6 +52,7 @@ class Network : public engine::Behaviour {
   static void StartClient() { inst->Start(false); }
   static void StartServer() { inst->Start(true); }
   static void CreateRoom(const std::string& token);  // The room's name is a new GUID.
+  static void ReopenRoom(const std::string& token);  // Sends the guest away. The room keeps its name.
   static void JoinRoom(std::string name);            // A host who joins a room becomes a client.
   static void Shutdown();
   static void LoadScene(const std::string& scene);  // Loads it on both devices.

@@ -280,6 +280,7 @@ INSTANTIATE_TEST_SUITE_P(All, RelayAbuse,
 // Stands between the games and the relay. It delays every datagram by 150 ms and loses one in twenty.
 class BadLine {
  public:
+  bool isCut = false;  // on the way to the relay
   explicit BadLine(int relayPort) : relay(Loopback(relayPort)) {}
   ~BadLine() {
     enet_socket_destroy(front);
@@ -295,6 +296,7 @@ class BadLine {
   void Frame() {
     ENetAddress from;
     while (auto bytes = Receive(front, from)) {
+      if (isCut) continue;
       if (!backs.contains(from.port)) backs[from.port] = Open();
       Delay(backs[from.port], relay, *bytes);
     }
@@ -338,6 +340,24 @@ class BadLine {
     if (random() % 20 != 0) onTheWay.push_back({enet_time_get() + 150, socket, to, bytes});
   }
 };
+
+TEST_F(RelayTest, AFarewellThatIsLostIsSaidAgain) {
+  BadLine line(server.Port());
+  auto pass = [&](float seconds, auto condition) {
+    return Until(seconds, [&] { return line.Frame(), condition(); });
+  };
+  OpenRoom();
+  UseRelayAt(line.Port());
+  guest.Connect();
+  ASSERT_TRUE(pass(10, [&] { return Sees(guest); }));
+  guest.Join("ours");
+  ASSERT_TRUE(pass(5, [&] { return host.peer && guest.peer; }));
+  line.isCut = true;
+  guest.Disconnect();
+  pass(0.1f, [] { return false; });
+  line.isCut = false;
+  EXPECT_TRUE(pass(5, [&] { return !host.peer; }));
+}
 
 // Opens a room that suits the players of the tours, and never answers a guest.
 void OpenSilentRoom(ENetPeer* peer) {
