@@ -101,6 +101,7 @@ engine::Sequence Race::ChristmasTree() {
     PlayText("GoText");
   }
   christmasEnded = start = true;
+  greenTime = engine::Clock::unscaledTime;
   ChristmasTreePanel::inst->ResetWithDelay();
   if (!GMS::isMultiPlayer) {
     ComputerTimerReaction::inst->StartTimer();

@@ -183,27 +183,34 @@ void RaceFinish::WhoWonMultiplayer() {
   auto& player = MultiplayerCars::playerCarControleScript;
   auto& other = MultiplayerCars::computerCarControleScript;
   winnerByTime = winnerByDistance = winner = false;
-  if (!other || !player->carFinish) return;
-  if (!other->carFinish) {
-    winnerByTime = winnerByDistance = winner = true;
+  if (!other) return;
+  if (!player->carFinish || !other->carFinish) {
+    winnerByTime = winnerByDistance = winner = player->carFinish;
     return;
   }
   // Both devices agree on these times, while the other car's position is only approximate.
-  auto sinceGreen = [](const CarControleMultiplayerScript& car, float time) {
-    return time + (car.carFalseStart ? -car.state.CarFalseStartTimer : car.state.CarReactionTimer);
-  };
   float time = CarTimer::playTime, otherTime = other->carTimerMultiplayer;
-  float lead = sinceGreen(*other, otherTime) - sinceGreen(*player, time);
-  auto place = [](float late, float kmh) {
-    return GMS::distance - std::max(late, 0.f) * kmh * kMetresPerSecond;
+  float lead = other->SinceGreen(otherTime) - player->SinceGreen(time);
+  // In a close finish the later car is over the line before it hears of the first one.
+  auto place = [](const CarControleMultiplayerScript& car, float late) {
+    if (late <= 0) return GMS::distance;
+    if (car.progression < GMS::distance) return car.progression;
+    return std::max(GMS::distance - late * car.state.CarTrapSpeed * kMetresPerSecond, 0.f);
   };
-  player->progression = place(-lead, CarTimer::speedFinish);
-  other->progression = place(lead, other->state.CarTrapSpeed);
+  player->progression = place(*player, -lead);
+  other->progression = place(*other, lead);
 
   // The quicker run wins and so does the first at the line, so both players can.
   winnerByTime = time <= otherTime;
   winnerByDistance = !player->carFalseStart && lead >= 0;
   winner = winnerByTime || winnerByDistance;
+}
+
+void RaceFinish::ChallengerLeft() {
+  if (!Race::christmasEnded || ResultsScreen::resultIsOn) return;
+  WhoWonMultiplayer();
+  if (!MultiplayerCars::computerCarControleScript->carFinish) winnerByTime = winnerByDistance = winner = true;
+  MultiplayerResults::inst->Book();
 }
 
 void RaceFinish::WhoWonProgression() {

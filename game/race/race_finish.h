@@ -26,6 +26,8 @@ class RaceFinish : public engine::Behaviour {
   void WhoWonProgression();
   // Ends an online race when the finish countdown has run out.
   void RaceMultiplayerTimerDone();
+  // Books an online race that has begun. Whoever leaves it before the line has lost it.
+  void ChallengerLeft();
   static void StopCars();
 
   void Created() override;

@@ -59,6 +59,7 @@ struct Peer : Relay {
   void CreateRoom(const std::string& name, const std::string&) override {
     opened = name;
     state = answers ? kInRoom : kEntering;
+    peer = 0;
   }
   void Join(const std::string& name) override {
     joined = name;
@@ -147,10 +148,13 @@ struct Online : WorldTest {
     Search();
     peer.rooms = {Room("theirs")};
     ASSERT_TRUE(Until(10, Network::HasPeer));
+    ShowCards();
+    Seconds(0.5f);
+  }
+  void ShowCards() {
     for (int card : {0, 1}) peer.Say(NetSpawn{.templateId = NetObjectTemplates::PlayerInfo, .entity = card});
     peer.coming.push_back(NetMessage::OfControl(1));
     TellBothCards(false);
-    Seconds(0.5f);
   }
   static LobbyCommand Card(bool isReady) {
     LobbyCommand card;
@@ -195,7 +199,7 @@ struct Online : WorldTest {
   void Finish() {
     DriveToFinish();
     peer.car.CarReactionTimer = 0.5f, peer.car.CarTrapSpeed = 100;
-    peer.Say(CarReliableEvent{true, false, 30, 402});
+    peer.Say(CarReliableEvent{true, false, CarTimer::playTime + 3, GMS::distance});
     ASSERT_TRUE(Until(20, [] { return ResultsScreen::skip; }));
   }
 };
@@ -346,9 +350,24 @@ TEST_F(Online, TwoWhoWaitAloneStillMeet) {
   peer.rooms = {Room(peer.opened), Room("later")};
   Seconds(1);
   EXPECT_EQ(peer.joined, "") << "the later one comes here";
+  Find<MyLobbyNetPlayer>("OwnCard").OnReadyClicked();
   peer.rooms = {Room("earlier"), Room(peer.opened)};
   Seconds(1);
   EXPECT_EQ(peer.joined, "earlier");
+  ShowCards();
+  Seconds(0.5f);
+  auto told = NetMessage(peer.sent.back()).AsCommand();
+  EXPECT_TRUE(told && told->Input.Ready) << "he has pressed GO already";
+}
+
+TEST_F(Online, TheSearchWaitsWhileThePlayerLooksAtTheRooms) {
+  Search();
+  Press("SearchTab");
+  peer.rooms = {Room("theirs")};
+  Seconds(10);
+  EXPECT_EQ(peer.joined, "");
+  Press("CreateTab");
+  EXPECT_TRUE(Until(6, [&] { return peer.joined == "theirs"; }));
 }
 
 TEST_F(Online, TheRoomListHasPagesAndJoins) {
@@ -394,9 +413,29 @@ TEST_F(Online, AGuestIsNeverLeftWithoutAWordByASilentHost) {
     Seconds(2);
     EXPECT_TRUE(IsShown("WaitingPanel") && IsShown("OwnCard/CardContent")) << room;
   }
-  EXPECT_TRUE(Until(60, [] { return Notice() == Tr("FailedToConnectToSessionText"); }));
-  peer.rooms = {Room("stalls")};
-  EXPECT_TRUE(Until(20, Network::IsServer)) << "he doesn't try that room again";
+  auto giveUp = [] { return Until(60, [] { return Notice() == Tr("FailedToConnectToSessionText"); }); };
+  EXPECT_TRUE(giveUp());
+  peer.rooms = {Room("stalls"), Room("stalls, too")};
+  ASSERT_TRUE(Until(20, [&] { return peer.joined == "stalls, too"; }));
+  EXPECT_TRUE(giveUp());
+  peer.rooms = {Room("stalls"), Room("stalls, too")};
+  EXPECT_TRUE(Until(20, Network::IsServer)) << "he doesn't try those rooms again";
+}
+
+TEST_F(Online, AGuestWhoSaysNothingOrWontGoLosesHisPlace) {
+  Host();
+  auto room = peer.opened;
+  peer.isPlaying = false;
+  peer.peer = 1;
+  EXPECT_FALSE(Until(59, [&] { return !peer.peer; }));
+  EXPECT_TRUE(Until(3, [&] { return !peer.peer; }));
+  peer.peer = 2;
+  TellCard(false);
+  Seconds(70);
+  ASSERT_TRUE(Cards::Other());
+  Press("removeButton");
+  EXPECT_TRUE(Until(6, [&] { return !peer.peer; }));
+  EXPECT_EQ(peer.opened, room) << "whoever was removed knows it by this name";
 }
 
 TEST_F(Online, ACardTakesTheCarOnlyWithANewName) {
@@ -482,11 +521,24 @@ TEST_F(Online, LobbyCarsAreAsTheirOwnersBuiltThemAndCostNoTraffic) {
   for (auto& wheel : OpponentCar()->GetAllInChildren<WheelScript>())
     EXPECT_EQ(wheel->typeOfWheel == WheelScript::Motor, wheel->posOfWheel >= WheelScript::RL)
         << "converted to rear drive";
+  peer.car.LicensePlateName = "Carla";
   Seconds(5);
+  EXPECT_EQ(OpponentCar()->Find("CarBodyWithWheels/CarBody/LicensePlate")->Get<engine::Text>()->text,
+            "Carla");
   peer.sent.clear();
   Seconds(20);
   EXPECT_LT(peer.sent.size(), 20u);
   EXPECT_TRUE(Cards::Other()) << "silence is no reason to part";
+
+  int built = 0;
+  for (int frame = 0; frame < 180; ++frame) {
+    auto last = OpponentCar();
+    peer.Say(NetSpawn{NetObjectTemplates::Car(3), *NetScenes::GetSceneIndex("MultiPlayerLobby")});
+    peer.Say(peer.car, AllOf<PlayerCarSetUp>(), 0);
+    Frame();
+    built += OpponentCar() != last;
+  }
+  EXPECT_LE(built, 3) << "a new car in every frame would slow the lobby down";
 }
 
 // ---------------------------------------------------------------- racing
@@ -647,7 +699,7 @@ TEST_F(Online, AFalseStartLosesByDistanceButCanWinByTime) {
   ShiftToTheLine();
   EXPECT_TRUE(MultiplayerCars::playerCarControleScript->state.FalseStart);
   peer.car.CarReactionTimer = 0.5f, peer.car.CarTrapSpeed = 100;
-  peer.Say(CarReliableEvent{true, false, CarTimer::playTime + 1, 402});
+  peer.Say(CarReliableEvent{true, false, CarTimer::playTime + 1, GMS::distance});
   ASSERT_TRUE(Until(20, [] { return ResultsScreen::skip; }));
   EXPECT_TRUE(RaceFinish::winnerByTime && !RaceFinish::winnerByDistance &&
               InResults("falseStartImage").activeAndEnabled());
@@ -656,7 +708,7 @@ TEST_F(Online, AFalseStartLosesByDistanceButCanWinByTime) {
 
 TEST_F(Online, ACarThatCrossesTheLineTooLateHasNotFinished) {
   Launch();
-  peer.Say(CarReliableEvent{true, false, 10, 402});
+  peer.Say(CarReliableEvent{true, false, 6, GMS::distance});
   ASSERT_TRUE(Until(13, [] { return MultiplayerWaitScript::raceFinishTimeToDisplay == 0; }));
   PlayerCar()->localPosition.z = GMS::distance + 1;
   ASSERT_TRUE(Until(20, [] { return ResultsScreen::skip; }));
@@ -664,6 +716,37 @@ TEST_F(Online, ACarThatCrossesTheLineTooLateHasNotFinished) {
   EXPECT_FALSE(RaceFinish::winner || GMS::newCarBest);
   EXPECT_EQ(std::ranges::count_if(RaceDetails::dotList, [](auto& dot) { return dot.positionZValue > 402; }),
             1);
+}
+
+TEST_F(Online, AResultMustBePossibleAndFindsTheOtherCarOnItsWay) {
+  Launch();
+  Seconds(5);
+  float passed = float(engine::Clock::unscaledTime - Race::greenTime), place = PlayerCar()->Position().z;
+  peer.car.CarReactionTimer = 0.5f;
+  for (float time : {0.001f, 1.5f, passed + 9, passed - 0.5f}) {
+    EXPECT_FALSE(RaceFinish::inst->readyToShowWinner);
+    peer.Say(CarReliableEvent{true, false, time, GMS::distance});
+    Frame();
+  }
+  EXPECT_TRUE(RaceFinish::inst->readyToShowWinner);
+  ASSERT_TRUE(Until(30, [] { return ResultsScreen::skip; }));
+  EXPECT_NEAR(std::stof(InResults("playerDistance").text), (place - GMS::distance) * GMS::distance4Conversion,
+              2);
+  for (auto& message : peer.sent)
+    if (auto event = NetMessage(message).AsEvent(); event && std::holds_alternative<CarReliableEvent>(*event))
+      EXPECT_NEAR(std::get<CarReliableEvent>(*event).CarProgression, place, 2);
+}
+
+TEST_F(Online, ALeadIsNoLongerThanTheStrip) {
+  DriveToFinish();
+  peer.car.CarReactionTimer = CarTimerReaction::playTime1 + 11.5f, peer.car.CarTrapSpeed = 200;
+  Seconds(11);
+  peer.Say(CarReliableEvent{true, false, CarTimer::playTime, 30});
+  ASSERT_TRUE(Until(20, [] { return ResultsScreen::skip; }));
+  EXPECT_NEAR(std::stof(InResults("playerDistance").text), (GMS::distance - 30) * GMS::distance4Conversion,
+              0.1f);
+  EXPECT_EQ(InResults("computerTimeTo100").text, "--");
+  EXPECT_EQ(InResults("playerTimeTo100").color, InResults("computerTimeTo100").color);
 }
 
 // The challenger's figures are given against the player's.
@@ -680,7 +763,7 @@ TEST_P(OnlineWinner, IsQuickerOrFirstAtTheLine) {
   DriveToFinish();
   peer.car.CarReactionTimer = CarTimerReaction::playTime1 + outcome.reaction;
   peer.car.CarTrapSpeed = 150;
-  peer.Say(CarReliableEvent{true, false, CarTimer::playTime + outcome.time, 402});
+  peer.Say(CarReliableEvent{true, false, CarTimer::playTime + outcome.time, GMS::distance});
   ASSERT_TRUE(Until(20, [] { return ResultsScreen::resultIsOn; }));
   EXPECT_EQ(GMS::winByTimeOnline, outcome.byTime);
   EXPECT_EQ(GMS::winByDistanceOnline, outcome.byDistance);
@@ -724,13 +807,15 @@ struct OnlinePeer : Online, testing::WithParamInterface<Phase> {
 
 TEST_P(OnlinePeer, MayLeave) {
   GetParam().reach(*this);
-  bool wasInLobby = GMS::lobby && !GMS::loading;
+  bool wasInLobby = GMS::lobby && !GMS::loading, hasBegun = Race::christmasEnded;
   peer.peer = 0;
   ExpectLobby();
   Seconds(5);
   EXPECT_EQ(Notice(), Tr(wasInLobby ? "ChallengerLeftRoomText" : "ChallengerLeftRaceText"));
   EXPECT_TRUE(IsShown("singleButton"));
   EXPECT_EQ(peer.state, Relay::kInRoom) << "the host waits for the next one";
+  EXPECT_EQ(GMS::winsOnline, hasBegun) << "whoever leaves a race has lost it";
+  EXPECT_EQ(GMS::mvPoints > GMS::multiplayerGainPoints, hasBegun);
 }
 
 TEST_P(OnlinePeer, MayBeReplacedBetweenTwoFrames) {
@@ -803,10 +888,14 @@ TEST_F(OnlineGuest, IsNeitherDraggedAlongNorHeldByHisHost) {
   EXPECT_TRUE(GMS::lobby && !GMS::loading) << "he isn't ready";
   BeTakenToTheLine();
   peer.Say(RaceFinishCountDown{0});
-  ASSERT_TRUE(Until(20, [] { return GMS::canCheckForResult; }));
+  auto isHeld = [&] {
+    peer.Say(RaceFinishCountDown{60}), peer.Say(EndTimerCountDown{60});
+    return false;
+  };
+  ASSERT_TRUE(Until(20, [&] { return isHeld() || GMS::canCheckForResult; }));
   Escape();
   Escape();
-  EXPECT_TRUE(Until(30, [] { return GMS::lobby; }));
+  EXPECT_TRUE(Until(30, [&] { return isHeld() || GMS::lobby; }));
   EXPECT_EQ(engine::Log::Errors(), 0);
 }
 

@@ -51,7 +51,7 @@ void LobbyScene::SearchGameInputFieldEnd() {
   waitingForChallenger->text = FriendText(" : ");
   lanPanelRectTransform->anchoredPosition = engine::Vec2(GMS::rightPanelPosition);
   GameSounds::MenuButton();
-  MyLobbyManager::avoidedRoom.clear();  // Friends may try again.
+  MyLobbyManager::avoidedRooms.clear();  // Friends may try again.
   CreateGameInputFieldEnd();
 }
 

@@ -56,9 +56,11 @@ void MyLobbyManager::PhysicsStep() {
 
   if (Network::IsRunning()) {
     waitForAutomaticReconnection = 0;
-    wait = Network::IsConnected() ? 0 : wait + Clock::fixedDeltaTime;
+    DropSilentPeer();
+    bool isChoosing = roomList->activeSelf();
+    wait = Network::IsConnected() || isChoosing ? 0 : wait + Clock::fixedDeltaTime;
     if (wait > refreshTime && MayConnect()) MySessionListUpdate();
-    if (Network::IsServer()) JoinAnEarlierRoom();
+    if (Network::IsServer() && !isChoosing) JoinAnEarlierRoom();
   } else if (GMS::lanMode) {
     MultiplayerInfoPanel::CloseInfo();
   } else if (!dontWantToAutoConnect) {
@@ -123,7 +125,7 @@ std::vector<Relay::Room> MyLobbyManager::SuitableRooms() {
   std::vector<Relay::Room> rooms;
   for (auto& room : Network::Line().rooms) {
     bool isOwn = Network::IsServer() && room.name == Network::RoomName();
-    if (isOwn || room.name == avoidedRoom || !MyLobbyExtensions::CanJoin(room)) continue;
+    if (isOwn || avoidedRooms.contains(room.name) || !MyLobbyExtensions::CanJoin(room)) continue;
     if (auto tokens = MyLobbyExtensions::TokensOf(room); tokens && tokens->room.Suits())
       rooms.push_back(room);
   }
@@ -146,6 +148,20 @@ void MyLobbyManager::JoinAnEarlierRoom() {
   if (own == all.begin() || own == all.end()) return;
   if (auto rooms = SuitableRooms(); !rooms.empty() && position(rooms[0].name) < own)
     Network::JoinRoom(rooms[0].name);
+}
+
+// Nobody occupies a room without a word, nor for long after his host has removed him.
+void MyLobbyManager::DropSilentPeer() {
+  constexpr float kTimeToGo = 5;
+  bool isRemoved =
+      std::ranges::any_of(MyLobbyPlayerList::inst->players, [](auto& card) { return card->isBeingRemoved; });
+  bool isOverdue = Network::HasPeer() && (isRemoved || !MyLobbyPlayerList::Other());
+  silence = isOverdue ? silence + Clock::fixedDeltaTime : 0;
+  if (silence <= (isRemoved ? kTimeToGo : Network::roomJoinTimeout)) return;
+  silence = 0;
+  if (Network::IsServer()) return Network::ReopenRoom(MyLobbyExtensions::Tokens().Bytes());
+  avoidedRooms.insert(Network::RoomName());
+  Disconnect(kConnectionFailed);
 }
 
 engine::Sequence MyLobbyManager::WaitBeforeStartingServer() {
@@ -211,17 +227,16 @@ bool MyLobbyManager::IsNextRaceAQuarterMile() {
 void MyLobbyManager::OnEvent(const LoadLevel& event) {
   Log::Info("Received " + event.ToString() + (Network::IsServer() ? " as the host" : " as the guest"));
   if (!event.Ready || !GMS::lobby || GMS::loading || !MyLobbyPlayerList::AreBothReady() ||
-      !MyLobbyPlayerList::OwnCard()->ready)
+      !MyLobbyNetPlayer::ready)
     return;
   GMS::quarterMile = IsNextRaceAQuarterMile();
   if (PlayersDisagree()) lastQuarterMile = GMS::quarterMile;
   DisableCanvas();
   LoadingPanel::inst->StartLoadingMultiplayer();
   loadingRace = Run(WaitForLoading());
-  for (auto& card : MyLobbyPlayerList::inst->players) {
-    if (Network::IsServer()) card->state->Ready = false;
-    card->ready = false;
-  }
+  if (Network::IsServer())
+    for (auto& card : MyLobbyPlayerList::inst->players) card->state->Ready = false;
+  MyLobbyNetPlayer::ready = false;
   clearComputer = true;
 }
 

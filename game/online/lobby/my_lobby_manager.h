@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -37,7 +38,8 @@ class MyLobbyManager : public GlobalEventListener {
   inline static bool clearComputer = false;    // Both cars leave the registry at the end of the frame.
   inline static bool lastQuarterMile = false;  // Players who want different distances take turns.
   inline static bool isInRoom = false;         // This session has created or joined a room.
-  inline static std::string avoidedRoom;       // Its host removed this player or never answered him.
+  // Their hosts removed this player or never answered him.
+  inline static std::set<std::string> avoidedRooms;
 
   static bool HasNetwork();  // A relay in the local network needs no internet.
   static void ResumeAutoConnect();
@@ -69,7 +71,9 @@ class MyLobbyManager : public GlobalEventListener {
  private:
   Wired<engine::Canvas> myCanvas{this, "LobbyManagerCanvas"};
   Wired<engine::Rectangle> myRectTransform{this, "LobbyBottomPanel"};
+  Wired<engine::Object> roomList{this, "RoomListPanel"};
   float wait = 0, waitForAutomaticReconnection = 0;  // seconds
+  float silence = 0;                                 // Seconds for which the peer has kept the room busy.
   bool isCheckingInfo = false;
   const engine::Wait waitForShutdown = engine::Until([] { return !Network::IsRunning(); });
   int closingInfo = -1, loadingRace = -1;  // The numbers of these sequences.
@@ -79,6 +83,7 @@ class MyLobbyManager : public GlobalEventListener {
   void CountDownToConnect();
   void MySessionListUpdate();
   static void JoinAnEarlierRoom();
+  void DropSilentPeer();
   engine::Sequence WaitBeforeStartingServer();
   engine::Sequence WaitBeforeClosingInfo();
   engine::Sequence WaitForLoading();

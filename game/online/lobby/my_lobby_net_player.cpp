@@ -24,6 +24,12 @@ using engine::Log;
 namespace {
 int RoundedForCard(float value) { return int(engine::RoundHalfEven(value)); }
 
+// A card carries whole km/h. They are chosen so that it shows the same speed as the player's results.
+int SpeedForCard(float kmh) {
+  float unit = GMS::speedConversion;
+  return RoundedForCard(float(RoundedForCard(kmh * unit)) / unit);
+}
+
 std::string RecordText(float time, float none, int speed) {
   if (time >= none) return "--";
   return GMS::Format(time) + " @ " + std::to_string(RoundedForCard(float(speed) * GMS::speedConversion));
@@ -109,9 +115,9 @@ void MyLobbyNetPlayer::SimulateController() {
   input.PowerRpm = int(GMS::carPowerRpm);
   input.Weight = CarStyle::carWeight;
   input.ElapseTime = CarTimeRecords(GMS::carSelected, true);
-  input.TrapSpeed = RoundedForCard(CarTrapSpeedRecord(GMS::carSelected, true));
+  input.TrapSpeed = SpeedForCard(CarTrapSpeedRecord(GMS::carSelected, true));
   input.ElapseTimeMile = CarTimeRecords(GMS::carSelected, false);
-  input.TrapSpeedMile = RoundedForCard(CarTrapSpeedRecord(GMS::carSelected, false));
+  input.TrapSpeedMile = SpeedForCard(CarTrapSpeedRecord(GMS::carSelected, false));
   input.QuarterMile = GMS::lastQuarterMileSelectedForMultiplayer;
   input.Ready = ready;
   input.Tame();
@@ -221,7 +227,7 @@ void MyLobbyNetPlayer::OnEvent(const LobbyPlayerKick&) {
     isBeingRemoved = true;
     return MultiplayerInfoPanel::Display(Tr("RemovingChallengerText"), Tr("Okay"), {}, true);
   }
-  MyLobbyManager::avoidedRoom = Network::RoomName();
+  MyLobbyManager::avoidedRooms.insert(Network::RoomName());
   MyLobbyManager::Disconnect(MyLobbyManager::kChallengerLeftRoom);
 }
 

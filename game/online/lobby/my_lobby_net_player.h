@@ -10,8 +10,8 @@ namespace game {
 // to the host and has the button that says he is ready.
 class MyLobbyNetPlayer : public EntityEventListener<LobbyPlayerInfoState> {
  public:
+  inline static bool ready = false;           // This device's player has pressed his button.
   const NetConnection* connection = nullptr;  // The host sets it on the challenger's card.
-  bool ready = false;                         // The player has pressed his button.
   bool isBeingRemoved = false;                // The host has sent this challenger away.
 
   void SetupPlayer();

@@ -1,5 +1,8 @@
+#include <algorithm>
+#include <cmath>
 #include <utility>
 
+#include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "game/online/lobby/multiplayer_info_panel.h"
 #include "game/online/lobby/my_lobby_extensions.h"
@@ -33,19 +36,16 @@ class NetGlobalEventListener : public GlobalEventListener {
   }
   void NetStartFailed() override { Manager::Disconnect(Manager::kOffline); }
   void SessionCreationFailed() override { Manager::Disconnect(Manager::kCreationFailed); }
-  void ConnectFailed() override {
-    if (Network::HasPeer()) Manager::avoidedRoom = Network::RoomName();  // Its host never answered.
-    Manager::Disconnect(Manager::kConnectionFailed);
-  }
+  void ConnectFailed() override { Manager::Disconnect(Manager::kConnectionFailed); }
 
   void SessionListUpdated() override {
     engine::Log::Info("Session list updated: " + std::to_string(Network::Line().rooms.size()) +
                       " total sessions");
   }
 
+  // A host who reopens his room may still be reading why.
   void SessionCreated() override {
-    Notice::CloseInfo();
-    Manager::isTryingToConnect = false;
+    if (std::exchange(Manager::isTryingToConnect, false)) Notice::CloseInfo();
     Manager::isInRoom = true;
   }
 
@@ -65,7 +65,8 @@ class NetGlobalEventListener : public GlobalEventListener {
     if (auto& car = MultiplayerCars::playerCarControleScript; car && IsInLobby()) car->Announce();
   }
 
-  // The host's two cards replace the one that the guest had while he was alone.
+  // The host's two cards replace the one that the guest had while he was alone. If he was ready for anybody
+  // then, he still is.
   void PeerAnswered() override {
     if (!Network::IsServer()) RemoveCards();
   }
@@ -75,6 +76,7 @@ class NetGlobalEventListener : public GlobalEventListener {
     auto card = MyLobbyExtensions::GetLobbyPlayer(&connection);
     bool wasInLobby = IsInLobby(), wasRemoved = card && card->isBeingRemoved;
     if (card) card->RemovePlayer();
+    if (GMS::race && MultiplayerCars::computerCarControleScript) RaceFinish::inst->ChallengerLeft();
     if (!Network::IsServer() && !wasInLobby) return Manager::Disconnect(Manager::kChallengerLeftRace);
     PartFromChallenger();
     if (!Network::IsServer()) {
@@ -135,9 +137,11 @@ class NetGlobalEventListener : public GlobalEventListener {
         arrival->spawn.sceneIndex != NetScenes::GetSceneIndex(engine::Scenes::Current()))
       return;
     if (auto& before = MultiplayerCars::inst->computerCar) {
-      if (GMS::race) return;
+      constexpr double kBetweenCars = 1;  // s; building one takes a while
+      if (GMS::race || engine::Clock::unscaledTime < lastArrival + kBetweenCars) return;
       before->Destroy();
     }
+    lastArrival = engine::Clock::unscaledTime;
     CarScript::Spawn(arrival->spawn, &arrival->state);
     arrival.reset();
   }
@@ -146,33 +150,48 @@ class NetGlobalEventListener : public GlobalEventListener {
 
   using GlobalEventListener::OnEvent;
   void OnEvent(const StartTimerCountDown& event) override {
-    MultiplayerWaitScript::startTimeToDisplay = event.Time;
+    Lower(MultiplayerWaitScript::startTimeToDisplay, event.Time);
     if (event.Time == 0 && Race::inst) Race::inst->launchChristmasTreeForBothPlayers = true;
   }
   void OnEvent(const RaceFinishCountDown& event) override {
-    MultiplayerWaitScript::raceFinishTimeToDisplay = event.Time;
+    Lower(MultiplayerWaitScript::raceFinishTimeToDisplay, event.Time);
   }
   void OnEvent(const EndTimerCountDown& event) override {
-    MultiplayerWaitScript::endTimeToDisplay = event.Time;
+    Lower(MultiplayerWaitScript::endTimeToDisplay, event.Time);
   }
 
-  // Only a car's first result counts, and nobody can finish before the start lights have begun.
+  // Only a car's first result counts, and only if it can be true.
   void OnEvent(const CarReliableEvent& event) override {
-    auto& car = MultiplayerCars::computerCarControleScript;
-    if (!car || !GMS::race || !Race::christmasStart || RaceFinish::inst->readyToShowWinner) return;
-    car->carFinish = event.CarFinish;
+    auto &car = MultiplayerCars::computerCarControleScript, &own = MultiplayerCars::playerCarControleScript;
+    if (!car || !own || !GMS::race || !Race::christmasEnded || RaceFinish::inst->readyToShowWinner) return;
     car->carFalseStart = event.FalseStart;
+    float sinceGreen = car->SinceGreen(event.CarTimer);
+    if (event.CarFinish && !CanFinish(event.CarTimer, sinceGreen)) return;
+    car->carFinish = event.CarFinish;
     car->carTimerMultiplayer = event.CarTimer;
+    car->progression = event.CarProgression;
+    if (car->carFinish) own->ChallengerFinished(sinceGreen);
     RaceFinish::inst->readyToShowWinner = true;
   }
 
  private:
+  // The two devices turn green at about the same time, and a result may be a little late.
+  static bool CanFinish(float time, float sinceGreen) {
+    constexpr float kTolerance = 5;  // s
+    double passed = engine::Clock::unscaledTime - Race::greenTime;
+    return time * PlayerCarSetUp::kFastest > GMS::distance && std::abs(passed - sinceGreen) < kTolerance;
+  }
+
   struct Arrival {
     NetSpawn spawn;
     PlayerCarSetUp state;
   };
   std::optional<Arrival> arrival;  // The challenger's car, until it can appear here.
+  double lastArrival = 0;          // in the game's unscaled time
   std::optional<int> selectedCar;  // The template of the last spawn.
+
+  // A countdown only falls, whatever the host says.
+  static void Lower(int& seconds, int received) { seconds = std::min(seconds, std::max(received, 0)); }
 
   static bool IsInLobby() { return GMS::lobby && !GMS::loading; }
 
@@ -201,6 +220,7 @@ class NetGlobalEventListener : public GlobalEventListener {
   // A player who is alone has only his own card.
   static void ResetCards() {
     RemoveCards();
+    MyLobbyNetPlayer::ready = false;
     if (GMS::isMultiPlayer) Network::TakeControl(Network::Instantiate(NetObjectTemplates::PlayerInfo));
   }
 

@@ -31,6 +31,16 @@ void CarControleMultiplayerScript::Created() {
   if (!isOwner) return;
   CarControleScript::Created();
   state.Potential = int(GMS::potential);
+  TellName();
+}
+
+void CarControleMultiplayerScript::Refreshed() {
+  if (!isOwner) return;
+  CarControleScript::Refreshed();
+  TellName();  // The player can rename himself in the lobby.
+}
+
+void CarControleMultiplayerScript::TellName() {
   state.LicensePlateName = GMS::playerName;
   state.ProfileName = GMS::playerProfileName;
 }
@@ -38,6 +48,8 @@ void CarControleMultiplayerScript::Created() {
 void CarControleMultiplayerScript::Started() {
   flames = NitroFlames(object());
   if (isOwner) return CarControleScript::Started();
+  if (auto body = object().Find("CarBodyWithWheels/CarBody/LicensePlate")) plate = body->Get<engine::Text>();
+  if (plate) plate->plain = true;
   object().Add<CarMultiplayerAcceleration>().car = this;
 }
 
@@ -124,9 +136,18 @@ void CarControleMultiplayerScript::ReadyToRace() {
 
 void CarControleMultiplayerScript::SendReliableEvents() {
   if (!isOwner) return;
+  // Until the challenger tells where he was, his place is the one that is seen here.
+  if (auto& other = MultiplayerCars::computerCarControleScript; other && carFinish && !other->carFinish)
+    other->progression = std::min(other->object().Position().z, GMS::distance);
   replica.Send(state, true);  // The other device needs the timers for its results.
   Network::Post(CarReliableEvent{carFinish, carFalseStart, CarTimer::playTime, progression},
                 GlobalTargets::kOthers);
+}
+
+void CarControleMultiplayerScript::ChallengerFinished(float sinceGreen) {
+  if (!isOwner || carFinish) return;
+  float since = SinceGreen(CarTimer::playTime) - sinceGreen;  // His word has taken a while.
+  progression = std::clamp(object().Position().z - currentSpeed * since, 0.f, GMS::distance);
 }
 
 void CarControleMultiplayerScript::Publish() {
@@ -156,6 +177,9 @@ void CarControleMultiplayerScript::Publish() {
 // ---------------------------------------------------------------- the copy
 
 void CarControleMultiplayerScript::Follow() {
+  GMS::computerName = state.LicensePlateName;
+  if (plate) plate->text = GMS::computerName;
+
   // Sounds, effects and cameras read these fields of any car.
   currentSpeed = RaceFinish::stopCars ? 0 : state.CurrentSpeed;
   carSpeed = currentSpeed * 3.6f;

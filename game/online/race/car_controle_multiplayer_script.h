@@ -1,9 +1,11 @@
 #pragma once
 #include <deque>
 
+#include "engine/ui/widgets.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/car_nitro.h"
 #include "game/online/network.h"
+#include "game/state/gms.h"
 
 namespace game {
 
@@ -19,14 +21,22 @@ class CarControleMultiplayerScript : public CarControleScript {
   PlayerCarSetUp state;
   bool readyToRace = false, readyToLeaveRace = false;  // Only the owner sets these; a copy has its state.
   bool carFalseStart = false;
-  float progression = 0;                  // m along the track
+  // Where the car was, in m along the track, when the first one reached the line. It is that line itself for
+  // the first car, and for one that doesn't know better.
+  float progression = GMS::distance;
   float carTimerMultiplayer = 0;          // The elapsed time that the challenger has reported, in s.
   float requiredEnginePowerMaxSpeed = 0;  // hp, at the speed that the top-speed search has reached
 
+  // Returns the seconds since green for a moment of this car's own race timer.
+  float SinceGreen(float timer) const {
+    return timer + (carFalseStart ? -state.CarFalseStartTimer : state.CarReactionTimer);
+  }
+
   // These do nothing on the copy.
-  void Announce();            // Spawns the copy on the other device.
-  void ReadyToRace();         // Tells the other device that the start lights may begin.
-  void SendReliableEvents();  // Tells the other device how the race ended for this car.
+  void Announce();                            // Spawns the copy on the other device.
+  void ReadyToRace();                         // Tells the other device that the start lights may begin.
+  void SendReliableEvents();                  // Tells the other device how the race ended for this car.
+  void ChallengerFinished(float sinceGreen);  // Notes where this car was that many seconds after green.
 
   void CalculateSpeed() override;
   void MaxSpeed() override;
@@ -34,9 +44,7 @@ class CarControleMultiplayerScript : public CarControleScript {
 
   void Created() override;
   void Started() override;
-  void Refreshed() override {
-    if (isOwner) CarControleScript::Refreshed();
-  }
+  void Refreshed() override;
   void PhysicsStep() override {}  // The potential is not measured online.
   void Frame() override;
 
@@ -45,6 +53,7 @@ class CarControleMultiplayerScript : public CarControleScript {
   float sinceSent = 0;  // s
   std::deque<float> currentSpeeds;
   NitroFlames flames;
+  engine::Ref<engine::Text> plate;  // the challenger's
   bool lastNitroState = false;
 
   void Assemble() override;
@@ -57,6 +66,7 @@ class CarControleMultiplayerScript : public CarControleScript {
   void Move() override;
 
   float LossFactor() const { return 2 - mechanicalEffiency; }  // Online, required power includes the gears.
+  void TellName();
   void MoveCars();
   void Publish();
   void Follow();

@@ -3,7 +3,6 @@
 #include "engine/core/log.h"
 #include "engine/graphics/renderables.h"
 #include "engine/scene/templates.h"
-#include "engine/ui/widgets.h"
 #include "game/bodyshop/car_style.h"
 #include "game/car/stock_car_specs.h"
 #include "game/online/lobby/my_lobby_manager.h"
@@ -44,11 +43,7 @@ void ShowChallenger(CarControleMultiplayerScript& model, int chassis) {
     model.compressionRatio = stock->compressionRatio;
     model.engineMaxRpm = stock->engineMaxRpm;
   }
-  GMS::computerName = model.state.LicensePlateName;
-  auto& body = *model.object().Find("CarBodyWithWheels/CarBody");
-  if (auto plate = body.Find("LicensePlate"))
-    if (auto text = plate->Get<engine::Text>()) text->plain = true, text->text = GMS::computerName;
-  if (auto driver = body.Find("Driver")) driver->SetActive(GMS::race);
+  if (auto driver = model.object().Find("CarBodyWithWheels/CarBody/Driver")) driver->SetActive(GMS::race);
 }
 }  // namespace
 

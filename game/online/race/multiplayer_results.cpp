@@ -23,26 +23,25 @@ int Rounded(float value) { return int(engine::RoundHalfEven(value)); }
 struct Driver {
   bool hasFinished, falseStart;
   float time, speed, reaction, early, to100, place;
+
+  bool IsBelow100() const { return hasFinished && to100 == 0; }
 };
 
-Driver Own() {
-  auto& car = *MultiplayerCars::playerCarControleScript;
+// Both devices show what the owner of the car has told.
+Driver Of(const CarControleMultiplayerScript& car) {
+  auto told = car.state;
+  told.Tame();
   return {car.carFinish,
           car.carFalseStart,
-          CarTimer::playTime,
-          CarTimer::speedFinish,
-          CarTimerReaction::playTime1,
-          CarTimerReaction::falseStartplayTime,
-          CarTimerTo100::playTime,
+          car.isOwner ? CarTimer::playTime : car.carTimerMultiplayer,
+          told.CarTrapSpeed,
+          told.CarReactionTimer,
+          told.CarFalseStartTimer,
+          told.CarAccelerationTimer,
           car.progression};
 }
-
-Driver Other() {
-  auto& car = *MultiplayerCars::computerCarControleScript;
-  auto& told = car.state;
-  return {car.carFinish,         car.carFalseStart,       car.carTimerMultiplayer,   told.CarTrapSpeed,
-          told.CarReactionTimer, told.CarFalseStartTimer, told.CarAccelerationTimer, car.progression};
-}
+Driver Own() { return Of(*MultiplayerCars::playerCarControleScript); }
+Driver Other() { return Of(*MultiplayerCars::computerCarControleScript); }
 
 std::string TimeText(const Driver& driver) {
   if (!driver.hasFinished) return Tr("DNFText");
@@ -62,15 +61,19 @@ void MultiplayerResults::StartFunction() {
     falseStartImage->SetKey("FalseStartComment");
     distanceModeImage->color = falseStartImage->color = ColorsAndSprites::resultsColors[kLost];
   }
-  if (MultiplayerCars::computerCarControleScript) {
-    RaceResults();
-    CalculateMVPointGains();
-    AddMVPoints();
-    GMS::SaveProgress();
-    TimeAndBonus();
-  }
+  Book();
+  if (MultiplayerCars::computerCarControleScript) TimeAndBonus();
   if (GMSPanel::inst) GMSPanel::inst->RefreshGlobalRanking();
   SetWorldCanvasTime(true, MyCameraRigScript::IsRightSide());
+}
+
+void MultiplayerResults::Book() {
+  if (Own().hasFinished) SaveRecords();
+  if (!MultiplayerCars::computerCarControleScript) return;
+  RaceResults();
+  CalculateMVPointGains();
+  AddMVPoints();
+  GMS::SaveProgress();
 }
 
 void MultiplayerResults::RaceResults() {
@@ -95,7 +98,7 @@ void MultiplayerResults::CalculateMVPointGains() {
   auto gain = [&](float lead, float whole) {
     return std::clamp(Rounded(factor * GMS::Proportionalize(lead, 0, whole, 0, float(most))), 0, most);
   };
-  bool isWalkover = own.hasFinished && !other.hasFinished;
+  bool isWalkover = RaceFinish::winner && !other.hasFinished;
   mvPointsGain = own.hasFinished ? gain(own.place - other.place, kLead) : 0;
   mvPointsGain2 = isWalkover ? gain(kTime, kTime) : own.hasFinished ? gain(other.time - own.time, kTime) : 0;
   mvPointsCombined = mvPointsGain + mvPointsGain2;
@@ -135,16 +138,23 @@ void MultiplayerResults::TimeAndBonus() {
            : driver.falseStart ? "-" + GMS::Format(driver.early)
                                : GMS::Format(driver.reaction);
   };
-  auto to100 = [&](const Driver& driver) { return driver.hasFinished ? GMS::Format(driver.to100) : dnf; };
+  auto to100 = [&](const Driver& driver) {
+    return driver.IsBelow100() ? "--" : driver.hasFinished ? GMS::Format(driver.to100) : dnf;
+  };
   auto gap = [&](const Driver& driver, const Driver& from) {
     float unit = GMS::distance4Conversion;
     return GMS::SignedText(driver.place * unit, from.place * unit, 2) + " " + GMS::distance4Text;
   };
   Row("Name", GMS::playerName, GMS::computerName, kWon, kBetter);
   compare("Time", TimeText(own), TimeText(other), own.time <= other.time);
-  compare("TimeTo100", to100(own), to100(other), own.to100 <= other.to100);
+  if (own.IsBelow100() || other.IsBelow100())
+    Row("TimeTo100", to100(own), to100(other), kWorse, kWorse);
+  else
+    compare("TimeTo100", to100(own), to100(other), own.to100 <= other.to100);
   compare("Reaction", reaction(own), reaction(other),
-          !own.falseStart && (other.falseStart || own.reaction <= other.reaction));
+          own.falseStart != other.falseStart ? other.falseStart
+          : own.falseStart                   ? own.early <= other.early
+                                             : own.reaction <= other.reaction);
   bool isAhead = own.place > other.place;
   Row("Distance", gap(own, other), gap(other, own),
       own.falseStart ? kLost

@@ -72,7 +72,7 @@ void MultiplayerWaitScript::Count(Countdown& countdown, int received, bool hasBe
     countdown.isClosed = isDone || countdown.remaining <= 0;
     if (countdown.isClosed) Network::Post(Event{0});
   } else if (received < countdown.lastSecond) {
-    countdown.remaining = float(countdown.lastSecond = received);
+    countdown.remaining = std::min(countdown.remaining, float(countdown.lastSecond = received));
     countdown.isClosed = received < 1;
   } else if (countdown.remaining < -kGrace) {
     countdown.isClosed = true;

@@ -76,6 +76,7 @@ struct LobbyCommand {
 // The live values of an online car, written by its owner.
 struct PlayerCarSetUp {
   static constexpr int kTypeId = 10;
+  static constexpr float kFastest = 250;  // m/s
   MV_PROPERTIES(PlayerCarSetUp, MV_PLAYER_CAR)
   void Tame();
   bool HasWheels() const { return WheelRadius != 0 && WheelFrontSize.x != 0 && WheelRearSize.x != 0; }

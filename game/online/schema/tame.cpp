@@ -6,6 +6,7 @@
 #include "game/online/schema/my_room_protocol_token.h"
 #include "game/online/schema/states.h"
 #include "game/records/car_upgrades.h"
+#include "game/state/gms.h"
 
 // A peer can send any number and any text. These functions clamp them to what the game can show.
 namespace game {
@@ -50,7 +51,7 @@ void LobbyPlayerInfoState::Tame() {
 }
 
 void PlayerCarSetUp::Tame() {
-  constexpr float kLargest = 3, kFastest = 250;  // a scale of the wheel models; m/s
+  constexpr float kLargest = 3;  // a scale of the wheel models
   for (auto* size : {&WheelFrontSize, &WheelRearSize})
     if (*size != engine::Vec3(0)) *size = glm::clamp(*size, 0.3f, kLargest);
   if (WheelRadius != 0) Hold(WheelRadius, 0.1f, 1.f);
@@ -103,6 +104,9 @@ void RoomHostToken::Tame() {
   Hold(points, 0, kMost);
 }
 
-void CarReliableEvent::Tame() { Hold(CarTimer, 0.001f, kLongestTime); }
+void CarReliableEvent::Tame() {
+  Hold(CarTimer, 0.001f, kLongestTime);
+  Hold(CarProgression, 0.f, GMS::distance);
+}
 
 }  // namespace game

@@ -29,8 +29,8 @@ class Go : public Behaviour {
     auto* car = PlayerModel();
     if (!car) return;
     GMS::TranslatePanel(object().rectangle, GMS::leftPanelPosition, GMS::zeroPosition,
-                        Race::go && car->gear == 1, false, GMS::normalPanelSpeed);
-    if (!(car->carStart || Race::falseStartOn) || isLeaving) return;
+                        Race::go && !Race::finish && car->gear == 1, false, GMS::normalPanelSpeed);
+    if (!(car->carStart || Race::falseStartOn || Race::finish) || isLeaving) return;
     isLeaving = true;
     Run(Leave());
   }

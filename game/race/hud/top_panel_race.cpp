@@ -118,11 +118,6 @@ void TopPanelRace::ProgressionBarMultiplayer() {
     return;
   }
   float ownPlace = own->object().Position().z, otherPlace = other->object().Position().z;
-  if (!progressionOnlyOnce) {
-    progressionOnlyOnce = std::max(ownPlace, otherPlace) >= GMS::distance;
-    own->progression = ownPlace;
-    other->progression = otherPlace;
-  }
   auto &ownBar = MultiplayerCars::isHost ? *computerProgression : *playerProgression,
        &otherBar = MultiplayerCars::isHost ? *playerProgression : *computerProgression;
   Show(ownBar, ownPlace / GMS::distance);
