@@ -68,7 +68,6 @@ void MultiplayerResults::StartFunction() {
 }
 
 void MultiplayerResults::Book() {
-  if (Own().hasFinished) SaveRecords();
   if (!MultiplayerCars::computerCarControleScript) return;
   RaceResults();
   CalculateMVPointGains();

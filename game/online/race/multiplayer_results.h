@@ -13,7 +13,7 @@ class MultiplayerResults : public ResultsScreen {
   inline static int mvPointsCombined = 0, multplayerGainsPointsCombinedWithBonus = 20;
 
   void StartFunction();  // Call this once the race is decided.
-  void Book();           // The records, the statistics and the points.
+  void Book();           // The statistics and the points.
   void SetWorldCanvasTime(bool playForComputer, bool isRightSide) override;
 
   void Created() override;
