@@ -73,7 +73,10 @@ void BodyShop::Frame() {
     InstantiateCars::inst->InstantiateCreateCar();
     Aim();
   }
-  if (lastShown != shown) SliderTouched();
+  if (lastShown != shown) {
+    ShopItem::TintDecals();
+    SliderTouched();
+  }
   lastShown = shown;
   bool isBusy = Tutorial::IsLeading() || GMS::openSaveCustom || (gallery && gallery->IsOpen());
   ShowPanels(showTabMenu, Tutorial::tutorialIsOn, isBusy);

@@ -37,15 +37,15 @@ float Weight(const CarLook& look) {
 }  // namespace
 
 void BodyShopTotalCostPanel::Frame() {
-  const auto total = SaveCustom::TotalCost();
-  Slide(!total.IsNothing() && !GMS::openSaveCustom);
-  if (!total.IsNothing()) RefreshCost();  // An emptied cart keeps its rows while it slides out.
+  // The lesson's last button stands in the cart, even if the car has all that was tried on.
+  bool hasContent =
+      !SaveCustom::TotalCost().IsNothing() || TutorialBodyShopPanel::IsAt(TutorialBodyShopPanel::kPay);
+  Slide(hasContent && !GMS::openSaveCustom);
+  if (hasContent) RefreshCost();  // An emptied cart keeps its rows while it slides out.
 }
 
 void BodyShopTotalCostPanel::RefreshCost() {
   using Kind = ShopItem::Kind;
-  constexpr const char* kNames[] = {"CarPaint", "FrontToBack", "Hood",   "Side",
-                                    "Chassis",  "Wheels",      "Spoiler"};
   const CarLook &look = BodyShop::shown, &had = CarLogos::Of(GMS::carSelected);
   CarLook next = had;  // The look after paying.
   std::vector<Item> items;
@@ -58,8 +58,7 @@ void BodyShopTotalCostPanel::RefreshCost() {
     bool isDecal = i >= Kind::kComplete && i <= Kind::kSide;
     hasDecals |= isDecal, hasMounted |= i >= Kind::kWheels;
     bool isGift = isTutorial && (i == Kind::kPaint || i == Kind::kComplete || i == Kind::kWheels);
-    items.push_back({isDecal ? Tr("Decals") + GMS::SpecUnitString(" (" + Tr(kNames[i]) + ")") : Tr(kNames[i]),
-                     isGift || cost.IsNothing() ? Tr("Free") : Colored(cost)});
+    items.push_back({item.Title(), isGift || cost.IsNothing() ? Tr("Free") : Colored(cost)});
   }
 
   std::vector<Result> results;

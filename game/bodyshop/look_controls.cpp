@@ -75,7 +75,11 @@ void LookSlider::Created() {
   value = Find(kNumbers, field);
   slider = object().GetInChildren<engine::Slider>();
 }
-void LookSlider::Change(float position) { value() = Reversed(position); }
+
+// It stops at the tenths, since no smaller change is sold.
+void LookSlider::Change(float position) {
+  value() = Reversed(std::clamp(ShopItem::Tenths(position), slider->minValue, slider->maxValue));
+}
 
 void LookSlider::Frame() {
   if (&value() == &edited.spoilerOffSetZValue)

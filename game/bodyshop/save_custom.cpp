@@ -43,6 +43,11 @@ void SaveCustom::Frame() {
   bool isLeaving = BodyShop::inst->hitBackButton;
   closeOnlyButton->SetActive(isLeaving);
   leaveWarning->SetActive(isLeaving);
+  std::string locked;
+  for (auto& item : ShopItem::all)
+    if (!item.IsOwned() && !item.IsAvailable()) locked += (locked.empty() ? "" : ", ") + item.Title();
+  lockedText->object().SetActive(!locked.empty());
+  lockedText->text = Tr("SaveCosmeticLocked", {locked});
   cancelText->text = Tr(isLeaving ? "Leave" : "Cancel");
   acceptButtonText->text = TotalCost().Text();
 }

@@ -29,7 +29,7 @@ class SaveCustom : public engine::Behaviour {
   engine::Wired<engine::Object> panel{this, "saveCustomPanel"}, closeOnlyButton{this, "SaveCustomClose"},
       leaveWarning{this, "SaveCustomWarning"};
   engine::Wired<engine::Text> acceptButtonText{this, "SaveCustomAccept"},
-      cancelText{this, "SaveCustomCancel"};
+      cancelText{this, "SaveCustomCancel"}, lockedText{this, "SaveCustomLocked"};  // What isn't installed.
 };
 
 }  // namespace game

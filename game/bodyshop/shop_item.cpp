@@ -162,6 +162,14 @@ std::vector<const char*> ShopItem::BasicCheckForWheels(const CarLook& a, const C
   return changes;
 }
 
+std::string ShopItem::Title() const {
+  constexpr const char* kTitles[] = {"CarPaint", "FrontToBack", "Hood",   "Side",
+                                     "Chassis",  "Wheels",      "Spoiler"};
+  bool isDecal = Index() >= kComplete && Index() <= kSide;
+  const std::string title = Tr(kTitles[Index()]);
+  return isDecal ? Tr("Decals") + GMS::SpecUnitString(" (" + title + ")") : title;
+}
+
 int ShopItem::Shown() const { return number(Look()); }
 int ShopItem::Installed() const { return number(Car()); }
 bool ShopItem::IsInstalled() const { return isSame(Look(), Car()); }
@@ -239,12 +247,16 @@ void ShopItem::Browse(int by) const {
   decal.xValue = place.xValue, decal.yValue = place.yValue, decal.sValue = place.sValue;
   bool isColored = layer == PaintJob::kComplete && now >= 3 && now <= 9;
   decal.canColor = !isColored && now != PaintJob::kOwnPicture;
-  // A layer's first decal stands out from the paint, until the player picks its color.
-  if (installed.logoNumber != 0 || installed.logoColor != Color() || BodyShop::isDecalColorPicked[layer])
-    return;
+}
+
+void ShopItem::TintDecals() {
   const Color& paint = Look().carColor;
   bool isLight = Look().carPaintLogoNumber == 0 && paint.r + paint.g + paint.b >= 1.8f;
-  decal.logoColor = isLight ? kDark : Color();
+  for (int layer = 0; layer < PaintJob::kLayers; ++layer) {
+    const DecalLook& installed = Car().decals[layer];
+    if (installed.logoNumber == 0 && installed.logoColor == Color() && !BodyShop::isDecalColorPicked[layer])
+      Look().decals[layer].logoColor = isLight ? kDark : Color();
+  }
 }
 
 void ShopItem::Reset() const {
@@ -274,6 +286,8 @@ std::string ShopItem::Note() const {
   if (!IsOwned()) return Tr("Purchase" + item);
   if (isNone) return Tr(IsInstalled() ? "No" + item + "Install" : "Remove" + item);
   if (!IsInstalled()) return Tr("Install" + item);
+  if (n == PaintJob::kOwnPicture && IsMissing(Index(), n, BodyShop::OwnPicturePath(Index())))
+    return Tr("PictureGone");
   return Tr((item.ends_with("Decal") ? "Decal" : item) + "AlreadyInstall");
 }
 

@@ -27,11 +27,14 @@ struct ShopItem {
   void (*strip)(CarLook&, const CarLook& factory);  // Restores the factory look.
   void (*save)(const CarLogos&);
 
+  // A layer's first decal stands out from the paint, until the player picks its colour.
+  static void TintDecals();
   static float Tenths(float value);  // Sliders are compared in tenths, with halves rounded to even.
   // Names each difference between the wheels of two looks.
   static std::vector<const char*> BasicCheckForWheels(const CarLook& a, const CarLook& b);
 
   int Index() const { return int(this - all); }  // For paint and decals it is also the picture's slot.
+  std::string Title() const;
   int Shown() const;
   int Installed() const;
   bool IsInstalled() const;  // Compares colours, finish and position too.

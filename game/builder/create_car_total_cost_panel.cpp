@@ -18,7 +18,8 @@ namespace game {
 BEHAVIOUR(CreateCarTotalCostPanel, ToggleCart, ToggleAllCost, ToggleResults)
 
 void CreateCarTotalCostPanel::Frame() {
-  bool hasContent = SaveTune::totalTuneCost > SaveTune::kCounts;
+  bool hasContent =
+      SaveTune::totalTuneCost > SaveTune::kCounts || TutorialTunePanel::IsAt(TutorialTunePanel::kPay);
   Slide(hasContent && !GMS::openSaveTune);
   buyPanel->SetBool("Show", hasContent);
   if (hasContent) RefreshCost();  // The cart keeps its rows while it slides out.

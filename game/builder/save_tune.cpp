@@ -39,7 +39,7 @@ void SaveTune::OpenSaveTune() {
   auto& builder = *CreateCar::inst;
   if (TutorialTunePanel::IsLeading()) {
     if (TutorialTunePanel::number != TutorialTunePanel::kPay) return;
-    CancelForTutorial();
+    TutorialTunePanel::inst->TakeBack();
     TutorialTunePanel::inst->AcceptButton();
     return;
   }
@@ -50,11 +50,6 @@ void SaveTune::OpenSaveTune() {
   InstantiatePanel::saveTunePanel.Join(object());
   dialog->object().Parent()->SetActive(true);
   dialog->Play();
-}
-
-void SaveTune::CancelForTutorial() {
-  for (int section : {CreateCar::kDyno, CreateCar::kChassis, CreateCar::kWheels})
-    CreateCar::inst->Reset(section);
 }
 
 // The page's icon tells the width of the body from that of the tyres.

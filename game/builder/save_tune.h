@@ -38,7 +38,6 @@ class SaveTune : public engine::Behaviour {
   engine::Wired<engine::Object> closeOnlyButton{this, "SaveTuneClose"};
   static void LogHeightPrice();
   void NewTunePaid();
-  void CancelForTutorial();
   void ShowChanges();
   void Close();
 };

@@ -41,10 +41,6 @@ void InApps_Tabs::Open(int section) {
 void InApps_Tabs::ShowSection(int section) {
   GameSounds::EntrySound();
   Open(section);
-  if (section == kLoot && Guide::inst && !Guide::inst->redeemDone) {
-    Guide::inst->redeemButton = true;
-    Guide::Done(Guide::kRedeem);
-  }
 }
 
 // The highlighted tab follows the strip when the player scrolls it.
@@ -65,6 +61,10 @@ void InApps_Tabs::Choose(int section) {
   for (int i = 0; i < int(tabs.size()); ++i)
     tabs[size_t(i)]->color = ColorsAndSprites::selectionColors[i == section];
   InApp::inst->SectionBeingChecked(section);
+  if (section == kLoot && Guide::IsAt(Guide::kRedeem) && !Guide::inst->redeemDone) {
+    Guide::inst->redeemButton = true;
+    Guide::inst->AcceptButton();
+  }
 }
 
 void InApps_Tabs::RefreshNotifications() { lootNotificationText->text = std::to_string(Loot::UnseenCount()); }

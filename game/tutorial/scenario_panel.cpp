@@ -17,6 +17,7 @@ void ScenarioPanel::Enabled() {
 }
 
 void ScenarioPanel::Frame() {
+  GMS::SetActiveSafe(showRest, animation->IsPlaying());
   if (mainPanel)
     GMS::TranslatePanel(mainPanel, GMS::leftSubPanelPosition, GMS::zeroPosition, true, false,
                         GMS::subPanelSpeed);

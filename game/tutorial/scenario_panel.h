@@ -36,6 +36,7 @@ class ScenarioPanel : public engine::Behaviour {
       scenarioTouchText{this, "scenarioTouchText"};
   engine::Wired<AnimatedText> animation{this, "scenarioText"};
   engine::Wired<engine::Object> skipButton{this, "ScenarioSkip"};
+  engine::Wired<engine::Object> showRest{this, "ScenarioRest"};  // Takes the touches while letters appear.
   engine::Wired<engine::Rectangle> mainPanel{this, "ScenarioMainPanel", false};  // Slides in from the left.
   int &page, &lastPage;
   void Scenarios();  // Draws the current page and its counter.

@@ -4,6 +4,7 @@
 
 #include "engine/core/clock.h"
 #include "game/car/car_controle_script.h"
+#include "game/car/car_nitro.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/race/race.h"
 #include "game/state/gms.h"
@@ -91,6 +92,7 @@ void TutorialRacePanel::Lead() {
       return;
     }
   }
+  if (number == kNitro && CarNitro::nitroOn) number = kSecondShift;  // The player has found it already.
   if (hint || !IsDue(number, car)) return;
   ShowCurrentHint(kRaceSteps[number]);
   if (number == kNext) return;

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "game/builder/build_value.h"
 #include "game/hub/shared/my_ui_check_visibility.h"
 #include "game/state/gms.h"
 
@@ -18,6 +19,17 @@ TutorialTunePanel::TutorialTunePanel()
               {{"TutorialTuneHint6Text", "WheelsMainSelectionPanel", kDownRight}},
               {{"TutorialTuneHint7Text", "GripPlusButton", kRight, kAlone, "GripTunePanel"}, 3},
               {{"TutorialTuneHint8Text", "CheckOutButtonForTutorial", kLeft}, 4}}) {}
+
+void TutorialTunePanel::Created() {
+  Lesson::Created();
+  for (auto& value : BuildValue::All()) before.push_back(value.field);
+}
+
+void TutorialTunePanel::TakeBack() {
+  for (int number = 0; number < Build::kCount; ++number)
+    BuildValue::Of(number).field.Set(before[size_t(number)]);
+  CreateCar::inst->CheckLimitAndCost();
+}
 
 void TutorialTunePanel::Save() { GMS::SaveTuneTutorial(); }
 

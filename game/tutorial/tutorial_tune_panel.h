@@ -8,6 +8,8 @@ class TutorialTunePanel : public Lesson<TutorialTunePanel> {
  public:
   enum Step { kOpenDyno, kScroll, kEndTorque, kMaxRpm, kOpenChassis, kWeight, kOpenWheels, kGrip, kPay };
   TutorialTunePanel();
+  void TakeBack();  // Puts back the build that the player came with, installed or not.
+  void Created() override;
   void Frame() override;
 
  protected:
@@ -15,6 +17,7 @@ class TutorialTunePanel : public Lesson<TutorialTunePanel> {
   void Begin() override;
 
  private:
+  std::vector<float> before;                     // The values, by Build::Number.
   engine::Ref<engine::ScrollView> myScrollRect;  // The list of the dyno page,
   float inertia = 0;                             // and what it has outside of the lesson.
 };

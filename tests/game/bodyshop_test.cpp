@@ -285,6 +285,7 @@ TEST_F(BodyShopTest, OnlyAFirstDecalOnLightPaintTurnsDark) {
     BodyShop::isDecalColorPicked[PaintJob::kHood] = c.isPicked;
     shown = car;
     for (int by : {-1, 1, 1}) Of(Item::kHood).Browse(by);
+    Item::TintDecals();
     EXPECT_EQ(shown.decals[PaintJob::kHood].logoColor != Color(), c.isDark) << &c - cases;
     Of(Item::kHood).Browse(-1);
     EXPECT_EQ(Of(Item::kHood).TokenCost(), 0);

@@ -3,6 +3,7 @@
 #include "engine/core/clock.h"
 #include "engine/ui/widgets.h"
 #include "game/bodyshop/body_shop.h"
+#include "game/builder/build_value.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/car_nitro.h"
 #include "game/career/main_menu.h"
@@ -16,6 +17,7 @@
 #include "game/race/hud/start_cluster.h"
 #include "game/race/race.h"
 #include "game/race/results/results_tab_menu.h"
+#include "game/records/car_logos.h"
 #include "game/records/car_upgrades.h"
 #include "game/state/gms.h"
 #include "game/tutorial/scenario_helper.h"
@@ -135,37 +137,70 @@ struct FidgetTest : TutorialTest {
       }
       Seconds(0.1f);
     }
-    ASSERT_TRUE(isOver()) << "stuck after " << (followed.empty() ? "nothing" : followed.back());
+    ASSERT_TRUE(isOver()) << "stuck after " << testing::PrintToString(followed);
   }
 };
 
+// A career won to the end, with cars that already have what the lessons teach.
+void HasItAll(const CarLook& tried) {
+  GMS::stage = 8;
+  std::ranges::fill(GMS::bossDefeated, true);
+  CreateCar::Multipliers();
+  for (int value : {Build::kPeakTorque, Build::kMaxRpm, Build::kEndTorque, Build::kGrip})
+    BuildValue::Of(value).field.Set(BuildValue::Of(value).Most());
+  BuildValue::Of(Build::kMass).field.Set(BuildValue::Of(Build::kMass).Least());
+  CreateCar::SaveChanges();
+  static_cast<CarLook&>(CarLogos::Of(1)) = tried;
+  CarUpgrades::Of(1).upgrade.fill(GMS::maxCarStage);
+  CarUpgrades::Of(1).topUpgrade.fill(GMS::maxCarStage);
+  GMS::bronzeMedal = 1000;
+  TutorialHomePanel::tutorialIsOn = false;  // The settings offer to restart tutorials that are over.
+}
+
 TEST_F(FidgetTest, EveryLessonCanBeFinished) {
+  CarLook tried;  // in the body shop
   const struct {
     const char* scene;  // Null: the lesson before leads there.
     int car;
     std::function<bool()> isOver;
-    size_t hints;
+    size_t hints, hintsAgain;
   } lessons[] = {
-      {nullptr, 0, [] { return TutorialHomePanel::number == TutorialHomePanel::kFirstStepsDone; }, 2},
-      {nullptr, 0, [] { return !TutorialMainMenuPanel::tutorialIsOn; }, 3},
-      {nullptr, 0, [] { return TutorialRacePanel::obligatedPartDone; }, 6},
-      {"CreateCar", 0, [] { return !TutorialTunePanel::tutorialIsOn; }, 9},
-      {"GarageStage1", 1, [] { return !TutorialGaragePanel::tutorialIsOn; }, 3},
-      {"BodyShop", 1, [] { return !TutorialBodyShopPanel::tutorialIsOn; }, 10},
-      {"PlayerHome", 1, [] { return PlayerHome::redeemFirstTime; }, 3}};
+      {nullptr, 0, [] { return TutorialHomePanel::number == TutorialHomePanel::kFirstStepsDone; }, 2, 2},
+      {nullptr, 0, [] { return !TutorialMainMenuPanel::tutorialIsOn; }, 3, 3},
+      {nullptr, 0, [] { return TutorialRacePanel::obligatedPartDone; }, 6, 6},
+      {"CreateCar", 0, [] { return !TutorialTunePanel::tutorialIsOn; }, 9, 9},
+      {"GarageStage1", 1, [] { return !TutorialGaragePanel::tutorialIsOn; }, 3, 0},
+      {"BodyShop", 1,
+       [&] {
+         if (TutorialBodyShopPanel::number == TutorialBodyShopPanel::kPay) tried = BodyShop::shown;
+         return !TutorialBodyShopPanel::tutorialIsOn;
+       },
+       10, 9},
+      {"PlayerHome", 1, [] { return PlayerHome::redeemFirstTime; }, 2, 2}};
   Start("PlayerHome");
-  MainMenu::garageFirstTime = MainMenu::bodyshopFirstTime = MainMenu::testDriveFirstTime = true;
-  for (auto& [scene, car, isOver, hints] : lessons) {
-    if (scene) {
+  for (bool again : {false, true}) {
+    SCOPED_TRACE(again ? "with everything, after a reset" : "new");
+    if (again) {
       while (GMS::loading) Frame();
-      GMS::carSelected = car;
-      Arrive(scene);
+      HasItAll(tried);
+      Arrive("PlayerHome");
+      Tap("SpecsMainPanel");
+      Tap("SettingsTab");
+      SettingsPanel::inst->ResetTutorials();
     }
-    followed.clear();
-    ASSERT_NO_FATAL_FAILURE(Walk(isOver));
-    EXPECT_EQ(followed.size(), hints) << testing::PrintToString(followed);
+    MainMenu::garageFirstTime = MainMenu::bodyshopFirstTime = MainMenu::testDriveFirstTime = true;
+    for (auto& [scene, car, isOver, hints, hintsAgain] : lessons) {
+      if (scene) {
+        while (GMS::loading) Frame();
+        GMS::carSelected = car;
+        Arrive(scene);
+      }
+      followed.clear();
+      ASSERT_NO_FATAL_FAILURE(Walk(isOver));
+      EXPECT_EQ(followed.size(), again ? hintsAgain : hints) << testing::PrintToString(followed);
+    }
+    EXPECT_EQ(TutorialBodyShopPanel::number, 11);
   }
-  EXPECT_EQ(TutorialBodyShopPanel::number, 11);
 }
 
 TEST_F(TutorialTest, ABackdropGoesWhenItsControlIsOutOfReach) {
@@ -465,13 +500,8 @@ TEST_F(TutorialTest, TheGarageShowsThePartThatCanGetBetter) {
     Tap(tabs[part]);
     Tap(next[part]);
     int money = GMS::money;
-    if (part == CarPart::kNitro) {
-      SaveTuneRegularCar::inst->PayNewTuneNow();
-      Seconds(1);
-      EXPECT_FALSE(GarageStage::isChangingAnUpgrade) << "the ordinary check-out empties the cart too";
-    } else {
-      Tap("CheckOutButtonForTutorial");
-    }
+    Tap("CheckOutButtonForTutorial");
+    EXPECT_FALSE(GarageStage::isChangingAnUpgrade) << "the kit is taken out again";
     EXPECT_EQ(GMS::money, money);
     EXPECT_EQ(CarUpgrades::Of(1).topUpgrade[part], 0);
     EXPECT_EQ(Preferences::GetInt("TutorialGarage"), 0);

@@ -7,6 +7,20 @@ namespace game {
 using engine::Text;
 BEHAVIOUR(AnimatedText, ShowAll)
 
+namespace {
+// Tags have no letters, and some letters have several bytes.
+int Letters(const std::string& text) {
+  int count = 0;
+  bool isTag = false;
+  for (char c : text) {
+    isTag |= c == '<';
+    count += !isTag && (c & 0xC0) != 0x80;
+    isTag &= c != '>';
+  }
+  return count;
+}
+}  // namespace
+
 void AnimatedText::ResetAnimation() {
   isPlaying = false;
   object().Get<Text>()->maxVisibleCharacters = 0;
@@ -27,6 +41,6 @@ void AnimatedText::Frame() {
   shown += engine::Clock::unscaledDeltaTime * speed;
   auto text = object().Get<Text>();
   text->maxVisibleCharacters = std::max(int(shown), 0);
-  if (shown > float(text->text.size())) ShowAll();
+  if (int(shown) >= Letters(text->text)) ShowAll();
 }
 }  // namespace game

@@ -22,7 +22,7 @@ bool CarScreen::IsCheckingOut() {
 void CarScreen::ShowPanels(bool hasPage, bool isTaught, bool isBusy) {
   time += engine::Clock::deltaTime;
   if (pageTurns) pageTurns->interactable = hasPage, pageTurns->alpha = hasPage ? 1 : 0.4f;
-  if (!BlackScreen::isFinish) return;
+  if (!BlackScreen::isFinish) return mainSelectionPanel.MoveOut();
   mainSelectionPanel.Slide(hasPage);
   if (!std::exchange(isReady, true)) {
     UI_PanelControlScript::canStartEffect = true;

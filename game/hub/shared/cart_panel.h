@@ -31,8 +31,8 @@ class CartPanel : public engine::Behaviour {
   void ShowTotal(const std::string& total, bool isFree, bool isTutorial);
   void Slide(bool isWanted);
   void Toggle(bool& isOpen);
-  static constexpr float kLongestList = 200;
-  float longestList = kLongestList;  // a longer one scrolls, so that the car stays in view
+  static constexpr float kLongestList = 208;  // Three costs and a figure.
+  float longestList = kLongestList;           // a longer one scrolls, so that the car stays in view
 
  private:
   struct Section {

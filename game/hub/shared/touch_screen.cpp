@@ -10,7 +10,6 @@
 #include "game/hub/shared/car_screen.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/cameras/camera_race.h"
-#include "game/presentation/cameras/camera_target_body_shop.h"
 #include "game/presentation/cameras/my_camera_rig_script.h"
 #include "game/presentation/quality/my_dynamic_resolution_script.h"
 #include "game/state/gms.h"
@@ -92,7 +91,6 @@ void TouchScreen::ToggleCameraCheck() {
   if (GMS::race || GMS::drive || GMS::mainMenu || IsCovered()) return;
   if (GMS::aTutorialIsOn && !CanTouchDuringTutorial()) return;
   if (GMS::openRefill || GMS::openDontHaveEnough || GMS::openUserReport) return;
-  if (GMS::bodyShop && CameraTargetBodyShop::inst) CameraTargetBodyShop::inst->BackUpForBetterView();
   GMS::cameraCheck = !GMS::cameraCheck;
   if (!GMS::cameraCheck) TutorialHomePanel::Done(TutorialHomePanel::kFullScreen);
 }

@@ -1,6 +1,9 @@
 #include "game/presentation/cameras/camera_target_body_shop.h"
 
+#include <utility>
+
 #include "game/bodyshop/body_shop.h"
+#include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/cameras/camera_rotate.h"
 #include "game/state/gms.h"
 
@@ -29,9 +32,9 @@ void CameraTargetBodyShop::Show(int number) {
   auto& view = kViews[number == kClosed ? int(kBody) : number];
   auto& orbit = *CameraRotate::inst;
   lastMenuNumber = number;
-  destination = PartOfCar(view.shown);
-  if (!destination && number == kWheels) {  // A car without wheels keeps the view that it has.
-    destination = PartOfCar("CarBodyWithWheels/CarBody");
+  destination = view.shown;
+  if (number == kWheels && !PartOfCar(destination)) {  // A car without wheels keeps the view that it has.
+    destination = kViews[kComplete].shown;
     return;
   }
   orbit.xDeg = view.xDeg, orbit.yDeg = view.yDeg;
@@ -71,9 +74,13 @@ void CameraTargetBodyShop::BackUpForBetterView() {
 void CameraTargetBodyShop::Frame() {
   if (showRoom)
     showRoom->SetRotation(GMS::QuaternionSafeLookRotation(object().Forward() * engine::Vec3(-1, 0, -1)));
-  if (!destination) return;
-  Slide(*destination, offsetX);
-  targetDestination = destination->Position();
+  // The photo view shows the whole car, however it is entered and left.
+  bool isPhoto = GMS::cameraCheck && !InstantiatePanel::IsAPanelActive();
+  if (std::exchange(wasPhoto, isPhoto) != isPhoto) BackUpForBetterView();
+  auto part = destination ? PartOfCar(destination) : nullptr;
+  if (!part) return;
+  Slide(*part, offsetX);
+  targetDestination = part->Position();
   MoveTarget();
 }
 

@@ -16,9 +16,10 @@ class CameraTargetBodyShop : public CarFocus {
  private:
   struct View;
   static const View kViews[];
-  engine::Ref<engine::Object> destination;
+  const char* destination = nullptr;  // A path below the car, which may get another body.
   engine::Wired<engine::Object> showRoom{this, "ShowRoomBackdrop", false};
   int lastMenuNumber = -1;  // The view applied last.
+  bool wasPhoto = false;
 
   void Show(int number);
 };
