@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <optional>
-#include <utility>
 
 #include "platform/account.h"
 #include "platform/clock.h"
@@ -65,9 +64,15 @@ int OwnRank(const std::string& board) {
   return own == ranking.end() ? 0 : own->rank;
 }
 
+// In a shared folder the old file may be somebody's link to a private one, so nothing else in it is
+// published.
 void SetInOwnScores(const std::string& key, const nlohmann::json& value) {
-  auto scores = ReadJson(ScoresFile(Account::Name()));
-  if (std::exchange(scores[key], value) != value) WriteJson(ScoresFile(Account::Name()), scores);
+  const auto file = ScoresFile(Account::Name());
+  auto before = ReadJson(file), scores = nlohmann::json::object();
+  for (auto& one : before.items())
+    if (one.key() == "name" || BoardNamed(one.key())) scores[one.key()] = one.value();
+  scores[key] = value;
+  if (scores != before) WriteJson(file, scores);
 }
 
 void Advance(const std::string& achievement, GameServices::Progress progress) {

@@ -3,6 +3,7 @@
 #include <curl/curl.h>
 
 #include <cstdlib>
+#include <cstring>
 #include <list>
 #include <thread>
 #include <utility>
@@ -100,6 +101,9 @@ class Workers {
       }
       long status = 0;
       if (curl_easy_perform(curl) == CURLE_OK) curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &status);
+      const char* method = "";  // Most redirections turn a POST into a GET, which leaves the body behind.
+      curl_easy_getinfo(curl, CURLINFO_EFFECTIVE_METHOD, &method);
+      if (!job.json.empty() && std::strcmp(method, "POST") != 0) status = 0;
       answer.status = int(status);
       if (!status) answer.body.clear();
       curl_easy_cleanup(curl);

@@ -290,6 +290,22 @@ TEST_F(DesktopProviders, SharedBoardsKeepEachPlayersBestInTheirOwnOrder) {
   EXPECT_EQ(Files::List(folder), std::vector<std::string>{"cloud"}) << "no account leaves the folder";
 }
 
+TEST_F(DesktopProviders, WhoeverWritesToTheSharedFolderNeitherStopsTheGameNorReadsPrivateFiles) {
+  const auto cloud = folder / "cloud";
+  setenv("MV2_CLOUD", cloud.c_str(), 1);
+  setenv("MV2_ACCOUNT", "anna", 1);
+  constexpr size_t kDeep = 100000;
+  Files::Write(cloud / "bob.scores",
+               R"({"name": "BOB", "Richest": )" + std::string(kDeep, '[') + std::string(kDeep, ']') + "}");
+  Files::Write(folder / "private.json", R"({"password": "secret"})");
+  std::filesystem::create_symlink(folder / "private.json", cloud / "anna.scores");
+  auto& services = platform::GameServices::Get();
+  services.Start();
+  services.Report("Richest", 5);
+  services.LoadRank("Richest", [](int rank) { EXPECT_EQ(rank, 1); });
+  EXPECT_EQ(Files::Read(cloud / "anna.scores")->find("secret"), std::string::npos);
+}
+
 TEST_F(DesktopProviders, EveryAchievementThatTheGameUnlocksIsInTheList) {
   Scene(R"(<object behaviour="GMS"/>)");
   auto& services = platform::GameServices::Get();

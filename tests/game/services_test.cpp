@@ -253,15 +253,18 @@ TEST_F(Services, OnlyTheGamesOwnHostIsTold) {
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     return answer->Succeeded();
   };
+  server.Say("/log-in", {200, "<html>Welcome to the hotel</html>"});
+  server.Say("/reports", {302, "", Reply::kPlain, "Location: /log-in\r\n"});
+  EXPECT_FALSE(tell()) << "the log-in page got no report";
   server.Say("/reports", {200, ""});
   EXPECT_TRUE(tell());
   setenv("MV2_HOST", "", 1);
   EXPECT_TRUE(tell());
   EXPECT_TRUE(Files::Exists(Files::Data("reports/report-1.json")));
-  EXPECT_EQ(server.Asked("/reports"), 1);
-  for (int i = 0; i < 2000 && !server.Asked("/events"); ++i)
+  EXPECT_EQ(server.Asked("/reports"), 2);
+  for (int i = 0; i < 2000 && server.Asked("/events") < 2; ++i)
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  EXPECT_EQ(server.Asked("/events"), 1);
+  EXPECT_EQ(server.Asked("/events"), 2);
 }
 
 TEST_F(Services, InsideTheEeaNothingIsSentBeforeTheAnswer) {
