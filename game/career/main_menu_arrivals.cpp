@@ -115,11 +115,10 @@ void MainMenu::HandleTutorialCauseOfLoadedGame() {
   Choose(nullptr);
   GMS::potentialChecked = false;
   InstantiateCars::inst->ReInstantiateLastCar();
-  isIntroduced = false;
-  if (Introduce()) {
+  isIntroduced = false;  // The manager speaks once the saved games are closed.
+  if (!ScenarioHelper::helperScenario1Done) {
     firstTime = true;
-    CameraRotate::lastMenuXDeg = -200, CameraRotate::lastMenuYDeg = 45,
-    CameraRotate::lastTimeMenuDistance = 5;
+    CameraRotate::ShowWholeMap();
   }
   for (auto& zone : engine::World::FindAll<Zone>()) zone->SetOpen(zone->IsReached());
   OpenZones();

@@ -38,7 +38,8 @@ class Zone : public engine::Behaviour {
 
   static constexpr float kCloseUp = 2.5f;  // Arrows appear when the camera is nearer than this.
   static engine::Ref<Zone> OfTier(int tier);
-  bool IsOffered() const;  // Whether the stage limit lets it appear on the map.
+  static const Zone* InFront();  // The one whose label is up, or null.
+  bool IsOffered() const;        // Whether the stage limit lets it appear on the map.
   bool IsForSale() const;
   bool IsReached() const { return tier < 6 ? GMS::stage >= tier : !IsForSale(); }
   void SetOpen(bool value);  // An open zone shows its events instead of the lock.
@@ -56,7 +57,6 @@ class Zone : public engine::Behaviour {
 
  private:
   inline static std::vector<engine::Ref<Zone>> all;
-  static const Zone* InFront();
   float Facing() const;  // Returns 1 when it faces the camera, and 0 on the horizon.
   float LabelOpacity() const;
   void KeepLabelBelowTopBar();

@@ -261,7 +261,7 @@ void SettingsPanel::ResetTutorials() {
   MainMenu::firstTime = true;
   GMS::lastQuarterMileSelected = true;
   GMS::lastDifficultySelected = 1;
-  CameraRotate::lastMenuXDeg = -200, CameraRotate::lastMenuYDeg = 45, CameraRotate::lastTimeMenuDistance = 5;
+  CameraRotate::ShowWholeMap();
   if (auto hub = PlayerHome::inst) hub->ShowMainCar();
 }
 

@@ -6,7 +6,9 @@
 #include "game/car/car_timer.h"
 #include "game/career/attack_panels.h"
 #include "game/career/main_menu.h"
+#include "game/career/zone.h"
 #include "game/hub/player_home.h"
+#include "game/presentation/cameras/camera_rotate.h"
 #include "game/race/instantiate_cars.h"
 #include "game/records/car_logos.h"
 #include "game/records/car_upgrades.h"
@@ -51,6 +53,7 @@ void ForgetOldGame() {
   InstantiateCars::DrawAnew();
   CosmeticAttackPanel::RandomizeCosmeticRequirements();
   TuneAttackPanel::RandomizeTuneRequirements();
+  if (auto zone = Zone::InFront(); !zone || !zone->IsReached()) CameraRotate::ShowWholeMap();
 }
 
 void ReturnToFactory(int car) {

@@ -144,6 +144,12 @@ void CameraRotate::Remember() {
   if (auto view = RaceView()) keep(*view);
 }
 
+void CameraRotate::ShowWholeMap() {
+  lastMenuXDeg = -200, lastMenuYDeg = 45, lastTimeMenuDistance = 5;
+  if (GMS::mainMenu && inst)
+    inst->xDeg = lastMenuXDeg, inst->yDeg = lastMenuYDeg, inst->desiredDistance = lastTimeMenuDistance;
+}
+
 void CameraRotate::FollowCar() {
   constexpr float kFastest = 300;  // km/h
   if (auto car = PlayerCar(); car && !targetObject) {

@@ -15,6 +15,7 @@ class CameraRotate : public engine::Behaviour {
   inline static float lastXDeg = -120, lastYDeg = 7, lastTimeDistance = 6;
   inline static float lastXDegLeft = -240, lastYDegLeft = 7, lastTimeDistanceLeft = 6;
   inline static float lastMenuXDeg = -200, lastMenuYDeg = 45, lastTimeMenuDistance = 5;
+  static void ShowWholeMap();                                    // as on the first visit
   inline static float maxPerspective = 60, minPerspective = 45;  // The field of view in races, in degrees.
   static constexpr float kLowest = 0.15f;                        // No camera goes closer to the floor.
   static constexpr float kPlanViewPitch = 45;  // With this `yMinLimit` a view may rise above the roof.
