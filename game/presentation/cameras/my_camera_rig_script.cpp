@@ -65,6 +65,7 @@ void MyCameraRigScript::TurnOnResultCamera() {
   if (IsShown(*resultCamera)) return;
   resultCamera->SetActive(true);
   resultCam->fieldOfView = CameraRotate::minPerspective;
+  if (auto& results = ResultsScreen::inCharge) results->Celebrate();
 }
 
 void MyCameraRigScript::PlayIntroAnimation() {
@@ -274,7 +275,10 @@ void MyCameraRigScript::PlayResultsPlayableDirector(bool playForComputer, bool i
   scene.localScale.x = playForComputer == isRightSide ? -1 : 1;
   if (!playForComputer) {
     resultsAlreadyPlayedForPlayer = true;
-    if (auto& results = ResultsScreen::inCharge) results->SetWorldCanvasTime(false, isRightSide);
+    if (auto& results = ResultsScreen::inCharge) {
+      results->SetWorldCanvasTime(false, isRightSide);
+      results->Celebrate();
+    }
   }
   showTimeOnlyOnce = false;
   resultsPlayableDirector->time = 0;

@@ -1,9 +1,11 @@
 #include "game/race/results/results_screen.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
+#include "engine/scene/templates.h"
 #include "game/car/car_timer.h"
 #include "game/car/cars_in_play.h"
 #include "game/hub/shared/colors_and_sprites.h"
@@ -50,6 +52,7 @@ void ResultsScreen::Open(bool won) {
   ResultsTabMenu::inst->RefreshWatchAdTab();
   ++GMS::todayRaces;
   isActive = resultIsOn = true;
+  isToCelebrate = won;
   Run(WaitForResults());
 }
 
@@ -70,14 +73,19 @@ void ResultsScreen::AnimationSkip() {
   rig.TurnOnResultCamera();
   engine::Log::Info("Play effect");
   CanvasWorldTime::StopAll();
-  RemoveComputerFromView();
 }
 
-void ResultsScreen::RemoveComputerFromView() {
+// Nobody should see the opponent disappear, so the panel covers his place first.
+void ResultsScreen::RemoveComputerFromView(engine::Vec2 panelRest) {
+  constexpr float kCovers = 40;
   auto opponent = GMS::race ? OpponentCar() : nullptr;
-  if (!opponent) return;
+  if (!opponent || !IsShown() || glm::distance(mainPanel->anchoredPosition, panelRest) > kCovers) return;
   auto place = opponent->Position();
   opponent->SetPosition({place.x, -1000, place.z});
+}
+
+void ResultsScreen::Celebrate() {
+  if (std::exchange(isToCelebrate, false)) engine::Templates::Create("Particles/Confetti", PlayerCar().Get());
 }
 
 // The columns are in the order of the cars: seen from the front, the right lane is on the left.
@@ -120,9 +128,9 @@ bool ResultsScreen::IsShown() {
 
 void ResultsScreen::Frame() {
   if (!isActive) return;
-  GMS::TranslatePanel(mainPanel, WaitingPlace(),
-                      MyCameraRigScript::IsRightSide() ? GMS::zeroPosition : kLeftPlace, IsShown(), false,
-                      GMS::upDownPanelSpeed);
+  auto rest = MyCameraRigScript::IsRightSide() ? GMS::zeroPosition : kLeftPlace;
+  GMS::TranslatePanel(mainPanel, WaitingPlace(), rest, IsShown(), false, GMS::upDownPanelSpeed);
+  RemoveComputerFromView(engine::Vec2(rest));
   if (skip) {
     scaleTime = std::min(scaleTime + engine::Clock::deltaTime * 3.6f, 1.f);
     mainPanel->object().Get<engine::CanvasGroup>()->alpha =

@@ -22,6 +22,7 @@ class ResultsScreen : public engine::Behaviour {
   void Back();  // the back key
   // Fills the caption beside the car that the cutscene shows.
   virtual void SetWorldCanvasTime(bool playForComputer, bool isRightSide) {}
+  void Celebrate();  // Confetti falls on a winner; call it when the camera turns to the player's car.
   void ToggleDetails();
 
   void Created() override;
@@ -48,10 +49,10 @@ class ResultsScreen : public engine::Behaviour {
 
  private:
   float scaleTime = 0;
-  bool levelUpShown = false;
+  bool levelUpShown = false, isToCelebrate = false;
 
   engine::Sequence WaitForResults();
-  static void RemoveComputerFromView();
+  void RemoveComputerFromView(engine::Vec2 panelRest);
 };
 
 }  // namespace game
