@@ -221,7 +221,7 @@ void WheelScript::Turn(const Drivetrain& model) {
 }
 
 bool WheelScript::IsFast(const Drivetrain& model) const {
-  return model.wheelRotationPerSeconds > 3 && !(GMS::race && Race::finish);
+  return model.wheelRotationPerSeconds > 3 && !RaceFinish::stopCars;
 }
 
 // A fast wheel is blurred and uses its low-detail mesh.

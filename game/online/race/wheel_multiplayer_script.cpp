@@ -64,7 +64,7 @@ bool WheelMultiplayerScript::Spins(const Drivetrain& model) const {
 
 bool WheelMultiplayerScript::IsFast(const Drivetrain& model) const {
   float turns = isOwner ? model.wheelRotationPerSeconds : carScript->state.WheelRotationPerSeconds;
-  return turns > 3 && RaceFinish::inst && !RaceFinish::inst->bothCarsFinisedOnlyOnce;
+  return turns > 3 && !RaceFinish::stopCars;
 }
 
 float WheelMultiplayerScript::Roll(const Drivetrain& model) {
