@@ -13,6 +13,7 @@
 #include "game/presentation/effects/speed_blur.h"
 #include "game/presentation/scenery/scenery_random.h"
 #include "game/race/race.h"
+#include "game/race/race_solo.h"
 #include "game/state/gms.h"
 
 namespace game {
@@ -74,8 +75,7 @@ void Tree::Frame() {
     object().localScale = Vec3(engine::Lerp(1.f, kShownScale, anim->Shown()));
   }
   // A solo challenge has no start lights to wait for; there it goes when the car moves off.
-  auto* car = GMS::drive ? PlayerModel() : nullptr;
-  if (GMS::race ? Race::christmasEnded || Race::falseStart : car && car->carStart) object().Destroy();
+  if (GMS::race ? Race::christmasEnded || Race::falseStart : RaceSolo::startChallenge) object().Destroy();
 }
 
 void BobbingBoat::Frame() { Rock(object(), 5); }
