@@ -357,7 +357,7 @@ TEST_F(BuilderTest, WhatIsBeingTriedWaitsInTheBuilder) {
     Frames(4);
     GMS::FullNitro();
     EXPECT_EQ(mass(), 1000);
-    EXPECT_GT(Find<CartPanel>("CreateCarTotalCostPanel").CoveredHeight(), 0) << "the cart offers it at once";
+    EXPECT_GT(Find<CartPanel>("CreateCarTotalCostPanel").Covered().y, 0) << "the cart offers it at once";
     Builder().Reset(CreateCar::kChassis);
     EXPECT_EQ(CreateCar::carMass, installed);
     Builder().Change(B::kMass, 1030);

@@ -281,7 +281,7 @@ TEST_F(GarageTest, TuningCountsFromWhatWasPaidLast) {
   for (auto& c : cases) {
     Slide(c.part, c.value);
     EXPECT_EQ(SaveTuneRegularCar::tuneCost[c.part] > 1, c.counts) << c.part << " " << c.value;
-    EXPECT_EQ(Find<CartPanel>("GarageTotalCostPanel").CoveredHeight() > 0, c.counts);
+    EXPECT_EQ(Find<CartPanel>("GarageTotalCostPanel").Covered().y > 0, c.counts);
   }
   Slide(kTransmission, 3), Slide(kTires, 1);
   EXPECT_EQ(CarControleScript::carScript->finalDrive, 3) << "the car follows at once";

@@ -13,7 +13,7 @@ class CartPanel : public engine::Behaviour {
   void ToggleCart() { Toggle(showCart); }
   void ToggleAllCost() { Toggle(showAllCost); }
   void ToggleResults() { Toggle(showResults); }
-  float CoveredHeight() const { return isIn ? panel->Size().y : 0; }
+  engine::Vec2 Covered() const { return isIn ? panel->Size() : engine::Vec2(0); }
 
  protected:
   struct Item {
