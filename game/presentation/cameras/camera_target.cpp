@@ -60,28 +60,29 @@ void CameraTarget::Frame() {
   MoveTarget();
 }
 
-// Shifts and zooms the view so that the car stands in the space that the panels leave free.
+// Shifts and zooms the view so that the whole car stands in the space that the panels leave free.
 void CameraTarget::MakeRoom(const engine::Object& car) {
-  constexpr float kMiddle = 640, kBesideColumn = 448;
+  constexpr float kCarHalfWidth = 0.95f, kLeastZoom = 0.4f, kHalfScreen = 640;
+  constexpr struct {
+    float middle, width;
+  } kScreen{640, 1248}, kBesideColumn{444, 824}, kBetweenColumns{640, 432};
   auto center = car.Find("CarCenter");
   if (!center || !GMS::myMainCamera || InstantiatePanel::IsAPanelActive()) return;
   auto& camera = *GMS::myMainCamera;
-  float place = CarPanel::showTabMenu || GMS::cameraCheck ? kMiddle : kBesideColumn;
-  float middle = camera.WorldToScreen(center->Position()).x, zoom = 1;
-  if (CarPanel::showTabMenu && !GMS::cameraCheck) {  // The whole car has to fit between two columns.
-    constexpr float kHalfWidth = 0.95f, kBetweenColumns = 432, kLeastZoom = 0.4f;
-    float left = middle, right = middle;
-    for (float x : {-kHalfWidth, kHalfWidth})
-      for (float z : {0.f, 2 * center->localPosition.z}) {
-        float corner = camera.WorldToScreen(car.PointToWorld({x, center->localPosition.y, z})).x;
-        left = std::min(left, corner), right = std::max(right, corner);
-      }
-    middle = (left + right) / 2;
-    zoom = std::clamp(camera.zoom * kBetweenColumns / std::max(right - left, 1.f), kLeastZoom, 1.f);
-  }
+  auto& room = GMS::cameraCheck ? kScreen : CarPanel::showTabMenu ? kBetweenColumns : kBesideColumn;
+  float left = 1e6f, right = -1e6f;
+  for (float x : {-kCarHalfWidth, kCarHalfWidth})
+    for (float z : {0.f, 2 * center->localPosition.z}) {
+      float corner = camera.WorldToScreen(car.PointToWorld({x, center->localPosition.y, z})).x;
+      left = std::min(left, corner), right = std::max(right, corner);
+    }
+  // Only the lens makes room, so a pinch still brings the camera closer.
+  auto& orbit = *CameraRotate::inst;
+  float width = (right - left) / camera.zoom * orbit.currentDistance / orbit.averageDistance;
   float step = engine::Clamp01(Clock::deltaTime * camSpeed);
-  camera.shift.x += (place - middle) / kMiddle * step;
-  camera.zoom = engine::Lerp(camera.zoom, zoom, step);
+  camera.shift.x += (room.middle - (left + right) / 2) / kHalfScreen * step;
+  camera.zoom =
+      engine::Lerp(camera.zoom, std::clamp(room.width / std::max(width, 1.f), kLeastZoom, 1.f), step);
 }
 
 // Cars that are chosen from now on stand where this one has stopped.
