@@ -230,8 +230,11 @@ void PlayerHome::GoTestDrive() {
 
 void PlayerHome::Frame() {
   HasMoneyToUpgradeCar();
+  skipHint->SetBool("Show", !isAnimationFinish && rideSeconds > 1);
   if (!isAnimationFinish) {
-    if (BlackScreen::isFinish && !engine::Input::Touches().empty()) CameraTarget::inst->EndIntro();
+    if (!BlackScreen::isFinish) return;
+    rideSeconds += engine::Clock::deltaTime;
+    if (!engine::Input::Touches().empty()) CameraTarget::inst->EndIntro();
     return;
   }
   showTabMenu = !GMS::loading;

@@ -64,7 +64,7 @@ class PlayerHome : public engine::Behaviour {
   using Object = engine::Object;
   using Text = engine::Text;
 
-  Wired<engine::Animator> scrims{this, "scrims"};
+  Wired<engine::Animator> scrims{this, "scrims"}, skipHint{this, "skipHint"};
   MainSelectionPanel mainSelectionPanel{this};
   Wired<Text> carNameText{this, "carNameText"}, carTierText{this, "carTierText"};
   Wired<Object> transmissionNote{this, "TransmissionNotePanel"};
@@ -77,6 +77,7 @@ class PlayerHome : public engine::Behaviour {
   Wired<engine::Image> sequential{this, "SequentialButton"}, manual{this, "ManualButton"};
 
   // These last for one visit.
+  float rideSeconds = 0;  // Since the car can be seen driving in.
   bool helperOnlyOnce = false, tutorialOnlyOnce = false, checkForGarageTutorial = false;
   RequestedPopups requestedPopups;
 
