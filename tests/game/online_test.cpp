@@ -365,7 +365,7 @@ TEST_F(Online, TheSearchWaitsWhileThePlayerLooksAtTheRooms) {
   Press("SearchTab");
   peer.rooms = {Room("theirs")};
   Seconds(10);
-  EXPECT_EQ(peer.joined, "");
+  EXPECT_EQ(peer.joined + Notice(), "");
   Press("CreateTab");
   EXPECT_TRUE(Until(6, [&] { return peer.joined == "theirs"; }));
 }

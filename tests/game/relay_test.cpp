@@ -228,6 +228,15 @@ TEST_F(RelayTest, ForgedRequestsThrowNobodyOff) {
   EXPECT_EQ(third.state, Relay::kOpen);
 }
 
+TEST_F(RelayTest, AHostPartsFromHisGuestByOpeningTheRoomAgain) {
+  OpenRoom();
+  Meet();
+  host.CreateRoom("ours", "token");
+  heard.clear();
+  EXPECT_TRUE(Until(5, [&] { return !guest.peer && !host.peer && host.state == Relay::kInRoom; }));
+  Meet();
+}
+
 struct Abuse {
   const char* name;
   size_t connections;

@@ -57,7 +57,8 @@ void MyLobbyManager::PhysicsStep() {
   if (Network::IsRunning()) {
     waitForAutomaticReconnection = 0;
     DropSilentPeer();
-    bool isChoosing = roomList->activeSelf();
+    bool isChoosing = roomList->activeSelf();  // The player looks for a room himself.
+    if (isChoosing && !Network::IsConnected() && !isTryingToConnect) MultiplayerInfoPanel::CloseInfo();
     wait = Network::IsConnected() || isChoosing ? 0 : wait + Clock::fixedDeltaTime;
     if (wait > refreshTime && MayConnect()) MySessionListUpdate();
     if (Network::IsServer() && !isChoosing) JoinAnEarlierRoom();
