@@ -721,7 +721,7 @@ TEST_F(TargetTest, GarageLeavesThePlayersOwnViewUntilAnotherPageOpens) {
   EXPECT_FLOAT_EQ(Orbit().desiredDistance, 3);
 }
 
-TEST_F(TargetTest, BodyShopAimsAtWhatIsStyledAndBacksUpAtADoubleTap) {
+TEST_F(TargetTest, BodyShopAimsAtWhatIsStyledAndBacksUpForAPhoto) {
   Stage("CameraTargetBodyShop");
   auto& target = *CameraTargetBodyShop::inst;
   auto open = [&](BodyShop::Section section, PaintJob::Layer decals = PaintJob::kComplete) {
@@ -750,11 +750,13 @@ TEST_F(TargetTest, BodyShopAimsAtWhatIsStyledAndBacksUpAtADoubleTap) {
   }
   open(BodyShop::kWheels);
   Orbit().xDeg = 100;
-  target.BackUpForBetterView();
+  GMS::cameraCheck = true;
+  Frame();
   EXPECT_FLOAT_EQ(Orbit().xDeg, 100) << "it only backs off";
   EXPECT_FLOAT_EQ(Orbit().desiredDistance, 6);
   EXPECT_FLOAT_EQ(Orbit().xMinLimit, -360);
-  target.BackUpForBetterView();
+  GMS::cameraCheck = false;  // whoever ends it
+  Frame();
   EXPECT_FLOAT_EQ(Orbit().xDeg, 120);
   EXPECT_FLOAT_EQ(Orbit().desiredDistance, 2);
 }

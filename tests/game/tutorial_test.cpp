@@ -399,6 +399,19 @@ TEST_F(FirstRaceTest, AnEmptyBottleDoesNotHoldItUp) {
   EXPECT_EQ(TutorialRacePanel::number, TutorialRacePanel::kSecondShift);
 }
 
+TEST_F(FirstRaceTest, WhoFiresTheNitroByHimselfIsNotToldTo) {
+  auto& cluster = *StartCluster::inst;
+  cluster.Accelerate();
+  UntilFrozen();
+  cluster.GearUp();
+  UntilFrozen();
+  cluster.GearUp();
+  cluster.Nitro();
+  UntilFrozen();
+  EXPECT_EQ(TutorialRacePanel::number, TutorialRacePanel::kSecondShift);
+  EXPECT_TRUE(CarNitro::nitroOn);
+}
+
 TEST_F(FirstRaceTest, WhoNeverShiftsIsDoneWithItAllTheSame) {
   StartCluster::inst->Accelerate();
   UntilFrozen();
@@ -470,7 +483,9 @@ TEST_F(TutorialTest, TheMechanicExplainsTheTestDriveOnce) {
 TEST_F(FidgetTest, AResetRightAfterALessonLeavesTheScreenUsable) {
   Preferences::SetInt("TutorialHome", 0);
   Start("CreateCar");
+  CreateCar::carMass = 1030;  // from an earlier visit, not installed
   Walk([] { return !TutorialTunePanel::tutorialIsOn && !GMS::openMecanoScenario; });
+  EXPECT_EQ(CreateCar::carMass, 1030) << "only the lesson's own changes are taken back";
   TutorialBodyShopPanel::number = TutorialBodyShopPanel::kDone;
   Seconds(1.5f);
   Tap("SettingsTab");
