@@ -61,6 +61,17 @@ void ReturnToFactory(int car) {
   CarUpgrades::Of(car) = CarUpgrades::Factory(car);
 }
 
+// Games saved earlier have a borrowed car's record only among those of all cars.
+void ReturnBorrowedRecords() {
+  const std::tuple<int, float, float CarUpgrades::*> best[] = {
+      {GMS::carBestRecord, CarTimer::recordTime, &CarUpgrades::record},
+      {GMS::carBestRecordMile, CarTimer::recordTimeMile, &CarUpgrades::recordMile},
+      {GMS::carBestRecordTo100, CarTimerTo100::recordTo100, &CarUpgrades::recordTo100}};
+  for (auto& [car, time, own] : best)
+    if (car > 1 && !GMS::carBought[car])
+      CarUpgrades::Of(car).*own = std::min(CarUpgrades::Of(car).*own, time);
+}
+
 // Writes the restored state to the preferences, so that the next start loads it.
 void StoreEverything() {
   GMS::SaveGMS();
@@ -126,6 +137,7 @@ bool SaveAndLoadScript::LoadGame(const MySaveData& data) {
       fields[i].Set(isNew(i) ? fields[i].initial : data.values[i]);
   if (std::min(version, GMS::versionNumber) >= 1.04f) engine::Log::Info("Load wheels in version 1.04");
   ForgetOldGame();
+  ReturnBorrowedRecords();
   // A game saved by an old version does not say which car is selected.
   if (GMS::carSelected > 0 && !GMS::carBought[GMS::carSelected]) GMS::carSelected = 1;
 

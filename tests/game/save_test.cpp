@@ -7,6 +7,7 @@
 #include "engine/core/clock.h"
 #include "engine/ui/widgets.h"
 #include "game/builder/create_car.h"
+#include "game/car/car_timer.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/cameras/camera_target.h"
 #include "game/records/car_logos.h"
@@ -208,6 +209,15 @@ TEST_F(NextVersion, AGameFromBeforeAFieldWasAddedLoads) {
   EXPECT_EQ(CarUpgrades::Of(2).topUpgrade[CarPart::kEngine], 4);
   EXPECT_EQ(CarUpgrades::Of(2).record, 11.25f);
   EXPECT_EQ(gearChanges, 3);
+  EXPECT_EQ(CarTimer::recordTime, 11.25f);
+
+  // That version had no more of a borrowed car's record than this.
+  auto borrowed = SnapshotEncoding::Decode(SavedBefore()).value();
+  borrowed.values[MySaveData::Find("recordTime")] = 10.5f;
+  borrowed.values[MySaveData::Find("carBestRecord")] = 9;
+  ASSERT_TRUE(SaveAndLoadScript::LoadGame(borrowed));
+  EXPECT_EQ(CarTimer::recordTime, 10.5f);
+  EXPECT_EQ(CarUpgrades::Of(9).record, 10.5f);
 
   gearChanges = 12;
   auto bytes = Bytes();
