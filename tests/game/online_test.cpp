@@ -732,9 +732,12 @@ TEST_F(Online, AResultMustBePossibleAndFindsTheOtherCarOnItsWay) {
   ASSERT_TRUE(Until(30, [] { return ResultsScreen::skip; }));
   EXPECT_NEAR(std::stof(InResults("playerDistance").text), (place - GMS::distance) * GMS::distance4Conversion,
               2);
-  for (auto& message : peer.sent)
-    if (auto event = NetMessage(message).AsEvent(); event && std::holds_alternative<CarReliableEvent>(*event))
-      EXPECT_NEAR(std::get<CarReliableEvent>(*event).CarProgression, place, 2);
+  for (auto& message : peer.sent) {
+    auto event = NetMessage(message).AsEvent();
+    if (auto* result = event ? std::get_if<CarReliableEvent>(&*event) : nullptr) {
+      EXPECT_NEAR(result->CarProgression, place, 2);
+    }
+  }
 }
 
 TEST_F(Online, ALeadIsNoLongerThanTheStrip) {
