@@ -375,19 +375,23 @@ TEST_F(DesktopProviders, AClickOnAReminderStartsTheGameWithItsGift) {
     std::string lastOption;
     bool Run(const std::vector<std::string>&) override { return true; }
     void Launch(const std::vector<std::string>& command) override { lastOption = command[1]; }
-    std::unique_ptr<Program> Start(const std::vector<std::string>&) override {
-      auto clicked = std::make_unique<Program>();
-      clicked->output = "default\n";
-      return clicked;
+    std::unique_ptr<Program> Start(const std::vector<std::string>& command) override {
+      auto shown = std::make_unique<Program>();
+      shown->hasSucceeded = true;
+      if (command[1].starts_with("--action")) shown->output = "default\n";  // It is clicked at once.
+      return shown;
     }
   } programs;
   platform::Desktop::Use(&programs);
-  platform::Notifications::Get().Schedule({"notification.category.day6"}, 100);
-  platform::Notifications::StartWaiter();
-  platform::Notifications::Get().Schedule({"notification.category.day6"}, 0);
-  platform::Notifications::Wait();
+  for (bool isClosed : {false, true}) {
+    platform::Notifications::Get().Schedule({"notification.category.day6"}, 100);
+    platform::Notifications::StartWaiter(isClosed);
+    platform::Notifications::Get().Schedule({"notification.category.day6"}, 0);
+    platform::Notifications::Wait();
+    EXPECT_EQ(programs.lastOption, isClosed ? "--data" : "--remind")
+        << "a minimised game isn't started again";
+  }
   platform::Desktop::Use(nullptr);
-  EXPECT_EQ(programs.lastOption, "--data");
 
   Scene(R"(<object behaviour="GMS MV2PushNotifications"/>)");
   EXPECT_TRUE(std::exchange(GMS::openNotifications, false));

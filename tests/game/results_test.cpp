@@ -428,8 +428,10 @@ TEST_F(ResultsTest, AChallengeEndsWhereItsFigureIsMeasured) {
     EXPECT_FALSE(RaceSolo::startChallenge);
     put(0.1f, 5);
     EXPECT_TRUE(RaceSolo::startChallenge);
+    int runs = GMS::wins + GMS::loses;
     put(c.z - 0.5f, c.speed - 0.1f);
     put(c.z, c.speed);
+    EXPECT_EQ(GMS::wins + GMS::loses, runs + c.isOver) << "it counts at once";
     EXPECT_EQ(RaceSolo::challengeFinish, c.isOver);
     EXPECT_EQ(RaceSolo::challengeCompleted, c.won);
     c.menu = false;
