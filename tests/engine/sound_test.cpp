@@ -86,6 +86,25 @@ TEST_F(SoundTest, WithoutACardTimeGoesOn) {
   EXPECT_NEAR(source.time, 0.2f, 0.01f);
 }
 
+TEST_F(SoundTest, GoesOnWhereItWasHeardLast) {
+  setenv("ALSOFT_DRIVERS", "null", 1);  // a card without a speaker
+  ASSERT_TRUE(Sound::Open());
+  Clock::unscaledDeltaTime = 0.02f;
+  source.clip = Tone(0.3f);
+  source.Play();
+  Sound::Update();  // The time before it began isn't its own.
+  for (int i = 0; i < 40; ++i) {
+    Sound::Suspend(true);
+    std::this_thread::sleep_for(std::chrono::milliseconds(10));
+  }
+  Sound::Suspend(false);
+  Sound::Update();
+  EXPECT_TRUE(source.isPlaying());
+  std::this_thread::sleep_for(std::chrono::milliseconds(400));
+  Sound::Update();
+  EXPECT_FALSE(source.isPlaying());
+}
+
 TEST_F(SoundTest, FollowsItsObjectAndTheGamesPause) {
   source.clip = Tone(5);
   source.playOnStart = true;

@@ -1,6 +1,7 @@
 #include <chrono>
 #include <thread>
 
+#include "game/career/main_menu.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/save/mv2_saved_game.h"
@@ -164,6 +165,11 @@ TEST_F(Services, TheDayOpensTheWeekEnd) {
     EXPECT_EQ(GMS::weekEndChallengeDone, !c.resets);
     EXPECT_EQ(GMS::daysRemaining, c.daysRemaining);
   }
+  server.Say(day, {200, "Monday"});
+  GMS::weekEndChallengeDone = MainMenu::menuWeekEnd = GMS::race = true;
+  Check();
+  EXPECT_TRUE(GMS::weekEndChallengeDone) << "a race over midnight still counts";
+  GMS::race = false;
   server.Say(day, {200, "Saturday"});
   GMS::weekEndSaleAlreadyShownForNow = true;
   Check();
