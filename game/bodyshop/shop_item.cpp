@@ -163,8 +163,7 @@ std::vector<const char*> ShopItem::BasicCheckForWheels(const CarLook& a, const C
 }
 
 std::string ShopItem::Title() const {
-  constexpr const char* kTitles[] = {"CarPaint", "FrontToBack", "Hood",   "Side",
-                                     "Chassis",  "Wheels",      "Spoiler"};
+  constexpr const char* kTitles[] = {"CarPaint", "FrontToBack", "Hood", "Side", "Body", "Wheels", "Spoiler"};
   bool isDecal = Index() >= kComplete && Index() <= kSide;
   const std::string title = Tr(kTitles[Index()]);
   return isDecal ? Tr("Decals") + GMS::SpecUnitString(" (" + title + ")") : title;

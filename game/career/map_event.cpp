@@ -60,7 +60,6 @@ const MapEvent kEvents[] = {
      .explanation = AboutChampionship, .counters = &Map::mvCurrentChallengerRef,
      .total = &GMS::mvTotalChallengers, .opensTiers = true},
     {.name = "TierCup", .isChosen = &Map::menuTier, .zone = kTier, .icon = "cup",
-     .title = [] { return Tr("Tier") + " " + Tr("Cup"); },
      .shortTitle = [](int tier) { return Tr("Tier") + " " + std::to_string(tier); },
      .explanation = AboutTierCup, .counters = &Map::tierCurrentChallengerRef,
      .total = &GMS::tierTotalChallengers},
@@ -152,7 +151,7 @@ bool MapEvent::IsOffline() const {
   return isMultiplayer ? !MyLobbyManager::HasNetwork() : isOnline && !GMS::internetConnection;
 }
 
-std::string MapEvent::Title() const { return title ? title() : Tr(name); }
+std::string MapEvent::Title() const { return Tr(name); }
 std::string MapEvent::ShortTitle(int tier) const { return shortTitle ? shortTitle(tier) : Title(); }
 std::string MapEvent::Explanation() const { return explanation ? explanation() : Tr(text); }
 }  // namespace game

@@ -18,7 +18,6 @@ struct MapEvent {
   const char* text = "";  // The text key of its explanation.
 
   // These replace the plain texts.
-  std::string (*title)() = nullptr;
   std::string (*shortTitle)(int tier) = nullptr;  // It fits a line of its zone.
   std::string (*explanation)() = nullptr;
 

@@ -104,7 +104,7 @@ void GaragePartPanel::ShowStages() {
   alreadyInstallText->text = Tr(browsed == 0 ? "StockText" : key + "AlreadyInstalledText");
 
   noteText->object().SetActive(mayUnlock);
-  noteText->text = Tr(key + "Unlock") + GMS::carName() + "?";
+  noteText->text = Tr(key + "Unlock", {GMS::carName()});
   medalPanel->SetActive(isOffered);
   medalCostText->text = Tr("Unlock") + "  " + std::to_string(GarageStage::goldMedalCost) + "<sprite=gold>";
 
