@@ -18,7 +18,7 @@ constexpr TutorialPanel::Hint kFirst[] = {
 constexpr TutorialPanel::Hint kRedeemHints[] = {
     {"TutorialHomeHint4Text", "InAppStoreButton", Home::kUpRight},
     {"TutorialHomeHint4Text2", "TutorialLootText", Home::kUpRight},
-    {"TutorialHomeHint5Text", "RedeemMedalPanel", Home::kRight}};
+    {"TutorialHomeHint5Text", "RedeemMedalPanel", Home::kRight, Home::kAlone, nullptr, {"LootTab"}}};
 
 struct More {
   int step;
