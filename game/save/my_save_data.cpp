@@ -53,8 +53,10 @@ class Lister {
     Add("achievementRevealDone", std::span<bool>(Services::achievementRevealDone));
     Records();
     TutorialProgress();
+    size_t older = fields.size();
     since = 0;
     // New fields go here, each after the ones before it.
+    for (size_t i = older; i < fields.size(); ++i) fields[i].key = Capital(fields[i].name);
   }
 
  private:

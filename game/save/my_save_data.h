@@ -25,6 +25,7 @@ struct MySaveData {
     double least, most;  // What play can produce; for a text, its length. The preferences go by it too.
     float since;         // The first version whose saved games restore it; the others leave it as it is.
     int car;             // It is restored only if the player owns this car. Cars 0 and 1 always are.
+    std::string key;     // Its preference. The older fields have theirs in groups; see state/saving.cpp.
 
     bool Fits(const Value& value) const;
     Value Now() const;

@@ -16,6 +16,7 @@
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/cameras/camera_rotate.h"
 #include "game/records/car_upgrades.h"
+#include "game/save/my_save_data.h"
 #include "game/services/my_analytics_script.h"
 #include "game/state/gms.h"
 #include "game/state/my_time_manager.h"
@@ -280,6 +281,18 @@ constexpr auto kRecords = [](auto each) {
   each("CarBestRecordTo100", GMS::carBestRecordTo100);
 };
 
+// The saved game's fields that bring their own key.
+constexpr auto kKeyed = [](auto each) {
+  for (auto& field : MySaveData::Fields()) {
+    if (field.key.empty()) continue;
+    std::visit(
+        [&](auto place) {
+          if constexpr (requires { each(field.key, *place); }) each(field.key, *place);
+        },
+        field.place);
+  }
+};
+
 // ---------------------------------------------------------------- objectives, a file of their own
 
 // A changed list is first committed under this key, together with the prize that it gave, and stays there
@@ -365,6 +378,7 @@ void Saving::LoadGMS() {
   Restore one;
   kViews(Restore{"", Restore::kBuiltIn});
   kMain(one);
+  kKeyed(one);
   kRecords(one);
 
   kMVChampionship(one);
@@ -410,6 +424,7 @@ void Saving::FixUnwantedTimes() {
 void Saving::SaveGMS() {
   if (!isLoaded) return;
   kMain(Store{});
+  kKeyed(Store{});
   Store{}("SoundsOn", GMS::soundsOn);  // Only the volumes are read again.
   Store{}("MusicOn", GMS::musicOn);
   Tutorials::Save(Tutorials::kStory);

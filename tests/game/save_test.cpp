@@ -197,7 +197,7 @@ struct NewField {
   inline static int gearChanges = 500;
   NewField() {
     auto& fields = const_cast<std::vector<MySaveData::Field>&>(MySaveData::Fields());
-    fields.push_back({"gearChanges", &gearChanges, 3, 0, MySaveData::kLargestCount, 0, 0});
+    fields.push_back({"gearChanges", &gearChanges, 3, 0, MySaveData::kLargestCount, 0, 0, "GearChanges"});
   }
 };
 struct NextVersion : NewField, SaveTest {};
@@ -223,6 +223,9 @@ TEST_F(NextVersion, AGameFromBeforeAFieldWasAddedLoads) {
   auto bytes = Bytes();
   gearChanges = 500;
   ASSERT_TRUE(SaveAndLoadScript::LoadGame(SnapshotEncoding::Decode(bytes).value()));
+  EXPECT_EQ(gearChanges, 12);
+  gearChanges = 500;
+  GMS::LoadGMS();  // as the next start does
   EXPECT_EQ(gearChanges, 12);
 }
 
@@ -268,7 +271,7 @@ TEST_F(SaveTest, EveryFieldComesBack) {
   auto now = SaveAndLoadScript::SaveGame();
   auto& fields = MySaveData::Fields();
   for (size_t i = 0; i < fields.size(); ++i) {
-    auto& [name, place, initial, least, most, since, car] = fields[i];
+    auto& [name, place, initial, least, most, since, car, key] = fields[i];
     if (since == MySaveData::kNever || name.ends_with("NitroX") || name.ends_with("NitroCapacity")) continue;
     if (name.ends_with("estValue") || name == "gearRatio") continue;  // widened by the build; the ninth stays
     if (name == "maxMvPoints") continue;
