@@ -25,6 +25,12 @@ float Device::Dpi() const {
   return SDL_GetDisplayDPI(0, &dpi, nullptr, nullptr) == 0 ? dpi : 0;
 }
 
+bool Device::HasTouchScreen() const {
+  for (int i = 0; i < SDL_GetNumTouchDevices(); ++i)
+    if (SDL_GetTouchDeviceType(SDL_GetTouchDevice(i)) == SDL_TOUCH_DEVICE_DIRECT) return true;
+  return false;
+}
+
 float Device::TimeTestFrame() const {
   using engine::Renderer;
   return Renderer::CurrentMode() == Renderer::kWindow ? Renderer::TimeTestFrame() : 0;

@@ -11,6 +11,7 @@ class Device : public Service<Device> {
   virtual std::string Model() const;
   virtual std::string Language() const;  // A code such as "en", or empty if unknown.
   virtual float Dpi() const;             // Returns 0 if unknown.
+  virtual bool HasTouchScreen() const;
   // Measures the seconds that a race frame takes at the highest quality. Returns 0 without a screen.
   virtual float TimeTestFrame() const;
 };

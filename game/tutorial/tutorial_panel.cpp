@@ -8,6 +8,8 @@
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
+#include "game/state/localizatron.h"
+#include "platform/device.h"
 
 namespace game {
 using engine::Canvas, engine::Clock, engine::Object, engine::Vec2;
@@ -70,7 +72,10 @@ void TutorialPanel::Disabled() {
 void TutorialPanel::PlaySound() { GameSounds::AcceptSound(); }
 
 void TutorialPanel::RefreshTraduction() {
-  if (hint) hintText->SetKey(hint->text);
+  if (!hint) return;
+  bool namesKey = hint->key && !platform::Device::Get().HasTouchScreen();
+  hintText->SetKey(hint->text);
+  hintText->text = Tr(hint->text, {namesKey ? " " + Tr(hint->key) : ""});
 }
 
 void TutorialPanel::ShowCurrentHint(const Hint& next, float delay) {

@@ -33,6 +33,7 @@ class TutorialPanel : public engine::Behaviour {
     Manner manner = kAlone;
     const char* frame = nullptr;  // The row or panel around the control that stays lit with it.
     const char* alsoLit[2] = {};  // Things elsewhere that the player should see.
+    const char* key = nullptr;    // The text that names the key which does the same, for the {0} of `text`.
   };
 
   bool inPosition = false;  // The hint box has arrived at its control.
@@ -46,6 +47,7 @@ class TutorialPanel : public engine::Behaviour {
   void RefreshTraduction();  // Writes the hint in the current language.
 
   void Enabled() override;
+  void Refreshed() override { RefreshTraduction(); }
   void LateFrame() override;
   void Disabled() override;
 

@@ -14,19 +14,36 @@ BEHAVIOUR(TutorialRacePanel, AcceptButton, PlaySound)
 
 namespace {
 using RaceLesson = TutorialRacePanel;
-constexpr TutorialPanel::Hint kShiftHint{
-    "TutorialRaceHint2Text", "GearUpPanel", RaceLesson::kDownRight,
-    RaceLesson::kAlone,      nullptr,       {"RevCounter", "ShiftIndicatorBckg"}};
+constexpr TutorialPanel::Hint kShiftHint{"TutorialRaceHint2Text",
+                                         "GearUpPanel",
+                                         RaceLesson::kDownRight,
+                                         RaceLesson::kAlone,
+                                         nullptr,
+                                         {"RevCounter", "ShiftIndicatorBckg"},
+                                         "GearUpKey"};
 constexpr TutorialPanel::Hint kRaceSteps[] = {
-    {"TutorialRaceHint0Text", "AcceleratorPedalButton", RaceLesson::kDownLeft, RaceLesson::kAmongOthers},
+    {"TutorialRaceHint0Text",
+     "AcceleratorPedalButton",
+     RaceLesson::kDownLeft,
+     RaceLesson::kAmongOthers,
+     nullptr,
+     {},
+     "PedalKey"},
     {"TutorialRaceHint1Text",
      "GearUpPanel",
      RaceLesson::kDownRight,
      RaceLesson::kAlone,
      nullptr,
-     {"ChristmasTreePanel"}},
+     {"ChristmasTreePanel"},
+     "GearUpKey"},
     kShiftHint,
-    {"TutorialRaceHint3Text", "NitroClusterPanel", RaceLesson::kRight},
+    {"TutorialRaceHint3Text",
+     "NitroClusterPanel",
+     RaceLesson::kRight,
+     RaceLesson::kAlone,
+     nullptr,
+     {},
+     "NitroKey"},
     kShiftHint,
     kShiftHint,
     {"TutorialRaceHint6Text", "NextMainSelectionPanel", RaceLesson::kDownRight, RaceLesson::kAmongOthers}};

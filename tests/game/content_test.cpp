@@ -4,6 +4,7 @@
 #include <set>
 #include <sstream>
 
+#include "engine/core/strings.h"
 #include "engine/scene/templates.h"
 #include "engine/storage/files.h"
 #include "engine/ui/fonts.h"
@@ -39,6 +40,32 @@ std::vector<std::string> Everything() {
 TEST(Texts, StandOnceAndInEveryLanguage) {
   game::Localizatron::Read("Localization");
   for (auto& line : Log::Lines()) ADD_FAILURE() << line;
+}
+
+// The last column of the table in content/README.md has the words that no text uses.
+TEST(Texts, CallEachThingByItsOneName) {
+  auto lower = [](std::string text) {
+    std::ranges::transform(text, text.begin(), [](unsigned char c) { return std::tolower(c); });
+    return text;
+  };
+  auto isLetter = [](unsigned char c) { return std::isalpha(c) != 0; };
+  std::string readme = *Files::Read(Files::Content("README.md"));
+  std::vector<std::string> words;
+  for (auto& line : Split(readme.substr(readme.find("|---|---|---|---|---|\n")), '\n'))
+    if (auto cells = Split(line, '|'); cells.size() == 7)
+      for (auto& word : SplitWords(cells[5], ","))
+        if (size_t from = word.find_first_not_of(' '); from != word.npos)
+          words.push_back(lower(word.substr(from, word.find_last_not_of(' ') - from + 1)));
+  ASSERT_GT(words.size(), 10u);
+  for (auto& name : Files::List(Files::Content("Localization")))
+    for (auto& row : Split(lower(*Files::Read(Files::Content("Localization/" + name))), '\n'))
+      for (auto& word : words)
+        for (size_t at = row.find(';'); (at = row.find(word, at)) != row.npos; ++at) {
+          size_t end = at + word.size();
+          end += row.substr(end, 1) == "s";
+          if (!isLetter(row[at - 1]) && !isLetter(row[end]))
+            ADD_FAILURE() << word << " in " << name << ": " << row;
+        }
 }
 
 struct Content : WorldTest, testing::WithParamInterface<std::string> {

@@ -29,6 +29,7 @@
 #include "game/tutorial/tutorial_main_menu_panel.h"
 #include "game/tutorial/tutorial_race_panel.h"
 #include "game/tutorial/tutorial_tune_panel.h"
+#include "platform/device.h"
 #include "platform/notifications.h"
 #include "tests/support/world.h"
 
@@ -383,6 +384,18 @@ TEST_F(FirstRaceTest, ItWaitsForWhatTheHintAsks) {
     EXPECT_EQ(Car().gear, gear + !isNitro);
     Frame();
   }
+}
+
+TEST_F(FirstRaceTest, HintsNameTheKeysWhereNobodyCanTouch) {
+  struct Phone : platform::Device {
+    bool HasTouchScreen() const override { return true; }
+  } phone;
+  auto& shown = Find<Text>("hintText").text;
+  EXPECT_NE(shown.find("Pedal (Up) on"), shown.npos) << shown;
+  platform::Device::Use(&phone);
+  TutorialRacePanel::inst->RefreshTraduction();
+  platform::Device::Use(nullptr);
+  EXPECT_NE(shown.find("Pedal on"), shown.npos) << shown;
 }
 
 TEST_F(FirstRaceTest, AnEmptyBottleDoesNotHoldItUp) {
