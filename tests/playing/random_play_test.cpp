@@ -2,20 +2,26 @@
 // broken number on the screen, or a currency that changes without a reason. For a longer run with other
 // seeds:
 //   MV2_SEED=100 MV2_MINUTES=600 build/play/playing --gtest_filter='*RandomPlay*'
+// With MV2_RESTARTS=1 it also fails when a restart changes a stored value. That still finds open faults.
 #include <gtest/gtest.h>
 
 #include <filesystem>
 #include <map>
 #include <random>
+#include <sstream>
 
 #include "engine/core/world.h"
 #include "engine/scene/scenes.h"
+#include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "engine/ui/walk.h"
+#include "game/builder/create_car.h"
 #include "game/race/race.h"
+#include "game/save/my_save_data.h"
 #include "game/state/gms.h"
 #include "game/state/pref_arrays.h"
 #include "game/tutorial/tutorial_panel.h"
+#include "game/tutorial/tutorials.h"
 #include "tests/playing/player.h"
 
 namespace {
@@ -28,6 +34,10 @@ class RandomPlayer : playing::Player {
 
   void Play(double duration) {
     while (seconds < duration) {
+      if (!isStarted && !GMS::logoScene && !GMS::startGameScene && !GMS::loading) {
+        isStarted = true;
+        if (getenv("MV2_RESTARTS")) CompareWithLastSession();
+      }
       if (Scenes::Current() != scene) {
         scene = Scenes::Current();
         wantsToRace = Chance(0.6);
@@ -41,6 +51,7 @@ class RandomPlayer : playing::Player {
       if (!wantsToRace || !Drive()) Act();
       if (Chance(isHasty ? 0.4 : 0.95)) Wait(Fraction() * (Chance(0.1) ? 3.f : 0.7f));
     }
+    Files::Write(LastSession(), Values());
   }
 
  private:
@@ -177,6 +188,48 @@ class RandomPlayer : playing::Player {
     Require(broken.empty(), broken);
   }
 
+  static string LastSession() { return Files::Data("last-session"); }
+
+  // Achievements and tutorials have moments of their own at which they are stored.
+  static bool IsStoredAtOnce(const game::MySaveData::Field& field) {
+    return field.since != game::MySaveData::kNever && !field.name.starts_with("achievement") &&
+           std::ranges::none_of(game::Tutorials::Fields(), [&](auto& one) {
+             return one.snapshotName && one.snapshotName == field.name;
+           });
+  }
+
+  // The stored values as they are in memory, one a line.
+  static string Values() {
+    std::ostringstream out;
+    auto write = [&](const auto& value) {
+      if constexpr (requires { out << value; })
+        out << ' ' << value;
+      else if constexpr (requires { value.r; })
+        out << ' ' << value.r << ' ' << value.g << ' ' << value.b << ' ' << value.a;
+      else if constexpr (requires { value.size(); })
+        for (auto one : value) out << ' ' << one;
+    };
+    game::CreateCar::WithInstalledBuild([&] {
+      for (auto& field : game::MySaveData::Fields()) {
+        if (!IsStoredAtOnce(field)) continue;
+        out << field.name;
+        std::visit(write, field.Now());
+        out << '\n';
+      }
+    });
+    return out.str();
+  }
+
+  // Ending the game and starting it again changes nothing.
+  void CompareWithLastSession() {
+    std::istringstream before(Files::Read(LastSession()).value_or("")), now(Values());
+    Files::Delete(LastSession());
+    string changed;
+    for (string old, line; std::getline(before, old) && std::getline(now, line);)
+      if (old != line) changed += "\n  " + old + " became" + line.substr(line.find(' '));
+    Require(changed.empty(), "the restart changed" + changed);
+  }
+
   void AfterFrame() override {
     if (!Input::Touches().empty() || Input::KeyDown("Escape") || Input::KeyDown("Return"))
       touchedAt = seconds;
@@ -200,7 +253,7 @@ class RandomPlayer : playing::Player {
   std::array<int, 5> purse{};
   double changedAt = 0, touchedAt = 0, savedGameAt = 0;
   int payments = 0;
-  bool wantsToRace = false, isHasty = false;
+  bool isStarted = false, wantsToRace = false, isHasty = false;
 };
 
 // A player in the fourth tier, with several cars and plenty of everything.
