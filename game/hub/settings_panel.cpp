@@ -244,7 +244,7 @@ void SettingsPanel::OpenUserReport() {
 
 void SettingsPanel::CloseUserReport() {
   GameSounds::CancelSound();
-  Panels::DisableUserReportPanel();
+  Panels::userReportPanel.Hide();
 }
 
 // ---------------------------------------------------------------- tutorials

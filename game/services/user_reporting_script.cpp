@@ -125,7 +125,7 @@ engine::Sequence UserReportingScript::Submit() {
   std::string folder = ProblemReports::Folder();
   std::string thanks = folder.empty() ? Tr("ReportSentText") : Tr("ReportWrittenText", {PathText(folder)});
   if (!IsInSilentMode) InstantiatePanel::InstantiateInformationPanel(thanks, 1);
-  InstantiatePanel::DisableUserReportPanel();
+  InstantiatePanel::userReportPanel.Hide();
 }
 
 void UserReportingScript::CancelUserReport() {

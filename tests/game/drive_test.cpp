@@ -204,12 +204,12 @@ TEST_F(DriveTest, TheBackKeyClosesOneThingAfterTheOther) {
 TEST_F(DriveTest, KeysDriveOnlyWhileNothingLiesOverTheRoad) {
   Key("Up", true);
   EXPECT_TRUE(car->accelerate);
-  InstantiatePanel::InstantiateUserReportPanel();
+  InstantiatePanel::userReportPanel.Show();
   Key("Up", false);
   EXPECT_FALSE(car->accelerate) << "a release counts all the same";
   for (auto key : {"Up", "P"}) Tap(key);
   EXPECT_EQ(car->gear, 1);
-  InstantiatePanel::DisableUserReportPanel();
+  InstantiatePanel::userReportPanel.Hide();
   engine::InputField::focused = Find<engine::InputField>("summaryInput");
   Tap("P");
   EXPECT_EQ(car->gear, 1) << "the player is typing";

@@ -144,7 +144,7 @@ class InstantiatePanel : public engine::Behaviour {
  public:
   using enum Popup::Traits;
   MV_POPUPS(MV_POPUP)
-  static void InstantiateVersusPanel() { InstantiateScenarioVersusPanel(); }
+  static void InstantiateVersusPanel() { scenarioVersusPanel.Show(); }
 
   // The message box, with a text in the player's language and a button, or none.
   inline static Popup informationPanel{"UI/InformationPanel", kCovers | kInfo, &Popups::openInformation};
