@@ -70,8 +70,9 @@ void MainMenu::LateFrame() {
 
 // With his event's panel the player also leaves the car that it lent him.
 void MainMenu::ReturnLentCar() {
-  if (std::exchange(hasLentCar, GMS::IsCarLent()) && !hasLentCar)
-    InstantiateCars::inst->ReInstantiateLastCar();
+  if (!std::exchange(hasLentCar, GMS::IsCarLent()) || hasLentCar) return;
+  GMS::potentialChecked = false;  // Since the panel closed, the lent car may have been rated as his own.
+  InstantiateCars::inst->ReInstantiateLastCar();
 }
 
 void MainMenu::Glow() {
