@@ -30,7 +30,6 @@ constexpr int kIntroduction = 8;  // The mechanic's message about the engine pag
 void CreateCar::Started() {
   Multipliers();
   DeriveValues();
-  if (BuildValue::Of(Build::kLaunchRpm).IsLocked()) launchRpmLimiter = engineMaxRpm;
   if (!maxAndLowValuesOnlyOnce) SetMaxAndLowValues();
   SaveTune::inst->TotalCost();  // An unpaid build may be back from its test drive.
 }
@@ -193,6 +192,7 @@ void CreateCar::DeriveValues() {
   constexpr float kBreathing = 0.15f;
   VEStart = startTorque / indicatedTorque - kBreathing;
   VEFinish = finishTorque / indicatedTorque - kBreathing;
+  FitLaunchLimiter();
 }
 
 }  // namespace game

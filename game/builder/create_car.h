@@ -78,7 +78,8 @@ class CreateCar : public CarScreen {
   // The limits that the player's career widens.
   inline static float currentMaximumGraphTorque = 400, currentMaximumGraphRpm = 12000, minWeight = 800,
                       maxGrip = 1, maxME = 0.92f, maxNitroPower = 40, maxNitroCapacity = 9;
-  static void Multipliers();  // Sets them for the career stage reached.
+  static void Multipliers();       // Sets them for the career stage reached.
+  static void FitLaunchLimiter();  // Until the career opens it, it stays at the maximum rpm.
 
   // The range of values paid for so far; changes within it are cheap.
   inline static std::array<PaidRange, Build::kCount> paidRange{};
@@ -122,7 +123,7 @@ class CreateCar : public CarScreen {
   void Default(int section);
   void Reset(int section);     // Restores the last paid values.
   void CheckLimitAndCost();    // Prices a change and measures the car again.
-  static void DeriveValues();  // Computes the top gear and the ends of the torque curve.
+  static void DeriveValues();  // Computes what follows from the others, such as the top gear.
 
   void Created() override { inst = this; }
   void Started() override;

@@ -27,6 +27,10 @@ void CreateCar::Multipliers() {
   maxNitroCapacity = allowed.nitroCapacity;
 }
 
+void CreateCar::FitLaunchLimiter() {
+  if (BuildValue::Of(Build::kLaunchRpm).IsLocked()) launchRpmLimiter = engineMaxRpm;
+}
+
 // ---------------------------------------------------------------- preferences
 
 namespace {
@@ -109,10 +113,9 @@ void CreateCar::SaveChanges() {
 bool CreateCar::LoadCar() {
   if (isTrying) return true;
   bool isStored = Restore{"", Restore::kBuiltIn}.Group(kBuild);
-  if (isStored) {
-    MendBuild();
-    LoadMaxAndLowValues();
-  }
+  if (isStored) MendBuild();
+  FitLaunchLimiter();
+  LoadMaxAndLowValues();
   installed = InUse();
   if (tried.empty()) tried = installed;
   return isStored;

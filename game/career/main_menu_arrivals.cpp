@@ -86,8 +86,7 @@ bool MainMenu::Introduce() {
 
 void MainMenu::ShowPopups() {
   GMS::SetActiveSafe(tutorialHelperPanel, TutorialMainMenuPanel::tutorialIsOn);
-  if (requestedPopups.Once(GMS::openSavedGamesConflict)) Panels::InstantiateSavedGamesPanel();
-  if (GMS::openSavedGamesConflict || Panels::savedGamesPanel.IsActive()) return;
+  if (requestedPopups.AsksForGame()) return;
   if (!Introduce()) {
     if (!std::exchange(hasStartedEffects, true)) UI_PanelControlScript::canStartEffect = true;
     if (TutorialMainMenuPanel::number > 1 && TutorialMainMenuPanel::tutorialIsOn) {

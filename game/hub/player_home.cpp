@@ -242,8 +242,7 @@ void PlayerHome::Frame() {
   scrims->SetBool("Show", !GMS::cameraCheck);
   mainSelectionPanel.Slide(cars);
 
-  if (requestedPopups.Once(GMS::openSavedGamesConflict)) InstantiatePanel::InstantiateSavedGamesPanel();
-  if (GMS::openSavedGamesConflict || InstantiatePanel::savedGamesPanel.IsActive()) return;
+  if (requestedPopups.AsksForGame()) return;
   Welcome();
   ChooseHint();
   requestedPopups.ShowNext(!AreFirstStepsDone() || GMS::cameraCheck);

@@ -306,6 +306,33 @@ TEST_F(BuilderTest, ABuildComesBackAsItWasSaved) {
   EXPECT_EQ(CreateCar::paidRange[B::kMass].highest, 1050);
 }
 
+TEST_F(BuilderTest, WhatWasPaidForCountsWithoutAStoredBuild) {
+  CreateCar::carMass = 1000;
+  CreateCar::SetMaxAndLowValues();
+  CreateCar::paidRange = {}, CreateCar::maxAndLowValuesOnlyOnce = false;
+  EXPECT_FALSE(CreateCar::LoadCar());
+  EXPECT_EQ(CreateCar::paidRange[B::kMass].lowest, 1000);
+  EXPECT_TRUE(CreateCar::maxAndLowValuesOnlyOnce);
+}
+
+TEST_F(BuilderTest, AClosedLaunchLimiterNeverHoldsTheEngineBack) {
+  Enter();
+  Open(CreateCar::kDyno);
+  Builder().Change(B::kMaxRpm, 7000);
+  Frames(3);
+  CreateCar::SaveChanges();
+  EXPECT_EQ(Preferences::GetFloat("PlayerCarLaunchRpmLimiter"), 7000);
+
+  engine::Scenes::Load("PlayerHome");
+  Preferences::SetFloat("PlayerCarLaunchRpmLimiter", 6500);  // as an earlier version left it
+  CreateCar::LoadCar();
+  EXPECT_EQ(CreateCar::launchRpmLimiter, 7000);
+  GMS::stage = 6;
+  Preferences::SetFloat("PlayerCarLaunchRpmLimiter", 5000);
+  CreateCar::LoadCar();
+  EXPECT_EQ(CreateCar::launchRpmLimiter, 5000);
+}
+
 TEST_F(BuilderTest, WhoLeavesKeepsTheChangesOrNot) {
   struct {
     const char* what;

@@ -9,6 +9,7 @@
 #include "game/builder/create_car.h"
 #include "game/car/car_timer.h"
 #include "game/hub/shared/instantiate_panel.h"
+#include "game/hub/shared/notices.h"
 #include "game/presentation/cameras/camera_target.h"
 #include "game/records/car_logos.h"
 #include "game/records/car_upgrades.h"
@@ -536,6 +537,18 @@ struct Conflict : SaveTest {
     EXPECT_FALSE(GMS::openSavedGamesConflict);
   }
 };
+
+TEST_F(SaveTest, AMessageIsReadBeforeTheChoice) {
+  Panels::InstantiateInformationPanel("Your data was damaged.", 1);
+  Time(100);
+  Put(5000, 22);
+  Fetch();
+  EXPECT_TRUE(GMS::openSavedGamesConflict);
+  EXPECT_FALSE(Panels::savedGamesPanel.IsActive());
+  InformationPanel::inst->AcceptButton();
+  Frame();
+  EXPECT_TRUE(Panels::savedGamesPanel.IsActive());
+}
 
 TEST_F(Conflict, TheGameOfTheCloud) {
   Panel().WantsToLoadGame();

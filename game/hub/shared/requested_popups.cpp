@@ -18,6 +18,11 @@ bool RequestedPopups::Once(const bool& flag) {
   return true;
 }
 
+bool RequestedPopups::AsksForGame() {
+  if (!GMS::openInformation && Once(GMS::openSavedGamesConflict)) Panels::InstantiateSavedGamesPanel();
+  return GMS::openSavedGamesConflict || Panels::savedGamesPanel.IsActive();
+}
+
 bool RequestedPopups::ShowNext(bool isBusy) {
   constexpr float kMoment = 2;
   isBusy |= GMS::aTutorialIsOn || GMS::loading || Popup::Frontmost(Popup::kCovers);

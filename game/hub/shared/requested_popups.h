@@ -7,6 +7,9 @@ namespace game {
 // time, with at most one offer per visit of the screen.
 class RequestedPopups {
  public:
+  // Before everything else the player chooses between two saved games. He first reads any message that is
+  // open.
+  bool AsksForGame();
   // Call every frame; `isBusy` holds the popups back. Returns true when the screen may show one of its own.
   bool ShowNext(bool isBusy);
   bool Once(const bool& flag);  // Returns true the first time in a visit that the flag is found set.
