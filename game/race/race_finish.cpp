@@ -207,9 +207,10 @@ void RaceFinish::WhoWonMultiplayer() {
 }
 
 void RaceFinish::ChallengerLeft() {
-  if (!Race::christmasEnded || ResultsScreen::resultIsOn) return;
+  auto& other = MultiplayerCars::computerCarControleScript;
+  if (!other || !Race::christmasEnded || ResultsScreen::resultIsOn) return;
   WhoWonMultiplayer();
-  if (!MultiplayerCars::computerCarControleScript->carFinish) winnerByTime = winnerByDistance = winner = true;
+  if (!other->carFinish) winnerByTime = winnerByDistance = winner = true;
   MultiplayerResults::inst->Book();
 }
 

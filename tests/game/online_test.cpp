@@ -902,6 +902,21 @@ TEST_F(OnlineGuest, IsNeitherDraggedAlongNorHeldByHisHost) {
   EXPECT_EQ(engine::Log::Errors(), 0);
 }
 
+TEST_F(OnlineGuest, WinsARaceThatHisHostEnds) {
+  Visit();
+  BeTakenToTheLine();
+  ASSERT_TRUE(Until(30, [] { return Race::christmasEnded; }));
+  NetEntity card{1, NetObjectTemplates::PlayerInfo, true};
+  peer.Say(*LobbyPlayerKick::Create(&card));
+  Seconds(1);
+  EXPECT_TRUE(GMS::race && Network::HasPeer()) << "a host removes players from his room, not from a race";
+  peer.coming.push_back(NetMessage::OfScene(*NetScenes::GetSceneIndex(NetScenes::MultiPlayerLobby)));
+  Frames(2);
+  peer.peer = 0;
+  ASSERT_TRUE(Until(5, [] { return GMS::lobby; }));
+  EXPECT_EQ(GMS::winsOnline, 1);
+}
+
 TEST_F(OnlineGuest, CountsAlongForASilentHostAndLeavesWithHim) {
   Visit();
   BeTakenToTheLine();

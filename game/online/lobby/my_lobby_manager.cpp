@@ -12,6 +12,7 @@
 #include "game/online/lobby/my_lobby_extensions.h"
 #include "game/online/race/multiplayer_cars.h"
 #include "game/presentation/game_sounds.h"
+#include "game/race/race_finish.h"
 #include "game/services/standings_panel.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
@@ -258,11 +259,14 @@ void MyLobbyManager::StartRacing() {
   Network::LoadScene(kOnlineStrips[size_t(engine::Random::Range(0, strips))]);
 }
 
-// A host can take his guest only to a strip once both are ready, and from there back to the lobby.
+// A host can take his guest only to a strip once both are ready, and from there back to the lobby. If he does
+// so before the results, he has left the race.
 void MyLobbyManager::SceneRequested(const std::string& scene) {
   bool isStrip = std::ranges::count(kOnlineStrips, scene) > 0;
-  if (isStrip ? GMS::lobby && GMS::loading && !load : GMS::race && scene == NetScenes::MultiPlayerLobby)
-    GoTo(scene);
+  if (!(isStrip ? GMS::lobby && GMS::loading && !load : GMS::race && scene == NetScenes::MultiPlayerLobby))
+    return;
+  if (GMS::race) RaceFinish::inst->ChallengerLeft();
+  GoTo(scene);
 }
 
 void MyLobbyManager::GoTo(const std::string& scene) {

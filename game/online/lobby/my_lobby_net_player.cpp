@@ -227,6 +227,7 @@ void MyLobbyNetPlayer::OnEvent(const LobbyPlayerKick&) {
     isBeingRemoved = true;
     return MultiplayerInfoPanel::Display(Tr("RemovingChallengerText"), Tr("Okay"), {}, true);
   }
+  if (!GMS::lobby) return;  // Nobody can be removed from a race.
   MyLobbyManager::avoidedRooms.insert(Network::RoomName());
   MyLobbyManager::Disconnect(MyLobbyManager::kChallengerLeftRoom);
 }

@@ -76,7 +76,7 @@ class NetGlobalEventListener : public GlobalEventListener {
     auto card = MyLobbyExtensions::GetLobbyPlayer(&connection);
     bool wasInLobby = IsInLobby(), wasRemoved = card && card->isBeingRemoved;
     if (card) card->RemovePlayer();
-    if (GMS::race && MultiplayerCars::computerCarControleScript) RaceFinish::inst->ChallengerLeft();
+    if (GMS::race) RaceFinish::inst->ChallengerLeft();
     if (!Network::IsServer() && !wasInLobby) return Manager::Disconnect(Manager::kChallengerLeftRace);
     PartFromChallenger();
     if (!Network::IsServer()) {

@@ -1,6 +1,7 @@
 #include "game/online/race/multiplayer_results.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "game/car/car_timer.h"
 #include "game/hub/shared/colors_and_sprites.h"
@@ -68,7 +69,7 @@ void MultiplayerResults::StartFunction() {
 }
 
 void MultiplayerResults::Book() {
-  if (!MultiplayerCars::computerCarControleScript) return;
+  if (!MultiplayerCars::computerCarControleScript || std::exchange(isBooked, true)) return;
   RaceResults();
   CalculateMVPointGains();
   AddMVPoints();

@@ -24,6 +24,7 @@ class MultiplayerResults : public ResultsScreen {
   Text timeTo100Text{this, "timeTo100Text"};
   Text falseStartImage{this, "falseStartImage"}, distanceModeImage{this, "distanceTitle"};
   Text mvPointGainText{this, "totalEarnNumberText"};
+  bool isBooked = false;
 
   static void RaceResults();
   void CalculateMVPointGains();
