@@ -11,6 +11,7 @@
 #include "game/opponent/computer_design.h"
 #include "game/opponent/computer_timer.h"
 #include "game/presentation/cameras/camera_race.h"
+#include "game/presentation/cameras/my_camera_rig_script.h"
 #include "game/race/instantiate_cars.h"
 #include "game/race/race.h"
 #include "game/race/race_finish.h"
@@ -359,6 +360,8 @@ TEST_F(ResultsTest, WhoIsStillUnderWayArrivesAsFastAsItDrives) {
   ComputerTimer::playTime = 14;
   Results::inst->StartFunction();
   EXPECT_NEAR(ComputerTimer::playTime, 16, 0.01f);
+  EXPECT_EQ(Says(MyCameraRigScript::IsRightSide() ? "playerTimeTo100" : "computerTimeTo100"), "--")
+      << "the player's car hasn't been that fast";
   EXPECT_TRUE(car.carFinish);
 }
 
