@@ -43,9 +43,10 @@ void SaveCustom::Frame() {
   bool isLeaving = BodyShop::inst->hitBackButton;
   closeOnlyButton->SetActive(isLeaving);
   leaveWarning->SetActive(isLeaving);
+  constexpr const char* kNext = "</lowercase></color>, ";  // A title may end in the style of units.
   std::string locked;
   for (auto& item : ShopItem::all)
-    if (!item.IsOwned() && !item.IsAvailable()) locked += (locked.empty() ? "" : ", ") + item.Title();
+    if (!item.IsOwned() && !item.IsAvailable()) locked += (locked.empty() ? "" : kNext) + item.Title();
   lockedText->object().SetActive(!locked.empty());
   lockedText->text = Tr("SaveCosmeticLocked", {locked});
   cancelText->text = Tr(isLeaving ? "Leave" : "Cancel");
