@@ -1,6 +1,7 @@
 #include "engine/graphics/camera.h"
 
 #include "engine/graphics/renderables.h"
+#include "engine/graphics/renderer.h"
 #include "engine/ui/widgets.h"
 
 namespace engine {
@@ -20,10 +21,11 @@ Mat4 Camera::View() const {
 }
 
 Mat4 Camera::Projection(float aspect) const {
-  auto projection = glm::perspective(fieldOfView * kRadians, aspect, nearPlane, farPlane);
+  auto projection =
+      glm::perspective(fieldOfView * kRadians, Canvas::kSize.x / Canvas::kSize.y, nearPlane, farPlane);
   projection[0][0] *= zoom, projection[1][1] *= zoom;
   projection[2][0] = shift.x, projection[2][1] = shift.y;
-  return projection;
+  return glm::scale(Mat4(1), Vec3(Canvas::kSize / Canvas::Around({aspect, 1}), 1)) * projection;
 }
 
 Vec3 Camera::WorldToScreen(Vec3 world) const {
@@ -75,6 +77,7 @@ bool IsInFrustum(const Mat4& projection, Vec3 middle, Vec3 halfSize) {
 }
 
 bool Camera::Sees(Vec3 middle, Vec3 halfSize) const {
-  return IsInFrustum(Projection(16 / 9.f) * View(), middle, halfSize);
+  Vec2 screen = Renderer::ScreenSize();
+  return IsInFrustum(Projection(screen.x / screen.y) * View(), middle, halfSize);
 }
 }  // namespace engine

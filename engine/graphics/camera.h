@@ -7,7 +7,7 @@
 namespace engine {
 class Camera : public Listed<Camera> {
  public:
-  float fieldOfView = 60;  // Vertical, in degrees.
+  float fieldOfView = 60;  // From the lower to the upper edge of the canvas, in degrees.
   float nearPlane = 0.1f, farPlane = 2000;
   float depth = 0;        // Cameras with a lower depth draw first.
   Vec2 shift{0};          // Moves the whole view; 1 is half the screen.
@@ -21,7 +21,7 @@ class Camera : public Listed<Camera> {
   bool silhouettes = false;         // Draws only black shapes on white into its target, as a mask.
   static Ref<Camera> Main();        // Returns the active camera tagged "MainCamera", or the first one.
   Mat4 View() const;
-  Mat4 Projection(float aspect) const;
+  Mat4 Projection(float aspect) const;  // Shows at least what is behind the canvas, in any shape of picture.
   bool Sees(Vec3 middle, Vec3 halfSize) const;  // True if any part of that world box is in view.
   Vec3 WorldToScreen(Vec3 world) const;         // In canvas units from the lower left; z is the depth.
   void ScreenRay(Vec2 canvasPoint, Vec3& origin, Vec3& direction) const;

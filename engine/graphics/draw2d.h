@@ -59,9 +59,9 @@ struct Frame2D {
   } atlas;
 };
 
-// Called once a frame by the renderer. The canvas of 1280 x 720 units is scaled to the window;
-// `pixelsPerUnit` is that scale, so that text is as sharp as the window allows. For screen canvases uMatrix
-// maps (0, 0)..(1280, 720) to the window. The shader's result is premultiplied: blend ONE,
-// ONE_MINUS_SRC_ALPHA, no depth writes, no culling, no conversion to or from linear colours.
-const Frame2D& BuildInterface(float pixelsPerUnit);
+// Called once a frame by the renderer, with the size of the screen in pixels, so that text is as sharp as it
+// allows. The canvas of 1280 x 720 units fills the screen or, if that has another shape, its middle. The
+// shader's result is premultiplied: blend ONE, ONE_MINUS_SRC_ALPHA, no depth writes, no culling, no
+// conversion to or from linear colours.
+const Frame2D& BuildInterface(Vec2 screen);
 }  // namespace engine

@@ -45,14 +45,6 @@ State& Get() {
   return state;
 }
 
-// The frame keeps the canvas's aspect ratio; a window of another shape gets black bars.
-void Fit(int width, int height, int& x, int& y, int& w, int& h) {
-  constexpr float shape = Canvas::kSize.x / Canvas::kSize.y;
-  w = std::min(width, int(float(height) * shape + 0.5f));
-  h = std::min(height, int(float(width) / shape + 0.5f));
-  x = (width - w) / 2, y = (height - h) / 2;
-}
-
 bool IsFullScreen(SDL_Window* window) { return SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN; }
 
 // Draws all cameras of one target at `scale` times its size, then the effects over them. Cameras without
@@ -198,15 +190,14 @@ void Renderer::Draw() {
     return std::chrono::duration<float>(last - before).count();
   };
   s.still = Clock::frameCount - std::exchange(s.lastFrame, Clock::frameCount) > 1;
-  int windowWidth = s.width, windowHeight = s.height, x = 0, y = 0, w = s.width, h = s.height;
+  int w = s.width, h = s.height;
   if (s.mode == kWindow) {
     SDL_ShowWindow(s.window);  // With the first frame, when it is known whether it fills the screen.
-    SDL_GL_GetDrawableSize(s.window, &windowWidth, &windowHeight);
-    Fit(windowWidth, windowHeight, x, y, w, h);
+    SDL_GL_GetDrawableSize(s.window, &w, &h);
   }
   if (w <= 0 || h <= 0) return;
   s.screen.Make(w, h, 0, true);
-  s.view.Collect(BuildInterface(float(w) / Canvas::kSize.x));
+  s.view.Collect(BuildInterface({w, h}));
 
   std::vector<Camera*> cameras;
   for (auto* camera : Camera::All()) {
@@ -234,8 +225,8 @@ void Renderer::Draw() {
 
   // The interface is drawn over everything. Targets have their first row at the top.
   s.screen.Use();
-  Mat4 canvas = glm::translate(Mat4(1), Vec3(-1, 1, 0)) *
-                glm::scale(Mat4(1), Vec3(2 / Canvas::kSize.x, -2 / Canvas::kSize.y, 1));
+  Mat4 canvas = glm::scale(Mat4(1), Vec3(Vec2(2, -2) / Canvas::Around({w, h}), 1)) *
+                glm::translate(Mat4(1), Vec3(Canvas::kSize * -0.5f, 0));
   s.view.DrawScreenCanvases(canvas);
   s.figures = s.view.figures;
   s.figures.meshBytes = gpu::meshBytes;
@@ -244,10 +235,8 @@ void Renderer::Draw() {
 
   if (s.mode == kWindow) {
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-    glClear(GL_COLOR_BUFFER_BIT);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, s.screen.frame);
-    glBlitFramebuffer(0, 0, w, h, x, windowHeight - y, x + w, windowHeight - y - h, GL_COLOR_BUFFER_BIT,
-                      GL_NEAREST);
+    glBlitFramebuffer(0, 0, w, h, 0, h, w, 0, GL_COLOR_BUFFER_BIT, GL_NEAREST);
     SDL_GL_SwapWindow(s.window);
   } else {
     glFinish();  // Without a swap the driver would keep queueing frames, and all that they use.
@@ -273,11 +262,9 @@ bool Renderer::PumpEvents() {
   SDL_Event e;
   int width, height;
   SDL_GetWindowSize(s.window, &width, &height);
-  auto place = [&](float px, float py) {  // Converts from window pixels to canvas units.
-    int x, y, w, h;
-    Fit(width, height, x, y, w, h);
-    return Vec2((px - float(x)) / float(std::max(w, 1)), (py - float(y)) / float(std::max(h, 1))) *
-           Canvas::kSize;
+  auto place = [window = Vec2(std::max(width, 1), std::max(height, 1))](float x, float y) {
+    // Converts from window pixels to canvas units.
+    return (Vec2(x, y) / window - 0.5f) * Canvas::Around(window) + Canvas::kSize * 0.5f;
   };
   auto key = [](SDL_Keycode code) -> std::string {
     if (code == SDLK_AC_BACK) return "Escape";
@@ -375,7 +362,7 @@ bool Renderer::IsWarm(const std::string& collection) {
 
 glm::ivec2 Renderer::ScreenSize() {
   auto& s = Get();
-  glm::ivec2 size(s.width, s.height), corner;
+  glm::ivec2 size(s.width, s.height);
   if (s.mode != kWindow) return size;
   SDL_GL_GetDrawableSize(s.window, &size.x, &size.y);
   // The window manager resizes the window only some frames after it was asked to.
@@ -383,7 +370,6 @@ glm::ivec2 Renderer::ScreenSize() {
       IsFullScreen(s.window) && SDL_GetDesktopDisplayMode(SDL_GetWindowDisplayIndex(s.window), &desktop) == 0)
     size = glm::max(size, {desktop.w, desktop.h});
   if (s.isLeavingFullScreen) size = s.windowedSize;
-  Fit(size.x, size.y, corner.x, corner.y, size.x, size.y);
   return glm::max(size, 1);
 }
 

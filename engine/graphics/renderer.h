@@ -24,7 +24,7 @@ class Renderer {
   static void WarmUp(const std::string& collection);  // Queues its shaders; IsWarm() compiles a few per call.
   static bool IsWarm(const std::string& collection);
 
-  static glm::ivec2 ScreenSize();  // In pixels, without the black bars.
+  static glm::ivec2 ScreenSize();  // In pixels.
   static int RefreshRate();        // Of the display; 60 if it is not known.
   static void SetVerticalSync(bool isOn);
   static void SetFullScreen(bool isOn);

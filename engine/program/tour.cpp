@@ -86,9 +86,8 @@ bool IsShown(const Object& object) {
                  while (o && o != &object) o = o->Parent();
                  if (!o || (place.rectangle->Others().graphics.empty() && place.object != &object)) return;
                  Vec2 a = place.toCanvas(Vec2(0)), b = place.toCanvas(place.size);
-                 Vec2 from = glm::max(glm::min(a, b), glm::max(Vec2(place.clip.x, place.clip.y), Vec2(0)));
-                 Vec2 to =
-                     glm::min(glm::max(a, b), glm::min(Vec2(place.clip.z, place.clip.w), Canvas::kSize));
+                 Vec2 from = glm::max(glm::min(a, b), Vec2(place.clip.x, place.clip.y));
+                 Vec2 to = glm::min(glm::max(a, b), Vec2(place.clip.z, place.clip.w));
                  shown = place.canvas->mode == Canvas::kWorld || (from.x + 1 < to.x && from.y + 1 < to.y);
                });
   return shown;

@@ -22,9 +22,12 @@ class Painter {
  public:
   Frame2D frame;
   float pixelsPerUnit = 1, canvasScale = 1;
+  Vec2 margin{0};  // The screen's room beside, below and above the canvas.
 
-  void Begin(float scale) {
-    pixelsPerUnit = canvasScale = scale;
+  void Begin(Vec2 screen) {
+    Vec2 around = Canvas::Around(screen);
+    pixelsPerUnit = canvasScale = screen.x / around.x;
+    margin = (around - Canvas::kSize) * 0.5f;
     frame.vertices.clear();
     frame.indices.clear();
     frame.batches.clear();
@@ -72,6 +75,7 @@ class Painter {
       bool isOurs = graphic->material && graphic->material->shader == "shine";
       material = isOurs ? nullptr : graphic->material;
       picture = nullptr;
+      SetEdges();
       effect.z = 0;
       if (auto* image = dynamic_cast<Image*>(graphic))
         Draw(*image);
@@ -84,6 +88,8 @@ class Painter {
 
  private:
   const Place* at = nullptr;
+  Vec4 clip{0}, fade{0};
+  Vec4 beyond{0};  // How far an image goes on past its left, lower, right and upper edge.
   std::shared_ptr<Material> material;
   std::shared_ptr<Texture> picture;
   Vec4 effect{0};
@@ -98,12 +104,7 @@ class Painter {
       Vec2 p = at->toCanvas(corner);
       low = glm::min(low, p), high = glm::max(high, p);
     }
-    Vec4 clip = at->clip;
-    if (at->canvas->mode == Canvas::kScreen) {
-      clip.x = std::max(clip.x, 0.f), clip.y = std::max(clip.y, 0.f);
-      clip.z = std::min(clip.z, Canvas::kSize.x), clip.w = std::min(clip.w, Canvas::kSize.y);
-    }
-    return low.x < clip.z && high.x > clip.x && low.y < clip.w && high.y > clip.y;
+    return low.x < at->clip.z && high.x > at->clip.x && low.y < at->clip.w && high.y > at->clip.y;
   }
 
   Batch2D& Batch(bool isPlain) {
@@ -112,9 +113,8 @@ class Painter {
     if (layer.batchCount) {
       auto& last = all.back();
       if (last.material == material && last.isPlain == isPlain &&
-          (!picture || !last.texture || last.texture == picture) && last.clip == at->clip &&
-          last.fade == at->fade && last.effect == effect &&
-          (effect.x <= 0 || last.effectColor == effectColor)) {
+          (!picture || !last.texture || last.texture == picture) && last.clip == clip && last.fade == fade &&
+          last.effect == effect && (effect.x <= 0 || last.effectColor == effectColor)) {
         if (picture) last.texture = picture;
         return last;
       }
@@ -124,7 +124,7 @@ class Painter {
     next.texture = picture;
     next.material = material;
     next.isPlain = isPlain;
-    next.clip = at->clip, next.fade = at->fade;
+    next.clip = clip, next.fade = fade;
     next.effect = effect, next.effectColor = effectColor;
     all.push_back(next);
     ++layer.batchCount;
@@ -175,8 +175,46 @@ class Painter {
     }
   }
 
+  bool EndsAtCanvas(int edge) const {
+    const float ends[] = {0, 0, Canvas::kSize.x, Canvas::kSize.y};
+    return margin[edge % 2] > 0 && at->canvas->mode == Canvas::kScreen && at->clip[edge] == ends[edge];
+  }
+
+  // Within a larger screen, a panel that slides out fades in a strip along the canvas.
+  void SetEdges() {
+    constexpr float kStrip = 24;
+    clip = at->clip, fade = at->fade, beyond = Vec4(0);
+    for (int i = 0; i < 4; ++i)
+      if (EndsAtCanvas(i)) {
+        fade[i] = std::min(kStrip, margin[i % 2]);
+        clip[i] += i < 2 ? -fade[i] : fade[i];
+      }
+  }
+
+  // What spans the canvas, such as the dark behind a popup or a bar, goes on to the edges of the screen.
+  void FindBeyond() {
+    constexpr float kNear = 0.5f;
+    if (margin == Vec2(0) || !IsUpright()) return;
+    Vec2 low = at->toCanvas({0, 0}), high = Canvas::kSize - low - at->size;
+    if (std::max(low.x, high.x) > kNear && std::max(low.y, high.y) > kNear) return;
+    const float gaps[] = {low.x, low.y, high.x, high.y};
+    for (int i = 0; i < 4; ++i) {
+      if (gaps[i] > kNear || !EndsAtCanvas(i)) continue;
+      float room = margin[i % 2];
+      beyond[i] = std::max(gaps[i] + room, 0.f);
+      clip[i] = at->clip[i] + (i < 2 ? -room : room);
+      fade[i] = 0;
+    }
+  }
+  void Spread(Shape& s) const {
+    s.min -= Vec2(beyond.x, beyond.y), s.max += Vec2(beyond.z, beyond.w);
+    s.middle += Vec2(beyond.z - beyond.x, beyond.w - beyond.y) * 0.5f;
+    s.half += Vec2(beyond.x + beyond.z, beyond.y + beyond.w) * 0.5f;
+  }
+
   void Draw(const Image& image) {
     if (!IsVisible({0, 0}, at->size)) return;
+    FindBeyond();
     auto& source = image.source;
     if (source.name != image.sprite || !source.isKnown) {
       source = {image.sprite, Style::Made(image.sprite), 0, nullptr, true};
@@ -209,6 +247,7 @@ class Painter {
     s.uvMin = {image.uvMin.x, image.uvMax.y},
     s.uvMax = {image.uvMax.x, image.uvMin.y};  // Texture rows run from the top.
     Fill(image, s);
+    if (texture->target) Spread(s);  // The 3D view has the shape of the screen.
     Add(s, image.color, image.color);
   }
 
@@ -288,12 +327,17 @@ class Painter {
       s.middle[along] = (s.min[along] + s.max[along]) * 0.5f;
       s.half[along] = length * 0.5f;
     }
+    Spread(s);
     if (image.colorBottom.r >= 0) {
       Add(s, image.colorBottom, image.color);
     } else {
       int axis = look.across ? 0 : 1;
-      for (size_t i = 0; i + 1 < look.stops.size(); ++i) {
-        auto &a = look.stops[i], &b = look.stops[i + 1];
+      constexpr float kFar = 10;  // Past its ends, a gradient keeps its colour.
+      int count = int(look.stops.size()), more = beyond != Vec4(0);
+      for (int i = -more; i + 1 < count + more; ++i) {
+        auto a = look.stops[size_t(std::max(i, 0))], b = look.stops[size_t(std::min(i + 1, count - 1))];
+        if (i < 0) a.place = -kFar;
+        if (i + 1 == count) b.place = kFar;
         if (b.place <= a.place) continue;
         // Gradient stops run from the top or the left. The shape may cover only part of the span between two
         // stops.
@@ -467,12 +511,12 @@ class Painter {
 };
 }  // namespace
 
-const Frame2D& BuildInterface(float pixelsPerUnit) {
+const Frame2D& BuildInterface(Vec2 screen) {
   static auto& painter = *new Painter;
   // A full atlas is cleared, and then everything is drawn again.
   for (int attempt = 0; attempt < 3; ++attempt) {
     int generation = Fonts::generation;
-    painter.Begin(pixelsPerUnit);
+    painter.Begin(screen);
     WalkCanvases(
         [&](const Canvas& canvas) {
           painter.BeginCanvas(canvas);

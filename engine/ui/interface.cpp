@@ -19,9 +19,10 @@ std::vector<T*>& All() {
 
 Vec2 Flip(Vec2 p) { return {p.x, Canvas::kSize.y - p.y}; }
 
-// Converts a screen position to a position on the canvas.
+// Converts a screen position to a position on the canvas. Beside the canvas, a finger touches what goes on to
+// there from its edge.
 std::optional<Vec2> PointOn(const Canvas& canvas, Vec2 point) {
-  if (canvas.mode == Canvas::kScreen) return point;
+  if (canvas.mode == Canvas::kScreen) return glm::clamp(point, Vec2(0), Canvas::kSize - 0.01f);
   auto camera = CameraOf(canvas);
   if (!camera) return {};
   Vec3 origin, direction;

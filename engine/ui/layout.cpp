@@ -211,6 +211,10 @@ Ref<Camera> CameraOf(const Canvas& canvas) {
   return nullptr;
 }
 
+static Vec4 Room(const Canvas& canvas) {
+  return canvas.mode == Canvas::kWorld ? Place().clip : Vec4(0, 0, Canvas::kSize);
+}
+
 static long lastWalk = -1;
 void LayOutCanvases(bool unlessDrawn) {
   if (!unlessDrawn || lastWalk < Clock::frameCount - 1)
@@ -250,6 +254,7 @@ void WalkCanvases(const std::function<bool(const Canvas&)>& begin,
     root.object = &canvas->object();
     root.rectangle = root.object->rectangle;
     root.canvas = canvas;
+    root.clip = Room(*canvas);
     root.size = root.rectangle->Size();
     root.toCanvas = root.rectangle->ToCanvas();
     auto& others = root.rectangle->Others();
@@ -265,7 +270,7 @@ void WalkCanvases(const std::function<bool(const Canvas&)>& begin,
                      [](const Later& a, const Later& b) { return a.order < b.order; });
     Later next = walker.later[i];
     Object& object = *next.place.object;
-    next.place.clip = Place().clip, next.place.fade = Vec4(0);
+    next.place.clip = Room(*next.place.canvas), next.place.fade = Vec4(0);
     walker.One(object, next.place, true);
   }
 }

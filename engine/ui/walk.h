@@ -12,7 +12,8 @@ struct Place {
   const Canvas* canvas = nullptr;
   Affine toCanvas;  // from units counted from its lower left corner
   Vec2 size{0};
-  Vec4 clip{-1e6f, -1e6f, 1e6f, 1e6f}, fade{0};  // of the masks around it
+  Vec4 clip{-1e6f, -1e6f, 1e6f, 1e6f},
+      fade{0};  // of the masks around it and the edges of the screen's canvas
   float alpha = 1;
   Color tint;          // of a pressed button
   float strength = 1;  // Below 1 its colours fade into the background, as for a disabled control.

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <functional>
 #include <memory>
 #include <string>
@@ -265,6 +266,9 @@ class Canvas : public Component {
   enum Mode { kScreen, kWorld } mode = kScreen;
   bool depthTest = false;  // In the world, nearer geometry hides it.
   static constexpr Vec2 kSize{1280, 720};
+  // Returns the size of a screen in canvas units. One of another shape has room beside or above the canvas,
+  // which stays in the middle.
+  static Vec2 Around(Vec2 screen) { return screen / std::min(screen.x / kSize.x, screen.y / kSize.y); }
 
  protected:
   void OnAttach() override;

@@ -115,6 +115,28 @@ TEST_F(Pictures, PartsHaveTheirColoursAndPicturesTheirFirstRowAtTheTop) {
   EXPECT_EQ(Renderer::LastFrame().drawCalls, draws - 1);  // all three were one
 }
 
+TEST_F(Pictures, AWiderScreenShowsMoreBesideTheCanvas) {
+  ASSERT_TRUE(Renderer::Open(Renderer::kOffscreen, 420, 180));
+  MakeCamera();
+  Squares({{{-4.75f, 0}, {1, 0, 0}}, {{4.75f, 0}, {1, 0, 0}}}, 4);
+  auto& canvas = Object::Create("Canvas");
+  canvas.Add<Rectangle>();
+  canvas.Add<Canvas>();
+  auto add = [&](Vec2 middle, Vec2 size, Color color) {
+    auto& image = Object::Create("image", &canvas);
+    image.Add<Rectangle>().home = middle;
+    image.rectangle->sizeDelta = size;
+    image.Add<Image>().color = color;
+  };
+  add({0, -300}, {1280, 120}, {0, 1, 0});   // a bar along the lower edge
+  add({-760, 200}, {100, 100}, {0, 0, 1});  // waits out of sight
+  Renderer::Draw();
+  auto picture = Renderer::ReadBack();
+  for (float x : {0.06f, 0.94f}) EXPECT_EQ(ColorAt(picture, {x, 0.5f}), 'r') << x;
+  for (float x : {0.01f, 0.5f, 0.99f}) EXPECT_EQ(ColorAt(picture, {x, 0.95f}), 'g') << x;
+  EXPECT_EQ(ColorAt(picture, {0.5f - 760 / 1680.f, 0.5f - 200 / 720.f}), '.');
+}
+
 TEST_F(Pictures, ATargetKeepsItsLastPicture) {
   auto& camera = MakeCamera();
   camera.target = Texture::Target(64, 36);

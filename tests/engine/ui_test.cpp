@@ -67,8 +67,12 @@ TEST_F(Ui, ATouchReachesOnlyWhatIsOnTop) {
   Tap({301, 120});
   EXPECT_EQ(taps, 1) << "beside it";
 
+  Tap({-80, 120});
+  EXPECT_EQ(taps, 1) << "where a wider screen goes on";
+
   auto& cover = Make("Cover", {0, 0}, {640, 360});
   auto& image = cover.Add<Image>();
+  EXPECT_EQ(&*Interface::At({-80, 120}), &cover) << "there, too, it keeps touches from the view";
   Tap({150, 120});
   EXPECT_EQ(taps, 1);
   EXPECT_EQ(Interface::WhyUntouchable(button.object()), "Cover covers it");
@@ -457,13 +461,13 @@ TEST_F(Ui, PanelsOutOfSightCostNothing) {
   panel.Add<Image>().sprite = "panel";
   auto& text = Make("Text", {24, 24}, {200, 40}, &panel).Add<Text>();
   text.text = "Hello";
-  size_t shown = BuildInterface(1).vertices.size();
+  size_t shown = BuildInterface(Canvas::kSize).vertices.size();
   EXPECT_EQ(shown, 4u + 5 * 4);
   panel.rectangle->anchoredPosition.x = -1280;
-  EXPECT_EQ(BuildInterface(1).vertices.size(), 0u);
+  EXPECT_EQ(BuildInterface(Canvas::kSize).vertices.size(), 0u);
   panel.rectangle->anchoredPosition.x = 0;
   panel.Add<CanvasGroup>().alpha = 0;
-  EXPECT_EQ(BuildInterface(1).vertices.size(), 0u);
+  EXPECT_EQ(BuildInterface(Canvas::kSize).vertices.size(), 0u);
 }
 }  // namespace
 }  // namespace engine

@@ -53,6 +53,7 @@ void StartGameScript::MakeRenderTexture() {
   glm::ivec2 size(height * GMS::screenRatio, height);
   engine::Log::Info("Render Texture Resolution = " + std::to_string(size.x) + " x " + std::to_string(size.y));
   finalImage->texture = guiCamera->target = engine::Texture::Target(size.x, size.y);
+  finalImage->object().rectangle->SetSize(engine::Canvas::Around(size));
   finalImage->material = myMat = finalImage->material->Copy();
   SetHeatHaze(0, 0);
 }
