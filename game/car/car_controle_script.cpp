@@ -56,7 +56,7 @@ void CarControleScript::Assemble() {
   _carAcceleration = object().Add<CarAcceleration>();
   _carShift = object().Add<CarShift>();
   _carNitro = object().Add<CarNitro>();
-  CarSetUp::SetupCar(GMS::IsCarLent() ? UpgradeValues{} : *this);
+  CarSetUp::SetupCar(*this);
   Log::Info("nitro x = " + std::to_string(CarNitro::X));
   Log::Info("nitro capacity = " + std::to_string(CarNitro::nitroCapacity));
 }

@@ -24,7 +24,7 @@ void RecordHolder::AddTo(engine::Object& carObject, int car) {
 
 void RecordHolder::Created() {
   Publish(car);
-  if (car != 0) SetupLoadedCar(CarUpgrades::Of(car));
+  if (car != 0) SetupLoadedCar(GMS::IsCarLent() ? CarUpgrades::Factory(car) : CarUpgrades::Of(car));
 }
 
 void RecordHolder::Publish(int car) {
@@ -67,7 +67,7 @@ void RecordHolder::SetupUpgrades(const CarUpgrades& record) {
   static_cast<UpgradeValues&>(*CarControleScript::carScript) = record.Values();
 }
 
-void RecordHolder::SetupLoadedCar(CarUpgrades& record) {
+void RecordHolder::SetupLoadedCar(const CarUpgrades& record) {
   SetupUpgrades(record);
   auto& model = *CarControleScript::carScript;
   Run(SetupCarUpgrades());

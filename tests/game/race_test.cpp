@@ -546,11 +546,19 @@ TEST_F(RaceTest, TheSkidSoundFollowsThePopupsAndTheStartLineBecomesTheFinishLine
   EXPECT_EQ(Find("StartLine").Position().z, GMS::distance);
 }
 
-TEST_F(RaceTest, ADailyCarSpinsTheWheelsOfItsStockDrive) {
+// Even if the player has such a car, with kits and a tune of his own.
+TEST_F(RaceTest, ADailyCarIsAsTheFactoryMadeIt) {
   MainMenu::menuDaily = true;
   GMS::dailyRandomCarSelected = 13;
-  CarUpgrades::Of(13).driveWheelType = 1;
+  auto& own = CarUpgrades::Of(13);
+  own.driveWheelType = 1, own.nitroRatio = 2, own.launchRpmLimiter = 3000;
+  own.upgrade.fill(5), own.unlock.fill(true);
   Start();
+  EXPECT_EQ(Player().Torque(), Player().indicatedTorque);
+  EXPECT_EQ(Player().carMass, Player().defaultCarMass);
+  EXPECT_EQ(Player().engineMaxRpm, Player().defaultEngineMaxRpm);
+  EXPECT_FALSE(Player().launchLimiter);
+  EXPECT_EQ(CarNitro::nitroRatio, 1);
   for (auto& wheel : InstantiateCars::inst->playerCar->GetAllInChildren<WheelScript>())
     EXPECT_EQ(wheel->typeOfWheel == WheelScript::Motor, wheel->posOfWheel >= WheelScript::RL);
 }
