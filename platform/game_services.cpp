@@ -87,13 +87,15 @@ std::span<const Board> GameServices::Boards() { return kBoards; }
 
 void GameServices::Start() {
   state = kReady;
-  SetPlayerName(playerName);
   if (signedIn) signedIn(ProfileName());
 }
 
+// The name goes out when it changes and with the scores, not at the start: a new device of the account
+// doesn't know it yet.
 void GameServices::SetPlayerName(const std::string& name) {
+  bool isRenamed = !playerName.empty() && name != playerName;
   playerName = name;
-  if (IsReady()) SetInOwnScores("name", name);
+  if (isRenamed && IsReady()) SetInOwnScores("name", name);
 }
 
 // ---------------------------------------------------------------- boards
@@ -102,6 +104,7 @@ void GameServices::SetPlayerName(const std::string& name) {
 void GameServices::Report(const std::string& name, long long score) {
   auto* board = BoardNamed(name);
   if (!IsReady() || !board || score == board->unset) return;
+  SetInOwnScores("name", playerName);
   auto before = ScoreOf(Account::Name(), *board);
   if (!before ||
       (board->unit == Board::kPoints ? score != before->value : IsBetter(*board, score, before->value)))
