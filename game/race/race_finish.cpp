@@ -50,6 +50,15 @@ void RaceFinish::Disabled() {
   zoomHasBeenActivated = false;
 }
 
+// Behind the line a race counts, even if the window is closed before the results are there.
+void RaceFinish::Quitting() {
+  auto* player = PlayerModel();
+  if (GMS::isMultiPlayer || !player || !player->carFinish || Results::inst->isActive) return;
+  Results::inst->StopOpponent();
+  WhoWon();
+  Results::inst->StartFunction();
+}
+
 bool RaceFinish::Car::HasFinished() const { return isThere() && model->carFinish; }
 
 void RaceFinish::LateFrame() {

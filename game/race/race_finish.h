@@ -34,6 +34,7 @@ class RaceFinish : public engine::Behaviour {
   void Started() override;
   void LateFrame() override;
   void Disabled() override;
+  void Quitting() override;
   void Destroyed() override { stopCars = false; }
 
  private:

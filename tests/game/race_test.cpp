@@ -268,6 +268,17 @@ TEST_F(RaceTest, ARaceRunsFromTheLightsToTheMap) {
   EXPECT_FALSE(Race::christmasStart || Race::finish || RaceFinish::stopCars);
 }
 
+TEST_F(RaceTest, ARaceCountsFromTheLineOn) {
+  Start();
+  SkipIntro();
+  Drive();
+  Frame();
+  EXPECT_EQ(GMS::wins + GMS::loses, 0);
+  engine::World::Quit();
+  EXPECT_EQ(engine::Preferences::GetInt("Wins") + engine::Preferences::GetInt("Loses"), 1);
+  EXPECT_GT(engine::Preferences::GetInt("Money"), 1000);
+}
+
 TEST_F(RaceTest, WhoSleepsAtTheLineMayStillArrive) {
   Start();
   SkipIntro();

@@ -27,8 +27,9 @@ class Results : public ResultsScreen {
   static std::string EarnedText(int money);
   std::string XpText() const;
 
-  void StartFunction();  // the race is decided
-  void Owe();            // Stores the payout ahead of time. Call it again when the payout changes.
+  static void StopOpponent();  // Works out how somebody who is still under way arrives.
+  void StartFunction();        // the race is decided
+  void Owe();                  // Stores the payout ahead of time. Call it again when the payout changes.
   void SetWorldCanvasTime(bool playForComputer, bool isRightSide) override;
 
   void Created() override;
@@ -45,7 +46,6 @@ class Results : public ResultsScreen {
   Owed owed;
 
   static void ForgetCompleted();
-  static void StopOpponent();
   void RacePerks();
   void TimeAndBonus();
   void ShowDrivers();
