@@ -103,6 +103,13 @@ void Raise(const Ref<Control>& control, const char* what, const Event<Args...>& 
   World::Guard(control.Get(), what, [&] { event.Raise(args...); });
 }
 
+// What a finger tapped last.
+struct {
+  Vec2 point{0};
+  Ref<Control> control;
+  double time = -1;
+} lastTap;
+
 void Release(Finger& finger, bool canceled) {
   Ref<Control> control = std::exchange(finger.pressed, nullptr);
   if (!control) return;
@@ -118,6 +125,7 @@ void Begin(Finger& finger, Vec2 point) {
   if (auto* scroll = ScrollAround(finger.target.Get(), Vec2(0))) scroll->OnPress(point);
   Ref<Control> control = ControlOf(finger.target.Get());
   if (!control || !control->IsInteractable() || dynamic_cast<ScrollView*>(control.Get())) return;
+  if (Interface::IsHasty(Flip(point))) return;
   finger.pressed = control;
   control->isPressed = true;
   control->pointer = point;
@@ -164,6 +172,7 @@ void End(Finger& finger, Vec2 point, bool canceled) {
       World::Guard(text.Get(), "linkTapped", [&] { text->linkTapped.Raise(link); });
   bool hasDragged = finger.moved && control && control->WantsDrag(point - finger.start);
   if (!control || hasDragged || ControlOf(over.Get()) != control.Get() || !control->IsInteractable()) return;
+  lastTap = {point, control, Clock::unscaledTime};
   World::Guard(control.Get(), "clicked", [&] { control->OnClick(); });
   if (control) Raise(control, "clicked", control->clicked);
 }
@@ -281,6 +290,13 @@ std::string Interface::WhyUntouchable(Object& object) {
                  : ControlOf(target.Get())->object().name + " on it takes the touch";
   if (control && ControlOf(target.Get()) == control) return {};
   return target->name + " covers it";
+}
+
+bool Interface::IsHasty(Vec2 canvasPointTopLeft) {
+  constexpr float kDoubleTap = 0.3f, kStray = 40;  // seconds and canvas units
+  return Clock::unscaledTime - lastTap.time < kDoubleTap &&
+         glm::distance(Flip(canvasPointTopLeft), lastTap.point) < kStray &&
+         ControlOf(TargetAt(lastTap.point).Get()) != lastTap.control.Get();
 }
 
 bool Interface::IsPointerOver() {

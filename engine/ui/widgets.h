@@ -320,6 +320,9 @@ struct Interface {
   static Ref<Object> At(Vec2 canvasPointTopLeft);      // Returns what a finger there would touch.
   static std::string WhyUntouchable(Object& control);  // "" when a finger at its middle reaches it
   static Vec2 MiddleOf(Object& control);               // canvas units from the top left
+  // A tap there would be the second half of a double tap whose first half has brought up something else, such
+  // as a question. It goes nowhere, because the player can't have meant what he hasn't seen yet.
+  static bool IsHasty(Vec2 canvasPointTopLeft);
   static bool IsPointerOver();  // some touch is on the interface and not on the 3D view
 };
 }  // namespace engine

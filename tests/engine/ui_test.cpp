@@ -96,6 +96,7 @@ TEST_F(Ui, ATouchReachesOnlyWhatIsOnTop) {
   Tap({160, 120});
   EXPECT_EQ(taps, 4) << "canvases follow their order, not that of their making";
   front.Get<Canvas>()->sortingOrder = 1;
+  Frame(0.4f);  // Anything quicker would be a double tap.
   Tap({160, 120});
   EXPECT_EQ(taps, 104);
 
@@ -103,6 +104,30 @@ TEST_F(Ui, ATouchReachesOnlyWhatIsOnTop) {
   Tap({110, 110});
   EXPECT_EQ(taps, 104);
   EXPECT_EQ(Interface::WhyUntouchable(button.object()), "Go takes no touches now");
+}
+
+TEST_F(Ui, ADoubleTapDoesNotAnswerTheQuestionThatItOpens) {
+  std::string taps;
+  auto& ask = MakeControl<Button>("Ask", {100, 100}, {200, 80});
+  auto& answer = MakeControl<Button>("Answer", {100, 100}, {200, 80});
+  auto& beside = MakeControl<Button>("Beside", {400, 100}, {200, 80});
+  answer.object().SetActive(false);
+  ask.clicked.Add([&] { taps += "?", answer.object().SetActive(true); });
+  answer.clicked.Add([&] { taps += "!"; });
+  beside.clicked.Add([&] { taps += "."; });
+  Tap({150, 120});
+  Tap({410, 120});
+  EXPECT_EQ(taps, "?.") << "another place is meant";
+  answer.object().SetActive(false);
+  taps.clear();
+  Tap({150, 120});
+  Frame(0.1f);
+  Tap({160, 125});
+  EXPECT_EQ(taps, "?");
+  Frame(0.2f);
+  Tap({150, 120});
+  Tap({150, 120});
+  EXPECT_EQ(taps, "?!!") << "by now it has been seen";
 }
 
 TEST_F(Ui, AKeyTapsItsControlWhereAFingerCould) {
@@ -402,6 +427,7 @@ TEST_F(Ui, AFieldTakesWhatItIsMeantFor) {
     EXPECT_FALSE(field.isFocused);
     EXPECT_EQ(ended, c.text);
     field.object().DestroyNow();
+    Frame(0.4f);  // Anything quicker would be a double tap.
   }
   auto& field = MakeControl<InputField>("Name", {100, 100}, {300, 64});
   auto press = [](const char* key) {
