@@ -60,15 +60,15 @@ void GarageStageTotalCostPanel::RefreshCost() {
   if (!GarageStage::HasChanges()) return;  // The cart keeps its rows while it slides out.
   int total = SaveTuneRegularCar::TotalTuneCost();
   ShowTotal(Price(total), total == 0, TutorialGaragePanel::IsLeading());
-  ShowTokenPrice(total);
-  Show(Costs(), Results());
+  auto costs = Costs();
+  ShowTokenPrice(costs.size() == 1);
+  Show(costs, Results());
 }
 
-// A single kit in the cart can also be bought with tokens.
-void GarageStageTotalCostPanel::ShowTokenPrice(int total) {
-  int tokens = 0;
-  for (int part = 0; part < CarPart::kCount; ++part)
-    if (GarageStage::open[part] && GMS::upgradeCost[part] == total) tokens = GMS::upgradeTokenCost[part];
+// Tokens buy only the open part's kit, so they are no price for a cart that holds more.
+void GarageStageTotalCostPanel::ShowTokenPrice(bool isAlone) {
+  int part = GarageStage::ShownPart();
+  int tokens = isAlone && part < CarPart::kCount ? GMS::upgradeTokenCost[part] : 0;
   tokenCostText->text =
       "<size=20><color=white>" + Tr("Or") + "</color></size> <sprite=tokens>" + GMS::CurrencyFormat(tokens);
   tokenCostText->object().SetActive(tokens > 0 && !TutorialGaragePanel::IsLeading());

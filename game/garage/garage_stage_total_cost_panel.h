@@ -19,7 +19,7 @@ class GarageStageTotalCostPanel : public CartPanel {
   Wired<engine::Text> tokenCostText{this, "BuyWithToken"};
   Wired<engine::Button> tokenButton{this, "BuyWithToken"};
 
-  void ShowTokenPrice(int total);
+  void ShowTokenPrice(bool isAlone);
   static std::vector<Item> Costs();
   static std::vector<Result> Results();
 };

@@ -251,6 +251,32 @@ TEST_F(GarageTest, LeavingSettlesOnlyWhatCostsSomething) {
   }
 }
 
+TEST_F(GarageTest, ADoubleTapOnCheckOutOnlyAsks) {
+  Enter();
+  Open(kEngine);
+  for (int part = 0; part < CarPart::kCount; ++part) Look(part, 1);  // The long list puts a button there.
+  Seconds(1);
+  auto at = engine::Interface::MiddleOf(Find("CheckOut"));
+  for (int tap = 0; tap < 2; ++tap)
+    for (auto phase : {engine::Touch::kBegan, engine::Touch::kEnded})
+      engine::Input::FeedTouch(0, at, phase), Frames(3);
+  EXPECT_TRUE(GMS::openSaveTuneRegularCars);
+  EXPECT_EQ(GMS::money, 50000);
+}
+
+TEST_F(GarageTest, TokensAreOfferedOnlyForAllThatIsInTheCart) {
+  Enter({0, 3, 0, 0, 0}, {0, 3, 0, 0, 0});
+  Open(kEngine);
+  Look(kEngine, 1);
+  EXPECT_TRUE(IsShown("BuyWithToken"));
+  Look(kTransmission, 2);  // a free change
+  EXPECT_FALSE(IsShown("BuyWithToken"));
+  Look(kTransmission, 3);
+  EXPECT_TRUE(IsShown("BuyWithToken"));
+  Open(kTransmission);
+  EXPECT_FALSE(IsShown("BuyWithToken")) << "they would buy the open part";
+}
+
 TEST_F(GarageTest, ANewNitroKitComesWithAFullTank) {
   Enter();
   Car().nitroX = 1;
