@@ -261,7 +261,7 @@ void WeightDistribution::Frame() {
                                             : ColorsAndSprites::selectionColors[0];
     bars[i]->fillAmount = axles[i].now / 100 - 0.005f;  // Leaves a gap between the two bars.
   }
-  title->text = Tr("RearFront") + GMS::SpecUnitString(" %");
+  title->text = Tr("WeightDistribution") + GMS::SpecUnitString(" %");
   installedShares->text = GMS::ShortText(axles[1].installed) + "-" + GMS::ShortText(axles[0].installed);
   GMS::SetActiveSafe(*installedShares->object().Parent(), !Item::all[Item::kChassis].IsInstalled());
 }

@@ -3,6 +3,7 @@
 #include "game/builder/build_value.h"
 #include "game/builder/save_tune.h"
 #include "game/car/car_controle_script.h"
+#include "game/garage/car_panel.h"
 #include "game/state/gms.h"
 #include "game/state/splash.h"
 #include "game/state/stored.h"
@@ -77,6 +78,12 @@ namespace {
 std::vector<float> tried;  // while another scene uses the installed one
 bool isTrying = false;
 
+template <class... T>
+std::tuple<T...> Copy(std::tuple<T&...> values) {
+  return values;
+}
+auto lastValues = Copy(CarPanel::LastValues());  // what the installed build measured, while another waits
+
 std::vector<float> InUse() {
   std::vector<float> build;
   kBuild([&](auto&, auto& field) { build.push_back(float(field)); });
@@ -93,9 +100,10 @@ void CreateCar::ChooseBuild() {
   if (installed.empty()) LoadCar();
   bool tries = GMS::createCar || (GMS::drive && isTrying);
   if (std::exchange(isTrying, tries) == tries) return;
-  if (!tries) tried = InUse();
+  if (!tries) tried = InUse(), lastValues = CarPanel::LastValues();
   if (tried == installed) return;
   Use(tries ? tried : installed);
+  if (tries) CarPanel::LastValues() = lastValues;  // Another car may have been measured since.
   GMS::potentialChecked = false;
 }
 

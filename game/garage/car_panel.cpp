@@ -215,8 +215,7 @@ void CarPanel::Show(const Drivetrain& car, float nitroPower, float nitroCapacity
   Extra(kLift).text = InstantiateSpoiler::playerSpoiler
                           ? Beside(fixed(car.spoilerLiftCoefficient), car.spoilerLiftCoefficient > 0)
                           : "";
-  Extra(kWeightDistribution).text = GMS::ShortText(car.weightOnFrontRatio) + " /";
-  Value(kWeightDistribution).text = GMS::ShortText(car.weightOnRearRatio);
+  ShowWeightDistribution(car);
 
   Value(kTireSize).text = GMS::ShortText(car.tireWidth, 2) + " / " + GMS::ShortText(car.tireHeight, 2) +
                           " ZR " + GMS::ShortText(car.magSize, 2);
@@ -234,6 +233,11 @@ void CarPanel::Show(const Drivetrain& car, float nitroPower, float nitroCapacity
   Value(kNitroPressure).text = fixed(ratio);
   Value(kNitroCapacity).text = GMS::ShortText(nitroCapacity * GMS::weightConversion, 1);
   Extra(kNitroCapacity).text = bonus(capacity * GMS::weightConversion);
+}
+
+void CarPanel::ShowWeightDistribution(const Drivetrain& car) {
+  Extra(kWeightDistribution).text = GMS::ShortText(car.weightOnRearRatio) + " /";
+  Value(kWeightDistribution).text = GMS::ShortText(car.weightOnFrontRatio);
 }
 
 void CarPanel::ShowRecords() {

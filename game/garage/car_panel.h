@@ -2,6 +2,7 @@
 #include <array>
 #include <deque>
 #include <string>
+#include <tuple>
 
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
@@ -34,6 +35,16 @@ class CarPanel : public engine::Behaviour {
                       lastNitroCapacityBonus = 0, lastTireDiameter = 0, lastWheelMassRatio = 1;
   inline static int lastTopGear = 6;
   inline static PerGear lastMaxSpeed{};
+  static auto LastValues() {  // all of them, to keep them and to put them back
+    return std::tie(lastPowerChecked, lastPotentialChecked, lastTopGearChecked, lastMaxSpeedChecked,
+                    lastFinalDriveChecked, lastNitroChecked, lastWheelMassRatioChecked, lastPower,
+                    lastPowerRpm, lastPotential, lastFinalDrive, lastFrontalArea, lastNitroPower,
+                    lastNitroPowerBonus, lastNitroCapacityBonus, lastTireDiameter, lastWheelMassRatio,
+                    lastTopGear, lastMaxSpeed);
+  }
+
+  // Takes `lastPotential` of the main car, which needs no run if it is a catalogue car.
+  static void RateInstalledKits();
 
   inline static PerGear newMaxSpeed{};
   inline static float newTorqueGainFromNitroBonus = 0;
@@ -124,6 +135,7 @@ class CarPanel : public engine::Behaviour {
   void ActiveBonus();
   void ReCalculateForGarage();  // Shows the car with the browsed kits.
   void Show(const Drivetrain& car, float nitroPower, float nitroCapacity);
+  void ShowWeightDistribution(const Drivetrain& car);
   void ShowRecords();
   void FillAmount();
   void StageKit(int car);

@@ -52,6 +52,13 @@ bool CarPanel::CanDisplayNewPotential() {
   return isChanging[CarPart::kEngine] || isChanging[CarPart::kTransmission] || isChanging[CarPart::kChassis];
 }
 
+void CarPanel::RateInstalledKits() {
+  if (GMS::carSelected < 1) return;
+  float stage = CarUpgrades::Of(GMS::carSelected).StageForPotential();
+  lastPotential = PotentialRun::CheckPotential(GMS::carSelected, stage);
+  lastPotentialChecked = true;
+}
+
 // ---------------------------------------------------------------- garage: other kits, another tune
 
 void CarPanel::UpgradesDisplay() {
@@ -169,8 +176,7 @@ void CarPanel::BodyshopSpecifications() {
   Value(kXpBonus).text = std::to_string(
       Bonus::TotalXPBonus(decal(PaintJob::kComplete), decal(PaintJob::kHood), decal(PaintJob::kSide)));
   Value(kGrip).text = fixed(WheelScript::BaseTireGrip(WheelScript::CorrespondingTire(look.wheelNumber)));
-  Extra(kWeightDistribution).text = GMS::ShortText(car.weightOnFrontRatio) + " /";
-  Value(kWeightDistribution).text = GMS::ShortText(car.weightOnRearRatio);
+  ShowWeightDistribution(car);
   Value(kLift).text = fixed(PlayerUpgrades::CarLiftCoefficient(look.chassisNumber));
 
   float lift = 0, mass = WheelScript::BaseWheelWeight(look.wheelNumber) * WheelScript::wheelMassRatio * 4;
@@ -221,8 +227,8 @@ void CarPanel::BodyshopUpgradesDisplay() {
   auto axle = [](bool isDriven, float share, float before) {
     return isDriven ? CreateCarTextColor(share, before, false) : CreateCarTextColor(before, share, false);
   };
-  Extra(kWeightDistribution).color = axle(isFrontDriven, front, frontBefore);
-  Value(kWeightDistribution).color = axle(isRearDriven, rear, rearBefore);
+  Extra(kWeightDistribution).color = axle(isRearDriven, rear, rearBefore);
+  Value(kWeightDistribution).color = axle(isFrontDriven, front, frontBefore);
   CountNumberOfActiveUpgrade();
 }
 

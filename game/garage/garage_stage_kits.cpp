@@ -97,8 +97,7 @@ void GarageStage::SetupUpgrades() {
 // The installed car is measured again, because browsed kits are compared with it.
 void GarageStage::ResetCarPanelSpecs() {
   CarControleScript::carScript->RefreshMaxHp();
-  CarPanel::lastPotential = PotentialRun::CheckPotential(GMS::carSelected, Record().StageForPotential());
-  CarPanel::lastPotentialChecked = true;
+  CarPanel::RateInstalledKits();
   CarPanel::lastPowerChecked = CarPanel::lastMaxSpeedChecked = CarPanel::lastNitroChecked =
       CarPanel::lastFinalDriveChecked = false;
 }

@@ -7,6 +7,7 @@
 #include "game/builder/save_tune.h"
 #include "game/car/car_controle_script.h"
 #include "game/garage/tune_warning_panel.h"
+#include "game/hub/player_home.h"
 #include "game/hub/shared/cart_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/state/gms.h"
@@ -390,5 +391,33 @@ TEST_F(BuilderTest, WhatIsBeingTriedWaitsInTheBuilder) {
     Builder().Change(B::kMass, 1030);
     CreateCar::SaveChanges();
   }
+}
+
+TEST_F(BuilderTest, TheCartComparesWithTheInstalledBuildWhateverElseWasMeasured) {
+  auto before = [] {
+    Seconds(3);
+    std::string all;
+    for (auto* row : Find("cartResults").Children())
+      if (row->activeInHierarchy())
+        for (int column : {0, 1}) all += row->Children()[column]->Get<engine::Text>()->text + " ";
+    return all;
+  };
+  Enter(5);
+  Seconds(3);
+  Builder().Default(CreateCar::kDyno);
+  Builder().Change(B::kWidth, 2), Builder().Change(B::kFinalDrive, 4);
+  std::string was = before();
+  EXPECT_NE(was, "");
+  Builder().StartTestVexa();
+  Seconds(3);
+  for (auto [car, scene] : {std::pair(1, "GarageStage1"), {0, "CreateCar"}}) {
+    engine::Scenes::Load("PlayerHome");
+    Seconds(1);
+    PlayerHome::carDisplay = car;
+    PlayerHome::inst->CarSelected();
+    engine::Scenes::Load(scene);
+    Seconds(2);
+  }
+  EXPECT_EQ(before(), was);
 }
 }  // namespace

@@ -172,12 +172,16 @@ void GMSPanel::RefreshMaintenance() {
   GMS::maintenanceChanged.Raise();
 }
 
+// The bar is about the player's own car. No race rates it, and the one on the strip may be a lent one.
 void GMSPanel::RefreshPotential() {
-  if (GMS::IsCarLent() || GMS::CarToDisplay() != GMS::carSelected) return;
-  float potential = GMS::garage || GMS::createCar ? CarPanel::lastPotential : GMS::potential;
+  bool isKept = GMS::race || GMS::IsCarLent();
+  if (isKept) CarPanel::RateInstalledKits();
+  if (isKept ? !CarPanel::lastPotentialChecked : GMS::CarToDisplay() != GMS::carSelected) return;
+  float potential = isKept || GMS::garage || GMS::createCar ? CarPanel::lastPotential : GMS::potential;
   potentialValueText->text =
-      GMS::potentialChecked ? "<sprite=potential>" + std::to_string(int(engine::RoundHalfEven(potential)))
-                            : "--";
+      isKept || GMS::potentialChecked
+          ? "<sprite=potential>" + std::to_string(int(engine::RoundHalfEven(potential)))
+          : "--";
 }
 
 void GMSPanel::RefreshGlobalRanking() {
