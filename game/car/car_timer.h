@@ -95,6 +95,7 @@ class CarTimerTo100 : public engine::Behaviour {
   void StartTimer() { clock.Start(); }
   float GetLastTime() { return clock.Read(); }
   void StopTimer();
+  void AbandonTimer() { clock.running = false; }  // The car has not been that fast, so there is no time.
 
   static void FixUnwantedTimes();
   static float GetBestTimeTo100FromScripts();

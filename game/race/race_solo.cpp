@@ -113,6 +113,10 @@ bool RaceSolo::Finish(Drivetrain& car, float z) {
     car.speedFinish = car.carSpeed;
     CarTimer::inst->StopTimer();
     playTime = CarTimer::playTime;
+  } else if (car.carSpeed < 100) {
+    CarTimerTo100::inst->AbandonTimer();
+    playTime = CarTimerTo100::playTime;
+    return false;
   } else {
     car.accelerationSpeedFinish = car.carSpeed;
     CarTimerTo100::inst->StopTimer();

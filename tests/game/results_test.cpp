@@ -410,6 +410,7 @@ TEST_F(ResultsTest, AChallengeEndsWhereItsFigureIsMeasured) {
   } cases[] = {{"on the way", Map::menuTimeAttack, quarter - 1, 250, false, false},
                {"at the line", Map::menuTimeAttack, quarter + 1, 90, true, true},
                {"below 100", Map::menuAccelerationAttack, 100, 99, false, false},
+               {"at the line before 100", Map::menuAccelerationAttack, quarter + 1, 99, true, false},
                {"100", Map::menuAccelerationAttack, 100, 101, true, true},
                {"almost there", Map::menuSpeedAttack, 500, 199.4f, false, false},
                {"there, rounded", Map::menuSpeedAttack, 500, 199.6f, true, true},
@@ -437,6 +438,7 @@ TEST_F(ResultsTest, AChallengeEndsWhereItsFigureIsMeasured) {
     EXPECT_EQ(GMS::wins + GMS::loses, runs + c.isOver) << "it counts at once";
     EXPECT_EQ(RaceSolo::challengeFinish, c.isOver);
     EXPECT_EQ(RaceSolo::challengeCompleted, c.won);
+    if (c.speed < 100) EXPECT_EQ(CarTimerTo100::recordTo100, CarUpgrades::kNoRecordTo100);
     c.menu = false;
   }
 }
