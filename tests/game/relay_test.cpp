@@ -213,9 +213,12 @@ TEST_F(RelayTest, ForgedRequestsThrowNobodyOff) {
   OpenRoom();
   Meet();
   auto relay = Loopback(server.Port());
+  // The system never picks a port as low as this one. Otherwise it might be `third` who gets the relay's
+  // answer to a stranger, and takes it for a refusal.
+  const int port = 10000 + getpid() % 20000;
   for (int i = 0; i < 3000; ++i) {
     auto forged =
-        Loopback(0, ("127.1." + std::to_string(i / 250) + "." + std::to_string(i % 250 + 1)).c_str());
+        Loopback(port, ("127.1." + std::to_string(i / 250) + "." + std::to_string(i % 250 + 1)).c_str());
     auto* stranger = enet_host_create(&forged, 1, 1, 0, 0);
     ASSERT_TRUE(stranger);
     enet_host_connect(stranger, &relay, 1, 0);

@@ -40,6 +40,13 @@ struct Services : WorldTest {
 
   Services() { setenv("MV2_HOST", server.address.c_str(), 1); }
 
+  // The web takes real time.
+  template <class Condition>
+  static void Wait(const Condition& condition) {
+    for (int i = 0; i < 5000 && !condition(); ++i)
+      Frame(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+
   // The checks of one scene change, however they end; how long they took.
   float Check(const std::string& scene = "MainMenu") {
     if (!CheckForInternetScript::inst) {
@@ -127,10 +134,7 @@ TEST_F(Services, WhileOnlineNothingIsAskedAgain) {
   GMS::internetConnection = false;
   CheckForInternetScript::checkingDone = false;
   CheckForInternetScript::inst->CheckForInternetAndWeekEndOnly();
-  for (int i = 0; i < 1000 && !GMS::internetConnection; ++i) {
-    Frame();
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  }
+  Wait([] { return GMS::internetConnection; });
   EXPECT_TRUE(GMS::internetConnection);
   EXPECT_FALSE(CheckForInternetScript::checkingDone);
   EXPECT_EQ(server.Asked(probe), 2);
@@ -304,8 +308,7 @@ TEST_F(Services, AReportThatFailsKeepsItsText) {
     form->SubmitUserReport();
     form->SubmitUserReport();
     EXPECT_TRUE(IsShown("ProgressText"));
-    for (int i = 0; i < 5000 && IsShown("ProgressText"); ++i)
-      Frame(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    Wait([] { return !IsShown("ProgressText"); });
     bool hasFailed = status != 200;
     Seconds(2.8f);
     EXPECT_EQ(IsShown("ErrorPopup"), hasFailed);
@@ -316,7 +319,9 @@ TEST_F(Services, AReportThatFailsKeepsItsText) {
     EXPECT_EQ(Find<InputField>("summaryInput").text, hasFailed ? "No horn" : "");
   }
   EXPECT_EQ(server.Asked("/reports"), 2);
-  EXPECT_EQ(server.Asked("/api/userreporting/projects/mv2/ping"), 1);
+  const std::string ping = "/api/userreporting/projects/mv2/ping";
+  Wait([&] { return server.Asked(ping) > 0; });
+  EXPECT_EQ(server.Asked(ping), 1);
 }
 
 TEST_F(Services, APictureIsSharedEvenIfTheGalleryRefusesIt) {
