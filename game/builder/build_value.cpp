@@ -25,43 +25,43 @@ constexpr bool kLess = true;
 enum { kAsFarAsItGoes, kStartIsPeak, kPeakIsStart, kTooNarrow, kEndIsPeak, kNoMoreGear, kPeakIsEnd };
 
 // clang-format off
-// Name, section, field, limits, step, decimals, title, unit, price, key, default per stage, open from stage.
+// Name, section, field, limits, step, decimals, title, unit, price, default per stage, open from stage.
 const std::vector<BuildValue> kAll{
-    {"Bore", C::kEngine, C::bore, {50}, {200}, 1, 0, "Bore", kMillimetres, {100}, "PlayerCarBore"},
-    {"Stroke", C::kEngine, C::stroke, {50}, {200}, 1, 0, "Stroke", kMillimetres, {100}, "PlayerCarStroke"},
-    {"Cylinders", C::kEngine, C::numberCylinders, {4}, {16}, 1, 0, "Cylinders", kNone, {100}, "PlayerCarNumberCylinders"},
-    {"Compression", C::kEngine, C::compressionRatio, {6}, {15}, 0.1f, 1, "Compression", kRatio, {100}, "PlayerCarCompressionRatio"},
+    {"Bore", C::kEngine, C::bore, {50}, {200}, 1, 0, "Bore", kMillimetres, {100}},
+    {"Stroke", C::kEngine, C::stroke, {50}, {200}, 1, 0, "Stroke", kMillimetres, {100}},
+    {"Cylinders", C::kEngine, C::numberCylinders, {4}, {16}, 1, 0, "Cylinders", kNone, {100}},
+    {"Compression", C::kEngine, C::compressionRatio, {6}, {15}, 0.1f, 1, "Compression", kRatio, {100}},
 
-    {"LaunchRpm", C::kDyno, C::launchRpmLimiter, {&C::idle}, {kMostRpm}, 100, 0, "LaunchRpm", kNone, {5, 0, false, "LaunchLimiter"}, "PlayerCarLaunchRpmLimiter", 0, 6},
-    {"Point1", C::kDyno, C::startTorque, {5}, {{&C::indicatedTorque, 0, kStartIsPeak}}, 5, 0, "StartTorque", kTorque, {80, 800, false, "StartTorque"}, "StartTorque"},
-    {"Point21", C::kDyno, C::indicatedTorque, {100, {&C::startTorque, 0, kPeakIsStart}, {&C::finishTorque, 0, kPeakIsEnd}}, {kMostTorque}, 5, 0, "MaxTorque", kTorque, {200, 2000, false, "IndicatedTorque"}, "PlayerCarIndicatedTorque"},
-    {"Point22", C::kDyno, C::maxTorqueRpm, {2000}, {{&C::engineMaxRpm, -1000, kTooNarrow}}, 100, 0, "TorqueRpm", kNone, {4, 800, false, "TorqueRpm"}, "PlayerCarMaxTorqueRpm"},
-    {"Point31", C::kDyno, C::finishTorque, {5}, {{&C::indicatedTorque, 0, kEndIsPeak}}, 5, 0, "EndTorque", kTorque, {150, 1500, false, "EndTorque"}, "FinishTorque"},
-    {"Point32", C::kDyno, C::engineMaxRpm, {{&C::maxTorqueRpm, 1000, kTooNarrow}}, {kMostRpm}, 100, 0, "MaxRpm", kNone, {10, 2000, false, "EngineRpm"}, "PlayerCarEngineMaxRpm"},
+    {"LaunchRpm", C::kDyno, C::launchRpmLimiter, {&C::idle}, {kMostRpm}, 100, 0, "LaunchRpm", kNone, {5, 0}, 0, 6},
+    {"Point1", C::kDyno, C::startTorque, {5}, {{&C::indicatedTorque, 0, kStartIsPeak}}, 5, 0, "StartTorque", kTorque, {80, 800}},
+    {"Point21", C::kDyno, C::indicatedTorque, {100, {&C::startTorque, 0, kPeakIsStart}, {&C::finishTorque, 0, kPeakIsEnd}}, {kMostTorque}, 5, 0, "MaxTorque", kTorque, {200, 2000}},
+    {"Point22", C::kDyno, C::maxTorqueRpm, {2000}, {{&C::engineMaxRpm, -1000, kTooNarrow}}, 100, 0, "TorqueRpm", kNone, {4, 800}},
+    {"Point31", C::kDyno, C::finishTorque, {5}, {{&C::indicatedTorque, 0, kEndIsPeak}}, 5, 0, "EndTorque", kTorque, {150, 1500}},
+    {"Point32", C::kDyno, C::engineMaxRpm, {{&C::maxTorqueRpm, 1000, kTooNarrow}}, {kMostRpm}, 100, 0, "MaxRpm", kNone, {10, 2000}},
 
-    {"Gear1", C::kTransmission, C::gearRatio[2], {1}, {C::maxGear}, 0.05f, 2, "Gear1", kRatio, {5000}, "PlayerCarGear1"},
-    {"Gear2", C::kTransmission, C::gearRatio[3], {{nullptr, 0.1f, kNoMoreGear}}, {C::maxGear}, 0.05f, 2, "Gear2", kRatio, {5000}, "PlayerCarGear2"},
-    {"Gear3", C::kTransmission, C::gearRatio[4], {{nullptr, 0.1f, kNoMoreGear}}, {C::maxGear}, 0.05f, 2, "Gear3", kRatio, {5000}, "PlayerCarGear3"},
-    {"Gear4", C::kTransmission, C::gearRatio[5], {{nullptr, 0.1f, kNoMoreGear}}, {C::maxGear}, 0.05f, 2, "Gear4", kRatio, {5000}, "PlayerCarGear4"},
-    {"Gear5", C::kTransmission, C::gearRatio[6], {{nullptr, 0.1f, kNoMoreGear}}, {C::maxGear}, 0.05f, 2, "Gear5", kRatio, {5000}, "PlayerCarGear5"},
-    {"Gear6", C::kTransmission, C::gearRatio[7], {{nullptr, 0.1f, kNoMoreGear}}, {C::maxGear}, 0.05f, 2, "Gear6", kNone, {5000}, "PlayerCarGear6"},
-    {"FinalDrive", C::kTransmission, C::finalDrive, {C::minDrive}, {C::maxDrive}, 0.05f, 2, "FinalDrive", kRatio, {5000}, "PlayerCarFinalDrive", 0, 2},
-    {"ME", C::kTransmission, C::mechanicalEffiency, {0.65f}, {&C::maxME}, 0.01f, 2, "Effiency", kShare, {750000, 15000, false, "Me"}, "PlayerCarMechanicalEffiency", 0.01f},
+    {"Gear1", C::kTransmission, C::gearRatio[2], {1}, {C::maxGear}, 0.05f, 2, "Gear1", kRatio, {5000}},
+    {"Gear2", C::kTransmission, C::gearRatio[3], {{nullptr, 0.1f, kNoMoreGear}}, {C::maxGear}, 0.05f, 2, "Gear2", kRatio, {5000}},
+    {"Gear3", C::kTransmission, C::gearRatio[4], {{nullptr, 0.1f, kNoMoreGear}}, {C::maxGear}, 0.05f, 2, "Gear3", kRatio, {5000}},
+    {"Gear4", C::kTransmission, C::gearRatio[5], {{nullptr, 0.1f, kNoMoreGear}}, {C::maxGear}, 0.05f, 2, "Gear4", kRatio, {5000}},
+    {"Gear5", C::kTransmission, C::gearRatio[6], {{nullptr, 0.1f, kNoMoreGear}}, {C::maxGear}, 0.05f, 2, "Gear5", kRatio, {5000}},
+    {"Gear6", C::kTransmission, C::gearRatio[7], {{nullptr, 0.1f, kNoMoreGear}}, {C::maxGear}, 0.05f, 2, "Gear6", kNone, {5000}},
+    {"FinalDrive", C::kTransmission, C::finalDrive, {C::minDrive}, {C::maxDrive}, 0.05f, 2, "FinalDrive", kRatio, {5000}, 0, 2},
+    {"ME", C::kTransmission, C::mechanicalEffiency, {0.65f}, {&C::maxME}, 0.01f, 2, "Effiency", kShare, {750000, 15000}, 0.01f},
 
-    {"CarHeight", C::kChassis, C::carHeight, {C::minHeight}, {C::maxHeight}, 0.1f, 3, "Height", kMetres, {25000, 5000, kLess, "CarHeight"}, "PlayerCarHeight"},
-    {"CarWidth", C::kChassis, C::carWidth, {C::minWidth}, {C::maxWidth}, 0.1f, 3, "Width", kMetres, {25000, 5000, kLess, "CarWidth"}, "PlayerCarWidth"},
-    {"CarWeight", C::kChassis, C::carMass, {&C::minWeight}, {C::maxWeight}, 10, 0, "Weight", kWeight, {500, 10000, kLess, "CarMass"}, "PlayerCarMass", -10.4f},
-    {"Drag", C::kChassis, C::dragCoefficient, {C::minDrag}, {C::maxDrag}, 0.01f, 2, "DragCoefficient", kNone, {250000, 5000, kLess, "Drag"}, "PlayerCarDragCoefficient", -0.01f, 4},
+    {"CarHeight", C::kChassis, C::carHeight, {C::minHeight}, {C::maxHeight}, 0.1f, 3, "Height", kMetres, {25000, 5000, kLess}},
+    {"CarWidth", C::kChassis, C::carWidth, {C::minWidth}, {C::maxWidth}, 0.1f, 3, "Width", kMetres, {25000, 5000, kLess}},
+    {"CarWeight", C::kChassis, C::carMass, {&C::minWeight}, {C::maxWeight}, 10, 0, "Weight", kWeight, {500, 10000, kLess}, -10.4f},
+    {"Drag", C::kChassis, C::dragCoefficient, {C::minDrag}, {C::maxDrag}, 0.01f, 2, "DragCoefficient", kNone, {250000, 5000, kLess}, -0.01f, 4},
 
-    {"DriveWheelType", C::kWheels, C::driveWheelType, {0.f}, {2}, 0, 0, "DriveType", kNone, {10000}, "PlayerCarDriveWheelType", 0, 5},
-    {"TireWidth", C::kWheels, C::tireWidth, {145}, {360}, 5, 0, "Width", kMm, {100}, "PlayerCarTireWidth"},
-    {"TireHeight", C::kWheels, C::tireHeight, {20}, {100}, 5, 0, "Height", kPercent, {100}, "PlayerCarTireHeight"},
-    {"Mag", C::kWheels, C::magSize, {C::minMag}, {C::maxMag}, 1, 0, "RimSize", kInch, {100}, "PlayerCarMagSize"},
-    {"Grip", C::kWheels, C::tireGrip, {0.f}, {&C::maxGrip}, 0.05f, 2, "GripBonus", kMu, {70000, 7000, false, "TireGrip"}, "PlayerCarTireGrip", 0.1f},
+    {"DriveWheelType", C::kWheels, C::driveWheelType, {0.f}, {2}, 0, 0, "DriveType", kNone, {10000}, 0, 5},
+    {"TireWidth", C::kWheels, C::tireWidth, {145}, {360}, 5, 0, "Width", kMm, {100}},
+    {"TireHeight", C::kWheels, C::tireHeight, {20}, {100}, 5, 0, "Height", kPercent, {100}},
+    {"Mag", C::kWheels, C::magSize, {C::minMag}, {C::maxMag}, 1, 0, "RimSize", kInch, {100}},
+    {"Grip", C::kWheels, C::tireGrip, {0.f}, {&C::maxGrip}, 0.05f, 2, "GripBonus", kMu, {70000, 7000}, 0.1f},
 
-    {"NitroPower", C::kNitro, C::nitroPower, {C::minNitroPower}, {&C::maxNitroPower}, 4, 0, "Torque", kPercent, {3750, 15000, false, "NitroPower"}, "PlayerCarNitroPower", 4},
-    {"NitroPressure", C::kNitro, C::nitroPressure, {C::minNitroPressure}, {C::maxNitroPressure}, 0.1f, 1, "Pressure", kRatio, {1000}, "PlayerCarNitroPressure", 0, 3},
-    {"NitroCapacity", C::kNitro, C::nitroCapacity, {C::minNitroCapacity}, {&C::maxNitroCapacity}, 0.5f, 1, "Capacity", kWeight, {20000 / 1.2f, 20000, false, "NitroCapacity"}, "PlayerCarNitroCapacity", 0.6f},
+    {"NitroPower", C::kNitro, C::nitroPower, {C::minNitroPower}, {&C::maxNitroPower}, 4, 0, "Torque", kPercent, {3750, 15000}, 4},
+    {"NitroPressure", C::kNitro, C::nitroPressure, {C::minNitroPressure}, {C::maxNitroPressure}, 0.1f, 1, "Pressure", kRatio, {1000}, 0, 3},
+    {"NitroCapacity", C::kNitro, C::nitroCapacity, {C::minNitroCapacity}, {&C::maxNitroCapacity}, 0.5f, 1, "Capacity", kWeight, {20000 / 1.2f, 20000}, 0.6f},
 };
 // clang-format on
 

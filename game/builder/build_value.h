@@ -47,7 +47,6 @@ struct BuildUnit {
 struct BuildPrice {
   float rate = 0, step = 0;
   bool isLessBetter = false;
-  const char* rangeKey = "";  // The prefix of the paid range's preference keys.
 };
 
 // One value of the project car's build. What the builder knows about it is one line of a table.
@@ -64,7 +63,6 @@ struct BuildValue {
   const char* title;
   BuildUnit unit;
   BuildPrice price;
-  const char* key;      // Its preference key.
   float perStage = 0;   // The default grows by this with each career stage.
   int opensAt = 0;      // The career stage that unlocks it.
   float first = field;  // A new player's value.

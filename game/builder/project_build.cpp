@@ -35,26 +35,15 @@ void CreateCar::FitLaunchLimiter() {
 // ---------------------------------------------------------------- preferences
 
 namespace {
-constexpr auto kBuild = [](auto each) {
-  for (auto& value : BuildValue::All()) value.field.Give([&](auto& field) { each(value.key, field); });
-  each("PlayerCarGearR", CreateCar::gearRatio[0]);
-  each("PlayerCarGearN", CreateCar::gearRatio[1]);
-  each("PlayerCarTheoricalVE", CreateCar::theoricalVE);
-  each("PlayerCarShiftTime", CreateCar::shiftTime);
-  each("PlayerCarTopGear", CreateCar::topGear);
-  each("PlayerCarVEStart", CreateCar::VEStart);
-  each("PlayerCarVEFinish", CreateCar::VEFinish);
-};
-
-constexpr auto kPaidRange = [](auto each) {
-  for (int number = 0; number < Build::kCount; ++number) {
-    std::string key = BuildValue::Of(number).price.rangeKey;
-    if (key.empty()) continue;
-    each(key + "LowestValue", CreateCar::paidRange[number].lowest);
-    each(key + "HighestValue", CreateCar::paidRange[number].highest);
-  }
-  each("MaxAndLowValuesOnlyOnce", CreateCar::maxAndLowValuesOnlyOnce);
-};
+// Visits what the player chooses and then the rest of the build.
+void ForEachValue(auto use) {
+  using C = CreateCar;
+  for (auto& value : BuildValue::All()) value.field.Give(use);
+  for (auto* field :
+       {&C::gearRatio[0], &C::gearRatio[1], &C::theoricalVE, &C::shiftTime, &C::VEStart, &C::VEFinish})
+    use(*field);
+  use(C::topGear);
+}
 
 // Values that are each in their range can still make an engine or a first gear that the builder forbids.
 void MendBuild() {
@@ -63,7 +52,7 @@ void MendBuild() {
     for (int number : numbers) {
       auto& value = BuildValue::Of(number);
       value.field.Set(value.first);
-      engine::Log::Warning(std::string("The stored value of ") + value.key +
+      engine::Log::Warning(std::string("The stored value of ") + value.name +
                            " doesn't fit the build and is mended");
     }
   };
@@ -86,13 +75,13 @@ auto lastValues = Copy(CarPanel::LastValues());  // what the installed build mea
 
 std::vector<float> InUse() {
   std::vector<float> build;
-  kBuild([&](auto&, auto& field) { build.push_back(float(field)); });
+  ForEachValue([&](auto& field) { build.push_back(float(field)); });
   return build;
 }
 
 void Use(const std::vector<float>& build) {
   auto value = build.begin();
-  kBuild([&](auto&, auto& field) { field = std::remove_reference_t<decltype(field)>(*value++); });
+  ForEachValue([&](auto& field) { field = std::remove_reference_t<decltype(field)>(*value++); });
 }
 }  // namespace
 
@@ -114,13 +103,13 @@ void CreateCar::SaveChanges() {
   if (auto& car = CarControleScript::carScript) car->ResetPotential();
   GMS::potentialChecked = false;
   if (!Splash::IsPlayerPrefs) return;
-  kBuild(Store{});
+  Stored::Save(Stored::kBuild);
   SetMaxAndLowValues();
 }
 
 bool CreateCar::LoadCar() {
   if (isTrying) return true;
-  bool isStored = Restore{"", Restore::kBuiltIn}.Group(kBuild);
+  bool isStored = Stored::Load(Stored::kBuild);
   if (isStored) MendBuild();
   FitLaunchLimiter();
   LoadMaxAndLowValues();
@@ -147,8 +136,8 @@ void CreateCar::WithInstalledBuild(const std::function<void()>& read) {
   Use(live);
 }
 
-void CreateCar::SaveMaxAndLowValues() { kPaidRange(Store{}); }
+void CreateCar::SaveMaxAndLowValues() { Stored::Save(Stored::kPaidRange); }
 
-void CreateCar::LoadMaxAndLowValues() { kPaidRange(Restore{}); }
+void CreateCar::LoadMaxAndLowValues() { Stored::Load(Stored::kPaidRange); }
 
 }  // namespace game

@@ -9,72 +9,9 @@
 namespace game {
 namespace {
 
-const std::string kLayers[] = {"Complete", "Hood", "Side"};
-
-// The stored groups. Each visits its keys and fields.
-constexpr auto kPaint = [](auto& look, auto each) {
-  each(look.car == 0 ? "Color" : "CarColor", look.carColor);
-  each("CanUseSecondaryColor", look.canUseSecondaryColor);
-  each("SecondaryColor", look.secondaryColor);
-  each("SecondaryColorPower", look.secondaryColorPower);
-  each("SecondaryColorOpacity", look.secondaryColorOpacity);
-  each("CanUseMetallicPaint", look.canUseMetallicPaint);
-  each("Metallic", look.metallicValue);
-  each("Smoothness", look.smoothnessValue);
-  each("CoatSmoothness", look.coatSmoothnessValue);
-  each("CarPaintLogoNumber", look.carPaintLogoNumber);
-  each("CarPaintCustomImagePath", look.carPaintCustomImagePath);
-};
-constexpr auto kDecals = [](auto& look, auto each) {
-  for (int i = 0; i < PaintJob::kLayers; ++i) {
-    auto& decal = look.decals[i];
-    const std::string& layer = kLayers[i];
-    each(layer + "LogoNumber", decal.logoNumber);
-    each(layer + "XValue", decal.xValue);
-    each(layer + "YValue", decal.yValue);
-    each(layer + "SValue", decal.sValue);
-    each("CanColor" + layer, decal.canColor);
-    each(layer + "LogoColor", decal.logoColor);
-    each(layer + "LogoSmoothness", decal.smoothnessValue);
-    each("CanUse" + layer + "MetallicPaint", decal.canUseMetallicPaint);
-    each(layer + "Metallic", decal.metallicValue);
-    each(layer + "CustomImagePath", decal.customImagePath);
-  }
-};
-constexpr auto kChassis = [](auto& look, auto each) {
-  if (look.car == 0) each("ChassisNumber", look.chassisNumber);
-};
-constexpr auto kWheels = [](auto& look, auto each) {
-  each("WheelNumber", look.wheelNumber);
-  each("CaliperColor", look.caliperColor);
-  each("WheelsColor", look.wheelColor);
-  each("CanUseWheelsMetallicPaint", look.canUseWheelsMetallicPaint);
-  each("WheelMetallicValue", look.wheelMetallicValue);
-  each("WheelSmoothnessValue", look.wheelSmoothnessValue);
-};
-constexpr auto kSpoiler = [](auto& look, auto each) {
-  each("CanUseSpoilerMetallicPaint", look.canUseSpoilerMetallicPaint);
-  each("SpoilerNumber", look.spoilerNumber);
-  each("SpoilerColor", look.spoilerColor);
-  each("SpoilerMetallic", look.spoilerMetallicValue);
-  each("SpoilerSmoothness", look.spoilerSmoothnessValue);
-  each("CarToSpoilerPaint", look.carToSpoilerPaint);
-};
-constexpr auto kSpoilerPosition = [](auto& look, auto each) {
-  each("SpoilerOffSetZValue", look.spoilerOffSetZValue);
-  each("SpoilerOffSetYValue", look.spoilerOffSetYValue);
-  each("SpoilerScaleValue", look.spoilerScaleValue);
-};
-
-void SaveGroup(const CarLogos& look, auto group) {
-  if (Splash::IsPlayerPrefs) group(look, Store{KeyPrefix(look.car)});
+void SaveGroup(const CarLogos& look, Stored::Group group) {
+  if (Splash::IsPlayerPrefs) Stored::Save(group, look.car);
 }
-
-void LoadGroup(CarLogos& look, auto group, bool& isLoaded) {
-  group(look, Restore{KeyPrefix(look.car)});
-  isLoaded = true;
-}
-
 }  // namespace
 
 CarLogos& CarLogos::Unloaded(int car) {
@@ -102,20 +39,20 @@ void CarLogos::Load() {
   LoadSpoiler();
 }
 
-void CarLogos::LoadColors() { LoadGroup(*this, kPaint, loadColor); }
-void CarLogos::LoadDecals() { LoadGroup(*this, kDecals, loadDecals); }
-void CarLogos::LoadChassis() { LoadGroup(*this, kChassis, loadChassis); }
-void CarLogos::LoadWheels() { LoadGroup(*this, kWheels, loadWheels); }
+void CarLogos::LoadColors() { Stored::Load(Stored::kPaint, car), loadColor = true; }
+void CarLogos::LoadDecals() { Stored::Load(Stored::kDecals, car), loadDecals = true; }
+void CarLogos::LoadChassis() { Stored::Load(Stored::kChassis, car), loadChassis = true; }
+void CarLogos::LoadWheels() { Stored::Load(Stored::kWheels, car), loadWheels = true; }
 void CarLogos::LoadSpoiler() {
-  LoadGroup(*this, kSpoiler, loadSpoiler);
-  LoadGroup(*this, kSpoilerPosition, loadSpoiler);
+  Stored::Load(Stored::kSpoiler, car), Stored::Load(Stored::kSpoilerPosition, car);
+  loadSpoiler = true;
 }
 
-void CarLogos::SaveColors() const { SaveGroup(*this, kPaint); }
-void CarLogos::SaveDecals() const { SaveGroup(*this, kDecals); }
-void CarLogos::SaveChassis() const { SaveGroup(*this, kChassis); }
-void CarLogos::SaveWheels() const { SaveGroup(*this, kWheels); }
-void CarLogos::SaveSpoiler() const { SaveGroup(*this, kSpoiler); }
-void CarLogos::SaveSpoilerPosition() const { SaveGroup(*this, kSpoilerPosition); }
+void CarLogos::SaveColors() const { SaveGroup(*this, Stored::kPaint); }
+void CarLogos::SaveDecals() const { SaveGroup(*this, Stored::kDecals); }
+void CarLogos::SaveChassis() const { SaveGroup(*this, Stored::kChassis); }
+void CarLogos::SaveWheels() const { SaveGroup(*this, Stored::kWheels); }
+void CarLogos::SaveSpoiler() const { SaveGroup(*this, Stored::kSpoiler); }
+void CarLogos::SaveSpoilerPosition() const { SaveGroup(*this, Stored::kSpoilerPosition); }
 
 }  // namespace game

@@ -61,41 +61,8 @@ int Tier(int car) {
   return tier;
 }
 
-// The stored groups, each a list of keys and fields to go through in order.
-template <class Each>
-void Stages(CarUpgrades& u, Each each) {
-  const std::string parts[] = {"Engine", "Transmission", "Chassis", "Tire", "Nitro"};
-  for (int p = 0; p < CarPart::kCount; ++p) each(parts[p] + "Upgrade", u.upgrade[p]);
-  for (int p = 0; p < CarPart::kCount; ++p) each(parts[p] + "TopUpgrade", u.topUpgrade[p]);
-  for (int p = 0; p < CarPart::kCount; ++p) each(parts[p] + "Unlock", u.unlock[p]);
-}
-template <class Each>
-void Tune(CarUpgrades& u, Each each) {
-  each("FinalDrive", u.finalDrive);
-  each("DriveWheelType", u.driveWheelType);
-  each("DragCoefficient", u.dragCoefficient);
-  each("RimSize", u.rimSize);
-  each("NitroRatio", u.nitroRatio);
-}
-template <class Each>
-void LaunchLimit(CarUpgrades& u, Each each) {
-  each("LaunchRpmLimiter", u.launchRpmLimiter);
-}
-template <class Each>
-void Records(CarUpgrades& u, Each each) {
-  each("Record", u.record);
-  each("RecordMile", u.recordMile);
-  each("RecordTrapSpeed", u.recordTrapSpeed);
-  each("RecordMileTrapSpeed", u.recordMileTrapSpeed);
-  each("RecordTo100", u.recordTo100);
-  each("RecordReaction", u.recordReaction);
-  each("RecordSpeed", u.recordSpeed);
-}
-// The project car's tank is stored without its size, which belongs to the build.
-template <class Each>
-void Nitro(CarUpgrades& u, Each each) {
-  each("NitroX", u.nitroX);
-  if (u.car != 0) each("NitroCapacity", u.nitroCapacity);
+void SaveGroup(const CarUpgrades& kept, Stored::Group group) {
+  if (Splash::IsPlayerPrefs) Stored::Save(group, kept.car);
 }
 }  // namespace
 
@@ -165,53 +132,22 @@ void CarUpgrades::SetTune(int part, float value) {
   }
 }
 
-void CarUpgrades::LoadCar() {
-  if (car == 0) {
-    loadCar |= CreateCar::LoadCar();
-  } else {
-    loadCar |= Restore{KeyPrefix(car), Restore::kBuiltIn}.Group([this](auto each) { Stages(*this, each); });
-  }
-}
-
+void CarUpgrades::LoadCar() { loadCar |= car == 0 ? CreateCar::LoadCar() : Stored::Load(Stored::kKits, car); }
 void CarUpgrades::LoadCarTune() {
   LoadLaunchRpmLimiter();
-  if (car != 0)
-    loadTune |= Restore{KeyPrefix(car), Restore::kBuiltIn}.Group([this](auto each) { Tune(*this, each); });
+  loadTune |= Stored::Load(Stored::kTune, car);
 }
+void CarUpgrades::LoadLaunchRpmLimiter() { Stored::Load(Stored::kLaunchLimit, car); }
+void CarUpgrades::LoadRecords() { loadRecords |= Stored::Load(Stored::kCarRecords, car); }
+void CarUpgrades::LoadNitro() { loadNitro |= Stored::Load(Stored::kNitro, car); }
 
-void CarUpgrades::LoadLaunchRpmLimiter() {
-  if (car != 0) LaunchLimit(*this, Restore{KeyPrefix(car), Restore::kBuiltIn});
-}
-
-void CarUpgrades::LoadRecords() {
-  loadRecords |=
-      Restore{KeyPrefix(car), Restore::kBuiltIn}.Group([this](auto each) { Records(*this, each); });
-}
-
-void CarUpgrades::LoadNitro() {
-  loadNitro |= Restore{car == 0 ? "" : KeyPrefix(car), Restore::kBuiltIn}.Group(
-      [this](auto each) { Nitro(*this, each); });
-}
-
-void CarUpgrades::SaveChanges() {
-  if (Splash::IsPlayerPrefs && car != 0) Stages(*this, Store{KeyPrefix(car)});
-}
-
+void CarUpgrades::SaveChanges() { SaveGroup(*this, Stored::kKits); }
 void CarUpgrades::SaveTuneChanges() {
-  if (Splash::IsPlayerPrefs && car != 0) Tune(*this, Store{KeyPrefix(car)});
+  SaveGroup(*this, Stored::kTune);
   SaveLaunchRpmLimiter();
 }
-
-void CarUpgrades::SaveLaunchRpmLimiter() {
-  if (Splash::IsPlayerPrefs && car != 0) LaunchLimit(*this, Store{KeyPrefix(car)});
-}
-
-void CarUpgrades::SaveRecords() {
-  if (Splash::IsPlayerPrefs) Records(*this, Store{KeyPrefix(car)});
-}
-
-void CarUpgrades::SaveNitro() {
-  if (Splash::IsPlayerPrefs) Nitro(*this, Store{car == 0 ? "" : KeyPrefix(car)});
-}
+void CarUpgrades::SaveLaunchRpmLimiter() { SaveGroup(*this, Stored::kLaunchLimit); }
+void CarUpgrades::SaveRecords() { SaveGroup(*this, Stored::kCarRecords); }
+void CarUpgrades::SaveNitro() { SaveGroup(*this, Stored::kNitro); }
 
 }  // namespace game

@@ -105,7 +105,7 @@ MySaveData SaveAndLoadScript::SaveGame() {
   MySaveData data;
   CreateCar::WithInstalledBuild([&] {
     for (size_t i = 0; i < fields.size(); ++i)
-      if (fields[i].car <= 1 || GMS::carBought[fields[i].car]) data.values[i] = fields[i].Now();
+      if (!fields[i].NeedsCar() || GMS::carBought[fields[i].car]) data.values[i] = fields[i].Now();
   });
   for (auto& [upgrades, look] : live) {
     CarUpgrades::Of(look.car) = upgrades;
@@ -133,7 +133,7 @@ bool SaveAndLoadScript::LoadGame(const MySaveData& data) {
   for (int car = 2; car <= kCatalogueCars; ++car)
     if (!owned[car]) ReturnToFactory(car);
   for (size_t i = 0; i < fields.size(); ++i)
-    if (IsRestored(fields[i]) && (fields[i].car <= 1 || owned[fields[i].car]))
+    if (IsRestored(fields[i]) && (!fields[i].NeedsCar() || owned[fields[i].car]))
       fields[i].Set(isNew(i) ? fields[i].initial : data.values[i]);
   if (std::min(version, GMS::versionNumber) >= 1.04f) engine::Log::Info("Load wheels in version 1.04");
   ForgetOldGame();

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/state/stored.h"
 
 namespace game {
 // Stores and loads the state. Code that changes a value calls its saver; the main group is written after each
@@ -11,59 +12,61 @@ struct Saving {
   static void SaveProgress();           // After a booking: the main group, the level and the currencies.
   inline static bool isLoaded = false;  // Saving earlier would overwrite stored values with defaults.
 
-  static void SaveRecords();   // Of every car. Whoever takes a record calls it at once.
-  static void SaveCurrency();  // Includes the boosts.
-  static void SaveCarSelected();
-  static void SaveCarsBought();
-  static void SaveStore();  // The items bought in the body shop.
-  static void SaveLevel();
-  static void SaveMaintenance();  // The oil level.
-  static void SaveMVChampionShip();
-  static void SaveEventProgress();     // daily, week-end, car, ghost, cosmetic and tune attack
-  static void SaveShowInterstitial();  // of the same events
+  static void SaveRecords();  // Of every car. Whoever takes a record calls it at once.
+  static void SaveCurrency() { Stored::Save(Stored::kCurrency); }  // Includes the boosts.
+  static void SaveCarSelected() { Stored::Save(Stored::kCarSelected); }
+  static void SaveCarsBought() { Stored::Save(Stored::kCarsBought); }
+  static void SaveStore() { Stored::Save(Stored::kStore); }  // The items bought in the body shop.
+  static void SaveLevel() { Stored::Save(Stored::kLevel); }
+  static void SaveMaintenance() { Stored::Save(Stored::kMaintenance); }  // The oil level.
+  static void SaveMVChampionShip() { Stored::Save(Stored::kChampionship); }
+  static void SaveEventProgress() {
+    Stored::Save(Stored::kEventProgress);
+  }  // daily, week-end, car, ghost, cosmetic and tune attack
+  static void SaveShowInterstitial() { Stored::Save(Stored::kShowInterstitial); }  // of the same events
   static void SaveMvPoints();
-  static void SaveMVPointBonusActivation();
-  static void SaveRequirementNotificationsSeen();
-  static void SavePrivacyPolicy();
-  static void LoadPrivacyPolicy();
-  static void SaveTierPurchases();
+  static void SaveMVPointBonusActivation() { Stored::Save(Stored::kMvPointBonus); }
+  static void SaveRequirementNotificationsSeen() { Stored::Save(Stored::kRequirementsSeen); }
+  static void SavePrivacyPolicy() { Stored::Save(Stored::kPrivacyPolicy); }
+  static void LoadPrivacyPolicy() { Stored::Load(Stored::kPrivacyPolicy); }
+  static void SaveTierPurchases() { Stored::Save(Stored::kTierPurchases); }
   static void SaveBetaTester();  // The player's analytics group, once per installation.
-  static void LoadBetaTester();
+  static void LoadBetaTester() { Stored::Load(Stored::kPlayerGroup); }
   // The settings, named after the version that brought them.
   static void SaveVersion104();
   static void LoadVersion104();
-  static void SaveVersion108();
-  static void LoadVersion108();
-  static void LoadVersion109();
-  static void SavePerksRemaining();
+  static void SaveVersion108() { Stored::Save(Stored::kVersion108); }
+  static void LoadVersion108() { Stored::Load(Stored::kVersion108); }
+  static void LoadVersion109() { Stored::Load(Stored::kVersion109); }
+  static void SavePerksRemaining() { Stored::Save(Stored::kPerks); }
   static void SaveObjectifs();
   static void WriteObjectifsFile();  // Commits, so it must not be called in the middle of a booking.
   inline static bool wereObjectifsDamaged = false;
 
-  static void SaveHomeTutorial();
-  static void SaveMainMenuTutorial();
-  static void SaveScenarioMecanoIntroduction();
-  static void SaveTuneTutorial();
-  static void SaveGarageTutorial();
-  static void SaveBodyshopTutorial();
-  static void SaveRaceTutorial();
+  static void SaveHomeTutorial() { Stored::Save(Stored::kHomeTutorial), Stored::Save(Stored::kVisited); }
+  static void SaveMainMenuTutorial() { Stored::Save(Stored::kMapTutorial), Stored::Save(Stored::kVisited); }
+  static void SaveScenarioMecanoIntroduction() { Stored::Save(Stored::kMecano); }
+  static void SaveTuneTutorial() { Stored::Save(Stored::kTuneTutorial); }
+  static void SaveGarageTutorial() { Stored::Save(Stored::kGarageTutorial); }
+  static void SaveBodyshopTutorial() { Stored::Save(Stored::kBodyShopTutorial); }
+  static void SaveRaceTutorial() { Stored::Save(Stored::kRaceTutorial); }
 
   static void SaveDailySale();
-  static void SaveWeekEndSale();
-  static void SaveLimitedOffer();
-  static void SaveStarterPack();
+  static void SaveWeekEndSale() { Stored::Save(Stored::kWeekEndSale); }
+  static void SaveLimitedOffer() { Stored::Save(Stored::kLimitedOffer); }
+  static void SaveStarterPack() { Stored::Save(Stored::kStarterPack); }
   // The game itself keeps the mega sale's two flags for one run only.
-  static void SaveMegaSale();
-  static void LoadMegaSale();
+  static void SaveMegaSale() { Stored::Save(Stored::kMegaSale); }
+  static void LoadMegaSale() { Stored::Load(Stored::kMegaSale); }
   static void SaveFreeRewards();  // medal redeem, daily reward, watched ad
-  static void SaveFirstInAppPurchase();
+  static void SaveFirstInAppPurchase() { Stored::Save(Stored::kFirstPurchase); }
 
   // Play time, and the time away from the game.
   static void SavePlayTimeSoFar();
   static void SaveLogOutTime();
   static void LoadLogOutTime();
   static void SaveTotalTimePlayed();
-  static void LoadTotalTimePlayed();
+  static void LoadTotalTimePlayed() { Stored::Load(Stored::kPlayTime); }
   static void SaveMaintenanceTimeStamp();
   static void SaveLogOutTimeStamp();
   static void LoadLogOutTimeStamp();

@@ -1,87 +1,138 @@
 #include "game/state/stored.h"
 
 #include <algorithm>
+#include <cmath>
+#include <map>
 
 #include "engine/core/log.h"
-#include "game/save/my_save_data.h"
+#include "engine/storage/preferences.h"
 #include "game/state/owed.h"
+#include "game/state/pref_arrays.h"
+#include "game/state/settings.h"
 
 namespace game {
-using engine::Preferences;
-
-void Store::operator()(const std::string& key, const int& field, std::optional<Range>) const {
-  Preferences::SetInt(prefix + key, Owed::Settled(field));
-}
-void Store::operator()(const std::string& key, const float& field, std::optional<Range>) const {
-  Preferences::SetFloat(prefix + key, Owed::Settled(field));
-}
-void Store::operator()(const std::string& key, bool value) const { Preferences::SetInt(prefix + key, value); }
-void Store::operator()(const std::string& key, const std::string& value) const {
-  Preferences::SetString(prefix + key, value);
-}
-void Store::operator()(const std::string& key, engine::Color value) const {
-  PrefArrays::SetColor(prefix + key, value);
-}
-void Store::operator()(const std::string& key, const Owned& value) const {
-  PrefArrays::SetBoolArray(prefix + key, std::vector<bool>(value.begin(), value.end()));
-}
-
+using engine::Color, engine::Preferences;
 namespace {
-Range RangeOf(const void* place, Range otherwise) {
-  auto* field = MySaveData::FieldAt(place);
-  return field ? Range{field->least, field->most} : otherwise;
-}
+template <class... Cases>
+struct Match : Cases... {
+  using Cases::operator()...;
+};
 
-template <class T>
-void StoreMended(const std::string& key, const T& field) {
-  engine::Log::Warning("The stored value of " + key + " was out of range and is mended");
-  Store{}(key, field);
-}
-
-template <class T>
-void TakeNumber(const std::string& key, T& field, T stored, Range range, Restore::Mend mend) {
-  double allowed = std::clamp(double(stored), range.least, range.most);
-  if (allowed == stored || mend == Restore::kClamp) field = T(allowed);
-  if (allowed != stored) StoreMended(key, field);
+// Calls `use` with each field of a group.
+void ForEach(Stored::Group group, int car, auto use) {
+  static const auto all = [] {
+    std::multimap<std::pair<Stored::Group, int>, const Stored*> map;
+    for (auto* list : {&Stored::InSavedGame(), &Stored::OnlyHere()})
+      for (auto& field : *list)
+        if (field.group != Stored::kNowhere) map.insert({{field.group, field.car}, &field});
+    return map;
+  }();
+  auto [field, end] = all.equal_range({group, car});
+  for (; field != end; ++field) use(*field->second);
 }
 }  // namespace
 
-void Restore::operator()(const std::string& key, int& field, std::optional<Range> range) const {
-  std::string name = prefix + key;
-  if (!Preferences::HasKey(name)) return;
-  TakeNumber(name, field, Preferences::GetInt(name, field),
-             range ? *range : RangeOf(&field, {0, MySaveData::kLargestCount}), mend);
+// ---------------------------------------------------------------- in the preferences
+
+void Stored::Save(Group group, int car) {
+  ForEach(group, car, [](auto& field) { field.Save(); });
 }
 
-void Restore::operator()(const std::string& key, float& field, std::optional<Range> range) const {
-  std::string name = prefix + key;
-  if (!Preferences::HasKey(name)) return;
-  TakeNumber(name, field, Preferences::GetFloat(name, field),
-             range ? *range : RangeOf(&field, {-MySaveData::kLargestReal, MySaveData::kLargestReal}), mend);
+bool Stored::Load(Group group, int car) {
+  bool isStored = false;
+  ForEach(group, car, [&](auto& field) { isStored |= field.Load(); });
+  return isStored;
 }
 
-void Restore::operator()(const std::string& key, bool& field) const {
-  field = Preferences::GetInt(prefix + key, field) == 1;
+void Stored::Save() const {
+  std::visit(Match{[this](int* one) { Preferences::SetInt(key, Owed::Settled(*one)); },
+                   [this](float* one) { Preferences::SetFloat(key, Owed::Settled(*one)); },
+                   [this](std::string* one) { Preferences::SetString(key, *one); },
+                   [this](Color* one) { PrefArrays::SetColor(key, *one); },
+                   [this](std::span<bool> all) {
+                     PrefArrays::SetBoolArray(key, {all.begin(), all.end()});
+                   },
+                   [](std::span<float>) {}, [this](auto* flag) { Preferences::SetInt(key, bool(*flag)); }},
+             place);
 }
 
-void Restore::operator()(const std::string& key, std::string& field) const {
-  std::string name = prefix + key;
-  if (!Preferences::HasKey(name)) return;
-  std::string stored = Preferences::GetString(name, field);
-  if (double(stored.size()) <= RangeOf(&field, {0, MySaveData::kLongestText}).most)
-    field = stored;
-  else
-    StoreMended(name, field);
+bool Stored::Load() const {
+  if (!Preferences::HasKey(key)) return false;
+  bool isMended = false;
+  auto take = [&]<class T>(T& field, T stored) {
+    T allowed = std::clamp(stored, T(least), T(most));
+    isMended = allowed != stored;
+    if (!isMended || group < kViews) field = allowed;
+  };
+  std::visit(Match{[&](int* one) { take(*one, Preferences::GetInt(key, *one)); },
+                   [&](float* one) { take(*one, Preferences::GetFloat(key, *one)); },
+                   [&](bool* one) { *one = Preferences::GetInt(key, *one) == 1; },
+                   [&](std::string* one) {
+                     auto stored = Preferences::GetString(key, *one);
+                     isMended = double(stored.size()) > most;
+                     if (!isMended) *one = stored;
+                   },
+                   [&](Color* one) { *one = PrefArrays::GetColor(key); },
+                   [&](std::span<bool> all) {
+                     auto stored = PrefArrays::GetBoolArray(key);
+                     if (stored.empty()) return;
+                     stored.resize(all.size());
+                     std::ranges::copy(stored, all.begin());
+                   },
+                   [](auto) {}},
+             place);
+  if (isMended) {
+    engine::Log::Warning("The stored value of " + key + " was out of range and is mended");
+    Save();
+  }
+  return true;
 }
 
-void Restore::operator()(const std::string& key, engine::Color& field) const {
-  if (Preferences::HasKey(prefix + key)) field = PrefArrays::GetColor(prefix + key);
+// ---------------------------------------------------------------- in the saved game
+
+bool Stored::Fits(const Value& value) const {
+  auto isInRange = [this]<class T>(T number) {
+    return number >= T(least) && number <= T(most);
+  };  // NaN is out of range.
+  return value.index() == initial.index() &&
+         std::visit(Match{[&](std::monostate) { return false; }, isInRange,
+                          [this](const std::string& text) { return double(text.size()) <= most; },
+                          [](Color c) { return std::isfinite(c.r + c.g + c.b + c.a); },
+                          [&](const std::vector<bool>& all) {
+                            return all.size() == std::get<std::vector<bool>>(initial).size();
+                          },
+                          [&](const std::vector<float>& all) {
+                            return all.size() == std::get<std::vector<float>>(initial).size() &&
+                                   std::ranges::all_of(all, isInRange);
+                          }},
+                    value);
 }
 
-void Restore::operator()(const std::string& key, Owned& field) const {
-  auto stored = PrefArrays::GetBoolArray(prefix + key);
-  if (stored.empty()) return;
-  stored.resize(field.size());
-  std::copy(stored.begin(), stored.end(), field.begin());
+Stored::Value Stored::Now() const {
+  Value now = std::visit(
+      Match{[](std::span<bool> all) -> Value { return std::vector(all.begin(), all.end()); },
+            [this](std::span<float> all) -> Value {
+              auto list = std::get<std::vector<float>>(initial);
+              std::ranges::copy(all, list.begin());
+              return list;
+            },
+            [](const IsHeard* one) -> Value { return bool(*one); },
+            [](int* one) -> Value { return Owed::Settled(*one); },
+            [](float* one) -> Value { return Owed::Settled(*one); }, [](auto* one) -> Value { return *one; }},
+      place);
+  if (Fits(now)) return now;
+  engine::Log::Warning("The saved game gets the usual value of " + name);
+  return initial;
+}
+
+void Stored::Set(const Value& value) const {
+  std::visit(
+      Match{[&](std::span<bool> all) { std::ranges::copy(std::get<std::vector<bool>>(value), all.begin()); },
+            [&](std::span<float> all) {
+              std::copy_n(std::get<std::vector<float>>(value).begin(), all.size(), all.begin());
+            },
+            [](const IsHeard*) {},
+            [&](auto* one) { *one = std::get<std::remove_pointer_t<decltype(one)>>(value); }},
+      place);
 }
 }  // namespace game

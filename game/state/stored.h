@@ -1,52 +1,115 @@
 #pragma once
-#include <optional>
+#include <initializer_list>
+#include <span>
 #include <string>
+#include <variant>
+#include <vector>
 
-#include "engine/storage/preferences.h"
-#include "game/state/numbered.h"
-#include "game/state/pref_arrays.h"
+#include "engine/core/math.h"
 
 namespace game {
-struct Range {
-  double least, most;
-};
+struct IsHeard;
 
-// A group of stored values is a function that visits its keys and fields, in order:
-//   constexpr auto kLevel = [](auto each) { each("Xp", GMS::xp); each("Level", GMS::level); };
-// kLevel(Store{}) writes them, kLevel(Restore{}) reads them back. A field has the range that the snapshot
-// gives it (see MySaveData); only one that is not in the snapshot names a range here.
-struct Store {
-  std::string prefix;  // of all keys
+// A value that the game keeps of a player. Everything about it is one row of the list in stored_fields.cpp,
+// which serves the preferences and the saved game alike.
+struct Stored {
+  // The fields of a group are written to the preferences together.
+  enum Group {
+    kNowhere,  // It has no preference.
+    kMain,     // Written at each change of screen.
+    kLanguage,
+    kMaintenance,  // The oil level.
+    kCurrency,
+    kLevel,
+    kCarSelected,
+    kCarsBought,
+    kStore,  // The items bought in the body shop.
+    kChampionship,
+    kMvPoints,
+    kMvPointBonus,
+    kEventProgress,
+    kShowInterstitial,
+    kRequirementsSeen,
+    kTierPurchases,
+    kDailySale,
+    kWeekEndSale,
+    kLimitedOffer,
+    kStarterPack,
+    kMegaSale,
+    kFreeRewards,
+    kFirstPurchase,
+    kPerks,
+    kPrivacyPolicy,
+    kPlayTime,
+    kRecords,  // The best of all cars, and which car it was.
+    kVersion108,
+    kVersion109,
+    kHomeTutorial,
+    kMapTutorial,
+    kVisited,  // The screens that the player has visited.
+    kMecano,
+    kTuneTutorial,
+    kGarageTutorial,
+    kBodyShopTutorial,
+    kRaceTutorial,
+    kStory,  // The manager's later dialogs.
 
-  // Numbers are written with what is still owed to them.
-  void operator()(const std::string& key, const int& field, std::optional<Range> = {}) const;
-  void operator()(const std::string& key, const float& field, std::optional<Range> = {}) const;
-  void operator()(const std::string& key, bool value) const;
-  void operator()(const std::string& key, const std::string& value) const;
-  void operator()(const std::string& key, engine::Color value) const;
-  void operator()(const std::string& key, const Owned& value) const;
-};
+    // Of each car.
+    kPaint,
+    kDecals,
+    kChassis,
+    kWheels,
+    kSpoiler,
+    kSpoilerPosition,
+    kPaidRange,
 
-// Every key is read by itself: one that is missing or unreadable leaves its field as it is. A value that no
-// play can have produced is mended in the store too, with a warning.
-struct Restore {
-  enum Mend { kClamp, kBuiltIn };  // For counts and sums, and for the values of a tune or a build.
-  std::string prefix;
-  Mend mend = kClamp;
+    // A value of these that no play can have produced is ignored; in the others it is clamped.
+    kViews,
+    kVersion104,
+    kPlayerGroup,
+    kBuild,
+    kKits,
+    kTune,
+    kLaunchLimit,
+    kCarRecords,
+    kNitro
+  };
+  using Value = std::variant<std::monostate, int, float, bool, std::string, engine::Color, std::vector<bool>,
+                             std::vector<float>>;
 
-  void operator()(const std::string& key, int& field, std::optional<Range> range = {}) const;
-  void operator()(const std::string& key, float& field, std::optional<Range> range = {}) const;
-  void operator()(const std::string& key, bool& field) const;
-  void operator()(const std::string& key, std::string& field) const;
-  void operator()(const std::string& key, engine::Color& field) const;
-  void operator()(const std::string& key, Owned& field) const;
+  Group group;
+  std::string key;   // its preference
+  std::string name;  // in the saved game; empty if that doesn't carry it
+  // The variable that holds it in the running game.
+  std::variant<int*, float*, bool*, std::string*, engine::Color*, std::span<bool>, std::span<float>,
+               const IsHeard*>
+      place;
+  Value initial;       // in the saved game
+  double least, most;  // What play can produce; for a text, its length.
+  float since;         // The first version whose saved games restore it; the others leave it as it is.
+  int car;             // 0 also stands for everything that belongs to no car.
 
-  // Reads a group and returns whether any key of it is stored.
-  bool Group(auto group) const {
-    bool isStored = false;
-    group([&](const std::string& key, auto&&...) { isStored |= engine::Preferences::HasKey(prefix + key); });
-    if (isStored) group(*this);
-    return isStored;
-  }
+  bool Fits(const Value& value) const;
+  Value Now() const;
+  void Set(const Value& value) const;  // The value must fit.
+  // The saved game restores it only if the player owns the car. Records are also driven in borrowed ones.
+  bool NeedsCar() const { return car > 1 && group != kCarRecords; }
+
+  static constexpr float kNever = 1e9f;         // As `since`: the field is saved but never restored.
+  static constexpr double kLargestCount = 2e9;  // This leaves room to add to it.
+  static constexpr double kLargestReal = 1e9, kLongestText = 4096;
+
+  static const std::vector<Stored>& InSavedGame();  // in the order in which they are written
+  static const std::vector<Stored>& OnlyHere();     // The preferences have them, the saved game doesn't.
+
+  // Writes a group, with what is still owed to its numbers.
+  static void Save(Group group, int car = 0);
+  // Every key is read by itself: one that is missing or unreadable leaves its field as it is. Returns whether
+  // any of them is stored.
+  static bool Load(Group group, int car = 0);
+
+ private:
+  void Save() const;
+  bool Load() const;
 };
 }  // namespace game

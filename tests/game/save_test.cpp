@@ -198,7 +198,7 @@ struct NewField {
   inline static int gearChanges = 500;
   NewField() {
     auto& fields = const_cast<std::vector<MySaveData::Field>&>(MySaveData::Fields());
-    fields.push_back({"gearChanges", &gearChanges, 3, 0, MySaveData::kLargestCount, 0, 0, "GearChanges"});
+    fields.push_back({Stored::kMain, "GearChanges", "gearChanges", &gearChanges, 3, 0, 1e9, 0, 0});
   }
 };
 struct NextVersion : NewField, SaveTest {};
@@ -272,11 +272,11 @@ TEST_F(SaveTest, EveryFieldComesBack) {
   auto now = SaveAndLoadScript::SaveGame();
   auto& fields = MySaveData::Fields();
   for (size_t i = 0; i < fields.size(); ++i) {
-    auto& [name, place, initial, least, most, since, car, key] = fields[i];
-    if (since == MySaveData::kNever || name.ends_with("NitroX") || name.ends_with("NitroCapacity")) continue;
+    auto& [group, key, name, place, initial, least, most, since, car] = fields[i];
+    if (since == Stored::kNever || name.ends_with("NitroX") || name.ends_with("NitroCapacity")) continue;
     if (name.ends_with("estValue") || name == "gearRatio") continue;  // widened by the build; the ninth stays
     if (name == "maxMvPoints") continue;
-    bool isOwned = car <= 1 || car % 3 < 2;  // Records may have been driven in a borrowed car.
+    bool isOwned = !fields[i].NeedsCar() || car % 3 < 2;
     EXPECT_EQ(now.values[i], isOwned ? data.values[i] : initial) << name;
   }
   EXPECT_EQ(GMS::maxMvPoints, 3000);

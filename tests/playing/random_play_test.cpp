@@ -192,7 +192,7 @@ class RandomPlayer : playing::Player {
 
   // Achievements and tutorials have moments of their own at which they are stored.
   static bool IsStoredAtOnce(const game::MySaveData::Field& field) {
-    return field.since != game::MySaveData::kNever && !field.name.starts_with("achievement") &&
+    return field.since != game::Stored::kNever && !field.name.starts_with("achievement") &&
            std::ranges::none_of(game::Tutorials::Fields(), [&](auto& one) {
              return one.snapshotName && one.snapshotName == field.name;
            });
