@@ -29,6 +29,7 @@ struct State {
   int openings = 0, width = 1280, height = 720;
   glm::ivec2 windowedSize{0};        // In pixels, from before the switch to full screen.
   bool isLeavingFullScreen = false;  // The window hasn't got that size back yet.
+  bool wasNeverSmall = false;        // It was opened in full screen.
   float scale = 1;
   bool software = false, still = true;  // There is no GPU; this frame is a single screenshot.
   long lastFrame = -2;
@@ -389,7 +390,21 @@ void Renderer::SetFullScreen(bool isOn) {
   if (s.mode != kWindow || isOn == IsFullScreen(s.window)) return;
   if (isOn) s.windowedSize = ScreenSize();
   s.isLeavingFullScreen = !isOn;
+  auto put = [&](bool hasBorder, SDL_Rect at) {
+    SDL_SetWindowBordered(s.window, SDL_bool(hasBorder));
+    SDL_SetWindowSize(s.window, at.w, at.h);
+    SDL_SetWindowPosition(s.window, at.x, at.y);
+  };
+  // SDL fills the screen only with a window that is shown. A new one would appear in its small size first.
+  SDL_Rect display;
+  if (isOn && SDL_GetWindowFlags(s.window) & SDL_WINDOW_HIDDEN &&
+      SDL_GetDisplayBounds(SDL_GetWindowDisplayIndex(s.window), &display) == 0) {
+    put(false, display);
+    s.wasNeverSmall = true;
+  }
   SDL_SetWindowFullscreen(s.window, isOn ? Uint32(SDL_WINDOW_FULLSCREEN_DESKTOP) : 0u);
+  if (!isOn && std::exchange(s.wasNeverSmall, false))
+    put(true, {SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, s.width, s.height});
 }
 
 bool Renderer::IsSoftware() { return Get().software; }
