@@ -75,11 +75,18 @@ void ResultsScreen::AnimationSkip() {
   CanvasWorldTime::StopAll();
 }
 
-// Nobody should see the opponent disappear, so the panel covers his place first.
+// Nobody should see the opponent disappear, so the panel covers his place first. Shrinking there, he draws
+// his shadow in, too.
 void ResultsScreen::RemoveComputerFromView(engine::Vec2 panelRest) {
-  constexpr float kCovers = 40;
+  constexpr float kCovers = 1, kSmall = 0.02f, kShrinking = 4;
   auto opponent = GMS::race ? OpponentCar() : nullptr;
-  if (!opponent || !IsShown() || glm::distance(mainPanel->anchoredPosition, panelRest) > kCovers) return;
+  if (!opponent) return;
+  float size = opponent->localScale.x;
+  bool isCovered = IsShown() && glm::distance(mainPanel->anchoredPosition, panelRest) < kCovers;
+  if (!isCovered && size == 1) return;
+  size = engine::MoveTowards(size, kSmall, kShrinking * engine::Clock::deltaTime);
+  opponent->localScale = engine::Vec3(size);
+  if (size > kSmall) return;
   auto place = opponent->Position();
   opponent->SetPosition({place.x, -1000, place.z});
 }
