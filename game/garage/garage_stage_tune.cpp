@@ -30,10 +30,13 @@ void GarageStage::SetupSliders() {
 }
 
 void GarageStage::SliderTouched() {
-  if (SaveTuneRegularCar::inst->startChecking) {
-    for (auto& page : pages)
-      if (canTune[page->part]) currentTune[page->part] = page->tuneSlider->value;
-    SaveTuneRegularCar::inst->RefreshPrices();
+  if (auto& dialog = *SaveTuneRegularCar::inst; dialog.startChecking) {
+    for (auto& page : pages) {
+      int part = page->part;
+      float value = page->tuneSlider->value;
+      if (canTune[part]) currentTune[part] = dialog.IsChange(part, value) ? value : dialog.startTune[part];
+    }
+    dialog.RefreshPrices();
   }
   RefreshLater();
 }

@@ -31,6 +31,10 @@ int SaveTuneRegularCar::TotalTuneCost() {
   return std::reduce(GMS::upgradeCost.begin(), GMS::upgradeCost.end());
 }
 
+bool SaveTuneRegularCar::IsChange(int part, float value) const {
+  return TuneCost(part, startTune[part], value) > kCounts;
+}
+
 void SaveTuneRegularCar::Destroyed() {
   inst = nullptr;
   tuneCost = {};

@@ -11,7 +11,8 @@ class SaveTuneRegularCar : public engine::Behaviour {
 
   inline static TuneValues tuneCost{};  // How far each value has moved; above 1 it counts as changed.
   inline static int tuneOnlyTotalCost = 0;
-  static int TotalTuneCost();  // Returns the price of all browsed kits.
+  static int TotalTuneCost();                  // Returns the price of all browsed kits.
+  bool IsChange(int part, float value) const;  // A trace beside the installed value is none.
 
   TuneValues startTune{}, defaultTune{};  // The installed and the factory values.
   bool startChecking = false;             // The car's record has filled them in.

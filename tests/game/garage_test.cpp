@@ -495,6 +495,13 @@ TEST_F(GarageTest, AKitIsCreditedOnlyWithItsOwnGain) {
   EXPECT_EQ(gain(), "+1");
 }
 
+TEST_F(GarageTest, ATraceBesideTheInstalledTuneIsNoChange) {
+  Enter({7, 7, 7, 7, 7}, {7, 7, 7, 7, 7}, {true, true, true, true, true});
+  for (int part : {kTransmission, kChassis, kNitro}) Slide(part, Garage().currentTune[part] + 0.003f);
+  Seconds(0.5f);
+  EXPECT_EQ(CarPanel::numberOfTextPlaying, 0);
+}
+
 TEST_F(GarageTest, ChangedValuesStandOut) {
   auto& colors = ColorsAndSprites::specColors;
   struct {
