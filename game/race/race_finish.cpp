@@ -50,10 +50,16 @@ void RaceFinish::Disabled() {
   zoomHasBeenActivated = false;
 }
 
-// Behind the line a race counts, even if the window is closed before the results are there.
+// Behind the line a race counts, even if the window is closed before the results are there. Online, it does
+// once both have told their results.
 void RaceFinish::Quitting() {
   auto* player = PlayerModel();
-  if (GMS::isMultiPlayer || !player || !player->carFinish || Results::inst->isActive) return;
+  if (GMS::isMultiPlayer) {
+    if (!bothCarsFinisedOnlyOnce || !readyToShowWinner) return;
+    WhoWonMultiplayer();
+    return MultiplayerResults::inst->Book();
+  }
+  if (!player || !player->carFinish || Results::inst->isActive) return;
   Results::inst->StopOpponent();
   WhoWon();
   Results::inst->StartFunction();

@@ -712,6 +712,9 @@ TEST_F(RaceTest, AnOnlineRaceIsDecidedOnceBothHaveTold) {
   RaceFinish::inst->readyToShowWinner = true;
   Seconds(0.1f);
   EXPECT_TRUE(RaceFinish::winner && RaceFinish::winnerByTime && RaceFinish::winnerByDistance);
+  EXPECT_EQ(GMS::winsOnline, 0);
+  engine::World::Quit();
+  EXPECT_EQ(engine::Preferences::GetInt("WinsOnline"), 1) << "whoever has seen that he won, has won";
   platform::Relay::Use(nullptr);
 }
 }  // namespace
