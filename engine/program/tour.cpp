@@ -439,7 +439,11 @@ int Play(const Tour& tour, const Line* line, const Line* end) {
 // inherit it.
 int Tour::Run() {
   bool ownData = data.empty();
-  if (ownData) data = std::filesystem::temp_directory_path() / ("tour-" + std::to_string(getpid()));
+  std::error_code ignored;
+  if (ownData) {
+    data = std::filesystem::temp_directory_path() / ("tour-" + std::to_string(getpid()));
+    std::filesystem::remove_all(data, ignored);  // A tour that was killed may have left it.
+  }
   Files::SetData(data);
   int result = 0;
   try {
@@ -466,7 +470,6 @@ int Tour::Run() {
     std::printf("%s: %s\n", file.c_str(), e.what());
     result = 1;
   }
-  std::error_code ignored;
   if (ownData) std::filesystem::remove_all(data, ignored);
   return result;
 }

@@ -24,6 +24,7 @@ struct WorldTest : testing::Test {
       testing::TempDir() + "mv2-world-" + std::to_string(getpid());  // of data
 
   WorldTest() {
+    std::filesystem::remove_all(folder);  // A test that was killed may have left it.
     engine::Files::SetData(folder);
     engine::Preferences::Open("");
     engine::Random::Seed(1);
