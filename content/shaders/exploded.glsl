@@ -21,7 +21,7 @@ void main() {
   if (dot(N, V) < 0.0) N = -N;
   float nv = max(dot(N, V), 0.0);
   vec3 light = _Color * vColor.rgb * (mix(uCarGround.rgb, uCarSky.rgb, N.y * 0.5 + 0.5) * vColor.a + uKey.rgb * max(dot(N, uKeyAt.xyz), 0.0) + vLamps);
-  light += Reflected(reflect(-V, N), 0.2) * (0.3 + 0.7 * pow(1.0 - nv, 5.0)) * vColor.a;
+  light += Reflected(reflect(-V, N), 0.2) * (0.3 + 0.7 * Grazing(nv)) * vColor.a;
   float edge = smoothstep(0.1, 0.0, grain - _DissolveAmount) * step(0.001, _DissolveAmount);
   light += _GlowColor * (_Visibility * pow(1.0 - nv * 0.97, max(_RimPower, 0.0)) * 2.0 + edge * 4.0);
   result = vec4(Developed(light), 1.0);

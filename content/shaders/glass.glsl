@@ -43,7 +43,7 @@ void main() {
   vec3 N = normalize(vNormal), V = normalize(uEye.xyz - vPlace);
   if (dot(N, V) < -0.2) N = -N;
   float nv = max(dot(N, V), 0.02), nh = max(dot(N, normalize(V + uKeyAt.xyz)), 0.0);
-  float F = 0.05 + 0.95 * pow(1.0 - nv, 5.0), open = vColor.a;
+  float F = 0.05 + 0.95 * Grazing(nv), open = vColor.a;
 #if TIER == 0
   vec3 light = vec3(0.012) + uCarSky.rgb * 0.02;
 #else

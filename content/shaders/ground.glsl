@@ -62,7 +62,7 @@ void main() {
   vec3 light = uSky.rgb + uSun.rgb * max(uSunAt.y, 0.0) + Masts(vPlace);
   float open = 1.0 - 0.5 * clamp(min(p.y - _Roof.x, _Roof.y - p.y) * 0.15, 0.0, 1.0) * step(side, 9.6);
   vec3 V = toEye / far;
-  float F = 0.03 + 0.97 * pow(1.0 - max(V.y, 0.005), 5.0);
+  float F = 0.03 + 0.97 * Grazing(max(V.y, 0.005));
 
   // Water stands in hollows and lies as a film on the rest; grain breaks up what it mirrors.
   float pool = smoothstep(0.42, 0.62, broad.a), wet = uWet.x * (0.35 + 0.65 * pool) * (1.0 - off * 0.7);

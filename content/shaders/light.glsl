@@ -1,6 +1,12 @@
 #include "frame.glsl"
 uniform samplerCube uSurroundings;
 
+// How much more a surface mirrors when it is seen at a flat angle: 0 from above, 1 along it.
+float Grazing(float cosine) {
+  float x = 1.0 - cosine, square = x * x;
+  return square * square * x;
+}
+
 vec3 Reflected(vec3 direction, float roughness) {
   vec3 root = textureLod(uSurroundings, direction, roughness * 6.0).rgb;
   return root * root * 8.0;

@@ -158,7 +158,7 @@ void main() {
   light += _SpecColor * (pow(nh, 14.0) * lit);
   // Pale paint under the lamps would burn out and lose its shape.
   light /= 1.0 + 0.9 * max(dot(light, vec3(0.3, 0.6, 0.1)) - 0.35, 0.0);
-  float F = min((0.07 + 0.93 * pow(1.0 - nv, 5.0)) * (0.4 + 1.2 * _CoatSmoothness), 1.0), G = Calm(glossiness, vNormal);
+  float F = min((0.07 + 0.93 * Grazing(nv)) * (0.4 + 1.2 * _CoatSmoothness), 1.0), G = Calm(glossiness, vNormal);
   light += F * (Passing(Reflected(R, 0.8 * (1.0 - G)), R) * mix(0.35, 1.0, open) +
                 uKey.rgb * (pow(nh, mix(60.0, 1800.0, G * G)) * mix(1.0, 22.0, G) * lit));
   result = vec4(Developed(mix(light, uFog.rgb, vFog)), 1.0);

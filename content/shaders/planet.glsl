@@ -56,7 +56,7 @@ void main() {
   vec3 color = mix(sea, ground, land);
   color += vec3(0.012, 0.011, 0.010) * smoothstep(0.03, 0.0, abs(t.r - 0.51)) * land;
   vec3 light = vec3(0.34, 0.38, 0.50) + vec3(1.0, 0.92, 0.77) * smoothstep(-0.15, 1.0, day);
-  float rim = pow(1.0 - max(dot(N, V), 0.0), 6.0);
+  float rim = Grazing(max(dot(N, V), 0.0));
   vec3 H = normalize(V + _SunAt);
   color = color * light + kWarm * (rim * 0.1 * smoothstep(-0.4, 0.8, day));
 #if TIER == 2

@@ -49,7 +49,7 @@ void main() {
 #endif
   vec3 seen = Lit(N);
 #if TIER == 2 || defined(WATER)
-  float gloss = vFinish.x, F = 0.04 + 0.5 * pow(1.0 - clamp(dot(N, V), 0.0, 1.0), 5.0);
+  float gloss = vFinish.x, F = 0.04 + 0.5 * Grazing(clamp(dot(N, V), 0.0, 1.0));
   seen += Reflected(reflect(-V, N), 0.8 - 0.5 * gloss) * (F * gloss);
 #endif
   result = vec4(Developed(mix(seen, uFog.rgb, fog)), 1.0);

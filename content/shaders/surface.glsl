@@ -38,7 +38,7 @@ void main() {
   color += 0.045 * mix(bar, 0.45, clamp(pixel * 0.8 - 0.3, 0.0, 1.0));
 #endif
   vec3 F0 = mix(vec3(0.04), color, metal);
-  vec3 F = F0 + (1.0 - F0) * (pow(1.0 - nv, 5.0) * gloss);
+  vec3 F = F0 + (1.0 - F0) * (Grazing(nv) * gloss);
   vec3 ambient = mix(uCarGround.rgb, uCarSky.rgb, N.y * 0.5 + 0.5) * open;
   vec3 light = color * (1.0 - metal) * (ambient + vLamps + uKey.rgb * (nl * lit)) + vShine;
   light += Reflected(reflect(-V, N), 1.0 - gloss) * F * mix(0.25, 1.0, open);

@@ -38,7 +38,7 @@ void main() {
   float nv = max(dot(N, V), 0.02), lit = smoothstep(0.12, 0.5, open);
   float nl = max(dot(N, uKeyAt.xyz), 0.0), nh = max(dot(N, normalize(V + uKeyAt.xyz)), 0.0);
   vec3 color = vColor.rgb;
-  vec3 F0 = mix(vec3(0.16), color, metal), F = F0 + (1.0 - F0) * (pow(1.0 - nv, 5.0) * gloss);
+  vec3 F0 = mix(vec3(0.16), color, metal), F = F0 + (1.0 - F0) * (Grazing(nv) * gloss);
   vec3 ambient = mix(uCarGround.rgb, uCarSky.rgb, N.y * 0.5 + 0.5) * open;
   vec3 light = (color + 0.05) * (1.0 - metal) * (ambient * 1.3 + vLamps + Fill(N, V, open) + uKey.rgb * (nl * lit));
   light += Reflected(reflect(-V, N), max(1.0 - gloss, _Blend * 0.6)) * F * mix(0.25, 1.0, open);

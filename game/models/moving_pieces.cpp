@@ -195,7 +195,8 @@ void Walker(const Piece& p) {
 void Fans(const Piece& p) {
   auto& fans = p.s.Spawn("Fans", Vec3(0));
   auto s = ModelFor(fans, p);
-  for (float z : {0.f, 0.8f, 1.7f}) s.Person({s.Random(0, 0.4f), 0, z}, s.Random(1.62f, 1.88f), Shirt(s));
+  for (float z : {0.f, 0.8f, 1.7f})
+    s.Person({s.Random(0, 0.4f), 0, z}, s.Random(1.62f, 1.88f), Shirt(s), 1, "people");
   Dress(fans, s).Add<CrowdAnimator>();
   fans.Add<Audience>();
 }

@@ -2,6 +2,7 @@
 // and "Planet/Stars" around it.
 #include "game/career/planet.h"
 
+#include <algorithm>
 #include <array>
 
 #include "engine/graphics/renderables.h"
@@ -168,6 +169,8 @@ const bool planetProvided = [] {
                                  : part == "Stars"  ? Stars()
                                                     : nullptr;
     if (!mesh) return false;
+    // Only the far side of the air is drawn, so nothing is spent on what the planet hides.
+    if (part == "Air") std::ranges::reverse(mesh->indices);
     auto& renderer = into.Add<engine::MeshRenderer>();
     renderer.SetMesh(mesh);
     renderer.castsShadow = false;

@@ -216,19 +216,21 @@ void Scenery::Letters(const std::string& text, Vec3 at, Vec3 right, Vec3 up, flo
 
 void Scenery::Person(Vec3 feet, float height, Color shirt, float light, const char* figure) {
   Vec3 at = ToStrip(feet);
-  std::string before = std::exchange(material, figure);
-  std::string groupBefore = group;
-  // Every second one is part of the scenery, so that no stand is empty where the crowd isn't shown.
-  if (++people % 2) group = at.y > 0.5f ? kSitting : kStanding;
+  std::string before = material, groupBefore = group;
+  // Every second spectator is part of the scenery, so that no stand is empty where the crowd isn't shown.
+  bool isStill = !figure && ++people % 2 == 0;
+  material = figure ? figure : isStill ? "onlooker" : "people";
+  if (!isStill) group = at.y > 0.5f ? kSitting : kStanding;
   Vec3 facing = glm::normalize(glm::mat3(place) * Vec3(-1, 0, 0));
   shirt.a = height;
+  // The shader gives the figure its width. One triangle is enough for somebody who keeps his arms down.
+  std::vector<Vec2> outline = {{-0.32f, 0}, {-0.32f, height + 0.05f}, {0.32f, height + 0.05f}, {0.32f, 0}};
+  if (isStill) outline = {{-0.11f - 0.28f * height, 0}, {0, height + 0.39f}, {0.11f + 0.28f * height, 0}};
   Vertex corners[4];
-  for (int i = 0; i < 4; ++i) {  // The shader gives the quad its width.
-    float y = i == 1 || i == 2 ? height + 0.05f : 0;
-    corners[i] = {at + Vec3(0, y, 0), facing, {i < 2 ? -0.32f : 0.32f, y}, shirt, light};
-  }
+  for (size_t i = 0; i < outline.size(); ++i)
+    corners[i] = {at + Vec3(0, outline[i].y, 0), facing, outline[i], shirt, light};
   bool wasMirrored = std::exchange(mirrored, false);
-  Add(corners, 4);
+  Add(corners, int(outline.size()));
   mirrored = wasMirrored;
   material = before;
   group = groupBefore;

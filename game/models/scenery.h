@@ -37,8 +37,8 @@ class Scenery {
   // Draws letters and digits as strokes, from `at` to the right and upwards as the reader sees them.
   void Letters(const std::string& text, Vec3 at, Vec3 right, Vec3 up, float height, float stroke);
   static float Width(const std::string& text, float height);
-  // Adds a person who always faces the camera.
-  void Person(Vec3 feet, float height, Color shirt, float light = 1, const char* figure = "people");
+  // Adds a person who always faces the camera; without a figure he is a spectator.
+  void Person(Vec3 feet, float height, Color shirt, float light = 1, const char* figure = nullptr);
   void Glow(Vec3 at, Color color, float size, float brightness = 1);
 
   float Random(float from, float to) { return std::uniform_real_distribution<float>(from, to)(random); }

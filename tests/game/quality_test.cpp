@@ -76,7 +76,7 @@ TEST_F(QualityTest, EachDetailLevelSwitchesOneMoreThing) {
     EXPECT_EQ(ScreenEffects::antialiasing, detail > 2) << detail;
     EXPECT_EQ(GMS::myMainCamera->flares, detail > 3) << detail;
     EXPECT_EQ(Object::FindAllByTag("Crowd").size(), detail > 4 ? 2u : 0u) << detail;
-    auto isSpectator = [](auto& material) { return material && material->shader == "people"; };
+    auto isSpectator = [](auto& material) { return material && material->shader == "people:STILL"; };
     EXPECT_TRUE(std::ranges::any_of(engine::MeshRenderer::All(), [&](auto* renderer) {
       return renderer->object().name.starts_with("Scenery") &&
              std::ranges::any_of(renderer->materials, isSpectator);
