@@ -522,11 +522,15 @@ TEST_F(HubTest, TutorialsStartOverWithTheProjectCar) {
   Frame();
   EXPECT_FALSE(Find("resetTutorialButton").activeSelf()) << "while they run";
   Document::Define(Panels::scenarioHelperPanel.path, "<group/>");
+  Seconds(2);
+  std::string rating = Says("potentialValueText");
   SettingsPanel::inst->ResetTutorials();
   EXPECT_EQ(PlayerHome::carDisplay, 0);
   EXPECT_EQ(GMS::carSelected, -1);
   EXPECT_EQ(Preferences::GetInt("HelperScenario0Done", -1), 0);
   Frames(2);
   EXPECT_TRUE(Panels::scenarioHelperPanel.IsActive());
+  EXPECT_EQ(Says("selectedCarName"), "Project");
+  EXPECT_NE(Says("potentialValueText"), rating) << "that was the other car's";
 }
 }  // namespace

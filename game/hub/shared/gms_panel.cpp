@@ -176,7 +176,8 @@ void GMSPanel::RefreshMaintenance() {
 void GMSPanel::RefreshPotential() {
   bool isKept = GMS::race || GMS::IsCarLent();
   if (isKept) CarPanel::RateInstalledKits();
-  if (isKept ? !CarPanel::lastPotentialChecked : GMS::CarToDisplay() != GMS::carSelected) return;
+  if (isKept ? !CarPanel::lastPotentialChecked : CarUpgrades::InPlay().car != std::max(GMS::carSelected, 0))
+    return;
   float potential = isKept || GMS::garage || GMS::createCar ? CarPanel::lastPotential : GMS::potential;
   potentialValueText->text =
       isKept || GMS::potentialChecked
