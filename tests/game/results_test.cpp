@@ -438,7 +438,7 @@ TEST_F(ResultsTest, AChallengeEndsWhereItsFigureIsMeasured) {
     EXPECT_EQ(GMS::wins + GMS::loses, runs + c.isOver) << "it counts at once";
     EXPECT_EQ(RaceSolo::challengeFinish, c.isOver);
     EXPECT_EQ(RaceSolo::challengeCompleted, c.won);
-    if (c.speed < 100) EXPECT_EQ(CarTimerTo100::recordTo100, CarUpgrades::kNoRecordTo100);
+    EXPECT_TRUE(c.speed > 99 || CarTimerTo100::recordTo100 == CarUpgrades::kNoRecordTo100);
     c.menu = false;
   }
 }
