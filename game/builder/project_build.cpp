@@ -52,9 +52,10 @@ void MendBuild() {
     for (int number : numbers) {
       auto& value = BuildValue::Of(number);
       value.field.Set(value.first);
-      engine::Log::Warning(std::string("The stored value of ") + value.name +
-                           " doesn't fit the build and is mended");
+      engine::Log::Warning(std::string("The stored build's ") + value.title +
+                           " doesn't fit the rest and is mended");
     }
+    Stored::Save(Stored::kBuild);
   };
   if (C::maxTorqueRpm >= C::engineMaxRpm) reset({Build::kTorqueRpm, Build::kMaxRpm});
   if (C::gearRatio[2] < BuildValue::Of(Build::kGear1).Least()) reset({Build::kGear1});

@@ -29,6 +29,7 @@ class GarageStage : public CarScreen {
   inline static bool isChangingAnUpgrade = false;
   inline static PerPart<int> upgradesAvailable{};  // Further stages that the player can afford.
   inline static int carStage = 0;
+  static int CarStage(const PerPart<int>& installed);  // This one counts for the achievements.
 
   inline static bool showAll = true;  // The x-ray view shows all parts.
   inline static int xray = 0;         // Its look: 0 plain, 1 see-through, 2 stage colours.

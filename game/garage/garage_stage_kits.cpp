@@ -49,6 +49,10 @@ void GarageStage::Browse(int part, int by) {
   ReSetupCar();
 }
 
+int GarageStage::CarStage(const PerPart<int>& installed) {
+  return std::reduce(installed.begin(), installed.end()) / GMS::maxCarStage;
+}
+
 void GarageStage::StageKitText() {
   upgradeInstalled = Record().upgrade;
   topUpgrade = Record().topUpgrade;
@@ -59,7 +63,7 @@ void GarageStage::StageKitText() {
     GMS::upgradeTokenCost[part] = GMS::upgradeCost[part] / GMS::tokenRatio;
   }
   isChangingAnUpgrade = std::ranges::count(isChanging, true) > 0;
-  carStage = std::reduce(upgradeInstalled.begin(), upgradeInstalled.end()) / GMS::maxCarStage;
+  carStage = CarStage(upgradeInstalled);
   for (auto& page : pages)
     if (open[page->part]) page->PriceDisplay();
 }

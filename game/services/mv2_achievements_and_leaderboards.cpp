@@ -252,7 +252,8 @@ void Services::UnlockRestoredAchievements() {
     if (one.slot && achievementDone[one.slot]) GameServices::Get().Unlock(one.name);
   }
   int kits = 0;  // Kits are installed stage by stage, so the best car has earned every stage up to its own.
-  for (int car = 1; car <= kCatalogueCars; ++car) kits = std::max(kits, CarUpgrades::Of(car).CarStage());
+  for (int car = 1; car <= kCatalogueCars; ++car)
+    kits = std::max(kits, GarageStage::CarStage(CarUpgrades::Of(car).upgrade));
   for (int stage = 1; stage <= std::min(kits, GMS::maxStage); ++stage)
     GameServices::Get().Unlock("Tuning kit stage " + std::to_string(stage));
   CheckForAchievements();

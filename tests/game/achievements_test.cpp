@@ -130,6 +130,16 @@ TEST_F(Outside, WhatWasEarnedSignedOutComesLater) {
   EXPECT_TRUE(Has("Happy birthday"));
 }
 
+TEST_F(Outside, ALoadedGameBringsNoKitAchievementThatTheGarageWouldNotGive) {
+  GMS::maxCarStage = 7;
+  CarUpgrades::Of(3).upgrade = {1, 1, 1, 1, 2};
+  Ours::UnlockRestoredAchievements();
+  EXPECT_FALSE(Has("Tuning kit stage 1"));
+  CarUpgrades::Of(3).upgrade = {3, 3, 3, 3, 2};
+  Ours::UnlockRestoredAchievements();
+  EXPECT_TRUE(Has("Tuning kit stage 1") && Has("Tuning kit stage 2") && !Has("Tuning kit stage 3"));
+}
+
 TEST_F(Outside, HiddenAchievementsWaitForTheirTiers) {
   GMS::bossDefeated[6] = GMS::bossDefeated[7] = true;
   Ours::RevealBossLeader();

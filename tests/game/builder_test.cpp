@@ -305,6 +305,10 @@ TEST_F(BuilderTest, ABuildComesBackAsItWasSaved) {
   EXPECT_EQ(CreateCar::topGear, 4);
   EXPECT_EQ(CreateCar::paidRange[B::kMass].lowest, 1040);
   EXPECT_EQ(CreateCar::paidRange[B::kMass].highest, 1050);
+
+  Preferences::SetFloat("PlayerCarEngineMaxRpm", 3000);  // lower than where the torque peaks
+  CreateCar::LoadCar();
+  EXPECT_EQ(Preferences::GetFloat("PlayerCarEngineMaxRpm"), 6500) << "mended in the store, too";
 }
 
 TEST_F(BuilderTest, WhatWasPaidForCountsWithoutAStoredBuild) {
