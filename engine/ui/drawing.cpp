@@ -271,19 +271,19 @@ class Painter {
     }
   }
 
-  // A dark rim of the width `stroke` keeps icons apart that lie over each other.
+  // A dark back, wider by `stroke` on each side, keeps icons apart that lie over each other.
   void DrawIcon(uint32_t icon, Color color, float stroke) {
     float side = std::min(at->size.x, at->size.y);
     Vec2 corner = (at->size - side) * 0.5f + Vec2(0, side);
     float scale = RasterScale();
-    auto cell = Fonts::Draw(Fonts::kIcons, icon, side * scale);
     constexpr int kCopies = 8;
     for (int i = 0; stroke > 0 && i < kCopies; ++i) {
       float turn = float(i) * 2 * kPi / kCopies;
-      DrawCell(cell, corner + stroke * Vec2(std::cos(turn), std::sin(turn)), scale,
+      DrawCell(Fonts::Draw(Fonts::kIconBacks, icon, side * scale),
+               corner + stroke * Vec2(std::cos(turn), std::sin(turn)), scale,
                StyleColor{"surface"}.Alpha(color.a));
     }
-    DrawCell(cell, corner, scale, color);
+    DrawCell(Fonts::Draw(Fonts::kIcons, icon, side * scale), corner, scale, color);
   }
 
   void DrawMade(const Image& image, const Style::Sprite& look) {

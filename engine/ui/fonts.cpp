@@ -124,7 +124,7 @@ FontFace& Get(Fonts::Face face) {
 
 struct IconShape {
   char kind;
-  bool cut = false;
+  bool cut = false, isHole = false;
   std::vector<float> v;
 
   float Distance(Vec2 p) const {
@@ -229,7 +229,7 @@ struct Icons {
       std::istringstream words(one);
       std::string kind;
       if (!(words >> kind)) continue;
-      IconShape shape{kind.back(), kind[0] == '-'};
+      IconShape shape{kind.back(), kind[0] == '-' || kind[0] == '*', kind[0] == '*'};
       for (float f; words >> f;) shape.v.push_back(f);
       auto numbers = kNumbers.find(shape.kind);
       if (numbers == kNumbers.end() || shape.v.size() < numbers->second)
@@ -332,7 +332,7 @@ const Fonts::Cell& Fonts::DrawAt(Face face, uint32_t code, float pixels, int qua
   uint64_t key = uint64_t(code) << 32 | uint64_t(steps) << 8 | uint64_t(quarter) << 4 | uint64_t(face);
   if (auto found = page.cells.find(key); found != page.cells.end()) return found->second;
   Cell cell;
-  if (face == kIcons) {
+  if (face == kIcons || face == kIconBacks) {
     int side = int(std::ceil(float(steps) / 4));
     float scale = float(steps) / 96.f;  // Pixels per unit of the icon's grid.
     uint8_t* to = page.Place(side, side, cell.uvMin, cell.uvMax);
@@ -341,6 +341,7 @@ const Fonts::Cell& Fonts::DrawAt(Face face, uint32_t code, float pixels, int qua
       for (int x = 0; x < side; ++x) {
         float full = 0;
         for (auto& shape : AllIcons().drawn[code]) {
+          if (shape.isHole && face == kIconBacks) continue;
           float cover = Clamp01(0.5f - shape.Distance(Vec2(x + 0.5f, y + 0.5f) / scale) * scale);
           full += ((shape.cut ? 0.f : 1.f) - full) * cover;
         }

@@ -9,9 +9,9 @@ namespace engine {
 // Glyphs and icons. Both are rasterised into one atlas at the size at which they appear, so they are always
 // sharp.
 struct Fonts {
-  enum Face { kBoldItalic, kMedium, kRegular, kBold, kIcons };
-  static Face Named(const std::string& name);                        // "BoldItalic" ...
-  static constexpr float kAscent = 0.927734f, kDescent = 0.244141f;  // of the family, in font sizes
+  enum Face { kBoldItalic, kMedium, kRegular, kBold, kIcons, kIconBacks };  // A back has no holes.
+  static Face Named(const std::string& name);                               // "BoldItalic" ...
+  static constexpr float kAscent = 0.927734f, kDescent = 0.244141f;         // of the family, in font sizes
 
   // In font sizes.
   static float Advance(Face face, uint32_t code);
