@@ -95,6 +95,9 @@ TEST_F(QualityTest, DynamicResolutionGoesDownTo720LinesAndBack) {
   GMS::useAdaptiveQuality = false;
   PlayAt(10, 2);
   EXPECT_EQ(Renderer::ResolutionScale(), 1) << "the player has chosen it";
+  Renderer::Open(Renderer::kNone, 1680, 720);
+  Frame();
+  EXPECT_TRUE(Logged("Set screen resolution to 1680 x 720")) << "a resized window is measured again";
 }
 
 TEST_F(QualityTest, ADenseScreenIsDrawnCoarserButItsScreenshotIsWhole) {

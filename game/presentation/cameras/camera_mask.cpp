@@ -3,7 +3,6 @@
 #include <cmath>
 #include <utility>
 
-#include "engine/graphics/renderer.h"
 #include "game/car/cars_in_play.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/cameras/camera_rotate.h"
@@ -24,9 +23,14 @@ void CameraMask::Created() {
 void CameraMask::Started() {
   DefaultMask();
   enableCaptureMask = !GMS::bodyShop && !GMS::garage && !GMS::createCar && !GMS::mainMenu;
-  float height = float(engine::Renderer::ScreenSize().y) * 0.1f;
-  myCamera->target = maskTexture =
-      engine::Texture::Target(std::max(int(GMS::screenRatio * height), 1), std::max(int(height), 1), false);
+  FitMask();
+}
+
+void CameraMask::FitMask() {
+  float height = float(GMS::startScreenHeight) * 0.1f;
+  glm::ivec2 size = glm::max(glm::ivec2(GMS::screenRatio * height, height), 1);
+  if (maskTexture && size == glm::ivec2(maskTexture->width, maskTexture->height)) return;
+  myCamera->target = maskTexture = engine::Texture::Target(size.x, size.y, false);
   maskTexture->mipmaps = false;
 }
 
@@ -62,6 +66,7 @@ void CameraMask::StartCaptureMask() {
 
 engine::Sequence CameraMask::CaptureMask() {
   auto main = GMS::myMainCamera;
+  FitMask();
   myCamera->fieldOfView = main->fieldOfView, myCamera->zoom = main->zoom, myCamera->shift = main->shift;
   myCamera->enabled = true;
   co_await GMS::frameDelay;

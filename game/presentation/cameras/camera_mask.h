@@ -36,6 +36,7 @@ class CameraMask : public engine::Behaviour {
   float lastDif = 0, lastDot = -2;  // The view at the last capture.
   float lastBlurDistance = -1;
 
+  void FitMask();  // to the screen
   engine::Sequence CaptureMask();
 };
 

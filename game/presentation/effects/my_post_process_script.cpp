@@ -52,6 +52,8 @@ void MyPostProcessScript::ResolveActivePostProcess() {
 }
 
 void MyPostProcessScript::Frame() {
+  if (engine::Renderer::ScreenSize() != glm::ivec2(GMS::startScreenWidth, GMS::startScreenHeight))
+    CreateRenderTexture();  // The player has resized the window.
   bool nitroOn = GMS::isMultiPlayer ? CarMultiplayerNitro::nitroOn : CarNitro::nitroOn;
   if (postProcessMat->empty() || !GMS::race || nitroOn == nitroOnlyOnce) return;
   nitroOnlyOnce = nitroOn;
