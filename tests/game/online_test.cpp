@@ -891,6 +891,9 @@ TEST_F(OnlineGuest, IsNeitherDraggedAlongNorHeldByHisHost) {
   EXPECT_TRUE(GMS::lobby && !GMS::loading) << "he isn't ready";
   BeTakenToTheLine();
   peer.Say(RaceFinishCountDown{0});
+  ASSERT_TRUE(Until(30, [] { return Race::christmasEnded; }));
+  EXPECT_FALSE(Race::finish) << "it has only begun";
+  peer.Say(RaceFinishCountDown{0});
   auto isHeld = [&] {
     peer.Say(RaceFinishCountDown{60}), peer.Say(EndTimerCountDown{60});
     return false;

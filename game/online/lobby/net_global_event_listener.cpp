@@ -12,6 +12,7 @@
 #include "game/online/race/multiplayer_wait_script.h"
 #include "game/race/race.h"
 #include "game/race/race_finish.h"
+#include "game/race/results/results_screen.h"
 #include "game/records/car_logos.h"
 #include "game/records/car_upgrades.h"
 #include "game/services/check_for_internet_script.h"
@@ -153,11 +154,12 @@ class NetGlobalEventListener : public GlobalEventListener {
     Lower(MultiplayerWaitScript::startTimeToDisplay, event.Time);
     if (event.Time == 0 && Race::inst) Race::inst->launchChristmasTreeForBothPlayers = true;
   }
+  // A race can't end before it begins, nor its results before they are there.
   void OnEvent(const RaceFinishCountDown& event) override {
-    Lower(MultiplayerWaitScript::raceFinishTimeToDisplay, event.Time);
+    if (Race::christmasEnded) Lower(MultiplayerWaitScript::raceFinishTimeToDisplay, event.Time);
   }
   void OnEvent(const EndTimerCountDown& event) override {
-    Lower(MultiplayerWaitScript::endTimeToDisplay, event.Time);
+    if (ResultsScreen::resultIsOn) Lower(MultiplayerWaitScript::endTimeToDisplay, event.Time);
   }
 
   // Only a car's first result counts, and only if it can be true.

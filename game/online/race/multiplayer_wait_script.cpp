@@ -101,9 +101,9 @@ void MultiplayerWaitScript::RaceFinishTimerDisplay() {
 
 void MultiplayerWaitScript::EndTimerDisplay() {
   bool own = OwnCar()->readyToLeaveRace, other = OtherCar()->state.ReadyToLeaveRace;
-  endTimerDone |= own && other;
-  Count<EndTimerCountDown>(end, endTimeToDisplay, own || other, endTimerDone);
   if (!ResultsScreen::resultIsOn || !(own || other)) return;
+  endTimerDone |= own && other;
+  Count<EndTimerCountDown>(end, endTimeToDisplay, true, endTimerDone);
   if (endTimerDone || endTimeToDisplay < 1)
     for (auto* car : {&OwnCar()->object(), &OtherCar()->object()}) car->Get<CarScript>()->ReturnToLobby();
 }
