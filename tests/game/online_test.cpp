@@ -709,7 +709,7 @@ TEST_F(Online, AFalseStartLosesByDistanceButCanWinByTime) {
 TEST_F(Online, ACarThatCrossesTheLineTooLateHasNotFinished) {
   Launch();
   peer.Say(CarReliableEvent{true, false, 6, GMS::distance});
-  ASSERT_TRUE(Until(13, [] { return MultiplayerWaitScript::raceFinishTimeToDisplay == 0; }));
+  ASSERT_TRUE(Until(18, [] { return MultiplayerWaitScript::raceFinishTimeToDisplay == 0; }));
   PlayerCar()->localPosition.z = GMS::distance + 1;
   ASSERT_TRUE(Until(20, [] { return ResultsScreen::skip; }));
   EXPECT_EQ(InResults("playerTime").text, Tr("DNFText"));
@@ -738,6 +738,28 @@ TEST_F(Online, AResultMustBePossibleAndFindsTheOtherCarOnItsWay) {
       EXPECT_NEAR(result->CarProgression, place, 2);
     }
   }
+}
+
+// While a game is away, its race stands still and the other one goes on.
+TEST_F(Online, AResultThatIsAheadOfThisDeviceWaitsForIt) {
+  Launch();
+  peer.car.CarReactionTimer = 0.5f, peer.car.CarTrapSpeed = 200;
+  peer.Say(CarReliableEvent{true, false, 8, GMS::distance});
+  Seconds(3);
+  EXPECT_FALSE(RaceFinish::inst->readyToShowWinner);
+  ShiftToTheLine();
+  ASSERT_TRUE(Until(20, [] { return ResultsScreen::skip; }));
+  EXPECT_THAT(InResults("computerTime").text, testing::StartsWith("08.000"));
+  EXPECT_EQ(GMS::losesOnline, 1);
+}
+
+TEST_F(Online, AResultThatComesLateCounts) {
+  DriveToFinish();
+  Seconds(8);
+  peer.car.CarReactionTimer = CarTimerReaction::playTime1, peer.car.CarTrapSpeed = 200;
+  peer.Say(CarReliableEvent{true, false, CarTimer::playTime - 0.2f, GMS::distance});
+  ASSERT_TRUE(Until(20, [] { return ResultsScreen::skip; }));
+  EXPECT_EQ(GMS::losesOnline, 1);
 }
 
 TEST_F(Online, ALeadIsNoLongerThanTheStrip) {

@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <cmath>
 #include <utility>
 
 #include "engine/core/clock.h"
@@ -131,9 +130,14 @@ class NetGlobalEventListener : public GlobalEventListener {
     if (arrival || car) update.Update(arrival ? arrival->state : car->state);
   }
 
+  void Frame() override {
+    TakeCar();
+    TakeResult();
+  }
+
   // The challenger's car appears once this device is in the same scene and knows its wheels. In a race it is
   // never replaced.
-  void Frame() override {
+  void TakeCar() {
     if (!arrival || GMS::loading || !arrival->state.HasWheels() ||
         arrival->spawn.sceneIndex != NetScenes::GetSceneIndex(engine::Scenes::Current()))
       return;
@@ -162,35 +166,38 @@ class NetGlobalEventListener : public GlobalEventListener {
     if (ResultsScreen::resultIsOn) Lower(MultiplayerWaitScript::endTimeToDisplay, event.Time);
   }
 
-  // Only a car's first result counts, and only if it can be true.
   void OnEvent(const CarReliableEvent& event) override {
+    bool isPossible = !event.CarFinish || event.CarTimer * PlayerCarSetUp::kFastest > GMS::distance;
+    if (isPossible) result = event;
+  }
+
+  // Only a car's first result counts, and not before its time has passed here, too. The race stands still on
+  // a device that was away, but the finish countdown ends it all the same.
+  void TakeResult() {
     auto &car = MultiplayerCars::computerCarControleScript, &own = MultiplayerCars::playerCarControleScript;
-    if (!car || !own || !GMS::race || !Race::christmasEnded || RaceFinish::inst->readyToShowWinner) return;
-    car->carFalseStart = event.FalseStart;
-    float sinceGreen = car->SinceGreen(event.CarTimer);
-    if (event.CarFinish && !CanFinish(event.CarTimer, sinceGreen)) return;
-    car->carFinish = event.CarFinish;
-    car->carTimerMultiplayer = event.CarTimer;
-    car->progression = event.CarProgression;
+    if (!result) return;
+    if (!GMS::race || RaceFinish::inst->readyToShowWinner) return result.reset();
+    if (!car || !own || !Race::christmasEnded) return;
+    car->carFalseStart = result->FalseStart;
+    float sinceGreen = car->SinceGreen(result->CarTimer);
+    bool isAhead = engine::Clock::unscaledTime < Race::greenTime + sinceGreen;
+    if (result->CarFinish && isAhead && MultiplayerWaitScript::raceFinishTimeToDisplay > 0) return;
+    car->carFinish = result->CarFinish;
+    car->carTimerMultiplayer = result->CarTimer;
+    car->progression = result->CarProgression;
     if (car->carFinish) own->ChallengerFinished(sinceGreen);
     RaceFinish::inst->readyToShowWinner = true;
   }
 
  private:
-  // The two devices turn green at about the same time, and a result may be a little late.
-  static bool CanFinish(float time, float sinceGreen) {
-    constexpr float kTolerance = 5;  // s
-    double passed = engine::Clock::unscaledTime - Race::greenTime;
-    return time * PlayerCarSetUp::kFastest > GMS::distance && std::abs(passed - sinceGreen) < kTolerance;
-  }
-
   struct Arrival {
     NetSpawn spawn;
     PlayerCarSetUp state;
   };
-  std::optional<Arrival> arrival;  // The challenger's car, until it can appear here.
-  double lastArrival = 0;          // in the game's unscaled time
-  std::optional<int> selectedCar;  // The template of the last spawn.
+  std::optional<Arrival> arrival;          // The challenger's car, until it can appear here.
+  double lastArrival = 0;                  // in the game's unscaled time
+  std::optional<CarReliableEvent> result;  // What the challenger has reported, until it counts.
+  std::optional<int> selectedCar;          // The template of the last spawn.
 
   // A countdown only falls, whatever the host says.
   static void Lower(int& seconds, int received) { seconds = std::min(seconds, std::max(received, 0)); }

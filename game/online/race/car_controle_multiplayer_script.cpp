@@ -146,7 +146,7 @@ void CarControleMultiplayerScript::SendReliableEvents() {
 
 void CarControleMultiplayerScript::ChallengerFinished(float sinceGreen) {
   if (!isOwner || carFinish) return;
-  float since = SinceGreen(CarTimer::playTime) - sinceGreen;  // His word has taken a while.
+  float since = std::max(SinceGreen(CarTimer::playTime) - sinceGreen, 0.f);  // His word has taken a while.
   progression = std::clamp(object().Position().z - currentSpeed * since, 0.f, GMS::distance);
 }
 
