@@ -41,10 +41,9 @@ std::string Whole(float value) { return GMS::GroupedText(value); }
 
 // ---------------------------------------------------------------- ghost
 
-void GhostAttackPanel::Progress() {
-  randomReward = Reward::Draw(Reward::kMechanicTune, Reward::kGold);
-  prizeText->text = randomReward.NamedText();
-}
+void GhostAttackPanel::Draw() { randomReward = Reward::Draw(Reward::kMechanicTune, Reward::kGold); }
+
+void GhostAttackPanel::Progress() { prizeText->text = randomReward.NamedText(); }
 
 // ---------------------------------------------------------------- look
 

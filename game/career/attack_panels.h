@@ -17,6 +17,7 @@ class GhostAttackPanel : public AttackPanel {
   inline static Reward randomReward{Reward::kMechanicTune, 3};
 
  protected:
+  void Draw() override;
   void Progress() override;
 };
 

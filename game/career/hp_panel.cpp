@@ -26,10 +26,13 @@ std::string HpPanel::MainText() {
 }
 
 void HpPanel::Enabled() {
-  nameText->text = GMS::mecanoName;
-  mainText->text = MainText();
   animation->ResetAnimation();
   animation->PlayAnimation(0.2f);
+}
+
+void HpPanel::Refreshed() {
+  nameText->text = GMS::mecanoName;
+  mainText->text = MainText();
 }
 
 void HpPanel::CloseHP() {

@@ -13,5 +13,6 @@ class HpPanel : public engine::Behaviour {
   static std::string MainText();
   void CloseHP();
   void Enabled() override;
+  void Refreshed() override;
 };
 }  // namespace game

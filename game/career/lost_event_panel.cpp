@@ -3,7 +3,6 @@
 #include "engine/core/world.h"
 #include "game/career/main_menu.h"
 #include "game/career/rewards.h"
-#include "game/career/tier_event_panels.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/opponent/computer_design.h"
@@ -106,7 +105,6 @@ void ForfeitTournamentPanel::ForfeitAccept() {
   InstantiateParticles::inst->InstantiateCurrencyParticles(potText->object());
   GMS::SaveProgress();
   if (MainMenu::menuTournament) InstantiateCars::inst->SelectComputerAndDifficulty();
-  for (auto& panel : engine::World::FindAll<TournamentPanel>()) panel->Refresh();
   Close();
 }
 

@@ -28,10 +28,10 @@ const MapEvent& MenuTemplatePanel::Event() const { return MapEvent::Named(*event
 void MenuTemplatePanel::Enabled() {
   difficultySubscription = MainMenu::difficultyChanged.Add([this] { CheckRequirement(); });
   maintenanceSubscription = GMS::maintenanceChanged.Add([this] { CheckRequirement(); });
-  Refresh();
+  Draw();
 }
 
-void MenuTemplatePanel::Refresh() {
+void MenuTemplatePanel::Refreshed() {
   auto& own = Event();
   int tier = GMS::currentStage;
   titleText->text = own.Title();
@@ -114,7 +114,6 @@ void MenuTemplatePanel::EnterRace() {
   using Map = MainMenu;
   bool hasMenuSound = Map::menuLadder || Map::menuDaily || Map::menuWeekEnd || Map::menuTimeAttackMile;
   hasMenuSound ? GameSounds::MenuButton() : GameSounds::EntrySound();
-  if (Map::menuDaily) GMS::raceForMedal = true;
   auto mode = Mode();
   GMS::quarterMile = mode ? mode->isQuarterMile : GMS::RandomBool();
   GMS::raceByTime = mode ? mode->isByTime : GMS::RandomBool();

@@ -22,7 +22,6 @@ class MenuTemplatePanel : public engine::Behaviour {
 
   virtual void GoRace();  // Starts the race, or has the mechanic explain what the car lacks.
   void Close();           // Called by the back button and the back key.
-  void Refresh();         // Shows the next challenger.
   void CheckRequirement();
 
   struct Requirement {
@@ -33,6 +32,7 @@ class MenuTemplatePanel : public engine::Behaviour {
   static Requirement PotentialBetween(float min, float max);
 
   void Enabled() override;
+  void Refreshed() override;
   void Frame() override;
   void Disabled() override;
 
@@ -44,7 +44,8 @@ class MenuTemplatePanel : public engine::Behaviour {
   };
   virtual std::optional<RaceMode> Mode() { return {}; }  // Without a mode, one is drawn at random at GO.
 
-  virtual void Progress() {}  // Computes and shows the prizes whenever the panel opens.
+  virtual void Draw() {}      // Draws whenever the panel opens what is left to chance.
+  virtual void Progress() {}  // Computes and shows the prizes.
   virtual void Start() { EnterRace(); }
   void EnterRace();
 

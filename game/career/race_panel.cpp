@@ -16,6 +16,11 @@ int RacePanel::Stake(int level) {
   return GMS::betMedium + (level - 2) * step;
 }
 
+void RacePanel::Draw() {
+  if (GMS::lastDifficultySelected >= 1 && GMS::lastDifficultySelected <= 3)
+    ChooseStake(GMS::lastDifficultySelected);
+}
+
 void RacePanel::Progress() {
   for (int level = 1; level <= 3; ++level) {
     auto& card = stakes[size_t(level) - 1]->object();
@@ -27,8 +32,6 @@ void RacePanel::Progress() {
   };
   length(0, "402", "1/4");
   length(1, "804", "1/2");
-  if (GMS::lastDifficultySelected >= 1 && GMS::lastDifficultySelected <= 3)
-    ChooseStake(GMS::lastDifficultySelected);
   ShowChoices();
 }
 

@@ -19,6 +19,7 @@ class RacePanel : public MenuTemplatePanel {
   void Created() override { inst = this; }
 
  protected:
+  void Draw() override;
   void Progress() override;
   std::optional<RaceMode> Mode() override;
 

@@ -62,7 +62,6 @@ void RewardPanel::Reveal() {
   glow->color = amountText->color = color;
   for (auto& ray : rays->GetAllInChildren<engine::Image>()) ray->color = color;
   amountText->text = GMS::CurrencyFormat(reward.amount);
-  nameText->text = reward.Name();
   if (rewards.size() > 1) listText->text += (next > 1 ? "</color>    " : "") + reward.Text();
   crate->SetActive(!reward.IsMedal());
   safe->SetActive(reward.IsMedal());
@@ -71,6 +70,7 @@ void RewardPanel::Reveal() {
 }
 
 void RewardPanel::Frame() {
+  if (next > 0) nameText->text = rewards[next - 1].Name();
   rays->SetLocalEuler({0, 0, 20 * engine::Clock::unscaledTime});
   time += engine::Clock::deltaTime;
   if (time < seconds) return;

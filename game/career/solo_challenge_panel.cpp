@@ -8,8 +8,8 @@
 namespace game {
 BEHAVIOUR(SoloChallengePanel, GoRace, Close)
 
-void SoloChallengePanel::Enabled() {
-  MenuTemplatePanel::Enabled();
+void SoloChallengePanel::Refreshed() {
+  MenuTemplatePanel::Refreshed();
   if (SoloChallenge::Chosen().measure != SoloChallenge::kSpeed) return;
   distanceText->text = GMS::GroupedText(SpeedAttackPanel::distanceForSpeed * GMS::distance4Conversion) + " " +
                        GMS::distance4Text;

@@ -9,7 +9,7 @@ class SoloChallengePanel : public MenuTemplatePanel {
   engine::Setting<float> first{this, "first"}, end{this, "end"};
   engine::Setting<bool> isHalfMile{this, "isHalfMile"};
   engine::Wired<engine::Text> targetText{this, "targetText"};
-  void Enabled() override;
+  void Refreshed() override;
 
  protected:
   std::optional<RaceMode> Mode() override { return RaceMode{!isHalfMile, true}; }

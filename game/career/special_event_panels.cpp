@@ -29,7 +29,7 @@ MenuTemplatePanel::Requirement DailyChallengePanel::Required() {
 }
 
 void DailyChallengePanel::Progress() {
-  GMS::raceForMedal = false;
+  GMS::raceForMedal = true;
   dayNumberText->text = GMS::day ? "<sprite=calendar>" + std::to_string(GMS::day) : "";
   GMS::dailyBet = int(GMS::BaseUpgradeCost(Tier(), 5000));
   prizeText->text = "<sprite=money>" + GMS::CurrencyFormat(GMS::dailyBet) + "  " + randomReward.NamedText();
@@ -41,10 +41,9 @@ MenuTemplatePanel::Requirement WeekEndChallengePanel::Required() {
   return {true, "DriveInText", CarSetUp::CarName(GMS::weekEndRandomCarSelected)};
 }
 
-void WeekEndChallengePanel::Progress() {
-  randomReward = Reward::Draw(Reward::kMechanicTune, Reward::kGold);
-  prizeText->text = randomReward.NamedText();
-}
+void WeekEndChallengePanel::Draw() { randomReward = Reward::Draw(Reward::kMechanicTune, Reward::kGold); }
+
+void WeekEndChallengePanel::Progress() { prizeText->text = randomReward.NamedText(); }
 
 void WeekEndChallengePanel::Start() { GMS::isWeekEnd ? EnterRace() : Close(); }
 

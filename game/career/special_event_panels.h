@@ -23,6 +23,7 @@ class WeekEndChallengePanel : public MenuTemplatePanel {
 
  protected:
   Requirement Required() override;
+  void Draw() override;
   void Progress() override;
   void Start() override;
 };

@@ -29,13 +29,17 @@ void ScenarioPanel::Begin() {
 }
 
 void ScenarioPanel::Scenarios() {
+  Refreshed();
+  animation->ResetAnimation();
+  animation->PlayAnimation(pageDelay);
+}
+
+void ScenarioPanel::Refreshed() {
   lastPage = Pages() - 1;
   nameText->text = Speaker();
   scenarioText->text = Page(page);
   scenarioTouchText->text = std::to_string(page + 1) + "/" + std::to_string(lastPage + 1);
   skipButton->SetActive(page < lastPage);
-  animation->ResetAnimation();
-  animation->PlayAnimation(pageDelay);
 }
 
 void ScenarioPanel::Accept() {

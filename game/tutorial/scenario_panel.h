@@ -16,6 +16,7 @@ class ScenarioPanel : public engine::Behaviour {
   void Skip();    // Ends the dialog as if every page had been read.
 
   void Enabled() override;
+  void Refreshed() override;
   void Frame() override;
 
  protected:
@@ -39,7 +40,7 @@ class ScenarioPanel : public engine::Behaviour {
   engine::Wired<engine::Object> showRest{this, "ScenarioRest"};  // Takes the touches while letters appear.
   engine::Wired<engine::Rectangle> mainPanel{this, "ScenarioMainPanel", false};  // Slides in from the left.
   int &page, &lastPage;
-  void Scenarios();  // Draws the current page and its counter.
+  void Scenarios();  // Has the current page appear.
 };
 
 }  // namespace game

@@ -153,6 +153,7 @@ struct MapTest : CareerTest {
     MainMenu::Choose(&MapEvent::Named(event));
     Find(panel).SetActive(false);
     Find(panel).SetActive(true);
+    Frame();
   }
   static void Potentials(float own, float computer) {
     GMS::potentialTime = own, GMS::computerPotentialTime = computer;
@@ -243,6 +244,7 @@ TEST_F(MapTest, HowHardAnEventIs) {
                  {"SpeedAttack", own.recordSpeed, 210, SpeedAttackPanel::speedToBeat, 200, 1}};
   for (auto& c : records) {
     MainMenu::Choose(&MapEvent::Named(c.event));
+    Seconds(0.1f);  // The panel sets its own target.
     c.record = c.driven, c.target = c.toBeat;
     EXPECT_EQ(rating(), c.rating) << c.event << " " << c.driven << " against " << c.toBeat;
   }

@@ -275,6 +275,7 @@ struct SpecialEventsTest : WorldTest {
     auto& panel = Find(event + "Panel");
     panel.SetActive(false);
     panel.SetActive(true);
+    Frame();
   }
 };
 
