@@ -233,6 +233,11 @@ void Preferences::Close() {
   mayWrite = true;
 }
 
+void Preferences::Detach() {
+  db = nullptr;
+  file.clear();
+}
+
 bool Preferences::IsInUse() { return isInUse; }
 bool Preferences::WasDamaged() { return wasDamaged; }
 bool Preferences::CannotWrite() { return cannotWrite; }

@@ -7,7 +7,8 @@ class Preferences {
  public:
   // "" keeps everything in memory. Returns false if changes can't be written; the values are still read.
   static bool Open(const std::string& folder);
-  static void Close();  // commits
+  static void Close();   // commits
+  static void Detach();  // A fork of the process keeps the values, and leaves the file to its parent.
 
   // Problems that the player should be told about.
   static bool IsInUse();      // Another process has the folder, so this one never writes.

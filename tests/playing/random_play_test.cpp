@@ -1,6 +1,6 @@
 // Random taps, drags and keys on every screen. It fails on a crash, a hang, a dead end, a logged error, a
-// broken number on the screen, or a currency that changes without a reason. For a longer run with other
-// seeds:
+// broken number on the screen, a currency that changes without a reason, or where the game disagrees with
+// itself, see agreement.h. For a longer run with other seeds:
 //   MV2_SEED=100 MV2_MINUTES=600 build/play/playing --gtest_filter='*RandomPlay*'
 // With MV2_RESTARTS=1 it also fails when a restart changes a stored value. That still finds open faults.
 #include <gtest/gtest.h>
@@ -22,6 +22,7 @@
 #include "game/state/pref_arrays.h"
 #include "game/tutorial/tutorial_panel.h"
 #include "game/tutorial/tutorials.h"
+#include "tests/playing/agreement.h"
 #include "tests/playing/player.h"
 
 namespace {
@@ -48,6 +49,7 @@ class RandomPlayer : playing::Player {
       if (Chance(0.02)) frameTime = OneOf({1 / 144.f, 1 / 60.f, 1 / 30.f, 1 / 30.f, 1 / 15.f, 0.1f});
       CheckForDeadEnd();
       CheckTexts();
+      if (string found = playing::Disagreement(dice()); !found.empty()) Require(false, found);
       if (!wantsToRace || !Drive()) Act();
       if (Chance(isHasty ? 0.4 : 0.95)) Wait(Fraction() * (Chance(0.1) ? 3.f : 0.7f));
     }
