@@ -87,14 +87,14 @@ std::vector<CartPanel::Result> CreateCarTotalCostPanel::CheckDifferencePanels() 
     if (!wasThere) all.back().before = Tr("RemovedText");
     if (!isThere) all.back().after = Tr("RemovedText");
   }
-  float pressure = CreateCar::nitroPressure, was = CreateCar::installed[Build::kNitroPressure];
-  if (pressure == was) return all;
   // The new figure reads as on the spec panel: in brackets, and blank at the usual pressure.
   auto addBonus = [&](Panel::Line line, const char* key, const std::string& unit, float factor, float before,
                       float after) {
+    if (before == after) return;
     auto& row = all.emplace_back(Compare(line, key, unit, before * factor, after * factor, 1));
     row.after = after == 0 ? "" : (after > 0 ? "(+" : "(") + row.after + ")";
-    row.color = Panel::PressureColor(line, pressure, was);
+    row.color =
+        Panel::PressureColor(line, CreateCar::nitroPressure, CreateCar::installed[Build::kNitroPressure]);
   };
   addBonus(Panel::kNitroPower, "Torque", GMS::torqueText, GMS::torqueConversion, Panel::lastNitroPowerBonus,
            car.torqueIncreaseFromNitroBonus);

@@ -39,7 +39,7 @@ void SaveTune::OpenSaveTune() {
   auto& builder = *CreateCar::inst;
   if (TutorialTunePanel::IsLeading()) {
     if (TutorialTunePanel::number != TutorialTunePanel::kPay) return;
-    TutorialTunePanel::inst->TakeBack();
+    TutorialTunePanel::inst->CancelForTutorial();
     TutorialTunePanel::inst->AcceptButton();
     return;
   }
@@ -110,7 +110,11 @@ void SaveTune::CloseOnlySaveTune() {
   CreateCar::inst->hitBackButton = false;
 }
 
-void SaveTune::CancelSaveTune() { CloseOnlySaveTune(); }
+void SaveTune::CancelSaveTune() {
+  Close();
+  if (CreateCar::inst->hitBackButton) return CreateCar::inst->CreateCarBack();
+  GameSounds::CancelSound();
+}
 
 void SaveTune::InAppSaveTune() {
   Close();

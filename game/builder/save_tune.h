@@ -25,7 +25,7 @@ class SaveTune : public engine::Behaviour {
   void AcceptNewTune();
   void CancelNewTune();  // If the player is leaving, this drops the changes.
   void CloseOnlySaveTune();
-  void CancelSaveTune();  // The back key. The player stays, so that no change is lost.
+  void CancelSaveTune();  // The back key. If the player is leaving, the changes wait for the next visit.
   void InAppSaveTune();
 
   void Created() override { inst = this; }

@@ -25,7 +25,7 @@ void TutorialTunePanel::Created() {
   for (auto& value : BuildValue::All()) before.push_back(value.field);
 }
 
-void TutorialTunePanel::TakeBack() {
+void TutorialTunePanel::CancelForTutorial() {
   for (int number = 0; number < Build::kCount; ++number)
     BuildValue::Of(number).field.Set(before[size_t(number)]);
   CreateCar::inst->CheckLimitAndCost();

@@ -8,7 +8,7 @@ class TutorialTunePanel : public Lesson<TutorialTunePanel> {
  public:
   enum Step { kOpenDyno, kScroll, kEndTorque, kMaxRpm, kOpenChassis, kWeight, kOpenWheels, kGrip, kPay };
   TutorialTunePanel();
-  void TakeBack();  // Puts back the build that the player came with, installed or not.
+  void CancelForTutorial();  // Puts back the build that the player came with, installed or not.
   void Created() override;
   void Frame() override;
 

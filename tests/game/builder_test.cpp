@@ -184,6 +184,15 @@ TEST_F(BuilderTest, TheCartListsEveryFigureThatChanges) {
   EXPECT_TRUE(Says("resultName11").starts_with("Capacity"));
   EXPECT_EQ(Says("resultBefore11"), "0");
   EXPECT_EQ(Says("resultAfter11"), "(-5.5)");  // lb
+
+  SaveTune::inst->AcceptNewTune();
+  Seconds(1);
+  Builder().Change(B::kNitroPower, 35);
+  Seconds(3);
+  auto adds = [](auto* row) {
+    return row->activeInHierarchy() && Says(row->Children()[0]->name).starts_with("Torque");
+  };
+  EXPECT_EQ(std::ranges::count_if(Find("cartResults").Children(), adds), 1) << "the same pressure adds more";
 }
 
 // A career that was reset allows less than the car has.
@@ -346,6 +355,8 @@ TEST_F(BuilderTest, WhoLeavesKeepsTheChangesOrNot) {
     float mass, stored;
   } cases[] = {{"close", &SaveTune::CloseOnlySaveTune, true, false, 1030, 0},
                {"look into the store", &SaveTune::InAppSaveTune, true, false, 1030, 0},
+               {"back key", &SaveTune::CancelSaveTune, true, true, 1030, 0},
+               {"back key, staying", &SaveTune::CancelSaveTune, false, false, 1030, 0},
                {"cancel", &SaveTune::CancelNewTune, false, false, 1030, 0},
                {"leave", &SaveTune::CancelNewTune, true, true, 1040, 0},
                {"install and stay", &SaveTune::AcceptNewTune, false, false, 1030, 1030},
