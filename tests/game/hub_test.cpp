@@ -3,6 +3,7 @@
 #include "engine/graphics/camera.h"
 #include "engine/ui/walk.h"
 #include "game/career/main_menu.h"
+#include "game/career/notification_panel.h"
 #include "game/career/objectif_panel.h"
 #include "game/career/requirement_script.h"
 #include "game/garage/car_panel.h"
@@ -330,6 +331,15 @@ TEST_F(HubTest, PopupsWaitForAMomentAndForEachOther) {
   Find<engine::Button>("CloseBoardsScreen").clicked.Raise();
   Seconds(2.2f);
   EXPECT_TRUE(Panels::megaSaleOfferPanel.IsActive());
+}
+
+TEST_F(HubTest, EachLongAbsenceBringsItsGift) {
+  for (int gift : {1, 4}) {
+    NotificationPanel::Request(gift);
+    Seconds(2.2f);
+    EXPECT_TRUE(Panels::notificationPanel.IsActive()) << gift;
+    Panels::DisableNotificationPanel();
+  }
 }
 
 TEST_F(HubTest, TheBackKeyClosesWhatIsInFrontAndThenAsksWhetherToQuit) {

@@ -582,6 +582,7 @@ TEST_F(Conflict, ADamagedGameIsRefusedAndAskedForAgain) {
   Saved::inst->SaveGameInBackground();
   Seconds(0.2f);
   EXPECT_TRUE(GMS::openSavedGamesConflict);
+  EXPECT_TRUE(Panels::savedGamesPanel.IsActive());
   EXPECT_EQ(cloud.games[0].second.size(), 90000u);
 }
 

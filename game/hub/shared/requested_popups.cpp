@@ -18,8 +18,10 @@ bool RequestedPopups::Once(const bool& flag) {
   return true;
 }
 
+// The panel's end answers the question. If it comes up again, it is asked again.
 bool RequestedPopups::AsksForGame() {
-  if (!GMS::openInformation && Once(GMS::openSavedGamesConflict)) Panels::InstantiateSavedGamesPanel();
+  if (GMS::openSavedGamesConflict && !GMS::openInformation && !Panels::savedGamesPanel.IsActive())
+    Panels::InstantiateSavedGamesPanel();
   return GMS::openSavedGamesConflict || Panels::savedGamesPanel.IsActive();
 }
 
@@ -35,7 +37,7 @@ bool RequestedPopups::ShowNext(bool isBusy) {
 
 bool RequestedPopups::Show() {
   constexpr float kWorthIt = 60;  // Seconds that an offer must have left.
-  if (Once(GMS::openNotifications) && Panels::notificationPanel.Show()) return true;
+  if (GMS::openNotifications && Panels::notificationPanel.Show()) return true;  // After each long absence.
   if (!GMS::alreadyAskedForUpdate && Once(GMS::openUpdate) && Panels::updatePanel.Show()) return true;
 
   bool hasLimitedOffer = MyTimeManager::limitedOffer.timeRemaining > kWorthIt;
