@@ -12,6 +12,7 @@ class BodyShopTabMenu : public engine::Behaviour {
   void MainTitleButton();  // Closes all tabs.
 
   void Created() override { inst = this; }
+  void Started() override { MainTitleButton(); }
   void Frame() override;
 
  private:

@@ -177,7 +177,7 @@ void CarPanel::BodyshopSpecifications() {
       Bonus::TotalXPBonus(decal(PaintJob::kComplete), decal(PaintJob::kHood), decal(PaintJob::kSide)));
   Value(kGrip).text = fixed(WheelScript::BaseTireGrip(WheelScript::CorrespondingTire(look.wheelNumber)));
   ShowWeightDistribution(car);
-  Value(kLift).text = fixed(PlayerUpgrades::CarLiftCoefficient(look.chassisNumber));
+  Value(kLift).text = fixed(car.carLiftCoefficient);
 
   float lift = 0, mass = WheelScript::BaseWheelWeight(look.wheelNumber) * WheelScript::wheelMassRatio * 4;
   if (look.spoilerNumber >= 1) {

@@ -8,6 +8,7 @@
 #include "engine/scene/templates.h"
 #include "engine/ui/widgets.h"
 #include "game/bodyshop/body_shop.h"
+#include "game/bodyshop/body_shop_tab_menu.h"
 #include "game/builder/create_car.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/cars_in_play.h"
@@ -628,6 +629,14 @@ TEST_F(ScreenCamerasTest, TheViewWithoutPanelsTurnsSlowlyZoomsAndGivesTheOldView
     EXPECT_EQ(orbit.xDeg, orbitYaw) << scene;
     EXPECT_EQ(orbit.desiredDistance, orbitDistance) << scene;
   }
+}
+
+TEST_F(ScreenCamerasTest, TheBodyShopOpensWithTheViewThatItsTabsLeadBackTo) {
+  Start("BodyShop");
+  Seconds(6);
+  Vec3 eye = Eye().Position();
+  for (int press = 0; press < 2; ++press) BodyShopTabMenu::inst->Main(BodyShop::kSpoilers), Seconds(8);
+  EXPECT_LT(glm::distance(Eye().Position(), eye), 0.05f);
 }
 
 TEST_F(ScreenCamerasTest, TheMapsChartKeepsItsZoomFromTheSecondVisitOn) {
