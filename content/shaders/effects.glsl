@@ -97,15 +97,10 @@ void main() {
   float apart = Apart(uv);
   away *= clamp(max(apart, apart * -0.4) * 3.0 - 0.9, 0.0, 1.0);
   float start = Hash(gl_FragCoord.xy);
-  bool isWide = false;
-#ifndef SOFTWARE  // Sharp samples that lie far apart would show their pattern; reading the blurred frame there costs a CPU too much.
-  isWide = length(away * uPixel.zw) > 2.5;
-#endif
-  for (float i = 0.0; i < 6.0; ++i) {
-    vec2 at = uv - away * (i + start);
-    c += isWide ? textureLod(uSoft, at, 0.0).rgb : textureLod(uPicture, at, 0.0).rgb;
-  }
-  c /= 7.0;
+  // The samples come from the blurred frame; sharp ones that lie far apart would show their pattern.
+  vec3 stream = vec3(0);
+  for (float i = 0.0; i < 5.0; ++i) stream += textureLod(uSoft, uv - away * (i + start) * 1.2, 0.0).rgb;
+  c = mix(c, stream / 5.0, clamp(length(away * uPixel.zw) - 0.2, 0.0, 1.0));
 #endif
 #ifdef BLUR
   c = Blurred(c, uv, uEven_BlurDistance * texture(uEven_Mask, uv).r);

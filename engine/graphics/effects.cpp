@@ -150,7 +150,7 @@ void Effects::Combine(const gpu::Target& scene, const gpu::Target& screen, const
                   {smooth, "SMOOTH", 8},
                   {smooth && !isStandard, "NARROW", -2},
                   {pixelate != nullptr, "PIXELATE", 0},
-                  {focus && focus->streaming > 0, "RADIAL", 6},
+                  {focus && focus->streaming > 0, "RADIAL", 5},
                   {blur != nullptr, "BLUR", 3},
                   {focus && focus->_Mask, "MASK", 1},
                   {focus != nullptr, "FOCUS", 3},

@@ -407,8 +407,6 @@ void Renderer::SetFullScreen(bool isOn) {
     put(true, {SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, s.width, s.height});
 }
 
-bool Renderer::IsSoftware() { return Get().software; }
-
 float Renderer::TimeTestFrame() {
   // Only a quarter of the frame is drawn, so that a slow machine doesn't wait long.
   constexpr int kShare = 4;

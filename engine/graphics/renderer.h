@@ -35,7 +35,6 @@ class Renderer {
   enum ShaderTier { kDiffuse, kBump, kStandard };  // The shaders get it as TIER.
   static void SetShaderTier(ShaderTier tier);
   static ShaderTier CurrentShaderTier();
-  static bool IsSoftware();  // There is no GPU; the shaders get it as SOFTWARE.
   // Seconds that the GPU needs for about as much shading as one frame of a race at the highest quality.
   static float TimeTestFrame();
 

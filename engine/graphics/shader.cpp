@@ -8,7 +8,6 @@
 #include <sstream>
 
 #include "engine/core/log.h"
-#include "engine/graphics/renderer.h"
 #include "engine/storage/files.h"
 
 namespace engine {
@@ -117,7 +116,6 @@ unsigned Link(const std::string& name, const Source& source) {
   std::istringstream words(name);
   std::string file, word, head = "#version 300 es\n";
   std::getline(words, file, ':');
-  if (Renderer::IsSoftware()) head += "#define SOFTWARE\n";
   while (std::getline(words, word, ':')) {
     size_t equals = word.find('=');
     head += "#define " + word.substr(0, equals) + " " +
