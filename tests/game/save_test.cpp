@@ -586,6 +586,24 @@ TEST_F(Conflict, ADamagedGameIsRefusedAndAskedForAgain) {
   EXPECT_EQ(cloud.games[0].second.size(), 90000u);
 }
 
+TEST_F(SaveTest, AGameOfAnEarlyVersionIsAskedForOnce) {
+  Time(100);
+  Put(5000, 22);
+  cloud.games[0].first = "Phone~5000.25~3~40~";
+  Fetch();
+  ASSERT_TRUE(Panels::savedGamesPanel.IsActive());
+  SavedGamesPanel::inst->WantsToLoadGame();
+  SavedGamesPanel::inst->AcceptLoadOrSave();
+  Seconds(0.3f);
+  SavedGamesPanel::inst->SuccesOrErrorOperationDoneButton();
+  for (int frame = 0; frame < 60; ++frame) {
+    Frame();
+    ASSERT_FALSE(Panels::savedGamesPanel.IsActive()) << frame;
+  }
+  EXPECT_EQ(GMS::money, 22);
+  EXPECT_TRUE(cloud.games.at(0).first.find("~1.10~") != std::string::npos) << "written anew";
+}
+
 TEST_F(Conflict, WithoutANetworkItWaits) {
   GMS::internetConnection = false;
   Panel().WantsToSaveGame();

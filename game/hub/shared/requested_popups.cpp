@@ -18,9 +18,10 @@ bool RequestedPopups::Once(const bool& flag) {
   return true;
 }
 
-// The panel's end answers the question. If it comes up again, it is asked again.
+// The panel's end answers the question, or has a save answer it. If it comes up again, it is asked again.
 bool RequestedPopups::AsksForGame() {
-  if (GMS::openSavedGamesConflict && !GMS::openInformation && !Panels::savedGamesPanel.IsActive())
+  if (GMS::openSavedGamesConflict && !GMS::openInformation && !MV2SavedGame::isSaving &&
+      !Panels::savedGamesPanel.IsActive())
     Panels::InstantiateSavedGamesPanel();
   return GMS::openSavedGamesConflict || Panels::savedGamesPanel.IsActive();
 }
