@@ -140,6 +140,15 @@ TEST_F(DriveTest, ARunIsTimedBetweenFramesAndItsBestsAreKept) {
   EXPECT_GT(CarTimer::recordTrapSpeed, 201);
 }
 
+TEST_F(DriveTest, ARunWithoutAMainCarCountsOverall) {
+  GMS::carSelected = -1;
+  SetUpBoard();
+  WaitForGreen();
+  At(0);
+  At(0.04f);
+  EXPECT_NEAR(engine::Preferences::GetFloat("ReactionRecord"), 0.15f, 2e-3f);
+}
+
 TEST_F(DriveTest, WhoMovesBeforeGreenIsTimedFromThere) {
   SetUpBoard();
   Seconds(1.2f);

@@ -45,8 +45,10 @@ struct Best {
       overall = value;
       holder = GMS::carSelected;
     }
-    float& best = CarUpgrades::Of(GMS::carSelected).*own;
-    if (isBetter(best)) best = value;
+    if (CarUpgrades::Has(GMS::carSelected)) {
+      float& best = CarUpgrades::Of(GMS::carSelected).*own;
+      if (isBetter(best)) best = value;
+    }
     GMS::SaveRecords();
   }
 };
