@@ -52,7 +52,9 @@ vec3 Masts(vec3 place) {
 vec3 Developed(vec3 x) {
   x *= uFogFar.y;
   x = (x * (uTone.x * x + uTone.y)) / (x * (uTone.z * x + uTone.w) + 1.0);
-  x = pow(clamp(x, 0.0, 1.0), vec3(0.4545));
+  // The power of 1 / 2.2, with an error of less than one step of the screen's 255.
+  x = sqrt(clamp(x, 0.0, 1.0));
+  x = x * (1.3 + 1.95 * x) / (1.0 + 2.25 * x);
 #if defined(FRAGMENT) && !defined(UNGRADED)
   x += (fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))) - 0.5) / 255.0;
 #endif
