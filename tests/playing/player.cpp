@@ -63,6 +63,9 @@ bool Player::Session(const std::string& dataFolder, int seed, const std::functio
     Scenes::Start(Scenes::Order()[0]);
     play();
   } catch (const GameEnded&) {
+  } catch (const GameKilled&) {
+    std::fflush(nullptr);
+    _exit(failed || Log::Errors());
   } catch (const std::exception& finding) {
     std::puts(finding.what());
     failed = true;

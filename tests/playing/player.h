@@ -21,6 +21,7 @@ class Player {
 
  protected:
   struct GameEnded {};
+  struct GameKilled {};  // It ends at once, without a chance to save.
   virtual ~Player() = default;
   virtual void AfterFrame() {}
 

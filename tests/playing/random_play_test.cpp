@@ -4,6 +4,8 @@
 //   MV2_SEED=100 MV2_MINUTES=600 build/play/playing --gtest_filter='*RandomPlay*'
 // With MV2_RESTARTS=1 it also fails when a restart changes a stored value. That still finds open faults.
 #include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <filesystem>
 #include <map>
@@ -17,6 +19,7 @@
 #include "engine/ui/walk.h"
 #include "game/builder/create_car.h"
 #include "game/race/race.h"
+#include "game/records/car_logos.h"
 #include "game/save/my_save_data.h"
 #include "game/state/gms.h"
 #include "game/state/pref_arrays.h"
@@ -53,7 +56,7 @@ class RandomPlayer : playing::Player {
       if (!wantsToRace || !Drive()) Act();
       if (Chance(isHasty ? 0.4 : 0.95)) Wait(Fraction() * (Chance(0.1) ? 3.f : 0.7f));
     }
-    Files::Write(LastSession(), Values());
+    Leave();
   }
 
  private:
@@ -211,6 +214,7 @@ class RandomPlayer : playing::Player {
       else if constexpr (requires { value.size(); })
         for (auto one : value) out << ' ' << one;
     };
+    for (int car = 0; car <= game::kCatalogueCars; ++car) game::CarLogos::Of(car);  // Loads it.
     game::CreateCar::WithInstalledBuild([&] {
       for (auto& field : game::MySaveData::Fields()) {
         if (!IsStoredAtOnce(field)) continue;
@@ -222,7 +226,29 @@ class RandomPlayer : playing::Player {
     return out.str();
   }
 
-  // Ending the game and starting it again changes nothing.
+  // Ends the game at any moment, and keeps what it would have gone on with in its next scene. A fork of the
+  // process goes there.
+  void Leave() {
+    std::fflush(nullptr);
+    if (pid_t child = fork()) {
+      int status = 0;
+      waitpid(child, &status, 0);
+      Require(status == 0, "the game can't go on");
+      if (Chance(0.5)) throw GameKilled();
+      return;
+    }
+    string kept = LastSession();
+    Files::SetData(kept + "-aside");
+    Preferences::Detach();
+    for (auto* next : {"StartGame", "PlayerHome"}) {
+      Scenes::Load(next);
+      Frame();
+    }
+    Files::Write(kept, Values());
+    _exit(0);
+  }
+
+  // A restart changes nothing.
   void CompareWithLastSession() {
     std::istringstream before(Files::Read(LastSession()).value_or("")), now(Values());
     Files::Delete(LastSession());
