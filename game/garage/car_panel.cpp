@@ -19,6 +19,7 @@
 #include "game/state/localizatron.h"
 #include "game/state/my_time_manager.h"
 #include "game/tutorial/tutorial_home_panel.h"
+#include "game/tutorial/tutorials.h"
 
 namespace game {
 BEHAVIOUR(CarPanel, OpenSpecsNotes)
@@ -103,7 +104,7 @@ void CarPanel::Refreshed() {
 
 void CarPanel::OpenSpecsNotes() {
   GameSounds::EntrySound();
-  PlayerHome::helpFirstTime = true;
+  Tutorials::Found(PlayerHome::helpFirstTime);
   constexpr int kNotesStep = 8;
   if (GMS::playerHome) TutorialHomePanel::Done(kNotesStep);
   GMS::displayNotes = InstantiatePanel::specsNotesPanel.Show();

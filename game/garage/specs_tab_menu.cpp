@@ -7,6 +7,7 @@
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
 #include "game/tutorial/tutorial_home_panel.h"
+#include "game/tutorial/tutorials.h"
 
 namespace game {
 BEHAVIOUR(SpecsTabMenu, MainSpecs)
@@ -22,7 +23,7 @@ void SpecsTabMenu::MainSpecsWithoutSound() {
 
 void SpecsTabMenu::MainSpecs() {
   GameSounds::EntrySound();
-  PlayerHome::carSpecFirstTime = true;
+  Tutorials::Found(PlayerHome::carSpecFirstTime);
   if (GMS::playerHome) TutorialHomePanel::Done(TutorialHomePanel::kCarSpec);
   CarPanel::showTabMenu = !CarPanel::showTabMenu;
   if (auto camera = CameraTarget::inst; camera && GMS::playerHome) camera->CameraTargetCar();

@@ -28,6 +28,7 @@
 #include "game/state/startup/loading_panel.h"
 #include "game/tutorial/scenario_helper.h"
 #include "game/tutorial/tutorial_home_panel.h"
+#include "game/tutorial/tutorials.h"
 
 namespace game {
 BEHAVIOUR(PlayerHome, NextCar, BackCar, CarSelected, BuyWithMoney, BuyWithToken, BuyWithGoldMedal, Continue,
@@ -200,7 +201,7 @@ void PlayerHome::GoGarage() {
   GameSounds::EntrySound();
   Leave();
   bool isProject = GMS::carSelected < 1;
-  (isProject ? MainMenu::garageCreateCarFirstTime : MainMenu::garageFirstTime) = true;
+  Tutorials::Found(isProject ? MainMenu::garageCreateCarFirstTime : MainMenu::garageFirstTime);
   if (isProject)
     LoadingPanel::inst->StartLoadingCreateCar();
   else
@@ -213,7 +214,7 @@ void PlayerHome::GoBodyShop() {
   GameSounds::EntrySound();
   Leave();
   LoadingPanel::inst->StartLoadingBodyShop();
-  MainMenu::bodyshopFirstTime = true;
+  Tutorials::Found(MainMenu::bodyshopFirstTime);
   Guide::Done(Guide::kBodyShop);
 }
 
@@ -222,7 +223,7 @@ void PlayerHome::GoTestDrive() {
   GameSounds::EntrySound();
   Leave();
   LoadingPanel::inst->StartLoadingTestDrive();
-  MainMenu::testDriveFirstTime = true;
+  Tutorials::Found(MainMenu::testDriveFirstTime);
   Guide::Done(Guide::kTestDrive);
 }
 

@@ -11,6 +11,7 @@
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "game/tutorial/tutorial_race_panel.h"
+#include "game/tutorial/tutorials.h"
 
 namespace game {
 BEHAVIOUR(RaceBoost, RaceBoostButton)
@@ -75,7 +76,7 @@ void RaceBoost::LeaveTutorialStep() {
 void RaceBoost::RaceBoostButton() {
   if (boostUsed || !CheckifWeCanGiveBoost()) return;
   boostUsed = true;
-  if (!GMS::isMultiPlayer) Race::boostFirstTime = true;
+  if (!GMS::isMultiPlayer) Tutorials::Found(Race::boostFirstTime);
   LeaveTutorialStep();
   GiveBoost();
   boostEffect->object().SetActive(true);

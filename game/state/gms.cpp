@@ -236,6 +236,7 @@ void GMS::WatchTexts() {
 
 void GMS::Frame() {
   WatchTexts();
+  SaveChoices();
   WriteObjectifsFile();
   TellStorageTrouble();
   deltaTime += (Clock::unscaledDeltaTime - deltaTime) * 0.1f;

@@ -102,26 +102,12 @@ void LoadLanguage() {
 void Saving::LoadGMS() {
   if (Preferences::HasKey("Name")) Log::Info("Load GMS");
   using enum Stored::Group;
-  constexpr Stored::Group kGroups[] = {kViews,
-                                       kMain,
-                                       kMaintenance,
-                                       kRecords,
-                                       kChampionship,
-                                       kCarSelected,
-                                       kCurrency,
-                                       kCarsBought,
-                                       kStore,
-                                       kLevel,
-                                       kMvPoints,
-                                       kDailySale,
-                                       kWeekEndSale,
-                                       kLimitedOffer,
-                                       kFirstPurchase,
-                                       kMvPointBonus,
-                                       kEventProgress,
-                                       kShowInterstitial,
-                                       kRequirementsSeen,
-                                       kTierPurchases};
+  constexpr Stored::Group kGroups[] = {
+      kViews,         kMain,         kChoices,       kMaintenance,      kRecords,
+      kChampionship,  kCarSelected,  kCurrency,      kCarsBought,       kStore,
+      kLevel,         kMvPoints,     kDailySale,     kWeekEndSale,      kLimitedOffer,
+      kFirstPurchase, kMvPointBonus, kEventProgress, kShowInterstitial, kRequirementsSeen,
+      kTierPurchases};
   for (auto group : kGroups) Stored::Load(group);
   Tutorials::Load();
   LoadVersion104();
@@ -145,7 +131,8 @@ void Saving::FixUnwantedTimes() {
 
 void Saving::SaveGMS() {
   if (!isLoaded) return;
-  for (auto group : {Stored::kMain, Stored::kLanguage, Stored::kStory, Stored::kViews}) Stored::Save(group);
+  SaveChoices();
+  for (auto group : {Stored::kMain, Stored::kStory, Stored::kViews}) Stored::Save(group);
   SaveMaintenance();
   SavePrivacyPolicy();
   SaveRecords();
@@ -153,8 +140,13 @@ void Saving::SaveGMS() {
   SaveEventProgress();
   SaveRequirementNotificationsSeen();
   SaveVersion104();
-  SaveVersion108();
   Log::Info("Save GMS");
+}
+
+void Saving::SaveChoices() {
+  if (!isLoaded) return;
+  for (auto group : {Stored::kChoices, Stored::kLanguage, Stored::kVersion104, Stored::kVersion108})
+    Stored::Save(group);
 }
 
 void Saving::SaveProgress() {
@@ -174,7 +166,6 @@ void Saving::LoadVersion104() {
   Stored::Load(Stored::kFreeRewards);
 }
 void Saving::SaveVersion104() {
-  Stored::Save(Stored::kVersion104);
   SavePerksRemaining();
   SaveObjectifs();
 }

@@ -9,6 +9,7 @@ struct Saving {
   static void SaveGMS();
   // Resets records that no car can have driven, and takes those of all cars from each car's own.
   static void FixUnwantedTimes();
+  static void SaveChoices();            // In every frame, so whoever changes a setting needn't call it.
   static void SaveProgress();           // After a booking: the main group, the level and the currencies.
   inline static bool isLoaded = false;  // Saving earlier would overwrite stored values with defaults.
 
@@ -35,7 +36,6 @@ struct Saving {
   // The settings, named after the version that brought them.
   static void SaveVersion104();
   static void LoadVersion104();
-  static void SaveVersion108() { Stored::Save(Stored::kVersion108); }
   static void LoadVersion108() { Stored::Load(Stored::kVersion108); }
   static void LoadVersion109() { Stored::Load(Stored::kVersion109); }
   static void SavePerksRemaining() { Stored::Save(Stored::kPerks); }
@@ -43,13 +43,13 @@ struct Saving {
   static void WriteObjectifsFile();  // Commits, so it must not be called in the middle of a booking.
   inline static bool wereObjectifsDamaged = false;
 
-  static void SaveHomeTutorial() { Stored::Save(Stored::kHomeTutorial), Stored::Save(Stored::kVisited); }
-  static void SaveMainMenuTutorial() { Stored::Save(Stored::kMapTutorial), Stored::Save(Stored::kVisited); }
+  static void SaveHomeTutorial() { Stored::Save(Stored::kHomeTutorial), Stored::Save(Stored::kFound); }
+  static void SaveMainMenuTutorial() { Stored::Save(Stored::kMapTutorial), Stored::Save(Stored::kFound); }
   static void SaveScenarioMecanoIntroduction() { Stored::Save(Stored::kMecano); }
   static void SaveTuneTutorial() { Stored::Save(Stored::kTuneTutorial); }
   static void SaveGarageTutorial() { Stored::Save(Stored::kGarageTutorial); }
   static void SaveBodyshopTutorial() { Stored::Save(Stored::kBodyShopTutorial); }
-  static void SaveRaceTutorial() { Stored::Save(Stored::kRaceTutorial); }
+  static void SaveRaceTutorial() { Stored::Save(Stored::kRaceTutorial), Stored::Save(Stored::kFound); }
 
   static void SaveDailySale();
   static void SaveWeekEndSale() { Stored::Save(Stored::kWeekEndSale); }

@@ -17,6 +17,7 @@ struct Stored {
   enum Group {
     kNowhere,  // It has no preference.
     kMain,     // Written at each change of screen.
+    kChoices,  // What the player has set or chosen last.
     kLanguage,
     kMaintenance,  // The oil level.
     kCurrency,
@@ -46,7 +47,7 @@ struct Stored {
     kVersion109,
     kHomeTutorial,
     kMapTutorial,
-    kVisited,  // The screens that the player has visited.
+    kFound,  // The controls and screens that the player has used.
     kMecano,
     kTuneTutorial,
     kGarageTutorial,

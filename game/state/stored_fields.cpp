@@ -125,7 +125,7 @@ class Lister {
     since = Stored::kNever;
     Add(kNowhere, OF(GMS, versionNumber), 1.04f);
     since = 0;
-    Add(kMain, {"playerName", "Name"}, GMS::playerName, "XXX-XXX", 0, 256);
+    Add(kChoices, {"playerName", "Name"}, GMS::playerName, "XXX-XXX", 0, 256);
     since = Stored::kNever;  // The play time is restored from the saved game's name.
     Add(kNowhere, OF(GMS, totalTimePlayed));
     since = 0;
@@ -176,18 +176,18 @@ class Lister {
     Add(kCarSelected, OF(GMS, carSelected), 0, -1, kCatalogueCars);
     since = 0;
     Add(kLanguage, OF(GMS, language), 0, 0, 2);
-    Add(kMain, OF(GMS, notificationOn), true);
-    Add(kMain, OF(GMS, currentStage), 1, 1, 7);
-    Add(kMain, OF(GMS, lastDifficultySelected), 1, 0, 4);
-    Add(kMain, OF(GMS, lastQuarterMileSelected), true);
-    Add(kMain, OF(GMS, lastQuarterMileSelectedForMultiplayer), true);
-    Add(kMain, OF(GMS, lastTierFilterForMultiplayer), true);
-    Add(kMain, OF(GMS, lastLanModeForMultiplayer));
-    Add(kMain, OF(GMS, kph));
-    Add(kMain, OF(GMS, soundsOn), true);
-    Add(kMain, OF(GMS, musicOn), true);
-    Add(kMain, OF(GMS, manualAcceleration));
-    Add(kMain, OF(GMS, lastRaceByTimeSelected));
+    Add(kChoices, OF(GMS, notificationOn), true);
+    Add(kChoices, OF(GMS, currentStage), 1, 1, 7);
+    Add(kChoices, OF(GMS, lastDifficultySelected), 1, 0, 4);
+    Add(kChoices, OF(GMS, lastQuarterMileSelected), true);
+    Add(kChoices, OF(GMS, lastQuarterMileSelectedForMultiplayer), true);
+    Add(kChoices, OF(GMS, lastTierFilterForMultiplayer), true);
+    Add(kChoices, OF(GMS, lastLanModeForMultiplayer));
+    Add(kChoices, OF(GMS, kph));
+    Add(kChoices, OF(GMS, soundsOn), true);
+    Add(kChoices, OF(GMS, musicOn), true);
+    Add(kChoices, OF(GMS, manualAcceleration));
+    Add(kChoices, OF(GMS, lastRaceByTimeSelected));
     Add(kNowhere, OF(GMS, lanMode));
     Add(kNowhere, OF(GMS, tierDomain), true);
 
@@ -493,8 +493,8 @@ class Lister {
   }
 
   void Device() {
-    Keep(kMain, OF(GMS, lastRankedMatchForMultiplayer));
-    Keep(kMain, OF(GMS, manualTransmission));
+    Keep(kChoices, OF(GMS, lastRankedMatchForMultiplayer));
+    Keep(kChoices, OF(GMS, manualTransmission));
     Keep(kMaintenance, OF(GMS, oilLife));
     Keep(kPlayTime, "TotalPlayedTime", GMS::lastTotalPlayedTime, 0);
     Keep(kPlayerGroup, OF(GMS, playerNumber), -1, 3);

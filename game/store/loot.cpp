@@ -16,6 +16,7 @@
 #include "game/store/mv2_ads.h"
 #include "game/store/redeemed_token_panel.h"
 #include "game/tutorial/tutorial_home_panel.h"
+#include "game/tutorial/tutorials.h"
 
 namespace game {
 using engine::Random;
@@ -144,7 +145,7 @@ void Loot::Seen() {
 
 void Loot::Redeem() {
   if (GMS::openRedeemMedal) return;
-  PlayerHome::redeemFirstTime = true;
+  Tutorials::Found(PlayerHome::redeemFirstTime);
   bool isLed =
       Guide::inst && Guide::tutorialIsOn && Guide::number == Guide::kRedeem && !Guide::inst->redeemDone;
   if (isLed) {

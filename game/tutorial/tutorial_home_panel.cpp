@@ -111,6 +111,7 @@ void TutorialHomePanel::ShowMore() {
     if (*more.isDone || !Applies(more.step) || shown & 1u << more.step) continue;
     shown |= 1u << more.step;
     number = more.step;
+    GMS::SaveHomeTutorial();
     if (more.logged) LogHome(more.logged);
     return ShowCurrentHint(more.hint);
   }

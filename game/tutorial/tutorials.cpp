@@ -27,25 +27,25 @@ const std::vector<Tutorials::Field>& Tutorials::Fields() {
       {kHomeTutorial, "TutorialHomeNumber", "tutorialHomePanelNumber", &TutorialHomePanel::number, 0, TutorialHomePanel::kFirstStepsDone},
       {kHomeTutorial, "HelperScenario0Done", "scenarioHelperHelperScenario0Done", &ScenarioHelper::helperScenario0Done, false, true},
       {kHomeTutorial, "TutorialHome", "tutorialHomePanelTutorialIsOn", &TutorialHomePanel::tutorialIsOn, true, false},
-      {kHomeTutorial, "ChangeNameFirstTime", "licensePlateRename", &GMS::licensePlateRename},
-      {kHomeTutorial, "CarSpecFirstTime", "playerHomeCarSpecFirstTime", &PlayerHome::carSpecFirstTime},
-      {kHomeTutorial, "FullScreenFirstTime", "playerHomeFullScreenFirstTime", &PlayerHome::fullScreenFirstTime},
-      {kHomeTutorial, "CurrencyFirstTime", "playerHomeCurrencyFirstTime", &PlayerHome::currencyFirstTime},
-      {kHomeTutorial, "RedeemFirstTime", "playerHomeRedeemFirstTime", &PlayerHome::redeemFirstTime},
-      {kHomeTutorial, "HelpFirstTime", "playerHomeHelpFirstTime", &PlayerHome::helpFirstTime},
+      {kFound, "ChangeNameFirstTime", "licensePlateRename", &GMS::licensePlateRename},
+      {kFound, "CarSpecFirstTime", "playerHomeCarSpecFirstTime", &PlayerHome::carSpecFirstTime},
+      {kFound, "FullScreenFirstTime", "playerHomeFullScreenFirstTime", &PlayerHome::fullScreenFirstTime},
+      {kFound, "CurrencyFirstTime", "playerHomeCurrencyFirstTime", &PlayerHome::currencyFirstTime},
+      {kFound, "RedeemFirstTime", "playerHomeRedeemFirstTime", &PlayerHome::redeemFirstTime},
+      {kFound, "HelpFirstTime", "playerHomeHelpFirstTime", &PlayerHome::helpFirstTime},
       {kMapTutorial, "HelperScenario1Done", "scenarioHelperHelperScenario1Done", &ScenarioHelper::helperScenario1Done, false, true},
       {kMapTutorial, "TutorialMainMenu", "tutorialMainMenuPanelTutorialIsOn", &TutorialMainMenuPanel::tutorialIsOn, true, false},
       {kMapTutorial, "TutorialMainMenuNumber", "tutorialMainMenuPanelNumber", &TutorialMainMenuPanel::number, -1, TutorialMainMenuPanel::kDone},
-      {kVisited, "BodyShopFirstTime", "mainMenuBodyshopFirstTime", &MainMenu::bodyshopFirstTime},
-      {kVisited, "GarageCreateCarFirstTime", "mainMenuGarageCreateCarFirstTime", &MainMenu::garageCreateCarFirstTime},
-      {kVisited, "GarageFirstTime", "mainMenuGarageFirstTime", &MainMenu::garageFirstTime},
-      {kVisited, "TestDriveFirstTime", "mainMenuTestDriveFirstTime", &MainMenu::testDriveFirstTime},
+      {kFound, "BodyShopFirstTime", "mainMenuBodyshopFirstTime", &MainMenu::bodyshopFirstTime},
+      {kFound, "GarageCreateCarFirstTime", "mainMenuGarageCreateCarFirstTime", &MainMenu::garageCreateCarFirstTime},
+      {kFound, "GarageFirstTime", "mainMenuGarageFirstTime", &MainMenu::garageFirstTime},
+      {kFound, "TestDriveFirstTime", "mainMenuTestDriveFirstTime", &MainMenu::testDriveFirstTime},
       {kRaceTutorial, "TutorialRace", "tutorialRacePanelTutorialIsOn", &TutorialRacePanel::tutorialIsOn, true, false},
       {kRaceTutorial, "TutorialRaceObligatedPart", "tutorialRacePanelObligatedPartDone", &TutorialRacePanel::obligatedPartDone, false, true},
       {kRaceTutorial, "TutorialRaceNumber", "tutorialRacePanelNumber", &TutorialRacePanel::number},
-      {kRaceTutorial, "TutorialRaceBoostFirstTime", "raceBoostFirstTime", &Race::boostFirstTime},
-      {kRaceTutorial, "TutorialRaceCameraFirstTime", "raceCameraFirstTime", &Race::cameraFirstTime},
-      {kRaceTutorial, "TutorialRaceDetailsFirstTime", "raceDetailsFirstTime", &Race::detailsFirstTime},
+      {kFound, "TutorialRaceBoostFirstTime", "raceBoostFirstTime", &Race::boostFirstTime},
+      {kFound, "TutorialRaceCameraFirstTime", "raceCameraFirstTime", &Race::cameraFirstTime},
+      {kFound, "TutorialRaceDetailsFirstTime", "raceDetailsFirstTime", &Race::detailsFirstTime},
       {kTuneTutorial, "TutorialTune", "tutorialTunePanelTutorialIsOn", &TutorialTunePanel::tutorialIsOn, true, false},
       {kNowhere, nullptr, "tutorialTunePanelNumber", &TutorialTunePanel::number},
       {kGarageTutorial, "TutorialGarage", "tutorialGaragePanelTutorialIsOn", &TutorialGaragePanel::tutorialIsOn, true, false},
@@ -72,6 +72,11 @@ void Tutorials::Load() {
   for (auto& field : Fields())
     if (stored.contains(field.group)) std::visit([](auto* place) { *place = 0; }, field.place);
   for (auto group : stored) Stored::Load(group);
+}
+
+void Tutorials::Found(bool& hint) {
+  hint = true;
+  Stored::Save(Stored::kFound);
 }
 
 void Tutorials::Reset() {

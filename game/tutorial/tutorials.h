@@ -19,6 +19,8 @@ struct Tutorials {
   static const std::vector<Field>& Fields();
 
   static void Load();
+  // The player has used that control or screen himself, so no hint needs to show it any more.
+  static void Found(bool& hint);
   static void Reset();  // All of them start over, and that is saved.
   // When the game starts directly in a scene, marks each tutorial without saved progress as done.
   static void Know();

@@ -42,7 +42,6 @@ double& Player::Utc() {
 }
 
 bool Player::Session(const std::string& dataFolder, int seed, const std::function<void()>& play) {
-  Utc() += 600;
   std::fflush(nullptr);
   if (pid_t child = fork()) {
     int status = 0;

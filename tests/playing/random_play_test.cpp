@@ -20,24 +20,25 @@
 #include "game/builder/create_car.h"
 #include "game/race/race.h"
 #include "game/records/car_logos.h"
-#include "game/save/my_save_data.h"
 #include "game/state/gms.h"
 #include "game/state/pref_arrays.h"
+#include "game/state/stored.h"
 #include "game/tutorial/tutorial_panel.h"
-#include "game/tutorial/tutorials.h"
 #include "tests/playing/agreement.h"
 #include "tests/playing/player.h"
 
 namespace {
 using namespace engine;
-using game::GMS, game::Race, std::string;
+using game::GMS, game::Race, game::Stored, std::string;
+
+constexpr int kSessionMinutes = 5;  // on average
 
 class RandomPlayer : playing::Player {
  public:
   explicit RandomPlayer(int seed) : dice(seed) {}
 
-  void Play(double duration) {
-    while (seconds < duration) {
+  void Play() {
+    for (double end = 2 * kSessionMinutes * 60 * Fraction(); seconds < end;) {
       if (!isStarted && !GMS::logoScene && !GMS::startGameScene && !GMS::loading) {
         isStarted = true;
         if (getenv("MV2_RESTARTS")) CompareWithLastSession();
@@ -145,7 +146,7 @@ class RandomPlayer : playing::Player {
       Remember("pinch");
       Input::FeedPinch(float(Below(800) - 400));
       Frame();
-    } else {
+    } else if (isStarted) {
       LeaveTheWindow();
     }
   }
@@ -195,33 +196,28 @@ class RandomPlayer : playing::Player {
 
   static string LastSession() { return Files::Data("last-session"); }
 
-  // Achievements and tutorials have moments of their own at which they are stored.
-  static bool IsStoredAtOnce(const game::MySaveData::Field& field) {
-    return field.since != game::Stored::kNever && !field.name.starts_with("achievement") &&
-           std::ranges::none_of(game::Tutorials::Fields(), [&](auto& one) {
-             return one.snapshotName && one.snapshotName == field.name;
-           });
-  }
-
-  // The stored values as they are in memory, one a line.
+  // All that the game keeps, as it is in memory, one value a line, but for the play time and where the
+  // cameras stand.
   static string Values() {
     std::ostringstream out;
     auto write = [&](const auto& value) {
-      if constexpr (requires { out << value; })
-        out << ' ' << value;
-      else if constexpr (requires { value.r; })
-        out << ' ' << value.r << ' ' << value.g << ' ' << value.b << ' ' << value.a;
+      if constexpr (requires { out << *value; })
+        out << ' ' << *value;
+      else if constexpr (requires { value->r; })
+        out << ' ' << value->r << ' ' << value->g << ' ' << value->b << ' ' << value->a;
       else if constexpr (requires { value.size(); })
         for (auto one : value) out << ' ' << one;
     };
     for (int car = 0; car <= game::kCatalogueCars; ++car) game::CarLogos::Of(car);  // Loads it.
     game::CreateCar::WithInstalledBuild([&] {
-      for (auto& field : game::MySaveData::Fields()) {
-        if (!IsStoredAtOnce(field)) continue;
-        out << field.name;
-        std::visit(write, field.Now());
-        out << '\n';
-      }
+      for (auto* list : {&Stored::InSavedGame(), &Stored::OnlyHere()})
+        for (auto& field : *list) {
+          using enum Stored::Group;
+          if (field.group == kNowhere || field.group == kPlayTime || field.group == kViews) continue;
+          out << field.key;
+          std::visit(write, field.place);
+          out << '\n';
+        }
     });
     return out.str();
   }
@@ -229,6 +225,7 @@ class RandomPlayer : playing::Player {
   // Ends the game at any moment, and keeps what it would have gone on with in its next scene. A fork of the
   // process goes there.
   void Leave() {
+    Utc() += 600;
     std::fflush(nullptr);
     if (pid_t child = fork()) {
       int status = 0;
@@ -242,7 +239,7 @@ class RandomPlayer : playing::Player {
     Preferences::Detach();
     for (auto* next : {"StartGame", "PlayerHome"}) {
       Scenes::Load(next);
-      Frame();
+      Wait(0.5f);
     }
     Files::Write(kept, Values());
     _exit(0);
@@ -320,13 +317,11 @@ int Setting(const char* name, int otherwise) { return getenv(name) ? std::atoi(g
 struct RandomPlay : testing::TestWithParam<string> {};
 
 TEST_P(RandomPlay, FindsNothing) {
-  constexpr int kSessionMinutes = 10;
   string folder = testing::TempDir() + "mv2-random-" + std::to_string(getpid()) + GetParam();
   if (GetParam() == "Rich") WriteRichProfile(folder);
   int first = Setting("MV2_SEED", 1), sessions = Setting("MV2_MINUTES", 10) / kSessionMinutes;
   for (int seed = first; seed < first + sessions; ++seed)
-    EXPECT_TRUE(
-        playing::Player::Session(folder, seed, [&] { RandomPlayer(seed).Play(kSessionMinutes * 60); }))
+    EXPECT_TRUE(playing::Player::Session(folder, seed, [&] { RandomPlayer(seed).Play(); }))
         << "seed " << seed;
   std::filesystem::remove_all(folder);
 }

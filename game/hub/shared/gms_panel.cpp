@@ -28,6 +28,7 @@
 #include "game/store/mv2_ads.h"
 #include "game/store/mv2_in_app.h"
 #include "game/tutorial/tutorial_home_panel.h"
+#include "game/tutorial/tutorials.h"
 #include "platform/game_services.h"
 
 namespace game {
@@ -295,7 +296,7 @@ void GMSPanel::NameInputEnded() {
   std::string& name = playerNameInputField->text;
   std::ranges::replace(name, GMS::splitString[0], '-');
   GMS::playerName = name;
-  GMS::licensePlateRename = true;
+  Tutorials::Found(GMS::licensePlateRename);
   TutorialHomePanel::Done(TutorialHomePanel::kName);
   MV2AchievementsAndLeaderboards::AchievementsLicensePlate();
 }
@@ -318,7 +319,7 @@ void TopPanel::CameraButton() {
 }
 
 void ScrollRectCurrencyPanel::TouchedScrollRect() {
-  PlayerHome::currencyFirstTime = true;
+  Tutorials::Found(PlayerHome::currencyFirstTime);
   TutorialHomePanel::Done(TutorialHomePanel::kCurrency);
 }
 

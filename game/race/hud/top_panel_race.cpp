@@ -19,6 +19,7 @@
 #include "game/race/race_solo.h"
 #include "game/state/gms.h"
 #include "game/tutorial/tutorial_race_panel.h"
+#include "game/tutorial/tutorials.h"
 
 namespace game {
 BEHAVIOUR(TopPanelRace, Pause, CameraAngle)
@@ -143,7 +144,7 @@ void TopPanelRace::CameraAngle() {
   if (GMS::drive) return NextView(CameraDrive::inst->cameraView);
   if (!GMS::race || CameraRace::inst->cameraView > 2) return;
   if (!GMS::isMultiPlayer) {
-    Race::cameraFirstTime = true;
+    Tutorials::Found(Race::cameraFirstTime);
     auto& tutorial = TutorialRacePanel::inst;
     if (tutorial && TutorialRacePanel::tutorialIsOn && TutorialRacePanel::number == 7 && !GMS::pause) {
       tutorial->AcceptButton();

@@ -21,6 +21,7 @@
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "game/tutorial/tutorial_race_panel.h"
+#include "game/tutorial/tutorials.h"
 
 namespace game {
 
@@ -165,7 +166,7 @@ void ResultsScreen::ToggleDetails() {
   InstantiatePanel::InstantiateResultsDetailPanel();
   if (GMS::isMultiPlayer) return;
   constexpr int kTutorialStep = 7;
-  Race::detailsFirstTime = true;
+  Tutorials::Found(Race::detailsFirstTime);
   if (TutorialRacePanel::inst && TutorialRacePanel::tutorialIsOn &&
       TutorialRacePanel::number == kTutorialStep)
     TutorialRacePanel::inst->AcceptButton();
