@@ -20,6 +20,10 @@ using namespace engine;
 namespace {
 constexpr int kLongestFrame = 120;  // Real seconds; beyond that the game counts as hung.
 
+constexpr double kAMonday = 1798452000;
+double* const utc = new (mmap(nullptr, sizeof(double), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1,
+                              0)) double(kAMonday);  // All processes share it.
+
 struct Calendar : platform::UtcClock {
   double Now() const override { return Player::Utc(); }
 };
@@ -34,12 +38,7 @@ Object* FindActive(const std::vector<Object*>& among, const std::function<bool(O
 }
 }  // namespace
 
-double& Player::Utc() {
-  constexpr double kAMonday = 1798452000;
-  static auto* shared = new (mmap(nullptr, sizeof(double), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS,
-                                  -1, 0)) double(kAMonday);
-  return *shared;
-}
+double& Player::Utc() { return *utc; }
 
 bool Player::Session(const std::string& dataFolder, int seed, const std::function<void()>& play) {
   std::fflush(nullptr);

@@ -2,7 +2,7 @@
 // broken number on the screen, a currency that changes without a reason, or where the game disagrees with
 // itself, see agreement.h. For a longer run with other seeds:
 //   MV2_SEED=100 MV2_MINUTES=600 build/play/playing --gtest_filter='*RandomPlay*'
-// With MV2_RESTARTS=1 it also fails when a restart changes a stored value. That still finds open faults.
+// With MV2_RESTARTS=1 it also fails when a restart changes a stored value.
 #include <gtest/gtest.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -70,7 +70,7 @@ class RandomPlayer : playing::Player {
   }
   Vec2 Anywhere() { return Vec2{Fraction(), Fraction()} * Canvas::kSize; }
 
-  // Controls that were seldom touched come first, and those that lead on to a race.
+  // Controls that were seldom touched come first, and those that lead on to a race or to the settings.
   Vec2 AnyControl() {
     Object* chosen = nullptr;
     float sum = 0;
@@ -80,6 +80,7 @@ class RandomPlayer : playing::Player {
       auto has = [&](const char* part) { return control->name.find(part) != string::npos; };
       float weight = 1.f / float(2 + touched[scene + control->name]);
       if (has("CheckOut") || has("Accept") || has("Zone")) weight += 0.25f;
+      if (has("Settings") || has("savedGames") || has("resetTutorial")) weight += 0.5f;
       if (control == hinted) weight += 0.1f;  // Two arrows touched in turn would never reach an item.
       if (wantsToRace && (has("GoRace") || has("ContinueMain") || has("Resume"))) weight += 3;
       if (has("QuitGamePanelAccept") || (wantsToRace && has("QuitRacePanelAccept"))) weight = 0.02f;
@@ -281,34 +282,42 @@ class RandomPlayer : playing::Player {
   bool isStarted = false, wantsToRace = false, isHasty = false;
 };
 
-// A player in the fourth tier, with several cars and plenty of everything.
-void WriteRichProfile(const string& folder) {
+// A player who has come to that tier's boss, with several cars and plenty of everything, or even with all
+// that can be bought.
+void WriteProfile(const string& folder, int tier, bool hasAll) {
   Preferences::Open(folder);
   // clang-format off
   for (auto [key, value] : std::initializer_list<std::pair<const char*, int>>{
       {"Money", 2500000}, {"Token", 3000}, {"BronzeMedal", 60}, {"SilverMedal", 60}, {"GoldMedal", 40},
-      {"MechanicTuneCount", 5}, {"TireGripBonusCount", 5}, {"ShiftBonusCount", 5}, {"Stage", 4},
-      {"CurrentStage", 3}, {"CarSelected", 11}, {"FirstCarBought", 1}, {"Wins", 90}, {"Loses", 30},
+      {"MechanicTuneCount", 5}, {"TireGripBonusCount", 5}, {"ShiftBonusCount", 5}, {"Stage", tier},
+      {"CurrentStage", tier - 1}, {"FirstCarBought", 1}, {"Wins", 90}, {"Loses", 30},
       {"HelperScenario0Done", 1}, {"TutorialHomeNumber", 20}, {"HelperScenario1Done", 1},
       {"TutorialMainMenuNumber", 20}, {"ScenarioMecanoIntroductionDone", 1}, {"TutorialTune", 0},
       {"TutorialGarage", 0}, {"TutorialBodyshop", 0}, {"TutorialRace", 0}, {"TutorialRaceObligatedPart", 1},
-      {"GameReward0Done", 1}, {"MV4CurrentChallenger", 4}, {"Ladder3CurrentChallenger", 24},
-      {"Tier3CurrentChallenger", 5}})
+      {"GameReward0Done", 1}, {"Ladder3CurrentChallenger", 24}, {"Tier3CurrentChallenger", 5}})
     Preferences::SetInt(key, value);
   // clang-format on
-  for (string tier : {"1", "2", "3"}) {
-    Preferences::SetInt("MV" + tier + "CurrentChallenger", 6);
-    Preferences::SetInt("GameReward" + tier + "Done", 1);
+  for (int below = 1; below < tier; ++below) {
+    string number = std::to_string(below);
+    Preferences::SetInt("MV" + number + "CurrentChallenger", 6);
+    Preferences::SetInt("GameReward" + number + "Done", 1);
     for (auto* step : {"Intro", "Defeated", "DefeatedAlreadyShown"})
-      Preferences::SetInt("Boss" + tier + step, 1);
+      Preferences::SetInt("Boss" + number + step, 1);
   }
-  std::vector<bool> cars(61);
+  Preferences::SetInt("MV" + std::to_string(tier) + "CurrentChallenger", hasAll ? 5 : 4);
+  std::vector<bool> cars(61), all(61, true);
+  std::fill_n(cars.begin(), 26, hasAll);
   for (int car : {0, 1, 2, 6, 11, 16}) cars[car] = true;
   game::PrefArrays::SetBoolArray("CarBought", cars);
+  for (auto* items : {"Color", "CompleteLogo", "HoodLogo", "SideLogo", "Wheels", "Spoiler"})
+    if (hasAll) game::PrefArrays::SetBoolArray(items + string("Bought"), all);
+  int car = hasAll ? 24 : 11;
+  Preferences::SetInt("CarSelected", car);
   for (string part : {"Engine", "Transmission", "Chassis", "Tire", "Nitro"})
-    for (auto* kind : {"Upgrade", "TopUpgrade"}) Preferences::SetInt("Car11" + part + kind, 4);
-  Preferences::SetString("Name", "NIGHTJAR");
-  Preferences::SetFloat("TotalPlayedTime", 36000);
+    for (auto* kind : {"Upgrade", "TopUpgrade"})
+      Preferences::SetInt("Car" + std::to_string(car) + part + kind, hasAll ? 7 : 4);
+  Preferences::SetString("Name", hasAll ? "KESTREL" : "NIGHTJAR");
+  Preferences::SetFloat("TotalPlayedTime", hasAll ? 90000 : 36000);
   Preferences::Close();
 }
 
@@ -316,12 +325,21 @@ int Setting(const char* name, int otherwise) { return getenv(name) ? std::atoi(g
 
 struct RandomPlay : testing::TestWithParam<string> {};
 
+// In the last one, a single account plays on three devices in turn, each of which has another game.
 TEST_P(RandomPlay, FindsNothing) {
-  string folder = testing::TempDir() + "mv2-random-" + std::to_string(getpid()) + GetParam();
-  if (GetParam() == "Rich") WriteRichProfile(folder);
+  std::vector<string> devices{"Fresh", "Rich", "Champion"};
+  bool isShared = GetParam() == "Everywhere";
+  if (!isShared) devices = {GetParam()};
+  string folder = testing::TempDir() + "mv2-random-" + std::to_string(getpid()) + GetParam() + "/";
+  for (auto& device : devices)
+    if (device != "Fresh") WriteProfile(folder + device, device == "Rich" ? 4 : 5, device == "Champion");
   int first = Setting("MV2_SEED", 1), sessions = Setting("MV2_MINUTES", 10) / kSessionMinutes;
   for (int seed = first; seed < first + sessions; ++seed)
-    EXPECT_TRUE(playing::Player::Session(folder, seed, [&] { RandomPlayer(seed).Play(); }))
+    EXPECT_TRUE(playing::Player::Session(folder + devices[seed % devices.size()], seed,
+                                         [&] {
+                                           if (isShared) setenv("MV2_CLOUD", (folder + "cloud").c_str(), 1);
+                                           RandomPlayer(seed).Play();
+                                         }))
         << "seed " << seed;
   std::filesystem::remove_all(folder);
 }
