@@ -13,6 +13,7 @@ class GarageTabMenu : public engine::Behaviour {
   void MainTitleButton();
   void RefreshNotification(int part);  // Shows how many more stages the player can afford.
 
+  int Order() const override { return 50; }  // It starts after the orbit camera, which it aims.
   void Created() override { inst = this; }
   void Started() override { MainTitleButton(); }
 

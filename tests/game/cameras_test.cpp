@@ -14,6 +14,7 @@
 #include "game/car/cars_in_play.h"
 #include "game/career/main_menu.h"
 #include "game/garage/garage_stage.h"
+#include "game/garage/garage_tab_menu.h"
 #include "game/hub/player_home.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/opponent/computer_controle_script.h"
@@ -631,12 +632,17 @@ TEST_F(ScreenCamerasTest, TheViewWithoutPanelsTurnsSlowlyZoomsAndGivesTheOldView
   }
 }
 
-TEST_F(ScreenCamerasTest, TheBodyShopOpensWithTheViewThatItsTabsLeadBackTo) {
-  Start("BodyShop");
-  Seconds(6);
-  Vec3 eye = Eye().Position();
-  for (int press = 0; press < 2; ++press) BodyShopTabMenu::inst->Main(BodyShop::kSpoilers), Seconds(8);
-  EXPECT_LT(glm::distance(Eye().Position(), eye), 0.05f);
+TEST_F(ScreenCamerasTest, AScreenOpensWithTheViewThatItsTabsLeadBackTo) {
+  const std::pair<const char*, void (*)()> screens[] = {
+      {"GarageStage1", [] { GarageTabMenu::inst->Main(CarPart::kTires); }},
+      {"BodyShop", [] { BodyShopTabMenu::inst->Main(BodyShop::kSpoilers); }}};
+  for (auto [scene, pressTab] : screens) {
+    Start(scene);
+    Seconds(6);
+    Vec3 eye = Eye().Position();
+    for (int press = 0; press < 2; ++press) pressTab(), Seconds(8);
+    EXPECT_LT(glm::distance(Eye().Position(), eye), 0.05f) << scene;
+  }
 }
 
 TEST_F(ScreenCamerasTest, TheMapsChartKeepsItsZoomFromTheSecondVisitOn) {
