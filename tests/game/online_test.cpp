@@ -9,6 +9,7 @@
 #include "game/car/car_timer.h"
 #include "game/car/cars_in_play.h"
 #include "game/car/wheel_script.h"
+#include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/online/lobby/lobby_scene.h"
 #include "game/online/lobby/multiplayer_info_panel.h"
@@ -771,7 +772,8 @@ TEST_F(Online, ALeadIsNoLongerThanTheStrip) {
   EXPECT_NEAR(std::stof(InResults("playerDistance").text), (GMS::distance - 30) * GMS::distance4Conversion,
               0.1f);
   EXPECT_EQ(InResults("computerTimeTo100").text, "--");
-  EXPECT_EQ(InResults("playerTimeTo100").color, InResults("computerTimeTo100").color);
+  EXPECT_EQ(InResults("playerTimeTo100").color, engine::Color(ColorsAndSprites::resultsColors[1]))
+      << "a time is better than none";
 }
 
 // The challenger's figures are given against the player's.

@@ -1,11 +1,14 @@
 #include "game/race/results/results.h"
 
+#include <utility>
+
 #include "engine/ui/widgets.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/car_timer.h"
 #include "game/career/lost_event_panel.h"
 #include "game/career/main_menu.h"
 #include "game/career/solo_challenge_panel.h"
+#include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/opponent/computer_controle_script.h"
 #include "game/opponent/computer_design.h"
@@ -360,8 +363,10 @@ TEST_F(ResultsTest, WhoIsStillUnderWayArrivesAsFastAsItDrives) {
   ComputerTimer::playTime = 14;
   Results::inst->StartFunction();
   EXPECT_NEAR(ComputerTimer::playTime, 16, 0.01f);
-  EXPECT_EQ(Says(MyCameraRigScript::IsRightSide() ? "playerTimeTo100" : "computerTimeTo100"), "--")
-      << "the player's car hasn't been that fast";
+  const char *own = "playerTimeTo100", *other = "computerTimeTo100";
+  if (!MyCameraRigScript::IsRightSide()) std::swap(own, other);
+  EXPECT_EQ(Says(own), "--") << "the player's car hasn't been that fast";
+  EXPECT_EQ(Find<engine::Text>(other).color, engine::Color(ColorsAndSprites::resultsColors[1]));
   EXPECT_TRUE(car.carFinish);
 }
 

@@ -147,10 +147,8 @@ void MultiplayerResults::TimeAndBonus() {
   };
   Row("Name", GMS::playerName, GMS::computerName, kWon, kBetter);
   compare("Time", TimeText(own), TimeText(other), own.time <= other.time);
-  if (own.IsBelow100() || other.IsBelow100())
-    Row("TimeTo100", to100(own), to100(other), kWorse, kWorse);
-  else
-    compare("TimeTo100", to100(own), to100(other), own.to100 <= other.to100);
+  compare("TimeTo100", to100(own), to100(other),
+          other.IsBelow100() || (!own.IsBelow100() && own.to100 <= other.to100));
   compare("Reaction", reaction(own), reaction(other),
           own.falseStart != other.falseStart ? other.falseStart
           : own.falseStart                   ? own.early <= other.early

@@ -166,11 +166,10 @@ void Results::Refreshed() {
 void Results::ShowDrivers() {
   Row("Name", GMS::playerName, GMS::computerName, kWon, kBetter);
   TextColor("Time", TimeText(false), TimeText(true), CarTimer::playTime <= ComputerTimer::playTime);
-  if (CarControleScript::carScript->capture0To100)
-    TextColor("TimeTo100", GMS::Format(CarTimerTo100::playTime), GMS::Format(ComputerTimerTo100::playTime),
-              CarTimerTo100::playTime <= ComputerTimerTo100::playTime);
-  else
-    Row("TimeTo100", "--", GMS::Format(ComputerTimerTo100::playTime), kWorse, kWorse);
+  bool wasAt100 = CarControleScript::carScript->capture0To100;
+  TextColor("TimeTo100", wasAt100 ? GMS::Format(CarTimerTo100::playTime) : "--",
+            GMS::Format(ComputerTimerTo100::playTime),
+            wasAt100 && CarTimerTo100::playTime <= ComputerTimerTo100::playTime);
   bool early = Race::falseStartOn;
   TextColor("Reaction",
             early ? "-" + GMS::Format(CarTimerReaction::falseStartplayTime)
