@@ -181,7 +181,7 @@ void CarControleScript::CalculateSpeed() {
     GMS::carBestSpeedRecord = GMS::CarToDisplay();
   }
   if (GMS::drive && gear >= 3 && speedRpm < engineMaxRpm) {
-    maxHp2 = std::max(maxHp2, currentHp);
+    maxHp2 = std::max({maxHp2, maxHp, currentHp});
     if (currentHp >= maxHp2) powerRpm = speedRpm;
   }
   Evaluate(RaceDeltaTime());

@@ -22,7 +22,7 @@ class CarControleScript : public engine::Behaviour, public Drivetrain {
   bool usedAutomaticAcceleration = false;
   bool touchedGround = false, startPotential = false;
   float torqueIncreaseFromNitro = 0, torqueIncreaseFromNitroBonus = 0, capacityIncreaseFromNitro = 0;
-  float maxHp2 = 0;  // the highest seen in the test drive
+  float maxHp2 = 0;  // the highest known in the test drive
   PotentialRun potentialRun;
 
   // Controls of the race and the test drive; the accelerator itself is the field `accelerate`.

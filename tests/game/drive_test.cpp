@@ -251,6 +251,18 @@ TEST_F(DriveTest, TheRoadFollowsInSteps) {
   }
 }
 
+TEST_F(DriveTest, ThePeakOfPowerMovesOnlyWithAHigherOne) {
+  float peak = car->powerRpm;
+  ASSERT_GT(car->maxHp, 0);
+  car->SetEnabled(true);
+  for (auto [more, expected] : {std::pair(-50.f, peak), {5.f, 3000.f}}) {
+    car->gear = 3, car->speedRpm = 3000;
+    car->currentHp = car->maxHp + more;
+    Frame();
+    EXPECT_EQ(car->powerRpm, expected) << more;
+  }
+}
+
 TEST_F(DriveTest, ReadOutsFollowTheCarWhereThereIsSomethingToTell) {
   car->topGear = 5;
   car->finalRatio = 11.234f;
