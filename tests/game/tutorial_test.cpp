@@ -299,6 +299,16 @@ TEST_F(TutorialTest, TheHubHasOneHintAVisitUntilItIsClosed) {
   }
 }
 
+TEST_F(TutorialTest, NoHintShowsWhatThePlayerFoundBeforeTheGameWasKilled) {
+  Preferences::SetInt("HelperScenario0Done", 1);
+  Preferences::SetInt("TutorialHomeNumber", TutorialHomePanel::kFirstStepsDone);
+  Preferences::SetInt("CarSelected", 1);
+  Start("PlayerHome");
+  EXPECT_EQ(Preferences::GetInt("CarSpecFirstTime"), 0);
+  Tap("SpecsMainPanel");
+  EXPECT_EQ(Preferences::GetInt("CarSpecFirstTime"), 1);
+}
+
 TEST_F(TutorialTest, RequestedPopupsWaitForAHintOfTheHub) {
   struct Push : platform::Notifications {
     std::string tags;

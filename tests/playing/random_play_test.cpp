@@ -1,8 +1,7 @@
 // Random taps, drags and keys on every screen. It fails on a crash, a hang, a dead end, a logged error, a
-// broken number on the screen, a currency that changes without a reason, or where the game disagrees with
-// itself, see agreement.h. For a longer run with other seeds:
+// broken number on the screen, a currency that changes without a reason, a restart that changes a stored
+// value, or where the game disagrees with itself, see agreement.h. For a longer run with other seeds:
 //   MV2_SEED=100 MV2_MINUTES=600 build/play/playing --gtest_filter='*RandomPlay*'
-// With MV2_RESTARTS=1 it also fails when a restart changes a stored value.
 #include <gtest/gtest.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -41,7 +40,7 @@ class RandomPlayer : playing::Player {
     for (double end = 2 * kSessionMinutes * 60 * Fraction(); seconds < end;) {
       if (!isStarted && !GMS::logoScene && !GMS::startGameScene && !GMS::loading) {
         isStarted = true;
-        if (getenv("MV2_RESTARTS")) CompareWithLastSession();
+        CompareWithLastSession();
       }
       if (Scenes::Current() != scene) {
         scene = Scenes::Current();
@@ -343,6 +342,6 @@ TEST_P(RandomPlay, FindsNothing) {
         << "seed " << seed;
   std::filesystem::remove_all(folder);
 }
-INSTANTIATE_TEST_SUITE_P(Players, RandomPlay, testing::Values("Fresh", "Rich"),
+INSTANTIATE_TEST_SUITE_P(Players, RandomPlay, testing::Values("Fresh", "Rich", "Champion", "Everywhere"),
                          [](auto& info) { return info.param; });
 }  // namespace
