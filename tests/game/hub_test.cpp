@@ -416,6 +416,13 @@ TEST_F(HubTest, TheBarShowsRanksNamesAndNews) {
   EXPECT_EQ(GMS::playerName, "A-B-");
   Frame();
   EXPECT_EQ(Says("LicensePlate"), "A-B-");
+  auto& field = Find<engine::InputField>("NameInputField");
+  field.Activate();
+  field.Set("half a na");
+  engine::World::Refresh();  // Money that comes in, for one, has the bar write its texts.
+  Frame();
+  EXPECT_EQ(field.text, "half a na");
+  field.Deactivate();
 
   GMS::freeRedeemMedal = GMS::dailyOfferAvailable = true;
   GMS::freeRedeemMedalAlreadyCheckedInApp = GMS::dailyOfferMedalAlreadyCheckedInApp = false;

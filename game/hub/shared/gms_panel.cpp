@@ -212,7 +212,9 @@ void GMSPanel::RefreshCarTierTextTranslation() {
     carTierText->text = "T" + std::to_string(CarUpgrades::Of(GMS::carSelected).carTier);
 }
 
-void GMSPanel::RefreshName() { playerNameInputField->text = GMS::playerName; }
+void GMSPanel::RefreshName() {
+  if (!playerNameInputField->isFocused) playerNameInputField->text = GMS::playerName;
+}
 
 void GMSPanel::RefreshPlayer() {
   playerLevel->text = std::to_string(GMS::level);
