@@ -196,12 +196,16 @@ class RandomPlayer : playing::Player {
 
   static string LastSession() { return Files::Data("last-session"); }
 
-  // All that the game keeps, as it is in memory, one value a line, but for the play time and where the
-  // cameras stand.
+  // All that the game keeps, as it is in memory, one value a line, but for where the cameras stand and what
+  // goes by the clock.
   static string Values() {
+    using enum Stored::Group;
+    constexpr std::array kLeftOut{kNowhere, kViews, kPlayTime, kDailySale, kFreeRewards};
     std::ostringstream out;
     auto write = [&](const auto& value) {
-      if constexpr (requires { out << *value; })
+      if constexpr (requires { out << *value + 0; })
+        out << ' ' << *value + 0;  // No difference between 0 and -0.
+      else if constexpr (requires { out << *value; })
         out << ' ' << *value;
       else if constexpr (requires { value->r; })
         out << ' ' << value->r << ' ' << value->g << ' ' << value->b << ' ' << value->a;
@@ -212,8 +216,7 @@ class RandomPlayer : playing::Player {
     game::CreateCar::WithInstalledBuild([&] {
       for (auto* list : {&Stored::InSavedGame(), &Stored::OnlyHere()})
         for (auto& field : *list) {
-          using enum Stored::Group;
-          if (field.group == kNowhere || field.group == kPlayTime || field.group == kViews) continue;
+          if (std::ranges::count(kLeftOut, field.group)) continue;
           out << field.key;
           std::visit(write, field.place);
           out << '\n';
