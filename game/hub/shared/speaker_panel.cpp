@@ -14,6 +14,10 @@ void SpeakerPanel::Enabled() {
   Run(Reveal(wasRevealed ? 0.f : *wait));
 }
 
+void SpeakerPanel::Refreshed() {
+  if (revealEnded) mainText->text = Words();
+}
+
 engine::Sequence SpeakerPanel::Reveal(float delay) {
   co_await engine::Seconds(delay);
   revealEnded = group->interactable = true;

@@ -13,6 +13,7 @@ class SpeakerPanel : public engine::Behaviour {
   engine::Setting<float> wait{this, "wait"};  // Seconds until the speaker slides in the first time.
 
   void Enabled() override;
+  void Refreshed() override;
   void Frame() override;
 
  protected:
