@@ -182,8 +182,7 @@ void ChassisRequirements::Construct() {
 // Only the project car can wear another chassis.
 void ChassisRequirements::CheckForNotificationsSeen() {
   totalNotificationToDisplay = 0;
-  if (GMS::carSelected != 0) return;
-  for (size_t n = 0; n < isMet.size(); ++n) {
+  for (size_t n = 0; GMS::carSelected == 0 && n < isMet.size(); ++n) {
     totalNotificationToDisplay += isMet[n] && !isSeen[n];
     isSeen[n] = isSeen[n] && isMet[n];
   }

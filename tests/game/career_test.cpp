@@ -138,6 +138,14 @@ TEST_F(CareerTest, ChassisAreNewForTheProjectCarOnly) {
   GMS::carSelected = 0;
   chassis.Construct();
   EXPECT_EQ(chassis.totalNotificationToDisplay, 1);
+
+  int onBadge = 1;
+  auto badge =
+      RequirementScript::notificationsChanged.Add([&] { onBadge = chassis.totalNotificationToDisplay; });
+  GMS::carSelected = 1;
+  chassis.Construct();
+  EXPECT_EQ(onBadge, 0);
+  RequirementScript::notificationsChanged.Remove(badge);
 }
 
 // ---------------------------------------------------------------- the map

@@ -71,7 +71,7 @@ Screen AtRest() {
     bool isSame = true;
     for (auto& [path, says] : now) isSame = isSame && screen.contains(path);
     for (auto& [path, says] : screen) isSame = isSame && now.contains(path);
-    if (isSame && tries > 1) {
+    if (isSame && tries > 4) {  // Prizes come up one by one.
       std::erase_if(now, [&](auto& one) { return screen[one.first] != one.second; });
       return now;
     }
@@ -129,7 +129,7 @@ string Differences(const Screen& now, const Screen& anew, const string& when) {
 bool IsUnderWay() {
   auto cart = World::Find<game::CartPanel>();
   return World::Find<game::ScenarioPanel>() || game::MainMenu::IsAnEventChosen() ||
-         (cart && cart->Covered() != Vec2(0));
+         (cart && (GMS::cameraCheck || cart->Covered() != Vec2(0)));
 }
 
 string LookAnew(unsigned dice) {

@@ -228,6 +228,8 @@ class RandomPlayer : playing::Player {
   // Ends the game at any moment, and keeps what it would have gone on with in its next scene. A fork of the
   // process goes there.
   void Leave() {
+    if (Race::finish) Wait(5);     // The race is booked.
+    while (GMS::loading) Frame();  // A fork has no thread that would go on loading.
     Utc() += 600;
     std::fflush(nullptr);
     if (pid_t child = fork()) {
@@ -240,7 +242,7 @@ class RandomPlayer : playing::Player {
     string kept = LastSession();
     Files::SetData(kept + "-aside");
     Preferences::Detach();
-    for (auto* next : {"StartGame", "PlayerHome"}) {
+    for (auto* next : {"StartGame", "PlayerHome", "PlayerHome"}) {
       Scenes::Load(next);
       Wait(0.5f);
     }
