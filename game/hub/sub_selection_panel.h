@@ -13,7 +13,7 @@ class SubSelectionPanel : public engine::Behaviour {
   inline static engine::Ref<SubSelectionPanel> inst;
   enum Tab { kSpecifications, kLeaderboards, kSettings, kRedeemMedal, kObjectifs, kTabs };
 
-  int chosenTab = kSpecifications;
+  int chosenTab = kSpecifications, specNotificationCount = 0, objectifNotificationCount = 0;
 
   void ShowTab(int tab);
   void InstantiateCarPanelForTheFirstTime();  // Other panels need it before its tab is opened.
@@ -37,7 +37,6 @@ class SubSelectionPanel : public engine::Behaviour {
       objectifNotificationText{this, "objectifNotificationText"};
 
   std::array<engine::Ref<engine::Object>, kTabs> panels;
-  int specNotificationCount = 0, objectifNotificationCount = 0;
 
   void Choose(int tab);
   void RefreshTotal();

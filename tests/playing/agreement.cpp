@@ -128,8 +128,9 @@ string Differences(const Screen& now, const Screen& anew, const string& when) {
 // car.
 bool IsUnderWay() {
   auto cart = World::Find<game::CartPanel>();
+  auto menu = World::Find<game::SubSelectionPanel>(true);
   return World::Find<game::ScenarioPanel>() || game::MainMenu::IsAnEventChosen() ||
-         (cart && (GMS::cameraCheck || cart->Covered() != Vec2(0)));
+         (cart && (GMS::cameraCheck || cart->Covered() != Vec2(0))) || (menu && menu->specNotificationCount);
 }
 
 string LookAnew(unsigned dice) {

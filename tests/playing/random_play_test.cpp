@@ -242,10 +242,11 @@ class RandomPlayer : playing::Player {
     string kept = LastSession();
     Files::SetData(kept + "-aside");
     Preferences::Detach();
-    for (auto* next : {"StartGame", "PlayerHome", "PlayerHome"}) {
+    for (auto* next : {"StartGame", "PlayerHome"}) {
       Scenes::Load(next);
       Wait(0.5f);
     }
+    GMS::CheckMaxCurrency();
     Files::Write(kept, Values());
     _exit(0);
   }
