@@ -17,7 +17,9 @@
 #include "engine/storage/preferences.h"
 #include "engine/ui/walk.h"
 #include "game/builder/create_car.h"
+#include "game/car/car_controle_script.h"
 #include "game/race/race.h"
+#include "game/race/results/results.h"
 #include "game/records/car_logos.h"
 #include "game/state/gms.h"
 #include "game/state/pref_arrays.h"
@@ -228,8 +230,14 @@ class RandomPlayer : playing::Player {
   // Ends the game at any moment, and keeps what it would have gone on with in its next scene. A fork of the
   // process goes there.
   void Leave() {
-    if (Race::finish) Wait(5);     // The race is booked.
-    while (GMS::loading) Frame();  // A fork has no thread that would go on loading.
+    // Behind the line it depends on how the game ends whether the race counts, and a fork can't go on
+    // loading.
+    auto isUnsettled = [] {
+      auto car = game::CarControleScript::carScript;
+      auto results = game::Results::inst;
+      return GMS::loading || (car && results && car->carFinish && !results->isActive);
+    };
+    for (double end = seconds + 60; isUnsettled() && seconds < end;) Frame();
     Utc() += 600;
     std::fflush(nullptr);
     if (pid_t child = fork()) {
