@@ -148,6 +148,11 @@ Requirements RequirementScript::side{GMS::sideLogoBought, kSide};
 Requirements RequirementScript::wheels{GMS::wheelsBought, kWheels};
 Requirements RequirementScript::spoiler{GMS::spoilerBought, kSpoiler};
 
+static void Recounted() {
+  if (GMS::isLoaded) GMS::SaveRequirementNotificationsSeen();
+  RequirementScript::notificationsChanged.Raise();
+}
+
 bool Requirements::Needs(int number) const {
   return std::ranges::binary_search(items, number, {}, &Item::number);
 }
@@ -170,7 +175,7 @@ void Requirements::CheckForNotificationsSeen() {
     totalNotificationToDisplay += isMet[n] && !isSeen[n] && !owned[n];
     isSeen[n] = owned[n] || (isSeen[n] && isMet[n]);
   }
-  RequirementScript::notificationsChanged.Raise();
+  Recounted();
 }
 
 void ChassisRequirements::Construct() {
@@ -186,7 +191,7 @@ void ChassisRequirements::CheckForNotificationsSeen() {
     totalNotificationToDisplay += isMet[n] && !isSeen[n];
     isSeen[n] = isSeen[n] && isMet[n];
   }
-  RequirementScript::notificationsChanged.Raise();
+  Recounted();
 }
 
 void RequirementScript::ConstructAllRequirements() {

@@ -21,6 +21,7 @@
 #include "game/race/race.h"
 #include "game/race/results/results.h"
 #include "game/records/car_logos.h"
+#include "game/records/car_upgrades.h"
 #include "game/state/gms.h"
 #include "game/state/pref_arrays.h"
 #include "game/state/stored.h"
@@ -231,11 +232,15 @@ class RandomPlayer : playing::Player {
   // process goes there.
   void Leave() {
     // Behind the line it depends on how the game ends whether the race counts, and a fork can't go on
-    // loading.
+    // loading. A name is taken when it is typed, and a speed record when the car gets no faster.
+    if (InputField::focused) InputField::focused->Deactivate();
     auto isUnsettled = [] {
       auto car = game::CarControleScript::carScript;
+      if (GMS::loading || !car) return GMS::loading;
       auto results = game::Results::inst;
-      return GMS::loading || (car && results && car->carFinish && !results->isActive);
+      bool isFastest =
+          car->carSpeed > 0 && car->carSpeed >= game::CarUpgrades::Of(GMS::CarToDisplay()).recordSpeed;
+      return (car->canCheckForSpeedRecord && isFastest) || (results && car->carFinish && !results->isActive);
     };
     for (double end = seconds + 60; isUnsettled() && seconds < end;) Frame();
     Utc() += 600;
