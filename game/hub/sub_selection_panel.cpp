@@ -4,7 +4,6 @@
 
 #include "engine/scene/templates.h"
 #include "engine/ui/widgets.h"
-#include "game/career/main_menu.h"
 #include "game/career/objectif_panel.h"
 #include "game/garage/car_panel.h"
 #include "game/hub/player_home.h"
@@ -45,9 +44,8 @@ void SubSelectionPanel::Frame() {
   opener->key = GMS::playerHome && CarPanel::showTabMenu ? "Escape" : "";
   if (CarPanel::showTabMenu && chosenTab == kSpecifications) InstantiateCarPanelForTheFirstTime();
   if (!BlackScreen::isFinish) return;
-  bool hasResults = MainMenu::IsSoloChallenge() && RaceSolo::challengeFinish;
   bool isWanted = !GMS::cameraCheck && !GMS::openRefill && !GMS::openHelperScenario &&
-                  (!GMS::drive || (CameraRace::isAnimationFinish && !hasResults)) &&
+                  (!GMS::drive || (CameraRace::isAnimationFinish && !RaceSolo::challengeFinish)) &&
                   (!GMS::playerHome || PlayerHome::inst->isAnimationFinish);
   GMS::TranslatePanel(object().rectangle, GMS::leftPanelPosition, GMS::zeroPosition, isWanted, false,
                       GMS::normalPanelSpeed);

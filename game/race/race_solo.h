@@ -18,6 +18,7 @@ class RaceSolo : public engine::Behaviour {
   float timeToBeat = 0;                           // s; 0 where a speed counts
   float playTime = 0;                             // s since the launch; after the run, its result
   float trapSpeed = 0;                            // km/h, the result of the top-speed challenge
+  const SoloChallenge* challenge = nullptr;       // Its results outlive the event, which its prize may end.
   engine::Wired<engine::Object> runner{this, "GhostRunner"};
 
   int Order() const override { return 30; }
@@ -36,7 +37,6 @@ class RaceSolo : public engine::Behaviour {
   engine::Wired<engine::Rectangle> startPanel{this, "SoloStartPanel"};
   engine::Wired<engine::Object> startMessage{this, "StartMessagePanel"}, targetCanvas{this, "TargetCanvas"},
       secondsStrip{this, "SecondsStrip"};
-  const SoloChallenge* challenge = nullptr;
   float glow = 0, timer = 0;  // share of the target time that has passed
 
   static void Reset();

@@ -15,6 +15,7 @@
 #include "game/opponent/computer_timer.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/cameras/my_camera_rig_script.h"
+#include "game/race/hud/top_panel_race.h"
 #include "game/race/instantiate_cars.h"
 #include "game/race/race.h"
 #include "game/race/race_finish.h"
@@ -469,5 +470,19 @@ TEST_F(ResultsTest, ABeatenTargetLeadsToTheNextOne) {
     EXPECT_EQ(Find("RetryButton").activeSelf(), !c.won);
   }
   EXPECT_EQ(GMS::money, 1000) << "the popup brings the prize";
+}
+
+TEST_F(ResultsTest, AChallengeThatItsPrizeHasEndedKeepsItsResults) {
+  Map::menuSpeedAttack = true;
+  engine::Scenes::Start("RaceSolo");
+  Frame();
+  RaceSolo::challengeFinish = RaceSolo::challengeCompleted = CameraRace::isAnimationFinish = true;
+  ResultsSolo::inst->Book();
+  ResultsSolo::inst->StartFunction();
+  Map::menuSpeedAttack = false;
+  ResultsSolo::inst->Refreshed();
+  for (int i = 0; i < 60; ++i) Frame();
+  EXPECT_EQ(Find("categoryText").Get<engine::Text>()->text, "Top speed");
+  EXPECT_EQ(engine::Vec2(GMS::topPanelPosition), TopPanelRace::inst->object().rectangle->anchoredPosition);
 }
 }  // namespace

@@ -102,8 +102,8 @@ bool StartCluster::TutorialAllowsGearUp(const Drivetrain& car) {
 void StartCluster::GearDown() {
   auto* car = Car();
   if (!car || GMS::pause || TutorialRacePanel::IsLeading() || GMS::manualTransmission) return;
-  bool isSoloOver = MainMenu::IsSoloChallenge() && RaceSolo::challengeFinish;
-  bool isAllowed = GMS::race ? Race::canShift : GMS::drive && CameraRace::isAnimationFinish && !isSoloOver;
+  bool isAllowed =
+      GMS::race ? Race::canShift : GMS::drive && CameraRace::isAnimationFinish && !RaceSolo::challengeFinish;
   if (!isAllowed) return;
   car->GearDownButton();
   ShiftEffect2(*gearDownPanel);
@@ -178,7 +178,7 @@ void StartCluster::MovePanel(const Drivetrain& car) {
   if (GMS::race)
     isShown &= !car.carFinish && !Race::finish;
   else
-    isShown &= MainMenu::IsSoloChallenge() ? !RaceSolo::challengeFinish : !GMS::cameraCheck;
+    isShown &= RaceSolo::inst ? !RaceSolo::challengeFinish : !GMS::cameraCheck;
   GMS::TranslatePanel(object().rectangle, GMS::bottomPanelPosition, GMS::zeroPosition, isShown, true,
                       PanelSpeed());
 }

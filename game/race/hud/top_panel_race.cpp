@@ -34,9 +34,9 @@ void TopPanelRace::Started() {
   bool isOnline = GMS::race && GMS::isMultiPlayer;
   timeDistanceForMultiplayerPanel->SetActive(isOnline);
   distanceDisplayPanel->SetActive(GMS::race && !isOnline && !GMS::raceByTime);
-  bool isTimed = GMS::race ? GMS::raceByTime && !isOnline : MainMenu::IsSoloChallenge();
+  bool isTimed = GMS::race ? GMS::raceByTime && !isOnline : bool(RaceSolo::inst);
   timeDisplayPanel->SetActive(isTimed);
-  progressionPanel->SetActive(GMS::race || MainMenu::IsSoloChallenge());
+  progressionPanel->SetActive(GMS::race || RaceSolo::inst);
   if (GMS::drive) {
     Paint(*playerProgression, ColorsAndSprites::accent);
     computerProgression->object().SetActive(!MainMenu::menuSpeedAttack && !MainMenu::menuAccelerationAttack);
@@ -55,7 +55,7 @@ void TopPanelRace::LateFrame() {
     if (!viewShown) cameraImage->sprite = CameraSprite(CameraRace::inst->cameraView);
     viewShown = true;
   }
-  if (GMS::drive && MainMenu::IsSoloChallenge() && CameraRace::isAnimationFinish) ProgressionBarDrive();
+  if (RaceSolo::inst && CameraRace::isAnimationFinish) ProgressionBarDrive();
   MovePanel();
 }
 
@@ -66,7 +66,7 @@ void TopPanelRace::MovePanel() {
     if (!car) return;
     isShown &= !car->carFinish && !Race::finish;
   } else {
-    isShown &= MainMenu::IsSoloChallenge() ? !RaceSolo::challengeFinish : !GMS::cameraCheck;
+    isShown &= RaceSolo::inst ? !RaceSolo::challengeFinish : !GMS::cameraCheck;
   }
   GMS::TranslatePanel(object().rectangle, GMS::topPanelPosition, GMS::zeroPosition, isShown, true,
                       GMS::upDownPanelSpeed);
@@ -129,7 +129,6 @@ void TopPanelRace::ProgressionBarMultiplayer() {
 
 void TopPanelRace::ProgressionBarDrive() {
   auto& solo = RaceSolo::inst;
-  if (!solo) return;
   auto show = [&](Slider& bar, const engine::Ref<Object>& runner) {
     if (runner && runner->Position().z <= solo->distance) Show(bar, runner->Position().z / solo->distance);
   };

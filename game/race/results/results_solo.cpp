@@ -41,7 +41,7 @@ void ResultsSolo::StartFunction() {
 void ResultsSolo::Book() {
   EventResult::CountOutcome(RaceSolo::challengeCompleted, true);
   if (RaceSolo::challengeCompleted) {
-    auto& challenge = SoloChallenge::Chosen();
+    auto& challenge = *RaceSolo::inst->challenge;
     challenge.completed = challenge.challenger == challenge.total;
     challenge.report(challenge.challenger);
     ++challenge.challenger;
@@ -56,7 +56,7 @@ void ResultsSolo::Refreshed() {
 }
 
 void ResultsSolo::DisplayTime() {
-  auto& challenge = SoloChallenge::Chosen();
+  auto& challenge = *RaceSolo::inst->challenge;
   bool isSpeed = challenge.measure == SoloChallenge::kSpeed;
   float result = isSpeed ? RaceSolo::inst->trapSpeed : RaceSolo::inst->playTime;
   categoryText->text = challenge.Title();
