@@ -17,8 +17,10 @@
 #include "game/presentation/cameras/my_camera_rig_script.h"
 #include "game/presentation/game_sounds.h"
 #include "game/race/race.h"
+#include "game/race/results/event_result.h"
 #include "game/race/results/results.h"
 #include "game/state/gms.h"
+#include "game/tutorial/tutorial_race_panel.h"
 
 namespace game {
 BEHAVIOUR(RaceFinish)
@@ -50,19 +52,15 @@ void RaceFinish::Disabled() {
   zoomHasBeenActivated = false;
 }
 
-// Behind the line a race counts, even if the window is closed before the results are there. Online, it does
-// once both have told their results.
+// Closing the window decides a race: whoever isn't over the line yet has lost it.
 void RaceFinish::Quitting() {
   auto* player = PlayerModel();
-  if (GMS::isMultiPlayer) {
-    if (!bothCarsFinisedOnlyOnce || !readyToShowWinner) return;
-    WhoWonMultiplayer();
-    return MultiplayerResults::inst->Book();
-  }
-  if (!player || !player->carFinish || Results::inst->isActive) return;
-  Results::inst->StopOpponent();
-  WhoWon();
-  Results::inst->StartFunction();
+  if (GMS::isMultiPlayer) return EndEarly(true);
+  if (!player || GMS::loading) return;
+  if (player->carFinish) return Decide();
+  if (TutorialRacePanel::IsLeading()) return;
+  EventResult::Book(false);
+  GMS::SaveProgress();
 }
 
 bool RaceFinish::Car::HasFinished() const { return isThere() && model->carFinish; }
@@ -75,17 +73,25 @@ void RaceFinish::LateFrame() {
                              GMS::distance - 80, GMS::distance - 10);
   if (Race::christmasStart && computer.isThere()) ZoomFinish(player, computer);
 
-  if (player.HasFinished()) waitToDisplayWhoWon += Clock::deltaTime;
   GMS::isMultiPlayer ? MultiplayerGame(player, computer) : RegularGame(player, computer);
+  if (player.HasFinished()) waitToDisplayWhoWon += Clock::deltaTime;
   WatchLine(player, computer);
 }
 
+// The race counts as soon as both are over the line. The frame in which the first one gets there still
+// settles their places.
 void RaceFinish::RegularGame(const Car& player, const Car& computer) {
-  if (waitToDisplayWhoWon > kSuspense && !std::exchange(displayOnce, true)) {
-    WhoWon();
-    Race::inst->DisplayWhoWon();
-  }
+  bool hasWaited = waitToDisplayWhoWon > kSuspense;
+  if (hasWaited || (waitToDisplayWhoWon > 0 && computer.HasFinished())) Decide();
+  if (hasWaited) Race::inst->DisplayWhoWon();
   if (isEnded && player.HasFinished() && computer.HasFinished()) CameraResult(player, computer);
+}
+
+void RaceFinish::Decide() {
+  if (std::exchange(isDecided, true)) return;
+  Results::StopOpponent();
+  WhoWon();
+  Results::inst->Book();
 }
 
 // Online, a car may get its results without having finished.
@@ -165,6 +171,7 @@ engine::Sequence RaceFinish::Finish() {
 engine::Sequence RaceFinish::FinishMultiplayer() {
   co_await engine::Until([] { return inst && inst->readyToShowWinner; });
   WhoWonMultiplayer();
+  MultiplayerResults::inst->Book();
   Race::inst->DisplayWhoWonMultiplayer();
   co_await Finish();
 }
@@ -187,11 +194,7 @@ void RaceFinish::WhoWon() {
     winner = !Race::falseStartOn && CarControleScript::progression >= ComputerControleScript::progression;
     return;
   }
-  float time = ComputerTimer::playTime;
-  if (!ComputerControleScript::computerScript->carFinish)
-    time += Race::falseStartOn ? CarTimerReaction::falseStartplayTime + ComputerTimerReaction::playTime1
-                               : std::abs(CarTimerReaction::playTime1 - ComputerTimerReaction::playTime1);
-  winner = CarTimer::playTime <= time;
+  winner = CarTimer::playTime <= ComputerTimer::playTime;
 }
 
 void RaceFinish::WhoWonMultiplayer() {
@@ -221,12 +224,13 @@ void RaceFinish::WhoWonMultiplayer() {
   winner = winnerByTime || winnerByDistance;
 }
 
-void RaceFinish::ChallengerLeft() {
+// Whoever leaves an online race that has begun has lost it, unless he was over the line before the other.
+void RaceFinish::EndEarly(bool byPlayer) {
   auto& other = MultiplayerCars::computerCarControleScript;
   if (!other || !Race::christmasEnded || ResultsScreen::resultIsOn) return;
   WhoWonMultiplayer();
-  if (!other->carFinish) winnerByTime = winnerByDistance = winner = true;
-  MultiplayerResults::inst->Book();
+  if (!byPlayer && !other->carFinish) winnerByTime = winnerByDistance = winner = true;
+  MultiplayerResults::inst->Book(!byPlayer || winner);
 }
 
 void RaceFinish::WhoWonProgression() {

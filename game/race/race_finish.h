@@ -24,10 +24,11 @@ class RaceFinish : public engine::Behaviour {
 
   // Once both cars are over the line, this works out where they were when the first one reached it.
   void WhoWonProgression();
+  // Works out who has won, and books it.
+  void Decide();
   // Ends an online race when the finish countdown has run out.
   void RaceMultiplayerTimerDone();
-  // Books an online race that has begun. Whoever leaves it before the line has lost it.
-  void ChallengerLeft();
+  void ChallengerLeft() { EndEarly(false); }  // online
   static void StopCars();
 
   void Created() override;
@@ -52,7 +53,7 @@ class RaceFinish : public engine::Behaviour {
 
   float computerProximity = 0, distanceMinus = 0, waitToDisplayWhoWon = 0;
   bool cameraAtLine = false, playerOver = false, computerOver = false;
-  bool displayOnce = false, isEnded = false, isPlaced = false;
+  bool isDecided = false, isEnded = false, isPlaced = false;
 
   void ZoomFinish(const Car& player, const Car& computer);
   void WatchLine(const Car& player, const Car& computer);
@@ -62,6 +63,7 @@ class RaceFinish : public engine::Behaviour {
   void StartFinishMultiplayer();
   engine::Sequence Finish();
   engine::Sequence FinishMultiplayer();
+  void EndEarly(bool byPlayer);
   void WhoWon();
   void WhoWonMultiplayer();
   void CameraResult(const Car& player, const Car& computer);

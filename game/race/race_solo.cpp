@@ -18,6 +18,7 @@
 #include "game/race/hud/top_panel_race.h"
 #include "game/race/race.h"
 #include "game/race/race_solo_finish.h"
+#include "game/race/results/results_solo.h"
 #include "game/race/solo_challenge.h"
 #include "game/state/gms.h"
 
@@ -37,6 +38,11 @@ void RaceSolo::Created() {
   Reset();
   if (!MainMenu::IsSoloChallenge()) MainMenu::menuTimeAttack = true;  // The scene was started directly.
   challenge = &Challenge::Chosen();
+}
+
+// A run is lost if the window is closed before its end.
+void RaceSolo::Quitting() {
+  if (!GMS::loading && !challengeFinish) ResultsSolo::inst->Book();
 }
 
 void RaceSolo::Destroyed() { Reset(); }

@@ -27,6 +27,7 @@ class RaceSolo : public engine::Behaviour {
   void Refreshed() override;
   void Frame() override;
   void LateFrame() override;
+  void Quitting() override;
   void Destroyed() override;
 
  private:

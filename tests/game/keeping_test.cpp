@@ -81,9 +81,9 @@ struct Keeping : WorldTest {
     auto& car = *CarControleScript::carScript;
     car.carFinish = car.usedAutomaticAcceleration = ComputerControleScript::computerScript->carFinish = true;
     CarTimer::playTime = 13, ComputerTimer::playTime = 12, CarTimerReaction::playTime1 = 1;
-    CarControleScript::progression = 400, ComputerControleScript::progression = 401;
-    RaceFinish::winner = won;
+    CarControleScript::progression = 400, ComputerControleScript::progression = won ? 400 : 401;
     GMS::carSelected = 1;
+    RaceFinish::inst->Decide();
     Results::inst->StartFunction();
   }
   static void Skip() { GMS::canCheckForResult = ResultsScreen::skip = true; }

@@ -845,6 +845,16 @@ TEST_P(OnlinePeer, MayLeave) {
   EXPECT_EQ(GMS::mvPoints > GMS::multiplayerGainPoints, hasBegun);
 }
 
+// The other device books the same race the other way round.
+TEST_P(OnlinePeer, MayBeLeftByClosingTheWindow) {
+  GetParam().reach(*this);
+  bool hasBegun = Race::christmasEnded, isOver = PlayerModel() && PlayerModel()->carFinish;
+  engine::World::Quit();
+  EXPECT_EQ(GMS::losesOnline, hasBegun && !isOver);
+  EXPECT_EQ(GMS::winsOnline, isOver);
+  EXPECT_EQ(GMS::mvPoints > 0, isOver) << "giving up brings nothing";
+}
+
 TEST_P(OnlinePeer, MayBeReplacedBetweenTwoFrames) {
   GetParam().reach(*this);
   peer.peer = 2, peer.isPlaying = false;
@@ -891,6 +901,7 @@ INSTANTIATE_TEST_SUITE_P(Phases, OnlinePeer,
                                          Phase{"loading", [](Online& o) { o.StartLoading(); }},
                                          Phase{"line", [](Online& o) { o.GoToLine(); }},
                                          Phase{"race", [](Online& o) { o.Launch(); }},
+                                         Phase{"finish", [](Online& o) { o.DriveToFinish(); }},
                                          Phase{"results", [](Online& o) { o.Finish(); }}),
                          [](auto& info) { return info.param.name; });
 

@@ -268,15 +268,43 @@ TEST_F(RaceTest, ARaceRunsFromTheLightsToTheMap) {
   EXPECT_FALSE(Race::christmasStart || Race::finish || RaceFinish::stopCars);
 }
 
-TEST_F(RaceTest, ARaceCountsFromTheLineOn) {
-  Start();
-  SkipIntro();
-  Drive();
-  Frame();
-  EXPECT_EQ(GMS::wins + GMS::loses, 0);
-  engine::World::Quit();
-  EXPECT_EQ(engine::Preferences::GetInt("Wins") + engine::Preferences::GetInt("Loses"), 1);
-  EXPECT_GT(engine::Preferences::GetInt("Money"), 1000);
+TEST_F(RaceTest, ARaceCountsOnceFromTheLineOn) {
+  auto stored = [](const char* key) { return engine::Preferences::GetInt(key); };
+  int races = 0, losses = 0, money = 1000;
+  for (bool isBeaten : {false, true})
+    for (bool isClosed : {false, true}) {
+      SCOPED_TRACE(testing::Message() << isBeaten << isClosed);
+      Start();
+      SkipIntro();
+      Frame();
+      if (isBeaten)
+        Put(*InstantiateCars::inst->computerCar, GMS::distance);
+      else
+        Computer().SetEnabled(false);  // It stays on the line.
+      Drive();
+      Frames(2);
+      EXPECT_FALSE(Results::inst->isActive);
+      EXPECT_EQ(stored("Loses"), losses + isBeaten) << "once both are there, it may even be killed";
+      if (isClosed)
+        engine::World::Quit();
+      else
+        Seconds(4);
+      EXPECT_EQ(stored("Wins") + stored("Loses"), ++races);
+      EXPECT_EQ(stored("Loses"), losses += isBeaten);
+      EXPECT_GT(stored("Money"), std::exchange(money, stored("Money")));
+    }
+}
+
+TEST_F(RaceTest, ClosingTheWindowIsNoWayOutOfALoss) {
+  for (std::string scene : {"Race1", "RaceSolo"}) {
+    GMS::winningStreak = 2;
+    int losses = GMS::loses;
+    Start(scene);
+    SkipIntro();
+    engine::World::Quit();
+    EXPECT_EQ(engine::Preferences::GetInt("Loses"), losses + 1) << scene;
+    EXPECT_EQ(GMS::winningStreak, 0);
+  }
 }
 
 TEST_F(RaceTest, WhoSleepsAtTheLineMayStillArrive) {
@@ -306,6 +334,7 @@ TEST_F(RaceTest, TheWinnerIsWhoWasFasterOrFirst) {
                {false, false, true, 13, 12, 0, true},
                {false, false, true, 12, 13, -0.1f, false},
                {false, true, true, 12, 13, 50, false}};
+  int races = 0;
   for (auto& c : cases) {
     SCOPED_TRACE(&c - cases);
     GMS::raceByTime = c.byTime;
@@ -321,9 +350,11 @@ TEST_F(RaceTest, TheWinnerIsWhoWasFasterOrFirst) {
     CarControleScript::progression = 400;
     ComputerControleScript::progression = 400 - c.lead;
     Seconds(1.9f);
-    EXPECT_FALSE(RaceFinish::winner);
+    EXPECT_EQ(RaceFinish::winner, c.won && c.computerOver);
+    EXPECT_EQ(GMS::wins + GMS::loses, races += c.computerOver);
     Seconds(0.2f);
     EXPECT_EQ(RaceFinish::winner, c.won);
+    EXPECT_EQ(GMS::wins + GMS::loses, races += !c.computerOver);
   }
 }
 
@@ -712,9 +743,9 @@ TEST_F(RaceTest, AnOnlineRaceIsDecidedOnceBothHaveTold) {
   RaceFinish::inst->readyToShowWinner = true;
   Seconds(0.1f);
   EXPECT_TRUE(RaceFinish::winner && RaceFinish::winnerByTime && RaceFinish::winnerByDistance);
-  EXPECT_EQ(GMS::winsOnline, 0);
-  engine::World::Quit();
   EXPECT_EQ(engine::Preferences::GetInt("WinsOnline"), 1) << "whoever has seen that he won, has won";
+  engine::World::Quit();
+  EXPECT_EQ(engine::Preferences::GetInt("WinsOnline"), 1);
   platform::Relay::Use(nullptr);
 }
 }  // namespace

@@ -246,11 +246,11 @@ struct ResultsTest : WorldTest {
     car.carFinish = car.usedAutomaticAcceleration = true;
     GMS::carSelected = selectedCar;
     CarTimer::playTime = 13, ComputerTimer::playTime = 12, CarTimerReaction::playTime1 = 1;
-    CarControleScript::progression = 400, ComputerControleScript::progression = 401;
+    CarControleScript::progression = 400, ComputerControleScript::progression = won ? 400 : 401;
     ComputerControleScript::computerScript->carFinish = true;
-    RaceFinish::winner = won;
     GMS::totalMoneyBonus = moneyBonus;
     GMS::money = 1000, GMS::xp = 0, GMS::xpGain = 100, GMS::difficulty = 1, GMS::moneyBet = 500;
+    RaceFinish::inst->Decide();
     Results::inst->StartFunction();
   }
   static void ShowPanel() {
@@ -362,6 +362,7 @@ TEST_F(ResultsTest, WhoIsStillUnderWayArrivesAsFastAsItDrives) {
   car.carSpeed = 180;
   car.object().SetPosition({0, 0, GMS::distance - 100});
   ComputerTimer::playTime = 14;
+  Results::StopOpponent();
   Results::inst->StartFunction();
   EXPECT_NEAR(ComputerTimer::playTime, 16, 0.01f);
   const char *own = "playerTimeTo100", *other = "computerTimeTo100";

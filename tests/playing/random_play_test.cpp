@@ -249,7 +249,9 @@ class RandomPlayer : playing::Player {
       int status = 0;
       waitpid(child, &status, 0);
       Require(status == 0, "the game can't go on");
-      if (Chance(0.5)) throw GameKilled();
+      // The fork doesn't know that a race counts as lost when its window is closed.
+      bool isUnderWay = (GMS::race || GMS::drive) && !Race::resultsPanelOn;
+      if (Chance(0.5) || isUnderWay) throw GameKilled();
       return;
     }
     string kept = LastSession();

@@ -62,17 +62,18 @@ void MultiplayerResults::StartFunction() {
     falseStartImage->SetKey("FalseStartComment");
     distanceModeImage->color = falseStartImage->color = ColorsAndSprites::resultsColors[kLost];
   }
-  Book();
   if (MultiplayerCars::computerCarControleScript) TimeAndBonus();
   if (GMSPanel::inst) GMSPanel::inst->RefreshGlobalRanking();
   SetWorldCanvasTime(true, MyCameraRigScript::IsRightSide());
 }
 
-void MultiplayerResults::Book() {
+void MultiplayerResults::Book(bool withPoints) {
   if (!MultiplayerCars::computerCarControleScript || std::exchange(isBooked, true)) return;
   RaceResults();
-  CalculateMVPointGains();
-  AddMVPoints();
+  if (withPoints) {
+    CalculateMVPointGains();
+    AddMVPoints();
+  }
   GMS::SaveProgress();
 }
 

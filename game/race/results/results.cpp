@@ -63,19 +63,21 @@ void Results::ForgetCompleted() {
       tuneAttackCompleted = mvWon = false;
 }
 
-void Results::StartFunction() {
+void Results::Book() {
   isPaid = false;
-  Open(RaceFinish::winner);
-  StopOpponent();
   TimeAndBonus();  // before the booking, which may end the event
   auto event = EventResult::Book(RaceFinish::winner);
   moneyGain = event.money;
   xpGain = event.xp;
   if (MainMenu::menuRace) RacePerks();
   Owe();
+  if (event.popup) Run(WaitForCheckLevelUp(event.popup));
+}
+
+void Results::StartFunction() {
+  Open(RaceFinish::winner);
   ShowDrivers();
   SetWorldCanvasTime(true, MyCameraRigScript::IsRightSide());
-  if (event.popup) Run(WaitForCheckLevelUp(event.popup));
   skip = GMS::aTutorialIsOn;
 }
 

@@ -28,8 +28,9 @@ class Results : public ResultsScreen {
   std::string XpText() const;
 
   static void StopOpponent();  // Works out how somebody who is still under way arrives.
-  void StartFunction();        // the race is decided
-  void Owe();                  // Stores the payout ahead of time. Call it again when the payout changes.
+  void Book();           // The race is decided and counts from now on, even if the game is closed or killed.
+  void StartFunction();  // the results of that race
+  void Owe();            // Stores the payout ahead of time. Call it again when the payout changes.
   void SetWorldCanvasTime(bool playForComputer, bool isRightSide) override;
 
   void Created() override;

@@ -12,7 +12,7 @@ class Popup;
 class ResultsScreen : public engine::Behaviour {
  public:
   inline static engine::Ref<ResultsScreen> inCharge;  // the results of this scene
-  inline static bool resultIsOn = false;              // the run is over and booked
+  inline static bool resultIsOn = false;              // The results are on screen.
   inline static bool skip = false;                    // The cutscene is over or was skipped.
   bool isActive = false;
   bool showMoreDetails = false;  // The details cover the results.
@@ -42,7 +42,7 @@ class ResultsScreen : public engine::Behaviour {
                  bool isBetter);
   static std::string To100Title();
   static void Caption(bool ofOpponent, bool isRightSide, const std::string& time);
-  void Open(bool won);  // Call this before the booking, which may end the event.
+  void Open(bool won);
   virtual void AnimationSkip();
   virtual void ReportScores() {}
   engine::Sequence WaitForCheckLevelUp(Popup* next);

@@ -49,10 +49,10 @@ void ResultsTabMenu::Frame() {
 
 void ResultsTabMenu::Skip() { ResultsScreen::Skip(); }
 
-// A lost race can be retried unless the loss has moved its event on.
+// A lost race can be retried unless the loss has ended its event or moved it on.
 void ResultsTabMenu::RefreshRetryTab() {
-  bool isDecided = MainMenu::menuDaily || MainMenu::menuTournament || MainMenu::menuMV ||
-                   MainMenu::menuCarAttack || MainMenu::menuChallenger;
+  bool isDecided = !MainMenu::IsAnEventChosen() || MainMenu::menuDaily || MainMenu::menuTournament ||
+                   MainMenu::menuMV || MainMenu::menuCarAttack || MainMenu::menuChallenger;
   bool mayRetry = GMS::race ? !isDecided && !RaceFinish::winner : !RaceSolo::challengeCompleted;
   retryButton->SetActive(mayRetry && !GMS::isMultiPlayer);
 }
