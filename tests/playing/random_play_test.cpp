@@ -242,7 +242,9 @@ class RandomPlayer : playing::Player {
           car->carSpeed > 0 && car->carSpeed >= game::CarUpgrades::Of(GMS::CarToDisplay()).recordSpeed;
       return (car->canCheckForSpeedRecord && isFastest) || (results && car->carFinish && !results->isActive);
     };
-    for (double end = seconds + 60; isUnsettled() && seconds < end;) Frame();
+    double end = seconds + 60;
+    do Frame();
+    while (isUnsettled() && seconds < end);
     Utc() += 600;
     std::fflush(nullptr);
     if (pid_t child = fork()) {
