@@ -6,7 +6,9 @@
 #include "engine/ui/widgets.h"
 #include "game/bodyshop/save_custom.h"
 #include "game/bodyshop/shop_item.h"
+#include "game/car/car_controle_script.h"
 #include "game/career/requirement_script.h"
+#include "game/garage/car_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/cameras/camera_target_body_shop.h"
 #include "game/presentation/game_sounds.h"
@@ -166,6 +168,9 @@ void BodyShop::Bought() {
   if (auto sounds = GameSounds::inst; sounds && !sounds->buySound->isPlaying()) GameSounds::BuySound();
   GMS::SaveStore();
   SliderTouched();
+  // The project car is rated by its weight, too, and wheels and spoilers have one.
+  if (auto& car = CarControleScript::carScript) car->potentialRun = {};
+  GMS::potentialChecked = false;
 }
 
 void BodyShop::DontHaveEnoughMedal() { DontHaveEnoughPanel::Show(InApp::kMedalPage); }
@@ -233,6 +238,7 @@ void BodyShop::GoSaveCustom() {
 void BodyShop::BodyShopBack() {
   if (GMS::loading) return;
   GameSounds::MenuButton();
+  CarPanel::lastPotentialChecked = false;
   LoadingPanel::inst->StartLoadingPlayerHome();
 }
 
