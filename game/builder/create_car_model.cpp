@@ -87,15 +87,32 @@ void CreateCarButton3D::Frame() {
                                CreateCar::kWheels, CreateCar::kNitro};
   auto camera = engine::Camera::Main();
   if (!camera) return;
+  std::vector<engine::Vec2*> places;
   auto& buttons = object().Children();
   for (size_t i = 0; i < buttons.size(); ++i) {
     auto part = Object::FindByName(parts->at(i));
     bool isShown = part && !GMS::cameraCheck && (!CreateCar::showTabMenu || CreateCar::open[kSections[i]]);
     GMS::SetActiveSafe(*buttons[i], isShown);
     if (!isShown) continue;
-    auto position = camera->WorldToScreen(part->Position());
-    buttons[i]->rectangle->anchoredPosition = engine::Vec2(position);
+    places.push_back(&buttons[i]->rectangle->anchoredPosition);
+    *places.back() = engine::Vec2(camera->WorldToScreen(part->Position()));
   }
+  KeepApart(places);
+}
+
+// From some sides, and from afar, one part stands in front of another.
+void CreateCarButton3D::KeepApart(const std::vector<engine::Vec2*>& places) {
+  constexpr float kApart = 50;
+  constexpr int kPasses = 12;
+  for (int pass = 0; pass < kPasses; ++pass)
+    for (size_t i = 0; i < places.size(); ++i)
+      for (size_t j = i + 1; j < places.size(); ++j) {
+        engine::Vec2 gap = *places[j] - *places[i];
+        float length = std::max(glm::length(gap), 1.f);
+        if (length >= kApart) continue;
+        engine::Vec2 push = gap / length * (kApart - length) * 0.5f;
+        *places[i] -= push, *places[j] += push;
+      }
 }
 
 }  // namespace game

@@ -40,6 +40,9 @@ class CreateCarButton3D : public engine::Behaviour {
  public:
   engine::Setting<std::vector<std::string>> parts{this, "parts"};
   void Frame() override;
+
+ private:
+  static void KeepApart(const std::vector<engine::Vec2*>& places);
 };
 
 }  // namespace game
