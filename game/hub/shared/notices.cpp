@@ -86,6 +86,7 @@ void UpdatePanel::Created() {
 void UpdatePanel::Refreshed() {
   bool hasLink = !GMS::updateURLAndroid.empty();
   acceptButton->SetActive(hasLink);
+  cancelText->text = Tr(hasLink ? "Later" : "Okay");
   mainText->text = Tr(showObligatedText ? "NewUpdateMainText2" : "NewUpdateMainText");
   if (hasLink) mainText->text += " " + Tr("GetUpdateText");
 }

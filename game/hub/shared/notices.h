@@ -45,7 +45,7 @@ class UpdatePanel : public engine::Behaviour {
  public:
   inline static engine::Ref<UpdatePanel> inst;
   inline static bool showObligatedText = false;  // The update is required for online play.
-  engine::Wired<engine::Text> mainText{this, "mainText"};
+  engine::Wired<engine::Text> mainText{this, "mainText"}, cancelText{this, "UpdatePanelCancel"};
   engine::Wired<engine::Object> acceptButton{this, "UpdatePanelAccept"};  // It opens the download page.
   void Accept();
   void CloseUpdate();
