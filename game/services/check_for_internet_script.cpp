@@ -110,14 +110,21 @@ void CheckForInternetScript::TakeDay(const std::string& name, double date) {
   GMS::dailyOfferAvailable = GMS::IsDailyOfferAvailable();
   RenewDailyOffers();
   if (!GMS::isWeekEnd) {
-    if (MainMenu::menuWeekEnd && (GMS::race || GMS::loading)) return;  // The last race still counts.
-    MyTimeManager::WeekEndReset();
-    MyTimeManager::WeekEndInterstitalReset();
+    Run(EndWeekEnd());
   } else if (!GMS::weekEndSaleAlreadyShownForNow && !GMS::weekEndOnCooldown &&
              MyTimeManager::hasTimeAvailable && MV2InApp::IsInitialized() &&
              GMS::totalTimePlayed > GMS::timePlayedToShowAnyOffers) {
     GMS::openWeekEndOffer = true;
   }
+}
+
+// A race over midnight still counts. Back on the map, its event is over.
+Sequence CheckForInternetScript::EndWeekEnd() {
+  auto isRacing = [] { return MainMenu::menuWeekEnd && (GMS::race || GMS::loading); };
+  if (isRacing()) co_await Until([=] { return !isRacing(); });
+  MainMenu::menuWeekEnd = false;
+  MyTimeManager::WeekEndReset();
+  MyTimeManager::WeekEndInterstitalReset();
 }
 
 // On a new day the player hasn't seen the daily offers yet.

@@ -29,6 +29,7 @@ class CheckForInternetScript : public engine::Behaviour {
   engine::Sequence CheckInternet();
   engine::Sequence CheckInternetOnly();
   engine::Sequence CheckWeekEnd();
+  engine::Sequence EndWeekEnd();
   void TakeDay(const std::string& name, double date);
   static void RenewDailyOffers();
 };

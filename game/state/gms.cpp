@@ -228,8 +228,9 @@ void GMS::RefreshTexts() {
 
 // Whoever changes one of these needn't tell anybody.
 void GMS::WatchTexts() {
-  auto now = std::tuple(language, kph, gameDifficultySetting, manualTransmission, playerName, carSelected,
-                        CarToDisplay(), money, token, bronzeMedal, silverMedal, goldMedal, freeRedeemMedal);
+  auto now =
+      std::tuple(language, kph, gameDifficultySetting, manualTransmission, playerName, carSelected,
+                 CarToDisplay(), money, token, bronzeMedal, silverMedal, goldMedal, freeRedeemMedal, day);
   static std::optional<decltype(now)> shown;
   if (std::exchange(shown, now) != now) RefreshTexts();
 }

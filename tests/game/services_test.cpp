@@ -174,6 +174,8 @@ TEST_F(Services, TheDayOpensTheWeekEnd) {
   Check();
   EXPECT_TRUE(GMS::weekEndChallengeDone) << "a race over midnight still counts";
   GMS::race = false;
+  Frame();
+  EXPECT_FALSE(GMS::weekEndChallengeDone || MainMenu::menuWeekEnd) << "back on the map it is over";
   server.Say(day, {200, "Saturday"});
   GMS::weekEndSaleAlreadyShownForNow = true;
   Check();
