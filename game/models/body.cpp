@@ -600,6 +600,15 @@ class BodyBuilder {
       return f.zone == Zone::kSkin && std::all_of(f.corners.begin(), f.corners.end(),
                                                   [](const Corner& c) { return Column(c) < 4.01f; });
     };
+    // Spokes come first: a circle misses what lies between the ends of a long edge.
+    auto isNear = [&](const Face& f) {
+      return pick(f) && std::any_of(f.corners.begin(), f.corners.end(),
+                                    [&](const Corner& c) { return away(c.at) < fade; });
+    };
+    for (float angle = -1.5f; angle < 1.6f; angle += 0.25f)
+      body.shape.Cut(isNear, [&](const Corner& c) {
+        return (c.at.z - axle.z) * std::cos(angle) - (c.at.y - axle.radius) * std::sin(angle);
+      });
     for (float r : {fade, (fade + edge) * 0.5f, edge, hole})
       body.shape.Cut(pick, [&](const Corner& c) { return away(c.at) - r; });
     body.shape.Drop([&](const Face& f) {
@@ -631,11 +640,12 @@ class BodyBuilder {
     Shape house;
     float low = 1 - (axle.radius + 0.008f) / hole;  // Its roof comes down to the tyre.
     float in = widest - axle.tyre - 0.08f;
+    constexpr float kCutError = 0.002f;  // Between two spokes an edge is still cut a little beside it.
     for (auto& f : body.shape.faces) {
       if (f.zone != Zone::kSkin || f.material == kDark || !pick(f)) continue;
       for (size_t k = 0; k < f.corners.size(); ++k) {
         Vec3 p = f.corners[k].at, q = f.corners[(k + 1) % f.corners.size()].at;
-        if (std::abs(away(p) - hole) > 1e-4f || std::abs(away(q) - hole) > 1e-4f) continue;
+        if (std::abs(away(p) - hole) > kCutError || std::abs(away(q) - hole) > kCutError) continue;
         float out = p.x > 0 ? 1 : -1;
         auto to = [&](Vec3 v, float x, float shrink) {
           float y = v.y - axle.radius;

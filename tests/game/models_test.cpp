@@ -66,6 +66,21 @@ Extent Measure(Object& root) {
   return e;
 }
 
+// Returns how far out the right side of a body comes at that place; 0 where it is open.
+float SideAt(const Shape& body, Vec2 place) {
+  auto cross = [](Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; };
+  float furthest = 0;
+  for (auto& face : body.faces)
+    face.EachTriangle([&](const Corner& p, const Corner& q, const Corner& r) {
+      Vec2 u(p.at.z, p.at.y), v(q.at.z, q.at.y), w(r.at.z, r.at.y);
+      float whole = cross(v - u, w - u), a = cross(v - place, w - place) / whole,
+            b = cross(w - place, u - place) / whole;
+      if (a >= 0 && b >= 0 && a + b <= 1)
+        furthest = std::max(furthest, a * p.at.x + b * q.at.x + (1 - a - b) * r.at.x);
+    });
+  return furthest;
+}
+
 TEST(Models, EveryCarStandsWithItsNoseOnTheLine) {
   for (int car = 0; car <= kCatalogueCars; ++car) {
     SCOPED_TRACE(car);
@@ -79,8 +94,8 @@ TEST(Models, EveryCarStandsWithItsNoseOnTheLine) {
     EXPECT_TRUE(std::any_of(textured.begin(), textured.end(), [](auto& p) { return p.material == "plate"; }));
 
     Extent e = Measure(*body);
-    size_t whole = BuildBody(PlanOf(car)).shape.ToMesh()->indices.size() / 3;  // no material is left out
-    EXPECT_GE(size_t(e.triangles), whole);
+    Body built = BuildBody(PlanOf(car));
+    EXPECT_GE(size_t(e.triangles), built.shape.ToMesh()->indices.size() / 3);  // no material is left out
     EXPECT_LT(e.triangles, 16000);
     EXPECT_NEAR(e.high.z, 0, 0.08f);
     EXPECT_GT(e.low.y, 0);
@@ -94,6 +109,14 @@ TEST(Models, EveryCarStandsWithItsNoseOnTheLine) {
     Vec3 spoiler = made->Find("CarBodyWithWheels/CarBody/SpoilerPosition")->Position();
     float skin = spoiler.y + 2 - 5 * MeetBody(*made, spoiler + Vec3(0, 2, 0), {0, -5, 0});
     EXPECT_NEAR(skin, spoiler.y, 0.06f);
+
+    // Nobody looks into the car through the gap above a tyre.
+    for (auto& axle : built.axles)
+      for (float angle = -1; angle < 1; angle += 0.12f) {
+        Vec2 aboveTyre = (axle.radius + 0.012f) * Vec2(std::sin(angle), std::cos(angle));
+        EXPECT_GT(SideAt(built.shape, Vec2(axle.z, axle.radius) + aboveTyre), built.halfWidth * 0.4f)
+            << "axle at " << axle.z << ", " << angle;
+      }
     made->DestroyNow();
   }
   EXPECT_FALSE(engine::Templates::Exists("Cars/Car_61"));
