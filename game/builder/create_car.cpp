@@ -50,7 +50,7 @@ void CreateCar::Frame() {
              TutorialTunePanel::IsLeading() || GMS::openTuneWarning || GMS::openSaveTune);
   // How large the part of each page shows on the canvas, and then the whole car.
   constexpr engine::Vec2 kSubjects[] = {{520, 360},  {900, 380},  {1300, 620}, {900, 380},
-                                        {1000, 440}, {1300, 620}, {1300, 760}};
+                                        {1000, 440}, {1300, 620}, {1300, 560}};
   MakeRoom(showTabMenu, kSubjects[ShownSection()]);
 }
 
