@@ -69,7 +69,7 @@ class PostTimerFinish : public engine::Behaviour {
     if (!own || !other) return;
     if (InstantiateCars::inst->lane == 1 ? x > 0 : x < 0) {
       if (own->carFinish) Write(GMS::Format(CarTimer::playTime), Speed(CarTimer::speedFinish), true);
-    } else if (other->carFinish) {
+    } else if (other->carFinish && OpponentCar()->Position().z >= GMS::distance) {
       Write(GMS::Format(ComputerTimer::playTime), Speed(ComputerTimer::speedFinish), false);
     }
   }

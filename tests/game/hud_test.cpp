@@ -307,6 +307,9 @@ TEST_F(HudTest, TheFinishTellsEachLaneItsOwnTime) {
   bool own = cars.lane == 1;
   ComputerControleScript::computerScript->carFinish = true;
   Frame();
+  EXPECT_EQ(lines(!own), "") << "decided, but still under way";
+  cars.computerCar->SetPosition({0, 0, GMS::distance});
+  Frame();
   EXPECT_EQ(lines(!own), "12.345 186");
   EXPECT_EQ(lines(own), "");
   car->carFinish = true;
