@@ -109,17 +109,21 @@ void Apply(const Coat& coat, PaintJob& job) {
   job.smoothness = coat.smoothness;
 }
 
+bool IsBossNext(int tier) {
+  return MainMenu::menuMV && GMS::currentStage == tier &&
+         GMS::mvCurrentChallenger[tier] == GMS::mvTotalChallengers;
+}
+
 int BossToBeat() {
   for (int tier = 1; tier <= 7; ++tier)
-    if (GMS::bossChallenged[tier] && !GMS::bossDefeated[tier]) return tier;
+    if ((GMS::bossChallenged[tier] || IsBossNext(tier)) && !GMS::bossDefeated[tier]) return tier;
   return 0;
 }
 
 std::string GenerateName() {
   engine::Log::Info("Generate computer name");
   int tier = GMS::currentStage;
-  if (MainMenu::menuMV && GMS::mvCurrentChallenger[tier] == GMS::mvTotalChallengers)
-    return GMS::bossName[tier];
+  if (IsBossNext(tier)) return GMS::bossName[tier];
   std::string name = GMS::GetComputerName(tier);
   return name.empty() ? GMS::computerName : name;
 }
@@ -134,8 +138,7 @@ void ComputerDesign::RefreshComputerDesign() {
   if (!car) return;
   bool isKnown = GMS::retryRace || (GMS::race && isAnnounced);
   isAnnounced = !GMS::race;
-  // A boss is challenged only after the map has shown its opponent.
-  if (!isKnown || BossToBeat()) SetupDesign();
+  if (!isKnown) SetupDesign();
   GMS::computerName = look.computerName;
   if (auto plate = car->Find("CarBodyWithWheels/CarBody/LicensePlate"))
     plate->Get<engine::Text>()->text = GMS::computerName;

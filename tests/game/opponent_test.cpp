@@ -470,7 +470,8 @@ TEST_F(Looks, EventsDecideWhatIsWorn) {
 
   MainMenu::menuMV = true;
   GMS::mvCurrentChallenger[3] = GMS::mvTotalChallengers;
-  Meet();  // on the map, before GO
+  Meet();
+  EXPECT_EQ(ComputerDesign::lastComputerDesign, 13) << "the map shows him as he will come";
   GMS::bossChallenged[3] = GMS::race = true;
   Object& boss = Meet();
   EXPECT_EQ(ComputerDesign::lastComputerDesign, 13);
