@@ -173,12 +173,11 @@ void GMSPanel::RefreshMaintenance() {
   GMS::maintenanceChanged.Raise();
 }
 
-// The bar is about the player's own car. No race rates it, and the one on the strip may be a lent one.
+// The bar is about the player's own car. No race rates it, and the one on show may be lent or for sale.
 void GMSPanel::RefreshPotential() {
-  bool isKept = GMS::race || GMS::IsCarLent();
+  bool isKept = GMS::race || GMS::IsCarLent() || CarUpgrades::InPlay().car != std::max(GMS::carSelected, 0);
   if (isKept) CarPanel::RateInstalledKits();
-  if (isKept ? !CarPanel::lastPotentialChecked : CarUpgrades::InPlay().car != std::max(GMS::carSelected, 0))
-    return;
+  if (isKept && !CarPanel::lastPotentialChecked) return;
   float potential = isKept || GMS::garage || GMS::createCar ? CarPanel::lastPotential : GMS::potential;
   potentialValueText->text =
       isKept || GMS::potentialChecked
