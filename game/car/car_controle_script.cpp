@@ -359,7 +359,8 @@ void CarControleScript::FinishPotential() {
       TuneWarningPanel::inst->WarningMessage(7);
     GMS::potential = potentialRun.ProjectRating();
   }
-  if (car == GMS::carSelected && !GMS::IsCarLent() && Take(CarPanel::lastPotentialChecked)) {
+  bool isInstalled = GMS::playerHome || GMS::mainMenu;  // In the workshops, parts are tried.
+  if (car == GMS::carSelected && !GMS::IsCarLent() && (Take(CarPanel::lastPotentialChecked) || isInstalled)) {
     CarPanel::lastPotential = GMS::potential;
     if (panel && car != 0 && GMS::garage) panel->UpgradesDisplay();
   }

@@ -17,6 +17,7 @@
 #include "game/hub/sub_selection_panel.h"
 #include "game/presentation/cameras/camera_target.h"
 #include "game/presentation/quality/my_dynamic_resolution_script.h"
+#include "game/records/car_logos.h"
 #include "game/records/car_upgrades.h"
 #include "game/save/mv2_saved_game.h"
 #include "game/state/gms.h"
@@ -531,6 +532,20 @@ TEST_F(HubTest, SettingsTakeEffectAtOnce) {
   GMS::internetConnection = false;
   settings.WebSite();
   EXPECT_TRUE(Panels::connectionPanel.IsActive());
+}
+
+TEST_F(HubTest, LighterWheelsCountInTheRatingThatARaceShows) {
+  GMS::carSelected = 0;
+  auto rating = [] {
+    engine::Scenes::Start("PlayerHome");
+    Arrive();
+    Seconds(2);
+    EXPECT_EQ(CarPanel::lastPotential, GMS::potential);
+    return GMS::potential;
+  };
+  float before = rating();
+  CarLogos::Of(0).wheelNumber = 10;
+  EXPECT_GT(rating(), before);
 }
 
 TEST_F(HubTest, TutorialsStartOverWithTheProjectCar) {
