@@ -11,9 +11,8 @@ class ChangeCarPanel : public engine::Behaviour {
  public:
   // The carousel can go from one of the player's cars to the next while the panel stays up.
   void LateFrame() override {
-    Show(*mainCarImage, GMS::carSelected);
-    Show(*currentCarImage, PlayerHome::carDisplay);
-    currentCarImage->texture = RenderTextureScript::myRenderTexture;  // It shows the car's own livery.
+    Show(*mainCarImage, GMS::carSelected, RenderTextureScript::mainCarTexture);
+    Show(*currentCarImage, PlayerHome::carDisplay, RenderTextureScript::myRenderTexture);
     arrow->enabled = mainCarImage->enabled;
     object().Get<engine::Animator>()->SetBool("Show", !GMS::cameraCheck);
   }
@@ -22,9 +21,11 @@ class ChangeCarPanel : public engine::Behaviour {
   engine::Wired<engine::Image> mainCarImage{this, "mainCarImage"}, currentCarImage{this, "currentCarImage"},
       arrow{this, "changeCarArrow"};
 
-  static void Show(engine::Image& image, int car) {
+  // The snapshot has the car's own livery.
+  static void Show(engine::Image& image, int car, const std::shared_ptr<engine::Texture>& snapshot) {
     image.enabled = car >= 0;
     if (image.enabled) image.sprite = "ChassisImages/Car" + std::to_string(car);
+    image.texture = snapshot;
   }
 };
 BEHAVIOUR(ChangeCarPanel)

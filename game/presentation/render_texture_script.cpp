@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "game/car/cars_in_play.h"
-#include "game/state/screens.h"
+#include "game/state/gms.h"
 
 namespace game {
 BEHAVIOUR(RenderTextureScript)
@@ -16,9 +16,12 @@ void RenderTextureScript::Created() {
 // Two requests in the same frame are served one after the other.
 void RenderTextureScript::Frame() {
   if (cam->enabled) return;
-  if (std::exchange(takeShot, false))
+  if (std::exchange(takeShot, false)) {
+    bool isMainCar = GMS::CarToDisplay() == GMS::carSelected;
+    if (std::exchange(showsMainCar, isMainCar) && !isMainCar)
+      mainCarTexture = std::exchange(myRenderTexture, nullptr);
     Run(WaitAFrame(PlayerCar(), &myRenderTexture));
-  else if (std::exchange(takeComputerShot, false))
+  } else if (std::exchange(takeComputerShot, false))
     Run(WaitAFrame(OpponentCar(), &computerRenderTexture));
 }
 

@@ -10,6 +10,7 @@ class RenderTextureScript : public engine::Behaviour {
  public:
   inline static bool takeShot = false, takeComputerShot = false;
   inline static std::shared_ptr<engine::Texture> myRenderTexture, computerRenderTexture;
+  inline static std::shared_ptr<engine::Texture> mainCarTexture;  // As it was when another car came on show.
   static void TakeShot() { takeShot = true; }
   static void TakeComputerShot() { takeComputerShot = true; }
 
@@ -20,6 +21,7 @@ class RenderTextureScript : public engine::Behaviour {
 
  private:
   engine::Ref<engine::Camera> cam;
+  inline static bool showsMainCar = false;  // myRenderTexture does.
   engine::Sequence WaitAFrame(engine::Ref<engine::Object> car, std::shared_ptr<engine::Texture>* into);
 };
 }  // namespace game

@@ -667,6 +667,11 @@ TEST_F(ScreenCamerasTest, TheHubTakesASnapshotAfterItsIntroAndOfEachCarThatIsCho
     EXPECT_TRUE(snapshot);
     EXPECT_FALSE(Find<engine::Camera>("CarPictures").enabled) << "it renders once";
   }
+  auto mainCar = snapshot;
+  PlayerHome::inst->NextCar();
+  Frames(3);
+  EXPECT_EQ(RenderTextureScript::mainCarTexture, mainCar) << "it stays beside the one on show";
+  EXPECT_NE(snapshot, mainCar);
 }
 
 // ---------------------------------------------------------------- what the orbit camera is aimed at
