@@ -27,7 +27,7 @@ void CreateCarTotalCostPanel::Frame() {
 
 void CreateCarTotalCostPanel::RefreshCost() {
   constexpr float kListBelowDyno = 120;
-  ShowTotal("<uppercase>" + Tr("Tune"), true, TutorialTunePanel::IsLeading());
+  ShowTotal(Tr("Tune"), true, TutorialTunePanel::IsLeading());
   longestList = CreateCar::open[CreateCar::kDyno] ? kListBelowDyno : kLongestList;
   auto before = std::exchange(results, CheckDifferencePanels());
   Show(Changes(), results);

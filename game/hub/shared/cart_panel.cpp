@@ -52,8 +52,8 @@ CartPanel::Result CartPanel::Compare(CarPanel::Line line, const std::string& key
 }
 
 void CartPanel::ShowTotal(const std::string& total, bool isFree, bool isTutorial) {
-  checkOut->text = Tr(isFree ? "InstallText" : "CheckOut") + "  " + total;
-  checkOutButtonForTutorial->text = Tr("InstallText") + "  " + Tr("Free");
+  checkOut->text = Tr(isFree ? "InstallText" : "CheckOut") + "  <uppercase>" + total;
+  checkOutButtonForTutorial->text = Tr("InstallText") + "  <uppercase>" + Tr("Free");
   GMS::SetActiveSafe(checkOut->object(), !isTutorial);
   GMS::SetActiveSafe(checkOutButtonForTutorial->object(), isTutorial);
 }
