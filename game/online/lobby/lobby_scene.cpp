@@ -38,6 +38,7 @@ void LobbyScene::Created() {
   inst = this;
   searchInputField->Set(playerString);
   passwordInputField->Set(passwordString);
+  ChangeButtonState(lastButtonState);
   lanPanelRectTransform->anchoredPosition = engine::Vec2(GMS::rightPanelPosition);
   GMS::isMultiPlayer = true;
   InstantiatePanel::InstantiateMultiplayerInfoPanel();

@@ -74,7 +74,7 @@ class NetGlobalEventListener : public GlobalEventListener {
   // A host keeps his room, and a guest goes on searching.
   void Disconnected(const NetConnection& connection) override {
     auto card = MyLobbyExtensions::GetLobbyPlayer(&connection);
-    bool wasInLobby = IsInLobby(), wasRemoved = card && card->isBeingRemoved;
+    bool wasInLobby = IsInLobby();
     if (card) card->RemovePlayer();
     if (GMS::race) RaceFinish::inst->ChallengerLeft();
     if (!Network::IsServer() && !wasInLobby) return Manager::Disconnect(Manager::kChallengerLeftRace);
@@ -85,7 +85,6 @@ class NetGlobalEventListener : public GlobalEventListener {
       return Manager::inst->IsCheckingInfo();
     }
     if (!wasInLobby) Manager::inst->IsCheckingInfo();
-    if (wasInLobby && wasRemoved) return;
     Notice::Display(Tr(wasInLobby ? "ChallengerLeftRoomText" : "ChallengerLeftRaceText"), Tr("Okay"), {},
                     true);
   }
