@@ -47,7 +47,7 @@ void RecordHolder::Load(CarUpgrades& record) {
 }
 
 void RecordHolder::Started() {
-  if (car != 0 || (!GMS::race && !GMS::drive && !GMS::createCar)) return;
+  if (car != 0) return;
   auto& model = *CarControleScript::carScript;
   model.launchLimiter = GMS::stage > 5;
   model.launchRpmLimiter = CreateCar::launchRpmLimiter;

@@ -2,6 +2,7 @@
 
 #include "engine/storage/preferences.h"
 #include "game/bodyshop/car_style.h"
+#include "game/builder/create_car.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/car_nitro.h"
 #include "game/car/car_timer.h"
@@ -175,6 +176,12 @@ TEST_F(Records, ACarOnShowCarriesItsStagesIntoTheModel) {
   RecordHolder::AddTo(object, 9);
   EXPECT_TRUE(model.launchLimiter);
   EXPECT_EQ(model.launchRpmLimiter, 3000);
+
+  GMS::stage = 6, PlayerHome::carDisplay = 0;
+  CreateCar::launchRpmLimiter = 5000;
+  RecordHolder::AddTo(object, 0);
+  Frame();
+  EXPECT_EQ(model.launchRpmLimiter, 5000) << "the project car's, from the fifth boss on";
 }
 
 TEST_F(Records, OnlyUnlockedPartsFollowTheGarage) {
