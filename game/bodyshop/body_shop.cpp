@@ -8,7 +8,6 @@
 #include "game/bodyshop/shop_item.h"
 #include "game/car/car_controle_script.h"
 #include "game/career/requirement_script.h"
-#include "game/garage/car_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/cameras/camera_target_body_shop.h"
 #include "game/presentation/game_sounds.h"
@@ -238,7 +237,6 @@ void BodyShop::GoSaveCustom() {
 void BodyShop::BodyShopBack() {
   if (GMS::loading) return;
   GameSounds::MenuButton();
-  CarPanel::lastPotentialChecked = false;
   LoadingPanel::inst->StartLoadingPlayerHome();
 }
 
