@@ -148,6 +148,10 @@ string LookAnew(unsigned dice) {
   if (World::Find<game::SubSelectionPanel>(true)) {  // It has the settings.
     other.Apply();
     changed = AtRest();
+    before.Apply();
+    Screen back = AtRest();
+    std::erase_if(changed, [&](auto& one) { return back[one.first] != now[one.first]; });  // An offer's turn.
+    other.Apply();
     changedAnew = Anew();
     before.Apply();
   }

@@ -18,6 +18,7 @@
 #include "engine/ui/walk.h"
 #include "game/builder/create_car.h"
 #include "game/car/car_controle_script.h"
+#include "game/career/reward_panel.h"
 #include "game/race/race.h"
 #include "game/race/results/results.h"
 #include "game/records/car_logos.h"
@@ -31,7 +32,7 @@
 
 namespace {
 using namespace engine;
-using game::GMS, game::Race, game::Stored, std::string;
+using game::GMS, game::Race, game::RewardPanel, game::Stored, std::string;
 
 constexpr int kSessionMinutes = 5;  // on average
 
@@ -263,6 +264,8 @@ class RandomPlayer : playing::Player {
       Scenes::Load(next);
       Wait(0.5f);
     }
+    for (auto source : {RewardPanel::kClaim, RewardPanel::kLevel, RewardPanel::kEvent})
+      RewardPanel::Pay(source);
     GMS::CheckMaxCurrency();
     Files::Write(kept, Values());
     _exit(0);
