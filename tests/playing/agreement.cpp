@@ -144,23 +144,24 @@ string LookAnew(unsigned dice) {
   const Settings before;
   Settings other = before;
   string setting = other.ChangeOne(dice);
-  Screen changed, changedAnew;
+  Screen changed, changedAnew, back;
   if (World::Find<game::SubSelectionPanel>(true)) {  // It has the settings.
     other.Apply();
     changed = AtRest();
     before.Apply();
-    Screen back = AtRest();
-    std::erase_if(changed, [&](auto& one) { return back[one.first] != now[one.first]; });  // An offer's turn.
+    back = AtRest();
     other.Apply();
     changedAnew = Anew();
     before.Apply();
   }
   Screen anew = Anew();
-  // What was different before the change says something about another place.
-  std::erase_if(changed, [&](auto& one) {
-    auto a = now.find(one.first), b = anew.find(one.first);
-    return a == now.end() || b == anew.end() || a->second != b->second;
-  });
+  // What was different before the change says something about another place, and some offers take turns.
+  auto isAsBefore = [&now = std::as_const(now)](const Screen& screen, const string& path) {
+    auto was = now.find(path), is = screen.find(path);
+    return was != now.end() && is != screen.end() && was->second == is->second;
+  };
+  std::erase_if(changed,
+                [&](auto& one) { return !isAsBefore(back, one.first) || !isAsBefore(anew, one.first); });
   string found = Differences(changed, changedAnew, " after a change of the " + setting);
   if (!isUnderWay && car == GMS::CarToDisplay()) found += Differences(now, anew, "");
   if (Log::Errors()) found += " logged an error when it was made anew";
