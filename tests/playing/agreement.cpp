@@ -17,7 +17,6 @@
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "engine/ui/walk.h"
-#include "game/career/main_menu.h"
 #include "game/hub/shared/cart_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/hub/sub_selection_panel.h"
@@ -71,7 +70,7 @@ Screen AtRest() {
     bool isSame = true;
     for (auto& [path, says] : now) isSame = isSame && screen.contains(path);
     for (auto& [path, says] : screen) isSame = isSame && now.contains(path);
-    if (isSame && tries > 4) {  // Prizes come up one by one.
+    if (isSame && tries > 4 && !now.empty()) {  // Prizes come up one by one.
       std::erase_if(now, [&](auto& one) { return screen[one.first] != one.second; });
       return now;
     }
@@ -106,7 +105,7 @@ struct Settings {
 };
 
 Screen Anew() {
-  if (auto* popup = Popup::Frontmost(~0u)) {
+  if (auto* popup = Popup::Frontmost(Popup::kCovers)) {
     auto* below = (*popup)->Parent();
     (*popup)->DestroyNow();
     popup->Show(below);
@@ -124,19 +123,15 @@ string Differences(const Screen& now, const Screen& anew, const string& when) {
   return all;
 }
 
-// Made anew, these would begin again: a dialog, an event with its opponent, and what is being tried on the
-// car.
+// Made anew, these would begin again: a drive, a dialog, and what is being tried on the car.
 bool IsUnderWay() {
   auto cart = World::Find<game::CartPanel>();
   auto menu = World::Find<game::SubSelectionPanel>(true);
-  return World::Find<game::ScenarioPanel>() || game::MainMenu::IsAnEventChosen() ||
+  return GMS::race || GMS::drive || World::Find<game::ScenarioPanel>() ||
          (cart && (GMS::cameraCheck || cart->Covered() != Vec2(0))) || (menu && menu->specNotificationCount);
 }
 
-string LookAnew(unsigned dice) {
-  auto* popup = Popup::Frontmost(~0u);
-  if (popup && popup->traits & Popup::kJoins) return "";  // Its screen makes it.
-  string name = popup ? popup->path : Scenes::Current();
+string LookAnew(const string& name, unsigned dice) {
   Screen now = AtRest();
   int car = GMS::CarToDisplay();
   bool isUnderWay = IsUnderWay();
@@ -163,7 +158,13 @@ string LookAnew(unsigned dice) {
   std::erase_if(changed,
                 [&](auto& one) { return !isAsBefore(back, one.first) || !isAsBefore(anew, one.first); });
   string found = Differences(changed, changedAnew, " after a change of the " + setting);
-  if (!isUnderWay && car == GMS::CarToDisplay()) found += Differences(now, anew, "");
+  if (isUnderWay || car != GMS::CarToDisplay()) now.clear();
+  // What is drawn by lot differs each time.
+  for (int lots = 0; lots < 3 && !Differences(now, anew, "").empty(); ++lots) {
+    Screen again = Anew();
+    std::erase_if(now, [&](auto& one) { return again[one.first] != anew[one.first]; });
+  }
+  found += Differences(now, anew, "");
   if (Log::Errors()) found += " logged an error when it was made anew";
   return found.empty() ? "" : name + found;
 }
@@ -198,14 +199,20 @@ string Aside(const std::function<string()>& look) {
 }  // namespace
 
 string Disagreement(unsigned dice) {
-  constexpr unsigned kSeldom = 20;
   for (auto* source : SoundSource::All()) {
     bool isMusic = source->group.find("Music") != string::npos;
     if (source->isPlaying() && Mixer::Get(source->group) > -80 && !(isMusic ? GMS::musicOn : GMS::soundsOn))
       return source->object().name + " sounds at volume 0";
   }
-  if (dice % kSeldom || GMS::loading || GMS::logoScene || GMS::startGameScene || GMS::race || GMS::drive)
-    return "";
-  return Aside([=] { return LookAnew(dice / kSeldom); });
+  auto* popup = Popup::Frontmost(Popup::kCovers);
+  bool canBeMade = popup ? !(popup->traits & Popup::kJoins) : !GMS::race;  // Otherwise its screen makes it.
+  if (GMS::loading || GMS::logoScene || GMS::startGameScene || !canBeMade) return "";
+  // What was seldom looked at comes first.
+  static std::map<string, unsigned> looks;
+  string name = popup ? popup->path : Scenes::Current();
+  unsigned &before = looks[name], pause = std::min(6 + 6 * before, 60u);
+  if (dice % pause) return "";
+  ++before;
+  return Aside([&] { return LookAnew(name, dice / pause); });
 }
 }  // namespace playing

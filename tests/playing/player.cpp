@@ -1,6 +1,5 @@
 #include "tests/playing/player.h"
 
-#include <sys/mman.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -21,8 +20,7 @@ namespace {
 constexpr int kLongestFrame = 120;  // Real seconds; beyond that the game counts as hung.
 
 constexpr double kAMonday = 1798452000;
-double* const utc = new (mmap(nullptr, sizeof(double), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1,
-                              0)) double(kAMonday);  // All processes share it.
+double& utc = Shared<double>() = kAMonday;
 
 struct Calendar : platform::UtcClock {
   double Now() const override { return Player::Utc(); }
@@ -38,7 +36,7 @@ Object* FindActive(const std::vector<Object*>& among, const std::function<bool(O
 }
 }  // namespace
 
-double& Player::Utc() { return *utc; }
+double& Player::Utc() { return utc; }
 
 bool Player::Session(const std::string& dataFolder, int seed, const std::function<void()>& play) {
   std::fflush(nullptr);

@@ -1,4 +1,6 @@
 #pragma once
+#include <sys/mman.h>
+
 #include <deque>
 #include <functional>
 #include <string>
@@ -9,6 +11,13 @@
 
 namespace playing {
 using engine::Object, engine::Vec2;
+
+// Zeroed memory that outlives the sessions, each of which is a process of its own.
+template <class T>
+T& Shared() {
+  constexpr int kAccess = PROT_READ | PROT_WRITE, kKind = MAP_SHARED | MAP_ANONYMOUS;
+  return *new (mmap(nullptr, sizeof(T), kAccess, kKind, -1, 0)) T();
+}
 
 // Plays the whole game without a window, by touches and keys alone. It may read the game's state to decide
 // what to do, but never writes it. A logged error ends the play with a report of the last steps.

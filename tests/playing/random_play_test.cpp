@@ -29,12 +29,15 @@
 #include "game/tutorial/tutorial_panel.h"
 #include "tests/playing/agreement.h"
 #include "tests/playing/player.h"
+#include "tests/playing/twin.h"
 
 namespace {
 using namespace engine;
 using game::GMS, game::Race, game::RewardPanel, game::Stored, std::string;
 
 constexpr int kSessionMinutes = 5;  // on average
+
+auto& touches = playing::Shared<std::array<int, 1 << 16>>();
 
 class RandomPlayer : playing::Player {
  public:
@@ -73,6 +76,13 @@ class RandomPlayer : playing::Player {
   }
   Vec2 Anywhere() { return Vec2{Fraction(), Fraction()} * Canvas::kSize; }
 
+  // How often this control was touched in all sessions, or one whose name differs only in a number.
+  int& Touches(const Object& control) {
+    string kind = scene + control.name;
+    std::erase_if(kind, [](char c) { return c >= '0' && c <= '9'; });
+    return touches[std::hash<string>()(kind) % touches.size()];
+  }
+
   // Controls that were seldom touched come first, and those that lead on to a race or to the settings.
   Vec2 AnyControl() {
     Object* chosen = nullptr;
@@ -81,17 +91,16 @@ class RandomPlayer : playing::Player {
     Object* hinted = lesson && lesson->IsPointing() ? lesson->HintedControl().Get() : nullptr;
     for (auto* control : Touchable()) {
       auto has = [&](const char* part) { return control->name.find(part) != string::npos; };
-      float weight = 1.f / float(2 + touched[scene + control->name]);
-      if (has("CheckOut") || has("Accept") || has("Zone")) weight += 0.25f;
-      if (has("Settings") || has("savedGames") || has("resetTutorial")) weight += 0.5f;
+      float weight = 1 / std::pow(2.f + float(Touches(*control)), 1.5f);
+      if (has("CheckOut") || has("Accept") || has("Zone") || has("Settings")) weight *= 4;
       if (control == hinted) weight += 0.1f;  // Two arrows touched in turn would never reach an item.
-      if (wantsToRace && (has("GoRace") || has("ContinueMain") || has("Resume"))) weight += 3;
+      if (wantsToRace && (has("GoRace") || has("ContinueMain") || has("Resume") || has("ready"))) weight += 3;
       if (has("QuitGamePanelAccept") || (wantsToRace && has("QuitRacePanelAccept"))) weight = 0.02f;
       sum += weight;
       if (Chance(weight / sum)) chosen = control;
     }
     if (!chosen) return Anywhere();
-    ++touched[scene + chosen->name];
+    ++Touches(*chosen);
     Remember(chosen->name);
     return Interface::MiddleOf(*chosen);
   }
@@ -144,11 +153,11 @@ class RandomPlayer : playing::Player {
     } else if (which < 0.86f) {
       Remember("tap anywhere");
       Tap(Anywhere());
-    } else if (which < 0.96f) {
+    } else if (which < 0.93f) {
       AnyKey();
     } else if (which < 0.97f) {
-      Remember("pinch");
-      Input::FeedPinch(float(Below(800) - 400));
+      Remember("wheel");
+      Input::FeedWheel(AnyControl(), float(Below(20) - 10));
       Frame();
     } else if (isStarted) {
       LeaveTheWindow();
@@ -299,7 +308,6 @@ class RandomPlayer : playing::Player {
   }
 
   std::mt19937 dice;
-  std::map<string, int> touched;
   string scene, controls;
   std::array<int, 5> purse{};
   double changedAt = 0, touchedAt = 0, savedGameAt = 0;
@@ -358,11 +366,13 @@ TEST_P(RandomPlay, FindsNothing) {
   string folder = testing::TempDir() + "mv2-random-" + std::to_string(getpid()) + GetParam() + "/";
   for (auto& device : devices)
     if (device != "Fresh") WriteProfile(folder + device, device == "Rich" ? 4 : 5, device == "Champion");
+  playing::Twin twin;
   int first = Setting("MV2_SEED", 1), sessions = Setting("MV2_MINUTES", 10) / kSessionMinutes;
   for (int seed = first; seed < first + sessions; ++seed)
     EXPECT_TRUE(playing::Player::Session(folder + devices[seed % devices.size()], seed,
                                          [&] {
                                            if (isShared) setenv("MV2_CLOUD", (folder + "cloud").c_str(), 1);
+                                           platform::Relay::Use(&twin);
                                            RandomPlayer(seed).Play();
                                          }))
         << "seed " << seed;
