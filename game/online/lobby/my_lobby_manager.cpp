@@ -282,6 +282,7 @@ void MyLobbyManager::SceneLoadLocalDone(const std::string&) {
   load.reset();
   wait = waitForAutomaticReconnection = 0;
   GMS::lobby ? EnableCanvas() : DisableCanvas();
+  if (GMS::lobby) GMS::CheckUserGlobalRanking();  // A ranked race moves both players.
 }
 
 }  // namespace game
