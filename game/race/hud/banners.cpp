@@ -94,7 +94,9 @@ BEHAVIOUR(IntroPanel)
 class RaceModePanel : public Behaviour {
  public:
   void Refreshed() override {
-    modeText->SetKey(GMS::raceByTime ? "RaceModeTimeText" : "RaceModeDistanceText");
+    modeText->SetKey(GMS::isMultiPlayer ? "RaceModeOnlineText"
+                     : GMS::raceByTime  ? "RaceModeTimeText"
+                                        : "RaceModeDistanceText");
     modeIcon->sprite = GMS::raceByTime ? "timer" : "distance";
     std::string distance = GMS::kph ? (GMS::quarterMile ? "402" : "804") : (GMS::quarterMile ? "1/4" : "1/2");
     distanceText->text = distance + GMS::distanceText;
