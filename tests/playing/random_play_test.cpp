@@ -226,6 +226,7 @@ class RandomPlayer : playing::Player {
         for (auto one : value) out << ' ' << one;
     };
     for (int car = 0; car <= game::kCatalogueCars; ++car) game::CarLogos::Of(car);  // Loads it.
+    GMS::lastRankedMatchForMultiplayer = true;  // Every start begins with it.
     game::CreateCar::WithInstalledBuild([&] {
       for (auto* list : {&Stored::InSavedGame(), &Stored::OnlyHere()})
         for (auto& field : *list) {
