@@ -67,6 +67,7 @@ void MultiplayerResults::StartFunction() {
   SetWorldCanvasTime(true, MyCameraRigScript::IsRightSide());
 }
 
+// All of it is saved at once, so that leaving during the cutscene can't lose it.
 void MultiplayerResults::Book(bool withPoints) {
   if (!MultiplayerCars::computerCarControleScript || std::exchange(isBooked, true)) return;
   RaceResults();
@@ -74,6 +75,7 @@ void MultiplayerResults::Book(bool withPoints) {
     CalculateMVPointGains();
     AddMVPoints();
   }
+  GMS::SaveMvPoints();
   GMS::SaveProgress();
 }
 
@@ -107,7 +109,6 @@ void MultiplayerResults::CalculateMVPointGains() {
   totalMVPointGain = mvPointsCombined + multplayerGainsPointsCombinedWithBonus;
 }
 
-// The points are saved at once, so that leaving during the cutscene can't lose them.
 void MultiplayerResults::AddMVPoints() {
   auto color = GMS::ColorToHexForRichText(ColorsAndSprites::mvPointColor);
   if (GMS::lanMode || !GMS::rankedMatch) {
@@ -120,7 +121,6 @@ void MultiplayerResults::AddMVPoints() {
   GMS::mvPoints = std::max(GMS::mvPoints + totalMVPointGain, 0);
   if (int rank = GMS::mvPoints / 1000; GMSPanel::inst && rank != lastRank)
     GMSPanel::inst->RankedEffect(rank > lastRank);
-  GMS::SaveMvPoints();
 }
 
 void MultiplayerResults::Refreshed() {
