@@ -26,7 +26,7 @@
 #include "game/state/gms.h"
 #include "game/state/pref_arrays.h"
 #include "game/state/stored.h"
-#include "game/tutorial/tutorial_panel.h"
+#include "game/tutorial/tutorial_race_panel.h"
 #include "tests/playing/agreement.h"
 #include "tests/playing/player.h"
 #include "tests/playing/twin.h"
@@ -99,10 +99,17 @@ class RandomPlayer : playing::Player {
       sum += weight;
       if (Chance(weight / sum)) chosen = control;
     }
+    isList = chosen && chosen->Get<ScrollView>();
     if (!chosen) return Anywhere();
     ++Touches(*chosen);
     Remember(chosen->name);
     return Interface::MiddleOf(*chosen);
+  }
+
+  // Elsewhere than on a list the wheel is a pinch.
+  void Scroll(Vec2 at) {
+    Input::FeedWheel(at, float(Below(20) - 12));
+    Frame();
   }
 
   void AnyKey() {
@@ -133,7 +140,8 @@ class RandomPlayer : playing::Player {
       Input::FeedText(OneOf({"a", "É<b>%s{0}", "-99999999999", "1e99", "🏁", "WWWWWWWWWWWWWWWWWWWW", "../_"}));
       Frame();
     } else if (which < 0.52f) {
-      Tap(AnyControl());
+      Vec2 at = AnyControl();
+      isList ? Scroll(at) : Tap(at);
     } else if (which < 0.62f) {
       Remember("twice");
       Vec2 at = AnyControl();
@@ -157,8 +165,7 @@ class RandomPlayer : playing::Player {
       AnyKey();
     } else if (which < 0.97f) {
       Remember("wheel");
-      Input::FeedWheel(AnyControl(), float(Below(20) - 10));
-      Frame();
+      Scroll(AnyControl());
     } else if (isStarted) {
       LeaveTheWindow();
     }
@@ -226,7 +233,9 @@ class RandomPlayer : playing::Player {
         for (auto one : value) out << ' ' << one;
     };
     for (int car = 0; car <= game::kCatalogueCars; ++car) game::CarLogos::Of(car);  // Loads it.
-    GMS::lastRankedMatchForMultiplayer = true;  // Every start begins with it.
+    // Every start begins with ranked races, and the first lesson begins again until it is finished.
+    GMS::lastRankedMatchForMultiplayer = true;
+    if (!game::TutorialRacePanel::obligatedPartDone) game::TutorialRacePanel::number = 0;
     game::CreateCar::WithInstalledBuild([&] {
       for (auto* list : {&Stored::InSavedGame(), &Stored::OnlyHere()})
         for (auto& field : *list) {
@@ -313,7 +322,7 @@ class RandomPlayer : playing::Player {
   std::array<int, 5> purse{};
   double changedAt = 0, touchedAt = 0, savedGameAt = 0;
   int payments = 0;
-  bool isStarted = false, wantsToRace = false, isHasty = false;
+  bool isStarted = false, wantsToRace = false, isHasty = false, isList = false;
 };
 
 // A player who has come to that tier's boss, with several cars and plenty of everything, or even with all

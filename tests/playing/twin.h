@@ -3,6 +3,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/core/clock.h"
 #include "engine/core/random.h"
 #include "game/online/schema/net_message.h"
 #include "platform/relay.h"
@@ -24,9 +25,10 @@ class Twin : public platform::Relay {
     }
   }
   std::vector<std::string> Update() override {
-    constexpr int kStay = 5000;  // frames, on average
-    if (state == kInRoom && (!peer || engine::Random::Range(0, kStay) == 0)) {
+    stay -= engine::Clock::unscaledDeltaTime;
+    if (state == kInRoom && (!peer || stay < 0)) {
       peer = peer ? 0 : ++visits;
+      stay = engine::Random::Range(10.f, 150.f);
       said.clear(), card = {};
     }
     return std::exchange(said, {});
@@ -37,5 +39,6 @@ class Twin : public platform::Relay {
   std::vector<std::string> said;
   game::LobbyCommand card;
   int visits = 0;
+  float stay = 0;  // seconds
 };
 }  // namespace playing
