@@ -338,6 +338,15 @@ void CarControleScript::PhysicsStep() {
   if (potentialRun.RunPotentialCalculation(*this)) FinishPotential();
 }
 
+// The search for the shift points takes one step a frame. A car that is put away earlier can't wait for it.
+void CarControleScript::CompletePotential() {
+  constexpr int kMostSteps = 200;
+  for (int step = 0; step < kMostSteps && !GMS::potentialChecked; ++step) {
+    CheckShiftPoints();
+    PhysicsStep();
+  }
+}
+
 void CarControleScript::FinishPotential() {
   GMS::potentialTime = potentialRun.TimeOverDistance();
   GMS::potentialChecked = true;

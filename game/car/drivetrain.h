@@ -181,8 +181,10 @@ class Drivetrain : public UpgradeValues, public ShiftFigures, public RaceSamples
   ShiftFigures FiguresAt(float atRpm, int gearIndex) const;
   static float mechanicalEffiencyDif(int stockDriveWheelType, int fittedDriveWheelType);
 
- private:
+ protected:
   void CheckShiftPoints();
+
+ private:
   void CheckGrip();
   void CheckEffort();
   void CheckRpm(float dt);

@@ -96,6 +96,7 @@ void PlayerHome::RefreshCarTier() {
 
 void PlayerHome::Browse(int step) {
   GameSounds::MenuButton();
+  if (auto& car = CarControleScript::carScript) car->CompletePotential();  // The top bar goes on showing it.
   int places = GMS::numberOfCars + 1;
   carDisplay = (carDisplay + step + places) % places;
   ShowCar();

@@ -2,6 +2,7 @@
 
 #include "engine/graphics/camera.h"
 #include "engine/ui/walk.h"
+#include "game/bodyshop/body_shop.h"
 #include "game/career/main_menu.h"
 #include "game/career/notification_panel.h"
 #include "game/career/objectif_panel.h"
@@ -546,6 +547,37 @@ TEST_F(HubTest, LighterWheelsCountInTheRatingThatARaceShows) {
   float before = rating();
   CarLogos::Of(0).wheelNumber = 10;
   EXPECT_GT(rating(), before);
+}
+
+TEST_F(HubTest, TheProjectCarIsRatedEvenIfItIsLeftAtOnce) {
+  constexpr float kQuickTaps = 0.1f;
+  Show(0);
+  Seconds(kQuickTaps);
+  Hub().CarSelected();
+  Seconds(kQuickTaps);
+  Hub().NextCar();
+  Frame();
+  EXPECT_TRUE(Says("potentialValueText").ends_with("128")) << Says("potentialValueText");
+}
+
+TEST_F(HubTest, PerksAreThoseOfTheLiveryOnShow) {
+  auto expectMoney = [](int percent) {
+    SubSelectionPanel::inst->ShowTab(SubSelectionPanel::kSpecifications);
+    CarPanel::showTabMenu = true;
+    Seconds(1);
+    EXPECT_EQ(Says("moneyBonusValue"), std::to_string(percent));
+    EXPECT_FLOAT_EQ(Find<engine::Image>("moneyBonusBar").fillAmount, float(percent) / 100);
+  };
+  CarLogos::Of(1).carPaintLogoNumber = 25;
+  Show(1);
+  expectMoney(10);
+  Show(2);
+  expectMoney(0);
+  engine::Scenes::Start("BodyShop");
+  Seconds(1);
+  expectMoney(10);
+  BodyShop::shown.carPaintLogoNumber = 40;
+  expectMoney(12);
 }
 
 TEST_F(HubTest, TutorialsStartOverWithTheProjectCar) {
