@@ -149,9 +149,16 @@ void CarPanel::Titles() {
         Tr("Gear" + std::to_string(n)) + GMS::SpecUnitString(" " + Tr("Ratio"));
 }
 
+// A livery's, in percent.
+void CarPanel::ShowBonuses(int money, int xp) {
+  for (auto& [line, percent] : {std::pair(kMoneyBonus, money), std::pair(kXpBonus, xp)}) {
+    Value(line).text = std::to_string(percent);
+    lines[line].bar->fillAmount = float(percent) / 100;
+  }
+}
+
 void CarPanel::ActiveBonus() {
-  Value(kXpBonus).text = std::to_string(GMS::totalXpBonus);
-  Value(kMoneyBonus).text = std::to_string(GMS::totalMoneyBonus);
+  ShowBonuses(GMS::totalMoneyBonus, GMS::totalXpBonus);
   const struct {
     Line line;
     bool isActive;
@@ -176,6 +183,8 @@ void CarPanel::CarSpecifications() {
     engine::Log::Info("Tire grip = " + GMS::ShortText(car.tireGrip, 3));
   }
   ShowRecords();
+  ActiveBonus();
+  if (GMS::bodyShop) BodyshopSpecifications();
   carSpecHasRefresh = true;
   if (GMS::garage) UpgradesDisplay();
   FillAmount();
@@ -284,8 +293,6 @@ void CarPanel::FillAmount() {
       {kNitroPower, between(CarNitro::nitroPower, Limits::minNitroPower, Limits::gameMaxNitroPower)},
       {kNitroPressure, between(CarNitro::nitroRatio, Limits::minNitroPressure, Limits::maxNitroPressure)},
       {kNitroCapacity, between(CarNitro::nitroCapacity, Limits::minNitroCapacity, Limits::maxNitroCapacity)},
-      {kXpBonus, float(GMS::totalXpBonus) / 100},
-      {kMoneyBonus, float(GMS::totalMoneyBonus) / 100},
       {kDoubleXp, float(races(GMS::sessionForXp))},
       {kDoubleMedal, float(races(GMS::sessionForMedal))},
       {kDoubleMoney, float(races(GMS::sessionForBonus))},

@@ -133,6 +133,7 @@ class CarPanel : public engine::Behaviour {
 
   void AnimationTextScale();
   void ActiveBonus();
+  void ShowBonuses(int money, int xp);
   void ReCalculateForGarage();  // Shows the car with the browsed kits.
   void Show(const Drivetrain& car, float nitroPower, float nitroCapacity);
   void ShowWeightDistribution(const Drivetrain& car);

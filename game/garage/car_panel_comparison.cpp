@@ -172,8 +172,8 @@ void CarPanel::BodyshopSpecifications() {
   auto fixed = [](float value) { return GMS::ShortText(value, 2); };
   auto decal = [&](PaintJob::Layer layer) { return look.decals[layer].logoNumber; };
 
-  Value(kMoneyBonus).text = std::to_string(Bonus::CarPaintMoneyBonus(look.carPaintLogoNumber));
-  Value(kXpBonus).text = std::to_string(
+  ShowBonuses(
+      Bonus::CarPaintMoneyBonus(look.carPaintLogoNumber),
       Bonus::TotalXPBonus(decal(PaintJob::kComplete), decal(PaintJob::kHood), decal(PaintJob::kSide)));
   Value(kGrip).text = fixed(WheelScript::BaseTireGrip(WheelScript::CorrespondingTire(look.wheelNumber)));
   ShowWeightDistribution(car);
