@@ -258,7 +258,7 @@ void InputField::ShowState() {
   };
   bool isEmpty = text.empty() && !isFocused;
   label->plain = true;
-  label->text = isEmpty ? hint : shown(text);
+  label->text = isEmpty ? Text::Words(hint) : shown(text);
   label->color = Style::ColorOf(isEmpty ? "muted" : "white");
   if (!cursor) return;
   bool isWhole = caret == kWhole;
@@ -290,7 +290,7 @@ void Dropdown::Set(int v) {
   if (value != before) changed.Raise(value);
 }
 void Dropdown::ShowState() {
-  if (label) label->text = value < int(options.size()) ? options[size_t(value)] : "";
+  if (label) label->text = value < int(options.size()) ? Text::Words(options[size_t(value)]) : "";
 }
 
 void Dropdown::OnClick() {
@@ -319,7 +319,7 @@ void Dropdown::OnClick() {
     row.Add<Image>().color.a = 0;
     auto& text = row.Add<Text>();
     text.SetStyle("row");
-    text.text = options[size_t(i)];
+    text.text = Text::Words(options[size_t(i)]);
     text.inset = Vec2(20);
     if (i == value) text.color = Style::Accent();
     auto& button = row.Add<Button>();

@@ -367,9 +367,7 @@ bool TeachAll() {
     field.cursor = Part(text, "Caret", {2, 34}, {0, 0.5f}).rectangle;
     field.cursor->object().Add<Image>().color = Style::Accent();
     field.text = given.Text("text");
-    std::string hint = given.Text("hint");
-    field.hint =
-        hint.size() > 1 && hint[0] == '@' && Text::translate ? Text::translate(hint.substr(1)) : hint;
+    field.hint = given.Text("hint");
     field.characterLimit = int(given.Number("limit"));
     field.content = given.OneOf("content", {"text", "integer", "decimal", "alphanumeric", "password"},
                                 InputField::kStandard);
@@ -389,9 +387,7 @@ bool TeachAll() {
     dropdown.label = text;
     for (std::string all = given.Text("options"); !all.empty();) {
       auto end = all.find('|');
-      std::string one = all.substr(0, end);
-      dropdown.options.push_back(
-          one.size() > 1 && one[0] == '@' && Text::translate ? Text::translate(one.substr(1)) : one);
+      dropdown.options.push_back(all.substr(0, end));
       all = end == all.npos ? "" : all.substr(end + 1);
     }
     dropdown.SetQuietly(int(given.Number("value")));

@@ -379,6 +379,10 @@ void Text::SetKey(const std::string& k) {
   text = translated = translate && !k.empty() ? translate(k) : k;
 }
 
+std::string Text::Words(const std::string& given) {
+  return given.size() > 1 && given[0] == '@' && translate ? translate(given.substr(1)) : given;
+}
+
 // A text that code has changed since then is left alone.
 void Text::RetranslateAll() {
   for (auto& t : World::FindAll<Text>(true))

@@ -80,7 +80,8 @@ class Text : public Graphic, public TextLook {
 
   // Translates a key. Until the texts are loaded, the key itself is shown.
   static std::function<std::string(const std::string& key)> translate;
-  static void RetranslateAll();  // after a change of the language
+  static void RetranslateAll();                        // after a change of the language
+  static std::string Words(const std::string& given);  // "@Key" is translated.
 
   mutable std::shared_ptr<TextLayout> layout, measured;  // The layouts last drawn and last measured.
 

@@ -83,7 +83,7 @@ void UserReportingScript::SetState(ReportState state) {
 
 ProblemReports::Report UserReportingScript::FilledReport() const {
   auto& device = platform::Device::Get();
-  auto& category = CategoryDropdown->options[size_t(CategoryDropdown->value)];
+  auto category = engine::Text::Words(CategoryDropdown->options[size_t(CategoryDropdown->value)]);
   return {
       .summary = SummaryInput->text,
       .deviceMetadata = {{"Platform", device.Platform()},
