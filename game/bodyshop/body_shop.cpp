@@ -167,7 +167,9 @@ void BodyShop::Bought() {
   if (auto sounds = GameSounds::inst; sounds && !sounds->buySound->isPlaying()) GameSounds::BuySound();
   GMS::SaveStore();
   SliderTouched();
-  // The project car is rated by its weight, too, and wheels and spoilers have one.
+  // The project car is rated by its weight, too. What is only tried on has one, but doesn't count.
+  for (int item : {ShopItem::kChassis, ShopItem::kWheels, ShopItem::kSpoiler})
+    if (!ShopItem::all[item].IsInstalled()) return;
   if (auto& car = CarControleScript::carScript) car->potentialRun = {};
   GMS::potentialChecked = false;
 }

@@ -198,6 +198,20 @@ TEST_F(BodyShopTest, WhatIsUnlockedIsInstalledAtOnce) {
   EXPECT_EQ(car.spoilerNumber, 7) << "an owned item is not installed for free";
 }
 
+TEST_F(BodyShopTest, WhatIsOnlyTriedOnDoesNotCountInTheRating) {
+  Scene(kScreen);
+  BodyShop::inst->OpenSection(BodyShop::kSpoilers);
+  for (int wheels : {car.wheelNumber, car.wheelNumber + 1}) {
+    GMS::spoilerBought[7] = false;
+    shown.spoilerNumber = 7, shown.wheelNumber = wheels;
+    GMS::potentialChecked = true;
+    BodyShop::inst->BuyMedal();
+    EXPECT_EQ(car.spoilerNumber, 7);
+    EXPECT_EQ(bool(GMS::potentialChecked), wheels != car.wheelNumber)
+        << "it is rated anew unless wheels are tried";
+  }
+}
+
 TEST_F(BodyShopTest, WhoeverLeavesIsAskedAboutTheChanges) {
   Scene(kScreen);
   auto& shop = *BodyShop::inst;
