@@ -369,7 +369,8 @@ void CarControleScript::FinishPotential() {
     GMS::potential = potentialRun.ProjectRating();
   }
   bool isInstalled = GMS::playerHome || GMS::mainMenu;  // In the workshops, parts are tried.
-  if (car == GMS::carSelected && !GMS::IsCarLent() && (Take(CarPanel::lastPotentialChecked) || isInstalled)) {
+  bool isOwn = car == std::max(GMS::carSelected, 0) && !GMS::IsCarLent();
+  if (isOwn && (Take(CarPanel::lastPotentialChecked) || isInstalled)) {
     CarPanel::lastPotential = GMS::potential;
     if (panel && car != 0 && GMS::garage) panel->UpgradesDisplay();
   }

@@ -596,5 +596,10 @@ TEST_F(HubTest, TutorialsStartOverWithTheProjectCar) {
   EXPECT_TRUE(Panels::scenarioHelperPanel.IsActive());
   EXPECT_EQ(Says("selectedCarName"), "Project");
   EXPECT_NE(Says("potentialValueText"), rating) << "that was the other car's";
+  Seconds(1);
+  rating = Says("potentialValueText");
+  Hub().NextCar();
+  Seconds(1);
+  EXPECT_EQ(Says("potentialValueText"), rating) << "He drives the project car until he chooses another.";
 }
 }  // namespace
