@@ -162,13 +162,14 @@ void CarPanel::ActiveBonus() {
   const struct {
     Line line;
     bool isActive;
-    int races;
-  } perks[] = {{kDoubleXp, GMS::doubleXpActivated, GMS::sessionForXp},
-               {kDoubleMedal, GMS::doubleBronzeMedalActivated, GMS::sessionForMedal},
-               {kDoubleMoney, GMS::doubleBonusActivated, GMS::sessionForBonus},
-               {kDoublePoints, GMS::mvPointsBonusActivated, 0}};
+    std::string left;
+  } perks[] = {
+      {kDoubleXp, GMS::doubleXpActivated, std::to_string(GMS::sessionForXp)},
+      {kDoubleMedal, GMS::doubleBronzeMedalActivated, std::to_string(GMS::sessionForMedal)},
+      {kDoubleMoney, GMS::doubleBonusActivated, std::to_string(GMS::sessionForBonus)},
+      {kDoublePoints, GMS::mvPointsBonusActivated, GMS::FormatHours(MyTimeManager::mvWatchAd.timeRemaining)}};
   for (auto& perk : perks) {
-    Value(perk.line).text = std::to_string(perk.races);
+    Value(perk.line).text = perk.left;
     GMS::SetActiveSafe(lines[perk.line].line, perk.isActive);
   }
 }
