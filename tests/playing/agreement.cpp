@@ -22,6 +22,7 @@
 #include "game/hub/sub_selection_panel.h"
 #include "game/state/gms.h"
 #include "game/tutorial/scenario_panel.h"
+#include "game/tutorial/tutorial_panel.h"
 
 namespace playing {
 using namespace engine;
@@ -159,6 +160,9 @@ string LookAnew(const string& name, unsigned dice) {
                 [&](auto& one) { return !isAsBefore(back, one.first) || !isAsBefore(anew, one.first); });
   string found = Differences(changed, changedAnew, " after a change of the " + setting);
   if (isUnderWay || car != GMS::CarToDisplay()) now.clear();
+  // A hint gives way to the next one.
+  if (auto hint = World::Find<game::TutorialPanel>())
+    std::erase_if(now, [&](auto& one) { return one.first.contains("/" + hint->object().name + "/"); });
   // What is drawn by lot differs each time.
   for (int lots = 0; lots < 3 && !Differences(now, anew, "").empty(); ++lots) {
     Screen again = Anew();

@@ -26,6 +26,8 @@
 #include "game/state/gms.h"
 #include "game/state/pref_arrays.h"
 #include "game/state/stored.h"
+#include "game/tutorial/scenario_helper.h"
+#include "game/tutorial/tutorial_home_panel.h"
 #include "game/tutorial/tutorial_race_panel.h"
 #include "tests/playing/agreement.h"
 #include "tests/playing/player.h"
@@ -233,9 +235,11 @@ class RandomPlayer : playing::Player {
         for (auto one : value) out << ' ' << one;
     };
     for (int car = 0; car <= game::kCatalogueCars; ++car) game::CarLogos::Of(car);  // Loads it.
-    // Every start begins with ranked races, and the first lesson begins again until it is finished.
+    // Every start begins with ranked races, and the first lessons begin again until they are finished.
     GMS::lastRankedMatchForMultiplayer = true;
     if (!game::TutorialRacePanel::obligatedPartDone) game::TutorialRacePanel::number = 0;
+    if (int& step = game::TutorialHomePanel::number; step < game::TutorialHomePanel::kFirstStepsDone)
+      step = game::ScenarioHelper::helperScenario0Done = game::ScenarioHelper::helperScenarioNumber = 0;
     game::CreateCar::WithInstalledBuild([&] {
       for (auto* list : {&Stored::InSavedGame(), &Stored::OnlyHere()})
         for (auto& field : *list) {
@@ -252,7 +256,8 @@ class RandomPlayer : playing::Player {
   // process goes there.
   void Leave() {
     // Behind the line it depends on how the game ends whether the race counts, and a fork can't go on
-    // loading. A name is taken when it is typed, and a speed record when the car gets no faster.
+    // loading. A new name is told to the boards in the next frame, and a speed record is kept when the car
+    // gets no faster.
     if (InputField::focused) InputField::focused->Deactivate();
     auto isUnsettled = [] {
       auto car = game::CarControleScript::carScript;
@@ -262,6 +267,7 @@ class RandomPlayer : playing::Player {
           car->carSpeed > 0 && car->carSpeed >= game::CarUpgrades::Of(GMS::CarToDisplay()).recordSpeed;
       return (car->canCheckForSpeedRecord && isFastest) || (results && car->carFinish && !results->isActive);
     };
+    Frame();
     double end = seconds + 60;
     do Frame();
     while (isUnsettled() && seconds < end);
@@ -306,6 +312,7 @@ class RandomPlayer : playing::Player {
     if (GMS::openSavedGames) savedGameAt = seconds;
     std::array now{GMS::money, GMS::token, GMS::bronzeMedal, GMS::silverMedal, GMS::goldMedal};
     auto before = std::exchange(purse, now);
+    if (GMS::loading) payments = 0;
     if (GMS::logoScene || seconds < savedGameAt + 5 || now == before) return;
     for (size_t i = 0; i < now.size(); ++i) {
       string currency = std::array{"money", "tokens", "bronze", "silver", "gold"}[i];
@@ -314,7 +321,6 @@ class RandomPlayer : playing::Player {
       Require(now[i] - before[i] <= (i ? 5000 : 2000000), currency + " jumped");
     }
     if (GMS::race && now[0] > before[0]) Require(++payments <= 4, "one race pays again and again");
-    if (GMS::loading) payments = 0;
   }
 
   std::mt19937 dice;
