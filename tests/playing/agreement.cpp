@@ -162,7 +162,8 @@ string LookAnew(const string& name, unsigned dice) {
   if (isUnderWay || car != GMS::CarToDisplay()) now.clear();
   // A hint gives way to the next one.
   if (auto hint = World::Find<game::TutorialPanel>())
-    std::erase_if(now, [&](auto& one) { return one.first.contains("/" + hint->object().name + "/"); });
+    std::erase_if(now,
+                  [&](auto& one) { return one.first.find("/" + hint->object().name + "/") != string::npos; });
   // What is drawn by lot differs each time.
   for (int lots = 0; lots < 3 && !Differences(now, anew, "").empty(); ++lots) {
     Screen again = Anew();
