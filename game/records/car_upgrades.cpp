@@ -132,6 +132,12 @@ void CarUpgrades::SetTune(int part, float value) {
   }
 }
 
+void CarUpgrades::LoadOnce() {
+  if (!loadCar) LoadCar();
+  if (!loadTune) LoadCarTune();
+  if (!loadRecords) LoadRecords();
+  if (!loadNitro) LoadNitro();
+}
 void CarUpgrades::LoadCar() { loadCar |= car == 0 ? CreateCar::LoadCar() : Stored::Load(Stored::kKits, car); }
 void CarUpgrades::LoadCarTune() {
   LoadLaunchRpmLimiter();

@@ -63,6 +63,7 @@ struct CarUpgrades {
   bool loadCar = false, loadTune = false, loadRecords = false, loadNitro = false;
 
   // A group that was never stored leaves the values as they are. Savers need Splash::IsPlayerPrefs.
+  void LoadOnce();  // what no other call has loaded yet
   void LoadCar();
   void LoadCarTune();
   void LoadLaunchRpmLimiter();

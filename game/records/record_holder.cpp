@@ -30,20 +30,13 @@ void RecordHolder::Created() {
 void RecordHolder::Publish(int car) {
   CarUpgrades& record = CarUpgrades::Of(car);
   CarTimer::carBest = GMS::quarterMile ? record.record : record.recordMile;
-  Load(record);
+  record.LoadOnce();
   if (car != 0)
     SetUpCarStyle(record);
   else if (GMS::bodyShop)
     PlayerUpgrades::CheckChassisWheelsDiameterAndChassisWidth();
   else
     PlayerUpgrades::CheckCarWheelDiameterAndChassisWidth();
-}
-
-void RecordHolder::Load(CarUpgrades& record) {
-  if (!record.loadCar) record.LoadCar();
-  if (!record.loadTune) record.LoadCarTune();
-  if (!record.loadRecords) record.LoadRecords();
-  if (!record.loadNitro) record.LoadNitro();
 }
 
 void RecordHolder::Started() {

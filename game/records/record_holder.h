@@ -21,7 +21,6 @@ class RecordHolder : public engine::Behaviour {
   int car;
   bool wasFaster = false;  // The last frame raised the speed record.
 
-  static void Load(CarUpgrades& record);
   void SetupLoadedCar(const CarUpgrades& record);
   void SetupUpgrades(const CarUpgrades& record);
   static void SetUpCarStyle(const CarUpgrades& record);

@@ -23,13 +23,13 @@ void ShareScreenshotPanel::Enabled() {
   fakeTouchscreenImage->texture = GMS::pause ? MyPostProcessScript::inst->myRenderTexture : nullptr;
 }
 
-// The window makes way for a message box. While the game is paused it neither slides nor pops up.
+// The window makes way for a message box over it. While the game is paused it neither slides nor pops up.
 void ShareScreenshotPanel::Frame() {
+  bool isInFront = Popup::Frontmost(Popup::kCovers) == &InstantiatePanel::shareScreenshotPanel;
   if (!GMS::pause)
-    return GMS::TranslatePanel(myRectTransform.Get(), GMS::rightPanelPosition, GMS::zeroPosition,
-                               !GMS::openInformation, false, GMS::normalPanelSpeed);
-  myRectTransform->anchoredPosition =
-      engine::Vec2(GMS::openInformation ? GMS::rightPanelPosition : GMS::zeroPosition);
+    return GMS::TranslatePanel(myRectTransform.Get(), GMS::rightPanelPosition, GMS::zeroPosition, isInFront,
+                               false, GMS::normalPanelSpeed);
+  myRectTransform->anchoredPosition = engine::Vec2(isInFront ? GMS::zeroPosition : GMS::rightPanelPosition);
   myRectTransform->object().Get<engine::Animator>()->progress = 1;
 }
 

@@ -44,6 +44,12 @@ engine::Wait Pictured(std::shared_ptr<platform::GameServices::Profile> profile) 
 
 void StandingsPanel::Enabled() {
   object().rectangle->anchoredPosition = engine::Vec2(GMS::rightPanelPosition);
+  if (donePopulating) {  // What it showed last time may be out of date.
+    for (auto& row : rows) row->Destroy();
+    rows.clear();
+    playerList.clear();
+    startPopulating = donePopulating = false;
+  }
   auto& services = Services::Get();
   if (!services.IsReady()) services.Start();
   showMoreButton->SetActive(services.IsReady());

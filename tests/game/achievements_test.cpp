@@ -179,6 +179,11 @@ TEST_F(Outside, StandingsShowEveryoneOnce) {
   EXPECT_EQ(store.shownBoard, "World ranking");
   StandingsPanel::inst->CloseStandings();
   EXPECT_FALSE(GMS::openStandings || InstantiatePanel::standingsPanel.IsActive());
+
+  store.best[0].user = "Zoe";
+  InstantiatePanel::standingsPanel.Show();
+  Seconds(0.5f);
+  EXPECT_EQ(names(), "Zoe12 ME0* Bob0 ") << "they are asked for anew whenever they are opened";
 }
 
 struct Rating : WorldTest {};

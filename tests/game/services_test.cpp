@@ -351,6 +351,11 @@ TEST_F(Services, APictureIsSharedEvenIfTheGalleryRefusesIt) {
   ShareScreenshotPanel::inst->SaveScreenShotButton();
   Seconds(1);
   EXPECT_EQ(Says("mainText"), Tr("ImageSavedError"));
+
+  InstantiatePanel::shareScreenshotPanel.Hide();
+  InstantiatePanel::shareScreenshotPanel.Show();
+  Seconds(1);
+  EXPECT_EQ(Interface::WhyUntouchable(Find<Button>("CloseShare").object()), "") << "over the message";
 }
 
 TEST(Screenshot, TheWatermarkIsBlendedWithStraightAlpha) {

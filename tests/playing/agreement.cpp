@@ -17,6 +17,7 @@
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "engine/ui/walk.h"
+#include "game/car/car_controle_script.h"
 #include "game/hub/shared/cart_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/hub/sub_selection_panel.h"
@@ -211,7 +212,9 @@ string Disagreement(unsigned dice) {
   }
   auto* popup = Popup::Frontmost(Popup::kCovers);
   bool canBeMade = popup ? !(popup->traits & Popup::kJoins) : !GMS::race;  // Otherwise its screen makes it.
-  if (GMS::loading || GMS::logoScene || GMS::startGameScene || !canBeMade) return "";
+  auto car = game::CarControleScript::carScript;
+  bool isMoving = car && car->carSpeed > 0;
+  if (GMS::loading || GMS::logoScene || GMS::startGameScene || !canBeMade || isMoving) return "";
   // What was seldom looked at comes first.
   static std::map<string, unsigned> looks;
   string name = popup ? popup->path : Scenes::Current();

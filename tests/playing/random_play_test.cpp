@@ -234,7 +234,10 @@ class RandomPlayer : playing::Player {
       else if constexpr (requires { value.size(); })
         for (auto one : value) out << ' ' << one;
     };
-    for (int car = 0; car <= game::kCatalogueCars; ++car) game::CarLogos::Of(car);  // Loads it.
+    for (int car = 0; car <= game::kCatalogueCars; ++car) {
+      game::CarLogos::Of(car);  // Loads it.
+      game::CarUpgrades::Of(car).LoadOnce();
+    }
     // Every start begins with ranked races, and the first lessons begin again until they are finished.
     GMS::lastRankedMatchForMultiplayer = true;
     if (!game::TutorialRacePanel::obligatedPartDone) game::TutorialRacePanel::number = 0;
