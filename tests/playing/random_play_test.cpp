@@ -241,8 +241,10 @@ class RandomPlayer : playing::Player {
     // Every start begins with ranked races, and the first lessons begin again until they are finished.
     GMS::lastRankedMatchForMultiplayer = true;
     if (!game::TutorialRacePanel::obligatedPartDone) game::TutorialRacePanel::number = 0;
-    if (int& step = game::TutorialHomePanel::number; step < game::TutorialHomePanel::kFirstStepsDone)
-      step = game::ScenarioHelper::helperScenario0Done = game::ScenarioHelper::helperScenarioNumber = 0;
+    if (game::TutorialHomePanel::number < game::TutorialHomePanel::kFirstStepsDone) {
+      game::TutorialHomePanel::number = game::ScenarioHelper::helperScenarioNumber = 0;
+      game::ScenarioHelper::helperScenario0Done = false;
+    }
     game::CreateCar::WithInstalledBuild([&] {
       for (auto* list : {&Stored::InSavedGame(), &Stored::OnlyHere()})
         for (auto& field : *list) {
