@@ -145,37 +145,34 @@ void ComputerDesign::RefreshComputerDesign() {
   lastComputerDesign == kLikePlayer ? void(Run(GhostCarDesign(car))) : Wear(*car);
 }
 
-void ComputerDesign::SetupDesign() {
+std::optional<ComputerDesign::Kept> ComputerDesign::KeptByEvent() {
   int tier = GMS::currentStage;
-  const struct {
-    bool isChosen;
-    int number;
-    CarDesign& kept;
-  } events[] = {{MainMenu::menuLadder, ladderLastComputerDesign[tier], ladderDesign[tier]},
-                {MainMenu::menuTier, tierLastComputerDesign[tier], tierDesign[tier]},
-                {MainMenu::menuTournament, tournamentLastComputerDesign[tier], tournamentDesign[tier]},
-                {MainMenu::menuMV, mvLastComputerDesign, mvDesign},
-                {MainMenu::menuTuneAttack, tuneAttackLastComputerDesign, tuneDesign},
-                {MainMenu::menuCarAttack, carAttackLastComputerDesign, carAttackDesign}};
+  if (MainMenu::menuLadder) return Kept{ladderLastComputerDesign[tier], ladderDesign[tier]};
+  if (MainMenu::menuTier) return Kept{tierLastComputerDesign[tier], tierDesign[tier]};
+  if (MainMenu::menuTournament) return Kept{tournamentLastComputerDesign[tier], tournamentDesign[tier]};
+  if (MainMenu::menuMV) return Kept{mvLastComputerDesign, mvDesign};
+  if (MainMenu::menuTuneAttack) return Kept{tuneAttackLastComputerDesign, tuneDesign};
+  if (MainMenu::menuCarAttack) return Kept{carAttackLastComputerDesign, carAttackDesign};
+  return {};
+}
+
+void ComputerDesign::SetupDesign() {
   int number = MainMenu::menuCosmeticAttack ? kCosmeticAttack
                : MainMenu::menuGhostAttack  ? kLikePlayer
                                             : RandomizeDesign();
-  CarDesign* kept = nullptr;
+  auto kept = KeptByEvent();
   if (int boss = BossToBeat()) {
     number = kBoss + boss;
-  } else {
-    auto event = std::ranges::find_if(events, [](auto& e) { return e.isChosen; });
-    if (event != std::end(events)) {
-      kept = &event->kept;
-      if (event->number > 0) number = event->number;
-    }
+    kept.reset();
+  } else if (kept && kept->number > 0) {
+    number = kept->number;
   }
   lastComputerDesign = number;
   if (kept)
     engine::Log::Info(std::string("ComputerDesign check for is copyDone = ") +
-                      (kept->copyDone ? "True" : "False"));
-  look = kept && kept->copyDone ? *kept : ComputerDesignNumber(number);
-  if (kept) *kept = look;
+                      (kept->look.copyDone ? "True" : "False"));
+  look = kept && kept->look.copyDone ? kept->look : ComputerDesignNumber(number);
+  if (kept) kept->look = look;
 }
 
 CarDesign ComputerDesign::ComputerDesignNumber(int number) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 
 #include "engine/core/behaviour.h"
@@ -36,6 +37,12 @@ class ComputerDesign : public engine::Behaviour {
   inline static int lastComputerDesign = 1;
   inline static CarDesign look;
 
+  // Events of several rounds remember how their opponent looks.
+  struct Kept {
+    int& number;  // 0: none yet
+    CarDesign& look;
+  };
+  static std::optional<Kept> KeptByEvent();  // the chosen one
   static int RandomizeDesign();
   static void ResetDesign(PerTier<int>& designs);  // of the current tier
   static void ResetDesign(int& design) { design = 0; }

@@ -205,26 +205,12 @@ void InstantiateCars::ChooseDriver() {
     if (event.isChosen) GMS::difficulty = event.difficulty, GMS::computerStage = event.stage;
 }
 
-// Events of several rounds remember how their opponent looks; one without a look gets a new one.
+// An event of several rounds that has no look for its opponent yet gets a new one.
 void InstantiateCars::ChooseLook() {
-  using Design = ComputerDesign;
-  int tier = GMS::currentStage;
-  const struct {
-    bool isChosen;
-    int& number;
-    CarDesign& look;
-  } events[] = {
-      {MainMenu::menuTournament, Design::tournamentLastComputerDesign[tier], Design::tournamentDesign[tier]},
-      {MainMenu::menuLadder, Design::ladderLastComputerDesign[tier], Design::ladderDesign[tier]},
-      {MainMenu::menuTier, Design::tierLastComputerDesign[tier], Design::tierDesign[tier]},
-      {MainMenu::menuMV, Design::mvLastComputerDesign, Design::mvDesign},
-      {MainMenu::menuCarAttack, Design::carAttackLastComputerDesign, Design::carAttackDesign},
-      {MainMenu::menuTuneAttack, Design::tuneAttackLastComputerDesign, Design::tuneDesign}};
-  for (auto& event : events) {
-    if (!event.isChosen || event.number != 0) continue;
-    event.number = Design::RandomizeDesign();
-    event.look.copyDone = false;
-  }
+  auto kept = ComputerDesign::KeptByEvent();
+  if (!kept || kept->number != 0) return;
+  kept->number = ComputerDesign::RandomizeDesign();
+  kept->look.copyDone = false;
 }
 
 int InstantiateCars::ChooseModel() {
