@@ -1,89 +1,47 @@
 #include "game/career/event_completed_panel.h"
 
-#include <algorithm>
-
 #include "engine/core/log.h"
-#include "game/career/attack_panels.h"
 #include "game/career/main_menu.h"
-#include "game/career/new_challenger_panel.h"
+#include "game/career/map_event.h"
 #include "game/career/reward_panel.h"
 #include "game/career/scenario_versus.h"
-#include "game/career/special_event_panels.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/race/results/results.h"
-#include "game/race/results/results_solo.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 
 namespace game {
 BEHAVIOUR(EventCompletedPanel, CloseEventCompleted)
 
-struct EventCompletedPanel::Ending {
-  EventChoice& menu;
-  const char* name;         // It is part of the keys of its texts.
-  const Reward* prize;      // Paid for each won race; null if only the last race pays.
-  int medal = -1;           // Paid for the last race; -1 if there is no medal.
-  const bool* isOver = {};  // The event stays chosen until this is true; null ends it at once.
-};
-
-const EventCompletedPanel::Ending& EventCompletedPanel::Chosen() {
-  using Map = MainMenu;
-  using Solo = ResultsSolo;
-  constexpr int kSilver = Reward::kSilver, kGold = Reward::kGold;
-  static const Ending all[] = {
-      {Map::menuMV, "Championship", nullptr, kGold},
-      {Map::menuTournament, "Tournament", nullptr, kSilver},
-      {Map::menuTier, "Tier", nullptr, kGold},
-      {Map::menuLadder, "Ladder", nullptr, kGold},
-      {Map::menuChallenger, "NewChallenger", &NewChallengerPanel::randomReward},
-      {Map::menuDaily, "Daily", &DailyChallengePanel::randomReward, -1, &Results::dailyCompleted},
-      {Map::menuCarAttack, "CarAttack", &CarAttackPanel::randomReward, -1, &Results::carAttackCompleted},
-      {Map::menuWeekEnd, "WeekEnd", &WeekEndChallengePanel::randomReward, kGold, &Results::weekEndCompleted},
-      {Map::menuGhostAttack, "GhostAttack", &GhostAttackPanel::randomReward, kSilver,
-       &Results::ghostAttackCompleted},
-      {Map::menuCosmeticAttack, "CosmeticAttack", &Reward::kEventDone, kGold,
-       &Results::cosmeticAttackCompleted},
-      {Map::menuTuneAttack, "TuneAttack", &Reward::kEventDone, kGold, &Results::tuneAttackCompleted},
-      {Map::menuManualAttack, "ManualAttack", &Reward::kEventDone, kGold},
-      {Map::menuTimeAttack, "TimeAttack", &Reward::kEventDone, kGold, &Solo::timeAttackCompleted},
-      {Map::menuTimeAttackMile, "TimeAttackMile", &Reward::kEventDone, kGold, &Solo::timeAttackMileCompleted},
-      {Map::menuAccelerationAttack, "AccelerationAttack", &Reward::kEventDone, kGold,
-       &Solo::accelerationAttackCompleted},
-      {Map::menuSpeedAttack, "SpeedAttack", &Reward::kEventDone, kGold, &Solo::speedAttackCompleted}};
-  auto chosen = std::ranges::find_if(all, [](auto& ending) { return bool(ending.menu); });
-  return chosen == std::end(all) ? all[3] : *chosen;
-}
+namespace {
+// Events without a prize for each won race bring this popup only at their end.
+bool HasEnded(const MapEvent& event) { return !event.prize || (GMS::raceForMedal && event.medal >= 0); }
+}  // namespace
 
 void EventCompletedPanel::OwePrize() {
-  auto& ending = Chosen();
+  auto& event = MapEvent::Entered();
   std::vector<Reward> won;
-  if (!ending.prize || (GMS::raceForMedal && ending.medal >= 0)) won.push_back({ending.medal, 1});
-  if (ending.prize) won.push_back(*ending.prize);
+  if (HasEnded(event)) won.push_back({event.medal, 1});
+  if (event.prize) won.push_back(*event.prize);
   RewardPanel::Owe(won, RewardPanel::kEvent);
   GMS::openEventCompleted = true;
 }
 
 void EventCompletedPanel::Enabled() {
   SpeakerPanel::Enabled();
-  auto& ending = Chosen();
-  bool isLast = GMS::raceForMedal && ending.medal >= 0;
-  bool isStep = ending.medal < 0 || (ending.prize && !isLast);
-  titleText->SetKey(isStep                     ? "ChallengeCompleted"
-                    : MainMenu::menuMV         ? "ChampionshipCompleted"
-                    : MainMenu::menuTournament ? "TournamentCompleted"
-                                               : "EventCompleted");
-  bool isChallenge = isStep || MainMenu::menuTournament;
+  auto& event = MapEvent::Entered();
+  bool hasEnded = HasEnded(event);
+  titleText->SetKey(hasEnded ? event.endTitle : "ChallengeCompleted");
+  bool isChallenge = !hasEnded || MainMenu::menuTournament;
   panelImage->color = buttonImage->color = isChallenge ? ColorsAndSprites::white : ColorsAndSprites::accent;
   GameSounds::CongratulationSound();
 }
 
 std::string EventCompletedPanel::Words() {
-  auto& ending = Chosen();
-  bool isLast = GMS::raceForMedal && ending.medal >= 0 && ending.prize;
-  const char* end = !isLast ? "MainText" : MainMenu::menuWeekEnd ? "CompleteMainText" : "CompletedMainText";
-  return Tr("EventComplete" + std::string(ending.name) + end) + (MainMenu::menuMV ? Unlocked() : "");
+  auto& event = MapEvent::Entered();
+  return Tr(HasEnded(event) ? event.endText : event.stepText) + (event.opensTiers ? Unlocked() : "");
 }
 
 // Returns the lines that tell what a won championship has unlocked.
@@ -117,8 +75,8 @@ void EventCompletedPanel::CloseEventCompleted() {
 void EventCompletedPanel::ShowNext() {
   engine::Log::Info("Event completed panel is active and show next");
   GMS::raceForMedal = false;
-  if (MainMenu::menuMV && Results::mvWon) ScenarioVersus::BossDefeated();
-  auto& ending = Chosen();
-  if (!ending.isOver || *ending.isOver) ending.menu = false;
+  auto& event = MapEvent::Entered();
+  if (event.opensTiers && Results::mvWon) ScenarioVersus::BossDefeated();
+  if (!event.isOver || *event.isOver) *event.isChosen = false;
 }
 }  // namespace game

@@ -15,8 +15,6 @@ class EventCompletedPanel : public SpeakerPanel {
  private:
   engine::Wired<engine::Text> titleText{this, "titleText"};
   engine::Wired<engine::Image> panelImage{this, "panelImage"}, buttonImage{this, "EventCompletedAccept"};
-  struct Ending;
-  static const Ending& Chosen();
   static void ShowNext();
   static std::string Unlocked();
 };

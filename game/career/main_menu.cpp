@@ -85,6 +85,11 @@ void MainMenu::Glow() {
 
 // ---------------------------------------------------------------- choosing an event
 
+bool MainMenu::IsSoloChallenge() {
+  auto* event = MapEvent::Chosen();
+  return event && event->strip == MapEvent::kSolo;
+}
+
 void MainMenu::Choose(const MapEvent* event) { EventChoice::chosen = event ? event->isChosen : nullptr; }
 
 void MainMenu::Enter(const std::string& name) {
@@ -138,10 +143,8 @@ void MainMenu::MainMenuBack() {
 // ---------------------------------------------------------------- how hard it is
 
 void MainMenu::Rate() {
-  int rating = IsSoloChallenge()                                         ? RateRecord()
-               : menuDaily || menuWeekEnd || menuCarAttack               ? 2
-               : menuGhostAttack || menuTuneAttack || menuCosmeticAttack ? 3
-                                                                         : RateCars();
+  auto* event = MapEvent::Chosen();
+  int rating = IsSoloChallenge() ? RateRecord() : event && event->rating ? event->rating : RateCars();
   if (rating == 0 && difficulty == 0 && !difficultyText.empty()) return;
   Difficulty(rating);
   difficultyFinished = rating != 0;

@@ -39,9 +39,7 @@ class MainMenu : public engine::Behaviour {
       &tierCurrentChallengerRef, &mvCurrentChallengerRef;
   static bool IsAnEventChosen() { return EventChoice::chosen != nullptr; }
   // In a solo challenge the player races alone, against a time or a speed.
-  static bool IsSoloChallenge() {
-    return menuTimeAttack || menuTimeAttackMile || menuAccelerationAttack || menuSpeedAttack;
-  }
+  static bool IsSoloChallenge();
   static bool aPanelIsActive() { return IsAnEventChosen() && !menuChallenger; }
   static void Choose(const MapEvent* event);  // Null: none.
   static void AccessBracketHp();              // Checks whether the car's potential fits the event.

@@ -8,6 +8,7 @@
 namespace game {
 class EventChoice;
 struct Cooldown;
+struct Reward;
 
 // An event of the career. The map, the event's panel and its line on the zone's label all read this row.
 struct MapEvent {
@@ -25,6 +26,16 @@ struct MapEvent {
   const PerTier<int>* counters = nullptr;
   const int *counter = nullptr, *total = nullptr;
   int* tokens = nullptr;  // Its prize in GMS, if it is an attack that pays tokens.
+
+  // Where it is raced: the tier's strip, one drawn from all that are open, the online one, or alone.
+  enum Strip { kAnyStrip, kTierStrip, kOnlineStrip, kSolo } strip = kAnyStrip;
+  int rating = 0;  // Its difficulty as the panel shows it; 0: the cars decide.
+
+  // What a won race brings, and what the manager says to it. Without a prize only the last race pays.
+  const Reward* prize = nullptr;
+  int medal = -1;                // of the last race
+  const bool* isOver = nullptr;  // It stays chosen until this is true; null ends it at once.
+  const char *stepText = "", *endText = "", *endTitle = "EventCompleted";
 
   bool hasStakes = false;   // The chosen stake decides on the opponent. The map's lesson leads here.
   bool opensTiers = false;  // It is won once, when the career is at its tier, and opens the next one.
@@ -45,7 +56,8 @@ struct MapEvent {
 
   static std::span<const MapEvent> All();
   static const MapEvent& Named(std::string_view name);
-  static const MapEvent* Chosen();  // Returns null if none is chosen.
+  static const MapEvent* Chosen();   // Returns null if none is chosen.
+  static const MapEvent& Entered();  // The chosen one, where there has to be one.
 
   int Challenger(int tier) const;  // Returns 0 for events without challengers.
   float Progress(int tier) const;  // 0..1

@@ -3,7 +3,7 @@
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/graphics/renderer.h"
-#include "game/career/main_menu.h"
+#include "game/career/map_event.h"
 #include "game/hub/shared/gms_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/quality/my_adaptive_quality_script.h"
@@ -100,18 +100,14 @@ void LoadingPanel::StartLoadingRace() {
 }
 
 std::string LoadingPanel::RaceScene() {
-  using Map = MainMenu;
-  int strip = -1;
-  if (Map::menuChallenger || Map::menuDaily || Map::menuWeekEnd || Map::menuCarAttack)
-    strip = GMS::RandomRangeExtended(0, GMS::maxStage + 1, stagesDoneList, GMS::maxStage);
-  else if (Map::menuCosmeticAttack || Map::menuGhostAttack || Map::menuTuneAttack || Map::menuManualAttack)
-    strip = 0;
-  else if (Map::menuRace || Map::menuTournament || Map::menuLadder || Map::menuTier || Map::menuMV)
-    strip = GMS::currentStage;
-  else if (Map::menuTimeAttack || Map::menuTimeAttackMile || Map::menuAccelerationAttack ||
-           Map::menuSpeedAttack)
-    return "RaceSolo";
-  return strip < 0 ? "" : strip == 0 ? "RaceMultiplayer" : "Race" + std::to_string(strip);
+  auto* event = MapEvent::Chosen();
+  if (!event) return "";
+  if (event->strip == MapEvent::kSolo) return "RaceSolo";
+  int strip = event->strip == MapEvent::kTierStrip ? GMS::currentStage
+              : event->strip == MapEvent::kOnlineStrip
+                  ? 0
+                  : GMS::RandomRangeExtended(0, GMS::maxStage + 1, stagesDoneList, GMS::maxStage);
+  return strip == 0 ? "RaceMultiplayer" : "Race" + std::to_string(strip);
 }
 
 void LoadingPanel::StartLoadingMultiplayer() {
