@@ -283,4 +283,7 @@ bool Preferences::Commit() {
   retry = now + std::chrono::seconds(1);  // On a full disk the changes wait and the game goes on.
   return false;
 }
+
+// A checkpoint is what makes SQLite sync its log.
+bool Preferences::Flush() { return Commit() && (!db || Do("PRAGMA wal_checkpoint")); }
 }  // namespace engine

@@ -26,5 +26,6 @@ class Preferences {
   static void SetFloat(const std::string& key, float value);
   static void SetString(const std::string& key, const std::string& value);
   static bool Commit();  // One transaction. Returns whether everything is written.
+  static bool Flush();   // Commits and waits for the disk, so that even a power cut takes none of it.
 };
 }  // namespace engine

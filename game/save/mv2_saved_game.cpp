@@ -21,8 +21,9 @@ BEHAVIOUR(MV2SavedGame)
 namespace {
 constexpr float kPatience = 20;  // seconds
 
-// The name of the shared account's game that this device wrote or loaded last.
-constexpr const char* kOwnGame = "LastSavedGameName";
+// The names of the shared account's game that this device wrote or loaded last, and of the one that it is
+// writing, which is there before this device hears so.
+constexpr const char *kOwnGame = "LastSavedGameName", *kGameInWriting = "SavedGameInWriting";
 
 // Set after damage, when the game on this device may be less than the saved one, until the player has chosen.
 constexpr const char* kInDoubt = "SavedGameInDoubt";
@@ -30,10 +31,18 @@ constexpr const char* kInDoubt = "SavedGameInDoubt";
 // Whether only the player can say which of the two games goes on.
 bool MustAsk(const std::string& name) {
   return Preferences::HasKey(kInDoubt) ||
-         (platform::Account::IsShared() && name != Preferences::GetString(kOwnGame));
+         (platform::Account::IsShared() && name != Preferences::GetString(kOwnGame) &&
+          name != Preferences::GetString(kGameInWriting));
 }
 
-// After a crash the device must not seem to be behind its own saved game, so the play time is stored too.
+// However the game ends meanwhile, the device must not seem to be behind its own saved game, nor to find a
+// stranger's. So it stores first what that game will be known by.
+void PrepareToWrite(const std::string& name) {
+  if (platform::Account::IsShared()) Preferences::SetString(kGameInWriting, name);
+  GMS::SavePlayTimeSoFar();
+  Preferences::Flush();
+}
+
 void RememberAsOwn(const std::string& name) {
   if (platform::Account::IsShared()) Preferences::SetString(kOwnGame, name);
   Preferences::DeleteKey(kInDoubt);
@@ -148,7 +157,7 @@ void MV2SavedGame::SaveGameInBackground() {
 void MV2SavedGame::SaveGameButton() { StartSaving(false); }
 
 void MV2SavedGame::StartSaving(bool isUnasked) {
-  if (isSaving) return;
+  if (isSaving && isUnasked) return;  // What the player asks for waits its turn.
   saveGameDone = false;
   auto bytes = SnapshotEncoding::Encode(SaveAndLoadScript::SaveGame());
   Run(SavingSteps(SavedGameName::OfThisGame(), std::move(bytes), isUnasked));
@@ -181,6 +190,7 @@ Sequence MV2SavedGame::OpenSavedGame(std::string name) {
 Sequence MV2SavedGame::WriteSavedGame(std::string name, std::string bytes) {
   if (!SavedGames::Get().IsOpen(name))
     co_return SavingFailed("Trying to Save = You must open the saved game before writing to it.");
+  PrepareToWrite(name);
   auto answer = SavedGames::Get().Write(name, bytes);
   co_await Arrived(answer);
   if (auto failure = Failure(answer); !failure.empty())

@@ -203,8 +203,9 @@ void Saving::SaveObjectifs() {
   Log::Info("Objectif List Remake Saved");
 }
 
+// The file is safe from a power cut, so the prize of a goal that it ticks off has to be as well.
 void Saving::WriteObjectifsFile() {
-  if (!isObjectivesFileDue || !Preferences::Commit()) return;
+  if (!isObjectivesFileDue || !Preferences::Flush()) return;
   isObjectivesFileDue = false;
   if (Preferences::HasKey(kUnwrittenObjectives) &&
       Files::Write(ObjectivesFile(), Preferences::GetString(kUnwrittenObjectives)))

@@ -84,10 +84,9 @@ void MV2InApp::PurchaseCompletedHandler(const Payments::Order& order) {
     Preferences::SetString(kBooked, booked.substr(booked.size() - std::min(booked.size(), kRemembered)));
     GMS::CheckMaxCurrency();
     SaveFirstInAppPurchased();
-    Preferences::Commit();
     ThankYouForYourPurchase();
   }
-  Payments::Get().Booked(order);
+  if (Preferences::Flush()) Payments::Get().Booked(order);
 }
 
 void MV2InApp::SaveFirstInAppPurchased() {

@@ -203,6 +203,22 @@ TEST_P(Prizes, TheNextStartHasThemExactlyOnce) {
     }
 }
 
+// Only what was synced survives one, and the log of the preferences isn't.
+TEST_F(Keeping, APowerCutTakesNoPrizeWhoseGoalIsTickedOff) {
+  RunGame([] {
+    std::ranges::find(kStories, std::string("Objective"), &Story::name)->moments[0]();
+    for (int frame = 0; frame < 3; ++frame) Frame(), Preferences::Commit();
+  });
+  std::filesystem::remove(folder / "preferences.db-wal");
+  RunGame([] {
+    Scene(R"(<object name="GMS" behaviour="GMS"/>)", "LogoScene");
+    auto goal =
+        std::ranges::find(ObjectifPanel::objectifList, int(ObjectifPanel::kTournament), &Objectif::id);
+    EXPECT_TRUE(goal->hasBeenClaimed);
+    EXPECT_EQ(GMS::token, 15);
+  });
+}
+
 INSTANTIATE_TEST_SUITE_P(Keeping, Prizes, testing::Range(size_t(0), std::size(kStories)),
                          [](auto& one) { return std::string(kStories[one.param].name); });
 

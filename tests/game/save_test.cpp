@@ -37,6 +37,7 @@ struct SaveTest : WorldTest {
     std::vector<std::pair<std::string, std::string>> games;  // the newest first
     std::string error;
     bool isSilent = false;
+    float storedTime = 0;  // What the device had kept of the play time when it last wrote a game.
     enum { kOpens, kRefuses, kClosesAgain } opening = kOpens;
 
     Coming Say(Answer answer) {
@@ -64,6 +65,7 @@ struct SaveTest : WorldTest {
       return Say(answer);
     }
     Coming Write(const std::string& name, const std::string& bytes) override {
+      storedTime = engine::Preferences::GetFloat("TotalPlayedTime");
       if (Works()) {
         std::erase_if(games, [&](auto& game) { return game.first == name; });
         games.insert(games.begin(), {name, bytes});
@@ -479,6 +481,14 @@ TEST_F(SaveTest, TheAccountAlwaysHasOneGame) {
   EXPECT_EQ(Money(cloud.games[0].second), 1) << "nothing is written before the player has chosen";
 }
 
+TEST_F(SaveTest, ADeviceIsNeverBehindTheGameThatItSaves) {
+  Time(100);
+  Seconds(20);
+  Fetch();
+  ASSERT_EQ(cloud.games.size(), 1u);
+  EXPECT_GE(cloud.storedTime, SavedGameName::Read(cloud.games[0].first)->timePlayed);
+}
+
 TEST_F(SaveTest, ASilentCloudKeepsNobodyWaiting) {
   cloud.isSilent = true;
   int money = GMS::money;
@@ -493,6 +503,18 @@ TEST_F(SaveTest, ASilentCloudKeepsNobodyWaiting) {
   cloud.isSilent = false;
   Fetch();
   EXPECT_EQ(cloud.games.size(), 1u);
+}
+
+TEST_F(SaveTest, ASaveThatIsAskedForDuringABackgroundSaveEnds) {
+  Fetch();
+  cloud.isSilent = true;
+  Saved::inst->SaveGameInBackground();
+  Panels::savedGamesPanel.Show();
+  Seconds(1);
+  SavedGamesPanel::inst->WantsToSaveGame();
+  SavedGamesPanel::inst->AcceptLoadOrSave();
+  Seconds(100);
+  EXPECT_TRUE(Find("SavedGamesDone").activeInHierarchy()) << "the player can go on";
 }
 
 TEST_F(SaveTest, AfterDamageNothingIsReplacedBeforeThePlayerHasChosen) {

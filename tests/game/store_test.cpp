@@ -152,6 +152,13 @@ TEST_F(ShopTest, AnOrderIsBookedOnceWhateverHappens) {
   shop.failed("15k_money_sub", "the card was refused");
   shop.failed("15k_money_sub", "");
   EXPECT_EQ(GMS::money, 45000);
+
+  engine::Files::Write(folder / "file", "");
+  engine::Preferences::Open(folder / "file");  // It can't be written.
+  shop.open.clear();
+  shop.Pay("15k_money_sub", "full disk");
+  EXPECT_EQ(shop.open.size(), 1) << "the next run books it";
+  engine::Preferences::Open("");
 }
 
 TEST_F(ShopTest, CardsAskForWhatTheyShow) {
