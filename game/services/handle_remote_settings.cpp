@@ -1,5 +1,7 @@
 #include "game/services/handle_remote_settings.h"
 
+#include <algorithm>
+
 #include "engine/core/log.h"
 #include "game/services/check_for_internet_script.h"
 #include "game/state/gms.h"
@@ -40,10 +42,14 @@ void HandleRemoteSettings::RemoteSettingsUpdateCompleted(bool wasUpdatedFromServ
   auto& settings = RemoteSettings::Get();
   GMS::remoteSettingsHasBeenCompleted = wasUpdatedFromServer;
   GMS::multiplayerAvailable = settings.GetBool("MultiplayerAvailable", platform::Relay::Get().IsAvailable());
+  // In less time than this, a slow machine hasn't even loaded the strip.
+  constexpr float kLeastTimeout = 10;  // s
+  auto timeout = [&](const char* key, float now) {
+    return std::max(settings.GetFloat(key, now), kLeastTimeout);
+  };
   GMS::multiplayerRoomCreateTimeout =
-      settings.GetFloat("MultiplayerCreateRoomTimeOut", GMS::multiplayerRoomCreateTimeout);
-  GMS::multiplayerRoomJoinTimeout =
-      settings.GetFloat("MultiplayerRoomJoinTimeOut", GMS::multiplayerRoomJoinTimeout);
+      timeout("MultiplayerCreateRoomTimeOut", GMS::multiplayerRoomCreateTimeout);
+  GMS::multiplayerRoomJoinTimeout = timeout("MultiplayerRoomJoinTimeOut", GMS::multiplayerRoomJoinTimeout);
   GMS::fixedMultiplayerRegionIndex = settings.GetInt("FixedMultiplayerRegionIndex", 0);
   GMS::versionNumberOnOurSite = settings.GetString("version", GMS::version);
   GMS::megaSaleOn =

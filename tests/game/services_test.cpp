@@ -242,11 +242,13 @@ TEST_F(Services, RemoteSettingsReachTheGame) {
     EXPECT_FALSE(GMS::openUpdate || GMS::openMegaSaleOffer);
   }
 
-  server.Say(settings, {200, R"({"version": 7, "megaSale": "yes", "FixedMultiplayerRegionIndex": 1e300})"});
+  server.Say(settings, {200, R"({"version": 7, "megaSale": "yes", "FixedMultiplayerRegionIndex": 1e300,
+                                 "MultiplayerRoomJoinTimeOut": -1})"});
   GMS::openMegaSaleOffer = true;
   Check();
   EXPECT_FALSE(GMS::multiplayerAvailable || GMS::megaSaleOn || GMS::openMegaSaleOffer);
   EXPECT_EQ(GMS::multiplayerRoomCreateTimeout, 12.5f);
+  EXPECT_GE(GMS::multiplayerRoomJoinTimeout, 10) << "no session could begin";
   EXPECT_EQ(GMS::fixedMultiplayerRegionIndex, 0);
   EXPECT_EQ(GMS::versionNumberOnOurSite, GMS::version);
 
