@@ -397,15 +397,21 @@ TEST_F(OrbitTest, ItStaysAboveTheFloor) {
   EXPECT_GT(orbit.yDeg, -10);
 }
 
-TEST_F(OrbitTest, ItStaysUnderTheCeiling) {
+TEST_F(OrbitTest, ItStaysUnderTheCeilingAndComesBackFromThere) {
   auto& orbit = Orbit();
+  auto& lens = orbit.object().Get<engine::VirtualCamera>()->fieldOfView;
+  float before = lens;
   orbit.stageTo = Vec3(9, 4.5f, 9);
   orbit.yDeg = 70, orbit.desiredDistance = 8;
   for (int i = 0; i < 200; ++i) {
     Frame();
     ASSERT_LE(orbit.object().Position().y, 4.5f);
   }
-  EXPECT_NEAR(orbit.object().Position().y, 3.5f, 0.2f);
+  EXPECT_GT(lens, before + 10) << "it shows the whole car from there";
+  orbit.yDeg = 5;
+  Seconds(3);
+  EXPECT_NEAR(glm::distance(orbit.object().Position(), Find("Target").Position()), 8, 0.05f);
+  EXPECT_NEAR(lens, before, 0.1f);
 }
 
 TEST_F(OrbitTest, ARaceRemembersItsViewByLane) {

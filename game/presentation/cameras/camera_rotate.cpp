@@ -77,8 +77,10 @@ Vec3 LiftOver(const CarBox& car, Vec3 eye) {
 bool CameraRotate::IsInRace() const { return GMS::race || GMS::drive; }
 
 void CameraRotate::Started() {
-  if (auto camera = engine::Object::FindByName("Orbit Main Camera"))
+  if (auto camera = engine::Object::FindByName("Orbit Main Camera")) {
     mainCamera = camera->Get<engine::VirtualCamera>();
+    lens = mainCamera->fieldOfView;
+  }
   Init();
   minPerspective = MyCameraRigScript::FocalLengthToVerticalFOV(45, 24);
   maxPerspective = MyCameraRigScript::FocalLengthToVerticalFOV(30, 24);
@@ -244,7 +246,16 @@ void CameraRotate::Place() {
     mainCamera->lookOffset = kAboveControls - targetOffset;
     mainCamera->fieldOfView = engine::Lerp(mainCamera->fieldOfView, perspective, Clock::deltaTime);
   }
-  object().SetPosition(GMS::mainMenu ? place : FreePosition(place, place + forward * currentDistance));
+  if (GMS::mainMenu) return object().SetPosition(place);
+  Vec3 focus = place + forward * currentDistance;
+  object().SetPosition(FreePosition(place, focus));
+  if (mainCamera && !IsInRace())
+    mainCamera->fieldOfView = WidenedLens(lens, currentDistance, glm::distance(object().Position(), focus));
+}
+
+float CameraRotate::WidenedLens(float lens, float wanted, float distance) {
+  float widening = std::max(wanted / distance, 1.f);
+  return 2 * std::atan(std::tan(lens / 2 * engine::kRadians) * widening) * engine::kDegrees;
 }
 
 // The probes below only nudge the camera, so a quick drag or zoom would outrun them.
@@ -266,7 +277,7 @@ Vec3 CameraRotate::InsideStage(Vec3 point) const {
   return glm::min(glm::max(point, Vec3(stageFrom->x, point.y, stageFrom->z)), *stageTo);
 }
 
-// Keeps the camera out of the floor, and a metre away from the cars and the stage.
+// Keeps the camera out of the floor, and a metre away from the cars and the walls.
 void CameraRotate::KeepClear() {
   Vec3 place = object().Position();
   touchedGround = place.y < kLowest;
@@ -276,10 +287,12 @@ void CameraRotate::KeepClear() {
   }
   touchedCar = false;
   if (GMS::garage || GMS::createCar || hasReachedPosition) return;
-  // These probes start where the camera is heading; otherwise its easing would carry it much too close.
-  auto meetsStage = [&](Vec3 direction) {
+  // These probes start where the camera is heading; otherwise its easing would carry it much too close. Below
+  // the ceiling it keeps its distance and the lens widens, see Place().
+  auto meetsWall = [&](Vec3 direction) {
     Vec3 end = targetObject->Position() - targetOffset + rotation * (direction - kForward * desiredDistance);
-    return InsideStage(end) != end;
+    Vec3 inside = InsideStage(end);
+    return inside.x != end.x || inside.z != end.z;
   };
   auto meets = [&](Vec3 direction) {
     for (auto& car : {PlayerCar(), OpponentCar()})
@@ -293,9 +306,9 @@ void CameraRotate::KeepClear() {
     xDeg -= 0.5f;
   else if (meets(kRight))
     xDeg += 0.5f;
-  else if (desiredDistance > minDistance && meetsStage(-kForward))
+  else if (desiredDistance > minDistance && meetsWall(-kForward))
     desiredDistance -= 0.1f;
-  else if (yDeg < yMaxLimit && meetsStage({0, -1, 0}))
+  else if (yDeg < yMaxLimit && meetsWall({0, -1, 0}))
     yDeg += 0.5f;
   else
     touchedCar = false;

@@ -44,6 +44,8 @@ class CameraRotate : public engine::Behaviour {
 
   static float ClampAngle(float angle, float min, float max);
   void ResetLens();  // Back to the field of view of a standing car.
+  // Where the ceiling holds a camera back, a wider lens shows as much as it would from the wanted distance.
+  static float WidenedLens(float lens, float wanted, float distance);
   // Returns the position nearest to `eye` that is within the stage and outside of the cars.
   engine::Vec3 FreePosition(engine::Vec3 eye, engine::Vec3 focus) const;
 
@@ -58,7 +60,7 @@ class CameraRotate : public engine::Behaviour {
   engine::Quat currentRotation{1, 0, 0, 0}, desiredRotation{1, 0, 0, 0}, rotation{1, 0, 0, 0};
   float zoomDampening = 5;  // The share of the remaining way that this frame covers.
   float screenRatio = 1;    // It makes a drag of the same length turn as far on every screen.
-  float perspective = 0;
+  float perspective = 0, lens = 36;
   float idleTimer = 0, idleSmooth = 0;             // The clock and the speed of turning by itself.
   float curDistance = 0, differentDistance = 0;    // The distance when a pinch began, and its change since.
   bool touchedGround = false, touchedCar = false;  // Drags are ignored until the camera is free again.

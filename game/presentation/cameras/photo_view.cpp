@@ -32,14 +32,12 @@ class PhotoView : public engine::Behaviour {
     if (isWanted) camera->StartFrom(*spawnPoint);
   }
 
-  // Where the ceiling holds the camera back, a wider lens shows as much as it would from its full distance.
   void LateFrame() override {
     constexpr float kFieldOfView = 36;
     if (!camera->object().activeSelf()) return;
-    float widening =
-        std::max(camera->distance / glm::distance(camera->object().Position(), target->Position()), 1.f);
+    float distance = glm::distance(camera->object().Position(), target->Position());
     camera->object().Get<engine::VirtualCamera>()->fieldOfView =
-        2 * std::atan(std::tan(kFieldOfView / 2 * engine::kRadians) * widening) * engine::kDegrees;
+        CameraRotate::WidenedLens(kFieldOfView, camera->distance, distance);
   }
 
  private:
