@@ -506,11 +506,12 @@ void Billboard(const Piece& p) {  // It faces the start.
   s.Tint(p("ink", Color(0.75f, 0.75f, 0.72f)));
   std::string text = p.InTurn("texts", "QUARTER MILE");
   float size = std::min(height * 0.5f, width * 0.86f / (float(text.size()) - 0.33f));
-  s.Letters(text, {width / 2 - Scenery::Width(text, size) / 2, low + height / 2 - size / 2, -0.12f}, kOut,
-            kUp, size, size * 0.2f);
+  const float paint = -0.16f;  // Closer to the board, its depth would fight with the board's at 200 m.
+  s.Letters(text, {width / 2 - Scenery::Width(text, size) / 2, low + height / 2 - size / 2, paint}, kOut, kUp,
+            size, size * 0.2f);
   for (float y : {low + 0.15f, low + height - 0.25f})
-    s.Quad({0.15f, y, -0.11f}, {0.15f, y + 0.1f, -0.11f}, {width - 0.15f, y + 0.1f, -0.11f},
-           {width - 0.15f, y, -0.11f});
+    s.Quad({0.15f, y, paint}, {0.15f, y + 0.1f, paint}, {width - 0.15f, y + 0.1f, paint},
+           {width - 0.15f, y, paint});
 
   // The poster of a billboard service covers the painted face.
   std::string ad = p.InTurn("ad");
