@@ -2,20 +2,18 @@
 // (frame * a + rgb). Otherwise the frame is read and written anew.
 #include "fullscreen.glsl"
 #fragment
+#include "focus.glsl"
 uniform sampler2D uPicture;
 uniform sampler2D uGlow;
 uniform sampler2D uSoft, uSofter;  // The frame, blurred a little and a lot.
-uniform sampler2D uDepth;
+uniform sampler2D uStream;  // See stream.glsl.
 uniform vec4 uPixel;  // 1 / width, 1 / height, width, height
-uniform vec4 uFocus;  // share of the blur that streams, sharp distance, near plane, far plane
 uniform float uTime, uBloom, uExposure;
 // The parameters of the effects; see engine/graphics/screen_effects.h.
-uniform sampler2D _Mask, uEven_Mask, _Vignette, _FlipbookSprite;
+uniform sampler2D uEven_Mask, _Vignette, _FlipbookSprite;
 uniform float _BlurDistance, uEven_BlurDistance, _Pixelate, _Blend, _Columns, _Rows, _Speed;
 uniform vec4 _Color;
 out vec4 result;
-
-float Hash(vec2 p) { return fract(52.9829189 * fract(dot(p, vec2(0.06711056, 0.00583715)))); }
 
 vec4 Over() {
   vec4 over = vec4(0, 0, 0, 1);
@@ -42,11 +40,13 @@ vec4 Over() {
 #ifdef SMOOTH  // Fast approximate anti-aliasing.
 vec3 Smooth(vec2 uv) {
   const vec3 bright = vec3(0.299, 0.587, 0.114);
-  vec3 m = texture(uPicture, uv).rgb;
-  float nw = dot(texture(uPicture, uv + vec2(-1, -1) * uPixel.xy).rgb, bright);
-  float ne = dot(texture(uPicture, uv + vec2(1, -1) * uPixel.xy).rgb, bright);
-  float sw = dot(texture(uPicture, uv + vec2(-1, 1) * uPixel.xy).rgb, bright);
-  float se = dot(texture(uPicture, uv + vec2(1, 1) * uPixel.xy).rgb, bright), here = dot(m, bright);
+  // Single texels cost a CPU much less than filtered ones.
+  ivec2 at = ivec2(uv * uPixel.zw), a = max(at - 1, 0), b = min(at + 1, ivec2(uPixel.zw) - 1);
+  vec3 m = texelFetch(uPicture, at, 0).rgb;
+  float nw = dot(texelFetch(uPicture, a, 0).rgb, bright);
+  float ne = dot(texelFetch(uPicture, ivec2(b.x, a.y), 0).rgb, bright);
+  float sw = dot(texelFetch(uPicture, ivec2(a.x, b.y), 0).rgb, bright);
+  float se = dot(texelFetch(uPicture, b, 0).rgb, bright), here = dot(m, bright);
   float low = min(here, min(min(nw, ne), min(sw, se))), high = max(here, max(max(nw, ne), max(sw, se)));
   vec2 along = vec2((sw + se) - (nw + ne), (nw + sw) - (ne + se));
   float least = max((nw + ne + sw + se) * 0.03125, 0.0078125);
@@ -65,19 +65,6 @@ vec3 Smooth(vec2 uv) {
 #define READ(uv) texture(uPicture, uv).rgb
 #endif
 
-vec3 Blurred(vec3 sharp, vec2 uv, float amount) {
-  vec3 soft = texture(uSoft, uv).rgb;
-  return mix(mix(sharp, soft, clamp(amount * 3.0, 0.0, 1.0)), texture(uSofter, uv).rgb, clamp(amount * 1.5 - 0.5, 0.0, 1.0));
-}
-
-#ifdef FOCUS  // Returns 0 at the sharp distance, less before it and more behind it.
-float Apart(vec2 uv) {
-  float depth = texture(uDepth, uv).r;
-  float far = uFocus.z * uFocus.w / (uFocus.w - depth * (uFocus.w - uFocus.z));
-  return 1.0 - uFocus.y / far;
-}
-#endif
-
 void main() {
 #ifdef OVERLAY
   result = Over();
@@ -88,25 +75,16 @@ void main() {
   uv = (floor(uv * cells) + 0.5) / cells;
 #endif
   vec3 c = READ(uv);
-  float strength = _BlurDistance;
-#ifdef MASK
-  strength *= texture(_Mask, uv).r;
-#endif
-#ifdef RADIAL
-  vec2 away = middle * strength * uFocus.x * 0.33 * smoothstep(0.1, 1.0, length(middle));
-  float apart = Apart(uv);
-  away *= clamp(max(apart, apart * -0.4) * 3.0 - 0.9, 0.0, 1.0);
-  float start = Hash(gl_FragCoord.xy);
-  // The samples come from the blurred frame; sharp ones that lie far apart would show their pattern.
-  vec3 stream = vec3(0);
-  for (float i = 0.0; i < 5.0; ++i) stream += textureLod(uSoft, uv - away * (i + start) * 1.2, 0.0).rgb;
-  c = mix(c, stream / 5.0, clamp(length(away * uPixel.zw) - 0.2, 0.0, 1.0));
-#endif
 #ifdef BLUR
-  c = Blurred(c, uv, uEven_BlurDistance * texture(uEven_Mask, uv).r);
+  float amount = uEven_BlurDistance * texture(uEven_Mask, uv).r;
+  c = mix(mix(c, texture(uSoft, uv).rgb, clamp(amount * 3.0, 0.0, 1.0)), texture(uSofter, uv).rgb, clamp(amount * 1.5 - 0.5, 0.0, 1.0));
 #endif
-#ifdef FOCUS
-  c = Blurred(c, uv, clamp(abs(Apart(uv)) * strength * (1.0 - uFocus.x) * 8.0 - 0.08, 0.0, 1.0));
+#ifdef FOCUS  // What is near the sharp distance and the middle of the road stays sharp; from the side, all else is soft.
+  vec4 stream = texture(uStream, uv);
+  float apart = Apart(uv), strength = _BlurDistance * stream.a;
+  float way = 0.33 * smoothstep(0.1, 1.0, length(middle)) * length(middle * uPixel.zw) * Streams(apart);
+  float streamed = strength * uFocus.x * way - 0.2, soft = strength * (1.0 - uFocus.x) * 24.0 * abs(apart) - 0.24;
+  c = mix(c, stream.rgb, clamp(max(streamed, soft), 0.0, 1.0));
 #endif
   vec4 over = Over();
   c = c * over.a + over.rgb;

@@ -46,6 +46,7 @@ bool Effects::NeedCopy() {
 void Effects::Forget() {
   for (auto& target : glow) target.Drop();
   for (auto& target : soft) target.Drop();
+  stream.Drop();
 }
 
 void Effects::DrawPass(const gpu::Target& to, int readsPerPixel) {
@@ -87,6 +88,20 @@ void Effects::Enlarge(const gpu::Target& from, const gpu::Target& to) {
   figures.effectReads += long(to.width) * to.height;
 }
 
+// Streaming is soft, so a quarter of the size will do.
+void Effects::DrawStream(Blur_8Samples& focus, const gpu::Target& scene, const Camera& camera) {
+  stream.Make(soft[0].width, soft[0].height, 0, false);
+  Shader& shader = Shader::Named("stream");
+  shader.Use();
+  WriteParameters(&focus, shader);
+  BindSampler(shader, "uPicture", soft[0].color);
+  BindSampler(shader, "uDepth", scene.depth);
+  shader.Set("uFocus",
+             Vec4(focus.streaming, ScreenEffects::focusDistance, camera.nearPlane, camera.farPlane));
+  shader.Set("uReach", focus._BlurDistance * focus.streaming * 2);
+  DrawPass(stream, 10);
+}
+
 // Each drop is a small quad, which costs far less than looking for drops in every pixel. The drops show the
 // small copy of the scene, so they need no full copy.
 void Effects::DrawRain(Rain& rain, const gpu::Target& screen) {
@@ -118,12 +133,14 @@ void Effects::Apply(const gpu::Target& scene, const gpu::Target& screen, const C
   glDepthMask(GL_FALSE);
   auto* rain = Showing<Rain>(&Rain::wetness);
   if (ScreenEffects::bloom > 0) MakeGlow(scene);
-  if (EvenBlur() || FocusBlur()) {
+  auto* focus = FocusBlur();
+  if (EvenBlur()) {
     Shrink("glow", scene, soft, 3);
     Resample("glow", soft[2], soft[1]);
-  } else if (rain) {
+  } else if (focus || rain) {
     Shrink("glow", scene, soft, 1);
   }
+  if (focus) DrawStream(*focus, scene, camera);
   Combine(scene, screen, camera, smooth);
   if (rain) DrawRain(*rain, screen);
 }
@@ -150,10 +167,8 @@ void Effects::Combine(const gpu::Target& scene, const gpu::Target& screen, const
                   {smooth, "SMOOTH", 8},
                   {smooth && !isStandard, "NARROW", -2},
                   {pixelate != nullptr, "PIXELATE", 0},
-                  {focus && focus->streaming > 0, "RADIAL", 5},
                   {blur != nullptr, "BLUR", 3},
-                  {focus && focus->_Mask, "MASK", 1},
-                  {focus != nullptr, "FOCUS", 3},
+                  {focus != nullptr, "FOCUS", 2},
                   {grayscale || ScreenEffects::exposure != 1, "GRADE", 0}};
   std::string name = "effects";
   int reads = 1;
@@ -167,6 +182,7 @@ void Effects::Combine(const gpu::Target& scene, const gpu::Target& screen, const
   BindSampler(shader, "uGlow", glow[0].color);
   BindSampler(shader, "uSoft", soft[0].color);
   BindSampler(shader, "uSofter", soft[1].color);
+  BindSampler(shader, "uStream", stream.color);
   BindSampler(shader, "uDepth", scene.depth);
   float w = float(scene.width), h = float(scene.height);
   shader.Set("uPixel", Vec4(1 / w, 1 / h, w, h));

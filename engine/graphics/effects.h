@@ -21,9 +21,11 @@ class Effects {
   void Shrink(const char* firstShader, const gpu::Target& scene, gpu::Target* steps, int count);
   void MakeGlow(const gpu::Target& scene);
   void Combine(const gpu::Target& scene, const gpu::Target& screen, const Camera& camera, bool smooth);
+  void DrawStream(Blur_8Samples& focus, const gpu::Target& scene, const Camera& camera);
   void DrawRain(Rain& rain, const gpu::Target& screen);
   Renderer::Figures& figures;
   gpu::Target glow[4],
       soft[3];  // The first has a quarter of the view's width, each further one half of that.
+  gpu::Target stream;
 };
 }  // namespace engine

@@ -75,13 +75,11 @@ void MyPostProcessScript::DeactivateNitro() {
   if (vignette) vignette->_Vignette = Texture::Load(vignetteTexture->at(0));
 }
 
-// Seen along the road, the view streams away from its middle; seen from the side, the background is soft. A
-// trace of the stream stays while the car drives, so that no other shader has to be compiled on the way.
+// Seen along the road, the view streams away from its middle; seen from the side, the background is soft.
 void MyPostProcessScript::SetBlurMaskValue(float value) {
-  constexpr float kTrace = 0.01f;
   if (!blur) return;
   blur->_BlurDistance = value;
-  blur->streaming = SpeedBlur::isBlurring ? std::max(std::abs(CameraMask::currentDot), kTrace) : 0;
+  blur->streaming = SpeedBlur::isBlurring ? std::abs(CameraMask::currentDot) : 0;
 }
 
 void MyPostProcessScript::SetBlurMaskTexture(std::shared_ptr<Texture> tex) {
