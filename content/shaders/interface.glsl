@@ -12,6 +12,7 @@ out vec2 vUv;
 out vec2 vLocal;
 flat out vec4 vShape;
 flat out vec4 vLook;
+flat out vec4 vArc;
 out vec4 vColor;
 
 void main() {
@@ -21,6 +22,7 @@ void main() {
   vShape = aShape;
   vLook = aLook;
   vColor = aColor;
+  vArc = vec4(cos(aLook.z), sin(aLook.z), sin(aLook.w), aLook.w > 3.14 ? -2.0 : cos(aLook.w));
   gl_Position = uMatrix * vec4(aPosition, 0.0, 1.0);
 }
 
@@ -30,6 +32,7 @@ in vec2 vUv;
 in vec2 vLocal;
 flat in vec4 vShape;  // half size, corner radius, stroke
 flat in vec4 vLook;   // kind, softness, middle and half width of an arc
+flat in vec4 vArc;    // cosine and sine of its middle, sine and cosine of its half width; -2 for a whole circle
 in vec4 vColor;
 uniform sampler2D uAtlas;
 uniform sampler2D uPicture;
@@ -45,17 +48,17 @@ float Box(vec2 p, vec2 halfSize, float radius) {
 }
 
 // A ring's part with round ends, or a slice of a disc.
-float Arc(vec2 p, float radius, float stroke, float middle, float halfWidth) {
-  float c = cos(middle), s = sin(middle);
-  p = vec2(abs(p.x * c - p.y * s), p.x * s + p.y * c);
-  vec2 end = vec2(sin(halfWidth), cos(halfWidth));
-  bool within = atan(p.x, p.y) <= halfWidth;
+float Arc(vec2 p, float radius, float stroke) {
+  p = vec2(abs(p.x * vArc.x - p.y * vArc.y), p.x * vArc.y + p.y * vArc.x);
+  vec2 end = vArc.zw;
+  float far = length(p);
+  bool within = p.y >= end.y * far;
   if (stroke > 0.0) {
     float line = radius - stroke * 0.5;
-    return (within ? abs(length(p) - line) : length(p - end * line)) - stroke * 0.5;
+    return (within ? abs(far - line) : length(p - end * line)) - stroke * 0.5;
   }
   float side = end.y * p.x - end.x * p.y;
-  return max(length(p) - radius, within ? min(side, 0.0) - (halfWidth > 3.14 ? 1e3 : 0.0) : abs(side));
+  return max(far - radius, within ? min(side, 0.0) - (end.y < -1.0 ? 1e3 : 0.0) : abs(side));
 }
 
 float Noise(vec2 p) {
@@ -124,7 +127,7 @@ void main() {
   } else {
     float d;
     if (isArc) {
-      d = Arc(vLocal, vShape.x, vShape.w, vLook.z, vLook.w);
+      d = Arc(vLocal, vShape.x, vShape.w);
     } else {
       d = Box(vLocal, vShape.xy, vShape.z);
       if (vShape.w > 0.0) d = max(d, -d - vShape.w);
@@ -134,10 +137,12 @@ void main() {
     if (kind == 3) cover *= exp(-4.0 * vUv.x * vUv.x);  // a soft band of light
   }
 
+#ifdef CLIPPED
   float place = length(vec2(dFdx(vPlace.x), dFdy(vPlace.x)));
   vec4 inside = vec4(vPlace - uClip.xy, uClip.zw - vPlace);
   vec4 edge = clamp(inside / max(uFade, vec4(place)) + vec4(lessThan(uFade, vec4(place))) * 0.5, 0.0, 1.0);
   cover *= edge.x * edge.y * edge.z * edge.w;
+#endif
 
 #ifdef DISSOLVED
   {
