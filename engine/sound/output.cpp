@@ -186,17 +186,18 @@ void Channel::Feed() {
   }
 }
 
-void Channel::Update(const Hearing& h, double time) {
+bool Channel::Update(const Hearing& h, double time) {
   if (!source) {
     int from = int(time * clip->rate), ready = samples->ready.load(std::memory_order_acquire);
     bool isThere =
         clip->IsLong() ? ready > from + clip->rate / 2 || ready == clip->frames : ready == clip->frames;
-    if (h.isHeld || !isThere || from >= clip->frames) return;
+    if (h.isHeld || !isThere) return false;
+    if (from >= clip->frames) return true;
     alGetError();
     alGenSources(1, &source);
     if (alGetError() != AL_NO_ERROR) {  // The device has no more sources.
       source = 0;
-      return;
+      return true;
     }
     alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);
     alSourcef(source, AL_ROLLOFF_FACTOR, 0);
@@ -241,5 +242,6 @@ void Channel::Update(const Hearing& h, double time) {
   if (!h.isHeld && state != AL_PLAYING && !hasEnded) alSourcePlay(source);
   if (h.isHeld && state == AL_PLAYING && wasHeld) alSourcePause(source);
   wasHeld = h.isHeld;
+  return true;
 }
 }  // namespace engine

@@ -34,7 +34,8 @@ class Channel {
  public:
   Channel(std::shared_ptr<Clip> clip, bool loop);
   ~Channel();  // The sound fades out briefly.
-  void Update(const Hearing& hearing, double time);
+  // Returns false while it can't begin: it is held, or its samples are still being made.
+  bool Update(const Hearing& hearing, double time);
   void LetEnd();  // Lets the clip play to its end.
  private:
   void Feed();

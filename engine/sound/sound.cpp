@@ -5,6 +5,7 @@
 #include <cmath>
 #include <map>
 #include <tuple>
+#include <utility>
 
 #include "engine/core/clock.h"
 #include "engine/graphics/camera.h"
@@ -21,7 +22,8 @@ struct Voice {
   std::shared_ptr<Clip> clip;
   double time;  // The position in the clip; it is negative during a delay.
   bool isPaused = false;
-  float told = 0;  // The time last written to the source.
+  bool hasBegun = false;  // Before that no time passes for it, so that its first sample is heard.
+  float told = 0;         // The time last written to the source.
   Hearing hearing = {};
   std::unique_ptr<Channel> channel = {};
 };
@@ -73,7 +75,7 @@ void AssignChannels() {
       continue;
     }
     if (!v.channel) v.channel = std::make_unique<Channel>(v.clip, v.source->loop);
-    v.channel->Update(v.hearing, v.time);
+    v.hasBegun = v.channel->Update(v.hearing, v.time);
   }
 }
 }  // namespace
@@ -154,8 +156,8 @@ void Sound::Update() {
     auto& s = *v.source;
     bool isHeld = v.isPaused || (Clock::timeScale == 0 && !s.ignorePause);
     if (s.time != v.told) v.time = s.time;
-    float sinceUpdate = v.channel ? passed : Clock::unscaledDeltaTime;  // Loading isn't heard.
-    if (!isHeld) v.time += double(sinceUpdate) * (v.time < 0 ? 1 : s.pitch);
+    if (std::exchange(v.hasBegun, true) && !isHeld)
+      v.time = v.time < 0 ? std::min(v.time + double(passed), 0.0) : v.time + double(passed) * s.pitch;
     float length = v.clip->Length();
     if (s.loop && length > 0) v.time = std::fmod(v.time, length);
     s.time = v.told = float(std::max(v.time, 0.0));

@@ -36,7 +36,8 @@ struct SoundTest : testing::Test {
     World::Quit();
   }
 
-  // Plays the frames of that time; what was heard of it, as the loudness of each side.
+  // Plays the frames of that time; what was heard of it, as the loudness of each side. A sound begins with
+  // the first of them.
   std::pair<float, float> Hear(float seconds) {
     double left = 0, right = 0;
     int frames = int(std::lround(seconds * 50));
@@ -58,13 +59,13 @@ TEST_F(SoundTest, WithoutACardTimeGoesOn) {
   source.Play();
   Hear(0.5f);
   EXPECT_TRUE(source.isPlaying());
-  EXPECT_NEAR(source.time, 0.5f, 0.01f);
+  EXPECT_NEAR(source.time, 0.48f, 0.01f);
   source.pitch = 2;
   Hear(0.2f);
-  EXPECT_NEAR(source.time, 0.9f, 0.01f);
+  EXPECT_NEAR(source.time, 0.88f, 0.01f);
   source.Pause();
   Hear(1);
-  EXPECT_NEAR(source.time, 0.9f, 0.01f);
+  EXPECT_NEAR(source.time, 0.88f, 0.01f);
   EXPECT_FALSE(source.isPlaying());
   source.UnPause();
   Hear(0.1f);
@@ -76,14 +77,16 @@ TEST_F(SoundTest, WithoutACardTimeGoesOn) {
   source.time = 0.75f;
   source.Play();
   Hear(0.5f);
-  EXPECT_NEAR(source.time, 0.25f, 0.01f);
+  EXPECT_NEAR(source.time, 0.23f, 0.01f);
   source.Play();
   EXPECT_EQ(source.time, 0);
   source.Stop();
   source.loop = false;
-  source.PlayDelayed(0.3f);
-  Hear(0.5f);
-  EXPECT_NEAR(source.time, 0.2f, 0.01f);
+  source.PlayDelayed(0.29f);
+  Hear(0.3f);
+  EXPECT_EQ(source.time, 0);
+  Hear(0.2f);
+  EXPECT_NEAR(source.time, 0.18f, 0.001f) << "it wasn't late, and lost nothing";
 }
 
 TEST_F(SoundTest, GoesOnWhereItWasHeardLast) {
@@ -112,10 +115,10 @@ TEST_F(SoundTest, FollowsItsObjectAndTheGamesPause) {
   EXPECT_TRUE(source.isPlaying());
   Clock::timeScale = 0;
   Hear(0.5f);
-  EXPECT_NEAR(source.time, 0.1f, 0.01f);
+  EXPECT_NEAR(source.time, 0.08f, 0.01f);
   source.ignorePause = true;
   Hear(0.5f);
-  EXPECT_NEAR(source.time, 0.6f, 0.01f);
+  EXPECT_NEAR(source.time, 0.58f, 0.01f);
   Clock::timeScale = 1;
   place.SetActive(false);
   Hear(0.1f);
@@ -142,7 +145,7 @@ TEST_F(SoundTest, TheVoiceLimitSilencesTheLowestPriority) {
   EXPECT_GT(loud, 0.15f) << "among equals the louder one is heard";
   source.priority = SoundSource::kLowestPriority;
   EXPECT_NEAR(Hear(0.4f).first, loud / 4, 0.01f);
-  EXPECT_NEAR(source.time, 0.8f, 0.01f);
+  EXPECT_NEAR(source.time, 0.78f, 0.01f);
   quiet.mute = true;
   EXPECT_NEAR(Hear(0.4f).first, loud, 0.01f) << "a silent sound takes no voice";
 }

@@ -1,6 +1,10 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
+#include <thread>
+
 #include "engine/graphics/camera.h"
+#include "engine/sound/sound.h"
 #include "engine/ui/walk.h"
 #include "game/bodyshop/body_shop.h"
 #include "game/career/main_menu.h"
@@ -17,6 +21,7 @@
 #include "game/hub/shared/notices.h"
 #include "game/hub/sub_selection_panel.h"
 #include "game/presentation/cameras/camera_target.h"
+#include "game/presentation/game_sounds.h"
 #include "game/presentation/quality/my_dynamic_resolution_script.h"
 #include "game/records/car_logos.h"
 #include "game/records/car_upgrades.h"
@@ -65,6 +70,33 @@ struct HubTest : WorldTest {
     Frame();
   }
 };
+
+// A click is over within a few frames, and most of it is its beginning.
+TEST_F(HubTest, APressIsHeardFromItsFirstSample) {
+  Seconds(2);  // The panels slide in.
+  engine::Mixer::Set("MusicVolume", -80);
+  ASSERT_TRUE(engine::Sound::OpenCapture());
+  auto play = [](int frames) {
+    float peak = 0;
+    while (frames-- > 0) {
+      Frame();
+      engine::Sound::Update();
+      for (float sample : engine::Sound::Capture(1 / 60.f)) peak = std::max(peak, std::abs(sample));
+      std::this_thread::sleep_for(std::chrono::milliseconds(5));  // The sound is made meanwhile.
+    }
+    return peak;
+  };
+  EXPECT_LT(play(5), 0.01f);
+  auto at = engine::Interface::MiddleOf(Find("ManualButton"));
+  engine::Input::FeedTouch(0, at, engine::Touch::kBegan);
+  engine::Input::FeedTouch(0, at, engine::Touch::kEnded);
+  float heard = play(40);
+  auto& click = *GameSounds::inst->entrySound;
+  float peak = 0;
+  for (float sample : click.clip->MakeNow()) peak = std::max(peak, std::abs(sample));
+  EXPECT_NEAR(heard, peak * click.volume, 0.02f);
+  engine::Sound::Close();
+}
 
 TEST_F(HubTest, EveryCarIsSoldInItsOwnWay) {
   struct {
