@@ -70,8 +70,12 @@ std::shared_ptr<SceneLoad> Scenes::LoadAsync(const std::string& name) {
   return load;
 }
 
+bool Scenes::IsLoading() { return !Get().loading.empty(); }
+
 void Scenes::BeforeFrame() {
   auto& all = Get().loading;
+  // Nobody is left who could allow these.
+  std::erase_if(all, [](auto& l) { return !l.load->allowActivation && l.load.use_count() == 1; });
   for (size_t i = 0; i < all.size(); ++i) {
     auto& [load, document] = all[i];
     if (load->progress < 0.9f) {

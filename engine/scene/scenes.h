@@ -20,6 +20,7 @@ class Scenes {
  public:
   static void Load(const std::string& name);  // Loads at once; if called during a frame, before the next one.
   static std::shared_ptr<SceneLoad> LoadAsync(const std::string& name);
+  static bool IsLoading();  // The next scene is on its way.
   static const std::string& Current();
   static bool Exists(const std::string& name);
   static const std::vector<std::string>& Order();

@@ -9,6 +9,7 @@
 
 #include "engine/core/clock.h"
 #include "engine/graphics/camera.h"
+#include "engine/scene/scenes.h"
 #include "engine/sound/output.h"
 
 namespace engine {
@@ -152,9 +153,11 @@ void Sound::Update() {
     s->distance = distance;
   }
 
+  // What a pause silences stays silent behind the loading screen, too, though time goes on there.
+  bool isSceneHeld = Clock::timeScale == 0 || Scenes::IsLoading();
   for (auto& v : voices) {
     auto& s = *v.source;
-    bool isHeld = v.isPaused || (Clock::timeScale == 0 && !s.ignorePause);
+    bool isHeld = v.isPaused || (isSceneHeld && !s.ignorePause);
     if (s.time != v.told) v.time = s.time;
     if (std::exchange(v.hasBegun, true) && !isHeld)
       v.time = v.time < 0 ? std::min(v.time + double(passed), 0.0) : v.time + double(passed) * s.pitch;

@@ -20,7 +20,7 @@ class SoundSource : public Listed<SoundSource> {
   float doppler = 1;
   static constexpr int kHighestPriority = 0, kLowestPriority = 256;
   int priority = 128;                 // Decides which sounds are heard when there are too many.
-  bool ignorePause = false;           // goes on while the time scale is 0
+  bool ignorePause = false;           // goes on while the time scale is 0, and while the next scene loads
   std::string group = "SoundVolume";  // The mixer group that sets its volume.
   float time = 0;                     // The position in the clip in seconds; it can be set.
   void Play();                        // Starts at `time`, or restarts if it is already playing.

@@ -82,7 +82,7 @@ void CarNitro::Frame() {
 }
 
 void CarNitro::Disabled() {
-  GameSounds::StopNitroSound();
+  GameSounds::EndCarSounds();
   OwnTank().isOn = false;
   RefillNitroIfNeeded();
 }

@@ -44,5 +44,11 @@ void GameSounds::StopNitroSound() {
   Play(&GameSounds::nitroEndSound);
 }
 
+void GameSounds::EndCarSounds() {
+  if (!inst) return;
+  for (auto& source : inst->object().GetAllInChildren<SoundSource>())
+    if (source->group == "EngineVolume") source->Stop();
+}
+
 BEHAVIOUR(GameSounds, PlayerFinishSound)
 }  // namespace game

@@ -49,6 +49,7 @@ class GameSounds : public engine::Behaviour {
   static void ShiftSound(int gear);  // It takes the gear's index, where 1 is neutral.
   static void NitroSound();
   static void StopNitroSound();
+  static void EndCarSounds();  // The car leaves, and nothing of it is to be heard in the next scene.
 
   static void SetMixerVolume();  // Call it when the player has moved the slider.
   static void MuteSound() { SetMute(true); }

@@ -46,6 +46,7 @@ void Music3D::Frame() {
     if (camResultsTransform) endMusic->object().SetPosition(camResultsTransform->Position());
     if (GameMusic::inst) endMusic->object().SetParent(&GameMusic::inst->object(), true);
     endMusic->spatial = 0;
+    endMusic->ignorePause = true;
   }
 
   if (startMusic->isPlaying() && startMusic->volume < 1)

@@ -9,6 +9,7 @@
 #include "engine/core/curve.h"
 #include "engine/core/object.h"
 #include "engine/core/world.h"
+#include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
 
 using namespace engine;
@@ -116,6 +117,16 @@ TEST_F(SoundTest, FollowsItsObjectAndTheGamesPause) {
   Clock::timeScale = 0;
   Hear(0.5f);
   EXPECT_NEAR(source.time, 0.08f, 0.01f);
+  Clock::timeScale = 1;
+  {
+    auto next = Scenes::LoadAsync("Next");
+    next->allowActivation = false;
+    Hear(0.5f);
+    EXPECT_NEAR(source.time, 0.08f, 0.01f) << "it isn't heard behind the loading screen";
+  }
+  World::Step(0.02f);
+  EXPECT_FALSE(Scenes::IsLoading()) << "nobody waits for it";
+  Clock::timeScale = 0;
   source.ignorePause = true;
   Hear(0.5f);
   EXPECT_NEAR(source.time, 0.58f, 0.01f);

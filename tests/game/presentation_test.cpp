@@ -58,6 +58,10 @@ TEST_F(GameSoundsTest, EveryCallPlaysItsOwn) {
   s.NitroSound();
   s.StopNitroSound();
   EXPECT_EQ(Playing(), (Names{"nitroBurstSound", "nitroEndSound"}));
+  s.NitroSound();
+  s.AcceptSound();
+  s.EndCarSounds();
+  EXPECT_EQ(Playing(), Names{"acceptSound"});
   Scene("", "Next");
   EXPECT_TRUE(GameSounds::inst) << "it outlives the scene";
 }
