@@ -49,6 +49,7 @@ engine::Sequence CreateCarModel::WaitForCar() {
 }
 
 void CreateCarModel::Show() {
+  xray = kPlain;
   using Exploded = GarageExplodedPartsScript;
   // By section, then the overview. The dyno shows no part.
   constexpr int kParts[] = {CarPart::kEngine, CarPart::kCount, CarPart::kTransmission, CarPart::kChassis,
@@ -70,8 +71,7 @@ void CreateCarModel::XRay() {
 
 void CreateCarModel::Dress(int look) {
   auto dark = MechanicalModel::Look(kDark, kNoGlow), bright = MechanicalModel::Look(kBright, kNoGlow);
-  auto clear = engine::Material::Named("ghost")->Copy();
-  clear->depthWrite = false;
+  auto clear = engine::Material::Named("seethrough");
   for (auto* meshes : {&mechanicalMesh, &bodyMesh})
     for (auto& renderer : *meshes) {
       if (!renderer) continue;

@@ -71,8 +71,7 @@ void MechanicalModel::Created() {
     modelMat[i] = i >= 1 && i <= kStages ? Look(StageColor(i), Dim(StageColor(i))) : Look(kGrey, kDark);
   modelMat[kBought] = Look({0.62f, 0.64f, 0.68f}, kDark);
   modelMat[kRemoval] = Look({0.4f, 0.14f, 0.13f}, {0.75f, 0.2f, 0.17f});
-  seeThrough = engine::Material::Named("ghost")->Copy();
-  seeThrough->depthWrite = false;
+  seeThrough = engine::Material::Named("seethrough");
 }
 
 void MechanicalModel::Started() { Run(WaitForCar()); }
@@ -124,6 +123,7 @@ void MechanicalModel::XRay() {
 }
 
 void MechanicalModel::ShowHideMechanicalModel() {
+  GarageStage::xray = 0;  // The stages are shown again, and the next press changes the look.
   if (!isReady) return;
   using Exploded = GarageExplodedPartsScript;
   object().Get<Exploded>()->Show(GarageStage::showAll ? Exploded::kAll : GarageStage::ShownPart());

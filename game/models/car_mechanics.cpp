@@ -6,7 +6,6 @@
 #include "game/car/piston_movement.h"
 #include "game/models/car_model.h"
 #include "game/models/mechanics.h"
-#include "game/presentation/effects/material_property_cache.h"
 #include "game/records/car_logos.h"
 #include "game/state/gms.h"
 
@@ -64,9 +63,7 @@ void CarMechanics::Created() {
   ghost.localPosition = -middle;
   auto& renderer = ghost.Add<MeshRenderer>();
   renderer.SetMesh(model->parts.front().mesh);
-  auto shimmer = engine::Material::Named("ghost")->Copy();
-  shimmer->colors[MaterialPropertyCache::glowColor] = {0.5f, 0.54f, 0.62f};
-  renderer.materials.assign(renderer.materials.size(), shimmer);
+  renderer.materials.assign(renderer.materials.size(), engine::Material::Named("ghost"));
   renderer.castsShadow = false;
 }
 

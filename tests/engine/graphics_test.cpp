@@ -257,6 +257,20 @@ TEST_F(Pictures, AMirrorShowsWhatStandsOnItUpsideDownAndNothingFromBelow) {
   EXPECT_EQ(Camera::All().size(), 2u);
 }
 
+TEST_F(Pictures, APartShinesThroughTheShellAroundIt) {
+  MakeCamera();
+  auto& shell = Squares({{{0, 0}, {}}, {{30, 0}, {}}}, 4);  // its middle is farther away than the part
+  for (auto& material : shell.materials) material = Material::Named("ghost");
+  auto blue = [] {
+    Renderer::Draw();
+    auto picture = Renderer::ReadBack();
+    return picture.pixels[(picture.height / 2 * picture.width + picture.width / 2) * 4 + 2];
+  };
+  int alone = blue();
+  Squares({{{0, 0}, {}}}, 8).materials[0] = Material::Named("seethrough");
+  EXPECT_GT(blue(), alone + 5);
+}
+
 TEST_F(Pictures, EveryMaterialAndMoodHasItsShaders) {
   pugi::xml_document materials, moods;
   ASSERT_TRUE(materials.load_file(Files::Content("materials.xml").c_str()));

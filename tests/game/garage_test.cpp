@@ -2,6 +2,7 @@
 
 #include <ranges>
 
+#include "engine/graphics/renderables.h"
 #include "engine/ui/widgets.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/car_nitro.h"
@@ -460,6 +461,21 @@ TEST_F(GarageTest, TheOpenPartStaysAndTheOthersShrink) {
   Open(kEngine);
   Seconds(1.5f);
   EXPECT_NEAR(size("Mags"), 1, 0.01f);
+}
+
+TEST_F(GarageTest, TheXRayBeginsAnewOnEachPage) {
+  Enter();
+  for (auto [scene, car] : {std::pair("GarageStage1", 1), {"CreateCar", 0}}) {
+    GMS::carSelected = car;
+    engine::Scenes::Load(scene);
+    Seconds(1);
+    for (auto* page : {"TransmissionMainSelectionPanel", "NitroMainSelectionPanel"}) {
+      Find<engine::Button>("XRay").clicked.Raise();
+      EXPECT_EQ(Find<engine::MeshRenderer>("CrankAssembly").materials[0]->shader, "xray:GHOST") << scene;
+      Find<engine::Button>(page).clicked.Raise();
+      Frames(3);
+    }
+  }
 }
 
 TEST_F(GarageTest, PricesFollowTheDifficulty) {
