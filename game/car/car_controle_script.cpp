@@ -196,7 +196,7 @@ void CarControleScript::CalculateSpeed() {
 void CarControleScript::ReportToPanels() {
   torqueIncreaseFromNitro = CarNitro::nitroPower * Torque() / 100.f;
   torqueIncreaseFromNitroBonus = torqueIncreaseFromNitro * CarNitro::nitroRatio - torqueIncreaseFromNitro;
-  capacityIncreaseFromNitro = CarNitro::nitroCapacity - CarNitro::nitroCapacity * CarNitro::nitroRatio;
+  capacityIncreaseFromNitro = CarNitro::CapacityChange(CarNitro::nitroCapacity, CarNitro::nitroRatio);
 
   if (Take(CarPanel::lastTopGearChecked)) {
     CarPanel::lastTopGear = topGear;
@@ -230,7 +230,7 @@ void CarControleScript::ReportToPanels() {
     float ratio = nitro ? tune->startTune[CarPart::kNitro] : CarNitro::nitroRatio;
     CarPanel::lastNitroPower = torqueIncreaseFromNitro;
     CarPanel::lastNitroPowerBonus = torqueIncreaseFromNitro * ratio - torqueIncreaseFromNitro;
-    CarPanel::lastNitroCapacityBonus = CarNitro::nitroCapacity - CarNitro::nitroCapacity * ratio;
+    CarPanel::lastNitroCapacityBonus = CarNitro::CapacityChange(CarNitro::nitroCapacity, ratio);
     if (panel) panel->UpgradesDisplay();
   }
   if (Take(CarPanel::lastFinalDriveChecked)) {

@@ -35,6 +35,9 @@ class CarNitro : public engine::Behaviour {
   inline static float nitroPower = 0, nitroRatio = 1;  // percent of torque; tunes power and burn rate alike
   inline static bool nitroOn = false;
 
+  // Returns by how much a tank seems to grow or shrink at a burn rate.
+  static float CapacityChange(float capacity, float ratio) { return capacity / ratio - capacity; }
+
   float nitroAcceleration = 0;  // percent of torque added now
 
   void NitroActivated();  // Switches the nitro on or off.

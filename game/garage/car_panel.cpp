@@ -236,7 +236,7 @@ void CarPanel::Show(const Drivetrain& car, float nitroPower, float nitroCapacity
 
   // A higher pressure burns stronger and shorter.
   float torque = nitroPower * car.Torque() / 100.f, ratio = CarNitro::nitroRatio;
-  float capacity = nitroCapacity - nitroCapacity * ratio;
+  float capacity = CarNitro::CapacityChange(nitroCapacity, ratio);
   newTorqueGainFromNitroBonus = torque * ratio - torque;
   auto bonus = [&](float value) { return ratio == 1 ? "" : Beside(GMS::ShortText(value, 1), value > 0); };
   Value(kNitroPower).text = GMS::ShortText(torque * GMS::torqueConversion, 1);

@@ -2,6 +2,7 @@
 #include <array>
 #include <string>
 
+#include "game/car/car_nitro.h"
 #include "game/car/drivetrain.h"
 #include "game/car/part.h"
 
@@ -21,7 +22,7 @@ struct KitPreview {
   // A higher nitro pressure burns stronger and shorter.
   float NitroTorque() const { return nitroPower * car.Torque() / 100.f; }
   float NitroTorqueBonus() const { return NitroTorque() * nitroRatio - NitroTorque(); }
-  float NitroCapacityBonus() const { return nitroCapacity - nitroCapacity * nitroRatio; }
+  float NitroCapacityBonus() const { return CarNitro::CapacityChange(nitroCapacity, nitroRatio); }
 
   // These format a figure the same way for all panels, in the player's units.
   static std::string PowerText(const Drivetrain& car);   // 511 @ 6,900

@@ -183,7 +183,7 @@ TEST_F(BuilderTest, TheCartListsEveryFigureThatChanges) {
   ASSERT_EQ(Find("cartResults").Children().size(), 12u);
   EXPECT_TRUE(Says("resultName11").starts_with("Capacity"));
   EXPECT_EQ(Says("resultBefore11"), "0");
-  EXPECT_EQ(Says("resultAfter11"), "(-5.5)");  // lb
+  EXPECT_EQ(Says("resultAfter11"), "(-3.7)");  // lb
 
   SaveTune::inst->AcceptNewTune();
   Seconds(1);

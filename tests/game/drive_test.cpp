@@ -280,6 +280,9 @@ TEST_F(DriveTest, ReadOutsFollowTheCarWhereThereIsSomethingToTell) {
     EXPECT_EQ(Says("nextGearRpmValue"), next) << gear;
   }
   EXPECT_EQ(Says("powerValue"), "75");  // kW
+  car->powerToWeightRatio = 0.1f;       // hp/lb
+  Frame();
+  EXPECT_EQ(Says("powerToWeightValue"), "0.16");  // kW/kg
 
   car->estimatedET = 14.879f;
   Frame();
@@ -289,6 +292,7 @@ TEST_F(DriveTest, ReadOutsFollowTheCarWhereThereIsSomethingToTell) {
   Frame();
   Frame();
   EXPECT_EQ(Says("powerValue"), "100");
+  EXPECT_EQ(Says("powerToWeightValue"), "0.1");
   auto& label = engine::FindNear(Find("powerValue"), "powerText")->Get<Text>()->text;
   EXPECT_TRUE(label.ends_with(GMS::powerText)) << "the label follows the units too";
 }

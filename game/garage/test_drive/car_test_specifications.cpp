@@ -15,6 +15,7 @@ BEHAVIOUR(CarTestSpecifications)
 namespace {
 using Car = const Drivetrain;
 constexpr float kLitre = 1e-6f, kInchesPerMm = 0.0393701f;  // from mm3; from mm
+constexpr float kKwPerKg = 1.64399f;                        // in a hp/lb
 
 std::string Whole(float value) { return GMS::CurrencyFormat(int(engine::RoundHalfEven(value))); }
 std::string Plain(float value) { return std::to_string(int(engine::RoundHalfEven(value))); }
@@ -79,7 +80,7 @@ const std::vector<CarTestSpecifications::Row>& CarTestSpecifications::Rows() {
       {"totalResistance", "TotalResistance", UNIT(GMS::forceText), FIGURE(c.totalResistance), TEXT(Whole(c.totalResistance * GMS::forceConversion))},
       {"surplusEffort", "SurplusEffort", UNIT(GMS::forceText), FIGURE(c.surplusEffort), TEXT(Whole(c.surplusEffort * GMS::forceConversion))},
       {"requiredPower", "RequiredPower", UNIT(GMS::powerText), FIGURE(c.requiredEnginePower), TEXT(Whole(c.requiredEnginePower * GMS::powerConversion))},
-      {"powerToWeight", "PowerToWeight", UNIT(GMS::power2Text), FIGURE(c.powerToWeightRatio * GMS::power2Conversion), TEXT(DecimalsAtMost(c.powerToWeightRatio * GMS::power2Conversion, 2)), Row::kFree, 2},
+      {"powerToWeight", "PowerToWeight", UNIT(GMS::power2Text), FIGURE(c.powerToWeightRatio * kKwPerKg * GMS::power2Conversion), TEXT(DecimalsAtMost(c.powerToWeightRatio * kKwPerKg * GMS::power2Conversion, 2)), Row::kFree, 2},
       {"estimatedET", "EstimatedET", UNIT("s @" + GMS::speedText), FIGURE(c.estimatedET), TEXT(DecimalsAtMost(c.estimatedET, 3) + " @ " + Plain(c.estimatedTrapSpeed * GMS::speedConversion)), Row::kFree, 3},
   };
 #undef FIGURE
