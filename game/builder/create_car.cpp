@@ -109,7 +109,6 @@ void CreateCar::CreateCarBack() {
   if (GMS::loading) return;
   GameSounds::MenuButton();
   if (auto& car = CarControleScript::carScript) car->ResetPotential();
-  CarPanel::lastPotentialChecked = false;
   LoadingPanel::inst->StartLoadingPlayerHome();
 }
 

@@ -59,8 +59,13 @@ void TorqueCurveTypeGraph::ClearPoint() {
 void TorqueCurveTypeGraph::DrawLinesOnFakeUpdateFunction() {
   isDrawn = true;
   auto& car = *CarControleScript::carScript;
-  fullTorque = AtBest(car.indicatedTorque, Upgrades::UpgradeIndicatedTorque(1));
-  fullRpm = AtBest(car.defaultEngineMaxRpm, Upgrades::UpgradeEngineMaxRpm(1));
+  float torque = car.indicatedTorque, rpm = car.defaultEngineMaxRpm;
+  if (GMS::createCar) {  // The installed build may be the stronger one.
+    torque = std::max(torque, CreateCar::installed[Build::kPeakTorque]);
+    rpm = std::max(rpm, CreateCar::installed[Build::kMaxRpm]);
+  }
+  fullTorque = AtBest(torque, Upgrades::UpgradeIndicatedTorque(1));
+  fullRpm = AtBest(rpm, Upgrades::UpgradeEngineMaxRpm(1));
   Draw(*current, TorqueCurvesList::veCurve, car.Torque(), car.engineMaxRpm);
   Log::Info("Torque curve drawn");
   DrawUpgradeCurve();

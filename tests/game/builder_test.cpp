@@ -423,6 +423,12 @@ TEST_F(BuilderTest, TheCartComparesWithTheInstalledBuildWhateverElseWasMeasured)
   Builder().Change(B::kWidth, 2), Builder().Change(B::kFinalDrive, 4);
   std::string was = before();
   EXPECT_NE(was, "");
+  Builder().GoSaveTune();
+  SaveTune::inst->CancelSaveTune();
+  Seconds(3);
+  engine::Scenes::Load("CreateCar");
+  Seconds(2);
+  EXPECT_EQ(before(), was) << "the changes waited";
   Builder().StartTestVexa();
   Seconds(3);
   for (auto [car, scene] : {std::pair(1, "GarageStage1"), {0, "CreateCar"}}) {

@@ -5,6 +5,7 @@
 #include "engine/ui/style.h"
 #include "engine/ui/widgets.h"
 #include "game/builder/create_car.h"
+#include "game/builder/save_tune.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/car_timer.h"
 #include "game/car/torque_curves_list.h"
@@ -374,6 +375,20 @@ TEST_F(DriveTest, TheTorqueGraphComparesWithTheStageBeingBrowsed) {
     EXPECT_EQ(other.points.back().x > own.points.back().x, browsed > 2);
   }
   EXPECT_EQ(Says("torqueGraphText"), "Torque x 55");
+
+  GMS::garage = false, GMS::createCar = true;
+  GMS::carSelected = 0;
+  TorqueCurvesList::projectCarStockCurve = TorqueCurvesList::veCurve;
+  CreateCar::installed.assign(Build::kCount, 0);
+  CreateCar::installed[Build::kPeakTorque] = 900, CreateCar::installed[Build::kMaxRpm] = 9000;
+  SaveTune::cost[CreateCar::kDyno] = 5000;
+  GMS::potentialChecked = false;
+  Frames(2);
+  GMS::potentialChecked = true;
+  Frame();
+  ASSERT_EQ(other.points.size(), 20u);
+  auto size = other.object().rectangle->Size();
+  EXPECT_TRUE(other.points[9].y < size.y && other.points.back().x < size.x) << "the stronger build fits, too";
 }
 
 TEST(MechanicalModelTest, APartWearsTheStateOfItsStage) {
