@@ -181,8 +181,10 @@ void CarControleScript::CalculateSpeed() {
     GMS::carBestSpeedRecord = GMS::CarToDisplay();
   }
   if (GMS::drive && gear >= 3 && speedRpm < engineMaxRpm) {
-    maxHp2 = std::max({maxHp2, maxHp, currentHp});
-    if (currentHp >= maxHp2) powerRpm = speedRpm;
+    // The torque in currentHp is that of the frame before, so revs that rise make it too high.
+    float power = Efficiency(speedRpm) * Torque() * boosts.torque * speedRpm / 5252.f;
+    maxHp2 = std::max(maxHp2, maxHp + 1);
+    if (power >= maxHp2) maxHp2 = power, powerRpm = speedRpm;
   }
   Evaluate(RaceDeltaTime());
   RpmDifHigh() = engineMaxRpm - maxTorqueRpm;

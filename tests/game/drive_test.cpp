@@ -256,11 +256,12 @@ TEST_F(DriveTest, ThePeakOfPowerMovesOnlyWithAHigherOne) {
   float peak = car->powerRpm;
   ASSERT_GT(car->maxHp, 0);
   car->SetEnabled(true);
-  for (auto [more, expected] : {std::pair(-50.f, peak), {5.f, 3000.f}}) {
-    car->gear = 3, car->speedRpm = 3000;
-    car->currentHp = car->maxHp + more;
+  for (auto [boost, expected] : {std::pair(1.f, peak), {1.05f, peak - 100}}) {
+    GMS::mechanicTuneAcceleration = boost;
+    car->gear = 3, car->speedRpm = peak - 100;
+    car->currentHp = car->maxHp + 5;  // as while the revs rise quickly
     Frame();
-    EXPECT_EQ(car->powerRpm, expected) << more;
+    EXPECT_EQ(car->powerRpm, expected) << boost;
   }
 }
 
