@@ -14,7 +14,8 @@ class Lesson : public TutorialOf<Self> {
   static constexpr int kNothing = -1;
   struct Step {
     TutorialPanel::Hint hint;
-    int says = kNothing;  // The dialog after this step. It shows the panel again when it ends.
+    int says = kNothing;        // The dialog after this step. It shows the panel again when it ends.
+    bool (*shows)() = nullptr;  // What it talks about is there to be seen.
   };
 
   void Created() override {
@@ -26,18 +27,11 @@ class Lesson : public TutorialOf<Self> {
     if (Self::number < int(steps.size())) Begin();
   }
   void AcceptButton() override {
-    if (Self::number >= int(steps.size())) return;
+    if (Self::number >= int(steps.size()) || this->looksOn->activeSelf()) return;
     this->CloseHint();
-    int says = steps[size_t(Self::number++)].says;
-    if (says == kNothing) return Begin();
-    if (Self::number == int(steps.size())) {
-      Self::tutorialIsOn = false;
-      this->hasEnded = true;
-      Save();
-    }
-    this->object().SetActive(false);
-    Screens::aTutorialIsOn = !this->hasEnded;  // It goes on while he speaks.
-    ScenarioMecano::Say(says);
+    auto& step = steps[size_t(Self::number++)];
+    if (step.says == kNothing) return Begin();
+    step.shows ? void(this->Run(LookOn(step))) : Speak(step.says);
   }
   void Destroyed() override { Screens::aTutorialIsOn = false; }
 
@@ -47,6 +41,27 @@ class Lesson : public TutorialOf<Self> {
   // Starts the current step.
   virtual void Begin() { this->ShowCurrentHint(steps[size_t(Self::number)].hint); }
   const std::vector<Step> steps;
+
+ private:
+  // Gives the player time to see what he has done, before the dialog covers it.
+  engine::Sequence LookOn(const Step& step) {
+    this->looksOn->SetActive(true);
+    co_await engine::NextFrame();
+    co_await engine::Until(step.shows);
+    co_await engine::Seconds(1);
+    this->looksOn->SetActive(false);
+    Speak(step.says);
+  }
+  void Speak(int says) {
+    if (Self::number == int(steps.size())) {
+      Self::tutorialIsOn = false;
+      this->hasEnded = true;
+      Save();
+    }
+    this->object().SetActive(false);
+    Screens::aTutorialIsOn = !this->hasEnded;  // It goes on while he speaks.
+    ScenarioMecano::Say(says);
+  }
 };
 
 }  // namespace game

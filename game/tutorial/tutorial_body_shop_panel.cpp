@@ -27,6 +27,8 @@ constexpr Choice kChoices[] = {
     Browse(Panel::kDecal, ShopItem::kComplete, Panel::decal, "TutorialBodyShopHint5Text"),
     Browse(Panel::kWheels, ShopItem::kWheels, Panel::wheels, "TutorialBodyShopHint7Text")};
 
+bool AtOnce() { return true; }
+
 // Returns how many presses of Next lead to the wanted item.
 int WhoIsClosest(int myNumber, int wantNumber, int maxNumber) {
   return (wantNumber - myNumber + maxNumber) % maxNumber;
@@ -36,10 +38,10 @@ int WhoIsClosest(int myNumber, int wantNumber, int maxNumber) {
 TutorialBodyShopPanel::TutorialBodyShopPanel()
     : Lesson({{{"TutorialBodyShopHint0Text", "PaintMainSelectionPanel", kDownLeft}},
               {kChoices[0].next},
-              {{"TutorialBodyShopHint2Text", "PrimaryColorPresets", kRight}, 11},
+              {{"TutorialBodyShopHint2Text", "PrimaryColorPresets", kRight}, 11, AtOnce},
               {{"TutorialBodyShopHint3Text", "DecalMainSelectionPanel", kDownLeft}},
               {{"TutorialBodyShopHint4Text", "CompleteButton", kRight}},
-              {kChoices[1].next, 12},
+              {kChoices[1].next, 12, AtOnce},
               {{"TutorialBodyShopHint6Text", "WheelsMainSelectionPanel", kDownRight}},
               {kChoices[2].next},
               {{"TutorialBodyShopHint8Text", "scrollRect", kRight, kScrolled}},

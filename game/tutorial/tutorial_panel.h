@@ -57,6 +57,7 @@ class TutorialPanel : public engine::Behaviour {
   engine::Ref<engine::ScrollView> HintedList() const;  // The control of a hint with a finger.
   const Hint* hint = nullptr;                          // The one on show.
   engine::Wired<engine::Object> hintPanel{this, "hintPanel"};
+  engine::Wired<engine::Object> looksOn{this, "looksOn"};  // Takes all touches, and covers nothing.
 
  private:
   using Bounds = engine::Rectangle::Bounds;
