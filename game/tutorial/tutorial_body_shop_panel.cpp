@@ -71,7 +71,7 @@ void TutorialBodyShopPanel::Frame() {
   for (auto& [step, kind, wanted, next, back] : kChoices) {
     if (step != number) continue;
     auto& item = ShopItem::all[kind];
-    int shown = item.Shown(), count = item.last - std::max(item.first, 0) + 1;
+    int shown = item.Shown(), count = item.last - item.first + 1;
     if (shown == wanted) return AcceptButton();
     auto& way = WhoIsClosest(shown, wanted, count) <= count / 2 ? next : back;
     if (hint->control != way.control) ShowCurrentHint(way);

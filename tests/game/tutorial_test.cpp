@@ -562,14 +562,23 @@ TEST_F(TutorialTest, TheBodyShopLeadsTheShorterWay) {
   Preferences::SetInt("ScenarioMecanoIntroductionDone", 1);
   Start("BodyShop");
   Tap("ScenarioSkip");
-  BodyShop::shown.carPaintLogoNumber = GMS::numberOfCarPaintDecals - 1;
-  Tap("PaintMainSelectionPanel");
-  EXPECT_EQ(TutorialBodyShopPanel::inst->HintedControl()->name, "NextItem");
   BodyShop::shown.carPaintLogoNumber = 2;
-  Seconds(0.1f);
-  EXPECT_EQ(TutorialBodyShopPanel::inst->HintedControl()->name, "BackItem");
+  Tap("PaintMainSelectionPanel");
+  // The player's own picture is on the way, too.
+  const int kMiddle = (GMS::numberOfCarPaintDecals + 2) / 2;
+  for (auto [pattern, way] : {std::pair(GMS::numberOfCarPaintDecals - 1, "NextItem"),
+                              {kMiddle + 1, "NextItem"},
+                              {kMiddle, "BackItem"},
+                              {2, "BackItem"}}) {
+    BodyShop::shown.carPaintLogoNumber = pattern;
+    Seconds(0.1f);
+    EXPECT_EQ(TutorialBodyShopPanel::inst->HintedControl()->name, way) << pattern;
+  }
   Tap("BackItem");
   Tap("BackItem");
-  EXPECT_TRUE(CanTouch("PrimaryColorPreset3"));
+  Tap("PrimaryColorPreset3");
+  EXPECT_FALSE(IsSpeaking()) << "the paint is there to be seen first";
+  Seconds(1);
+  EXPECT_TRUE(IsSpeaking());
 }
 }  // namespace
