@@ -3,12 +3,14 @@
 #include <algorithm>
 #include <optional>
 
+#include "engine/core/utf8.h"
 #include "platform/account.h"
 #include "platform/clock.h"
 #include "platform/data_file.h"
 #include "platform/screens/service_screens.h"
 
 namespace platform {
+using engine::utf8::WithoutCase;
 namespace {
 using Board = GameServices::Board;
 using Score = GameServices::Score;
@@ -131,7 +133,7 @@ void GameServices::LoadProfiles(const std::vector<std::string>& users, Profiles 
   for (auto& user : users) {
     std::string name = TextAt(ReadJson(ScoresFile(user)), "name");
     if (name.empty()) name = user;
-    if (name == playerName && user != Account::Name()) name += " (" + user + ")";
+    if (WithoutCase(name) == WithoutCase(playerName) && user != Account::Name()) name += " (" + user + ")";
     profiles.push_back(std::make_shared<Profile>(Profile{name, nullptr}));
   }
   answered(profiles);

@@ -36,6 +36,17 @@ size_t Previous(std::string_view text, size_t at) {
   return previous;
 }
 
+std::string Trimmed(std::string text) {
+  text.erase(text.find_last_not_of(' ') + 1);
+  return text.erase(0, text.find_first_not_of(' '));
+}
+
+std::string WithoutCase(std::string_view text) {
+  std::string folded;
+  for (uint32_t letter : Decode(text)) folded += Encode(ToUpper(letter));
+  return folded;
+}
+
 uint32_t ToUpper(uint32_t character) {
   // The micro sign would read as an M, and few fonts have a capital sharp s.
   return character == U'µ' || character == U'ß' ? character : utf8proc_toupper(character);

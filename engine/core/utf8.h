@@ -13,6 +13,8 @@ std::string Encode(uint32_t character);
 size_t Next(std::string_view text, size_t at);
 size_t Previous(std::string_view text, size_t at);
 
+std::string Trimmed(std::string text);           // without spaces at its ends
+std::string WithoutCase(std::string_view text);  // Texts that differ only in case become equal.
 uint32_t ToUpper(uint32_t character);
 uint32_t ToLower(uint32_t character);
 }  // namespace engine::utf8

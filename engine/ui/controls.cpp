@@ -184,6 +184,7 @@ void InputField::Activate() {
 void InputField::Deactivate() {
   if (!std::exchange(isFocused, false)) return;
   focused = nullptr;
+  Set(utf8::Trimmed(text));
   ended.Raise(text);
 }
 void InputField::Set(std::string value) {
@@ -201,7 +202,7 @@ void InputField::Type(const std::string& typed) {
     std::string one = utf8::Encode(c);
     bool digit = c >= '0' && c <= '9', sign = c == '-' && caret == 0 && next.find('-') == next.npos;
     bool letter = (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
-    bool allowed = c != '\n';
+    bool allowed = Fonts::Has(Fonts::kRegular, c);  // All its faces have the same characters.
     if (content == kIntegerNumber) allowed = digit || sign;
     if (content == kDecimalNumber) allowed = digit || sign || (c == '.' && next.find('.') == next.npos);
     if (content == kAlphanumeric) allowed = digit || letter;

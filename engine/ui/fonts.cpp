@@ -288,6 +288,11 @@ Fonts::Face Fonts::Named(const std::string& name) {
   return kRegular;
 }
 
+bool Fonts::Has(Face face, uint32_t code) {
+  auto& f = Get(face);
+  return !f.ft || FT_Get_Char_Index(f.ft, code);
+}
+
 float Fonts::Advance(Face face, uint32_t code) {
   if (face == kIcons) return 1;
   auto& f = Get(face);

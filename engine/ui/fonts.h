@@ -13,6 +13,8 @@ struct Fonts {
   static Face Named(const std::string& name);                               // "BoldItalic" ...
   static constexpr float kAscent = 0.927734f, kDescent = 0.244141f;         // of the family, in font sizes
 
+  static bool Has(Face face, uint32_t code);
+
   // In font sizes.
   static float Advance(Face face, uint32_t code);
   static float Kerning(Face face, uint32_t left, uint32_t right);

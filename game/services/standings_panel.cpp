@@ -5,6 +5,7 @@
 
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
+#include "engine/core/utf8.h"
 #include "engine/scene/templates.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/hub/shared/my_ui_check_visibility.h"
@@ -31,9 +32,7 @@ std::string Date(double seconds) {
 }
 
 bool IsMe(const std::string& name) {
-  return std::ranges::equal(
-      name, GMS::playerProfileName, {}, [](unsigned char c) { return std::tolower(c); },
-      [](unsigned char c) { return std::tolower(c); });
+  return engine::utf8::WithoutCase(name) == engine::utf8::WithoutCase(GMS::playerProfileName);
 }
 
 // A function of its own: g++ 12 destroys a lambda's captures twice when it stands behind co_await.

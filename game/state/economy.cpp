@@ -21,6 +21,7 @@
 namespace game {
 void Economy::Earn(int& wallet, int amount, const std::string& reason) {
   wallet += amount;
+  CheckMaxCurrency();
   engine::Log::Info(reason + ": " + std::to_string(amount) + " " +
                     Reward{Rewards::CategoryOf(wallet)}.Icon() + ", now " + std::to_string(wallet));
   GMS::SaveCurrency();

@@ -154,7 +154,6 @@ void GMS::OnSceneLoaded(const std::string& name) {
   oilLife = oilLifeCapacity;
   FullNitro();
   CheckMaxCurrency();
-  totalRaces = wins + loses;
 
   pause = newPersonalBest = newCarBest = carHpBracketConfirmed = cameraCheck = isTakingScreenshot = false;
   mechanicTuneAcceleration = tireGripBonus = 1;
@@ -228,9 +227,9 @@ void GMS::RefreshTexts() {
 
 // Whoever changes one of these needn't tell anybody.
 void GMS::WatchTexts() {
-  auto now =
-      std::tuple(language, kph, gameDifficultySetting, manualTransmission, playerName, carSelected,
-                 CarToDisplay(), money, token, bronzeMedal, silverMedal, goldMedal, freeRedeemMedal, day);
+  auto now = std::tuple(language, kph, gameDifficultySetting, manualTransmission, playerName, carSelected,
+                        CarToDisplay(), money, token, bronzeMedal, silverMedal, goldMedal, freeRedeemMedal,
+                        mvPointsBonusActivated, day);
   static std::optional<decltype(now)> shown;
   if (std::exchange(shown, now) != now) RefreshTexts();
 }

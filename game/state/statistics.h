@@ -7,10 +7,11 @@ struct Statistics {
   inline static int winByTime = 0, losesByTime = 0, winByDistance = 0, losesByDistance = 0;
   inline static int winByTimeOnline = 0, losesByTimeOnline = 0, winByDistanceOnline = 0,
                     losesByDistanceOnline = 0;
-  inline static int totalRaces = 0, totalRacesOnline = 0, totalPrivateRacesOnline = 0;
+  inline static int totalRacesOnline = 0, totalPrivateRacesOnline = 0;
   inline static int totalDailyDone = 0, totalCarAttackDone = 0, totalWeekEndDone = 0;
   inline static int totalGhostDone = 0, totalTuneDone = 0, totalCosmeticDone = 0;
   inline static int winningStreak = 0, losingStreak = 0, recordWinningStreak = 0, recordLosingStreak = 0;
+  static int totalRaces() { return wins + loses; }
   static void CountRace(bool won) {
     ++(won ? wins : loses);
     int& streak = won ? winningStreak : losingStreak;

@@ -409,6 +409,7 @@ TEST_F(Ui, AFieldTakesWhatItIsMeantFor) {
     const char *typed, *text;
   };
   for (auto& c : std::vector<Case>{{InputField::kStandard, 5, "Zoë Ñandú", "Zoë Ñ"},
+                                   {InputField::kStandard, 0, "Zoë\n漢字🏁", "Zoë"},
                                    {InputField::kIntegerNumber, 0, "-1a2-3.4", "-1234"},
                                    {InputField::kDecimalNumber, 0, "3.5.5x", "3.55"},
                                    {InputField::kAlphanumeric, 0, "a-b 1é", "ab1"}}) {
@@ -443,7 +444,9 @@ TEST_F(Ui, AFieldTakesWhatItIsMeantFor) {
   EXPECT_EQ(field.text, "a") << "a whole character, whatever its bytes";
 
   // Whoever begins to type replaces what was there.
+  field.Set(" a b ");
   field.Deactivate();
+  EXPECT_EQ(field.text, "a b") << "nobody sees a blank at an end";
   field.Activate();
   Input::FeedText("Zo");
   Frame();

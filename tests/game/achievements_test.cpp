@@ -86,9 +86,14 @@ TEST_F(Outside, ARaceReportsWhatItChanged) {
   store.scores.clear();
   GMS::isMultiPlayer = true;
   GMS::quarterMile = false;
+  GMS::CountRace(false);
+  GMS::Earn(GMS::money, 35000, "Prize");
+  GMS::Spend(GMS::money, 30000, "Car");
   Ours::SubmitScoreInRace();
-  EXPECT_EQ(store.scores,
-            (std::map<std::string, long long>{{"Fastest 1/2 mile", 20000}, {"World ranking", 40}}));
+  EXPECT_EQ(
+      store.scores,
+      (std::map<std::string, long long>{
+          {"Fastest 1/2 mile", 20000}, {"World ranking", 40}, {"Most game played", 1}, {"Richest", 36000}}));
 }
 
 TEST_F(Outside, AchievementsByTheirThresholds) {
@@ -104,6 +109,7 @@ TEST_F(Outside, AchievementsByTheirThresholds) {
        [](bool yes) {
          for (int car = 6; car <= 9 + yes; ++car) GMS::carBought[car] = true;
        }},
+      {"Tuning kit stage 2", [](bool yes) { GarageStage::carStage = yes ? 7 : 1; }},  // several at once
       {"Millionaire", [](bool yes) { GMS::money = yes ? 1000000 : 999999; }},
       {"Racing made easy", [](bool yes) { GMS::firstInAppPurchased = yes; }}};
   for (auto& c : cases) {
@@ -303,6 +309,15 @@ TEST_F(DesktopProviders, SharedBoardsKeepEachPlayersBestInTheirOwnOrder) {
     EXPECT_EQ(values, wanted) << board;
   }
   EXPECT_EQ(Files::List(folder), std::vector<std::string>{"cloud"}) << "no account leaves the folder";
+
+  for (auto [account, name] : {std::pair{"anna", "AYLA"}, {"carl", "Ayla"}}) {
+    setenv("MV2_ACCOUNT", account, 1);
+    services.SetPlayerName(name);
+    services.Report("Richest", 30000);
+  }
+  services.LoadProfiles({"anna", "carl"}, [](auto& profiles) {
+    EXPECT_EQ(profiles[0]->name + ", " + profiles[1]->name, "AYLA (anna), Ayla");
+  });
 }
 
 TEST_F(DesktopProviders, WhoeverWritesToTheSharedFolderNeitherStopsTheGameNorReadsPrivateFiles) {

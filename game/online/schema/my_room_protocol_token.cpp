@@ -10,6 +10,7 @@
 #include "game/state/gms.h"
 
 namespace game {
+using engine::utf8::WithoutCase;
 namespace {
 std::string FlagWord(bool flag) { return flag ? "True" : "False"; }
 
@@ -19,13 +20,6 @@ std::optional<int> WholeNumber(const std::string& text) {
   auto read = std::from_chars(text.data(), end, number);
   if (read.ec != std::errc() || read.ptr != end) return {};
   return number;
-}
-
-std::string WithoutCase(const std::string& text) {
-  std::string folded;
-  for (uint32_t letter : engine::utf8::Decode(text))
-    folded += engine::utf8::Encode(engine::utf8::ToUpper(letter));
-  return folded;
 }
 
 using RoomToken = MyRoomProtocolToken;
