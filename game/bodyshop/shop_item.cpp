@@ -180,9 +180,8 @@ bool ShopItem::HasRequirement() const { return !IsOwned() && (!earned || earned-
 bool ShopItem::IsAvailable() const { return !HasRequirement() || (earned && earned->isMet[Shown()]); }
 std::string ShopItem::Requirement() const {
   if (!earned) return Tr("OwnCarSwapChassis", {CarUpgrades::Of(Shown()).carName});
-  const std::string& text = earned->text[Shown()];
-  if (text.empty()) return Tr(IsAvailable() ? "RequirementMet" : "RequirementLater");
-  return text.starts_with("<sprite=points>") ? Tr("MVPointsText") + " " + text : text;
+  if (earned->text[Shown()].empty()) return Tr(IsAvailable() ? "RequirementMet" : "RequirementLater");
+  return earned->Words(Shown());
 }
 int ShopItem::MedalCost() const { return !IsOwned() && IsAvailable() ? silverMedalCost : 0; }
 int ShopItem::TokenCost() const { return IsOwned() && !IsInstalled() ? installTokenCost : 0; }

@@ -157,6 +157,10 @@ bool Requirements::Needs(int number) const {
   return std::ranges::binary_search(items, number, {}, &Item::number);
 }
 
+std::string Requirements::Words(int number) const {
+  return (text[number].starts_with("<sprite=points>") ? Tr("MVPointsText") + " " : "") + text[number];
+}
+
 void Requirements::Construct() {
   if (!std::exchange(isConstructed, true))
     for (int n = 0; n <= items.back().number; ++n)

@@ -19,8 +19,9 @@ class Requirements : public Unlocks {
   struct Item;
   Requirements(const Owned& owned, std::span<const Item> items) : owned(owned), items(items) {}
 
-  Numbered<std::string, 100> text;  // Each item's requirement, in the player's language.
-  bool Needs(int number) const;     // Whether the item must be earned.
+  Numbered<std::string, 100> text;      // Each item's requirement, in the player's language.
+  std::string Words(int number) const;  // The same as a screen writes it: points have their name before them.
+  bool Needs(int number) const;         // Whether the item must be earned.
   bool IsOpen(int number) const { return !Needs(number) || isMet[number]; }
   void Construct();
   void CheckForNotificationsSeen();  // Recounts the badge. Call it after changing isSeen.

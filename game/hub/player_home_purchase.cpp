@@ -45,7 +45,7 @@ void PlayerHome::GetIn() {
     }
     requirements.isSeen[car] = isMet;
     requirements.CheckForNotificationsSeen();
-    carRequirementPanel->text = requirements.text[car];
+    carRequirementPanel->text = requirements.Words(car);
     carRequirementPanel->icon = isMet ? "check" : "lock";
     carRequirementPanel->object().Get<engine::Image>()->color = ColorsAndSprites::requirementColors[isMet];
   }

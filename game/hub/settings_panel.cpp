@@ -99,9 +99,9 @@ void SettingsPanel::ButtonDisplay() {
   soundText->text = Tr(GMS::soundsOn ? "SoundsOn" : "SoundsOff") + percent;
   gameDifficultyText->text = Tr("Difficulty") + percent;
   brightnessText->text = Tr("ScreenBrightness") + percent;
-  notificationCheck->object().Get<engine::Text>()->SetKey(GMS::notificationOn ? "NotificationOn"
-                                                                              : "NotificationOff");
-  notificationCheck->SetQuietly(GMS::notificationOn);
+  notificationCheck->object().Get<engine::Text>()->SetKey(GMS::MayNotify() ? "NotificationOn"
+                                                                           : "NotificationOff");
+  notificationCheck->SetQuietly(GMS::MayNotify());
   transmissionCheck->SetQuietly(GMS::manualTransmission);
   adaptiveQualityCheck->SetQuietly(GMS::useAdaptiveQuality);
   fullScreenCheck->SetQuietly(GMS::useFullScreen);
@@ -139,10 +139,12 @@ void SettingsPanel::ChangeLanguage(int language) {
 
 void SettingsPanel::Notification() {
   MenuSound();
-  GMS::notificationOn = !GMS::notificationOn;
+  GMS::notificationOn = !GMS::MayNotify();
   platform::Notifications::Get().SetPushSubscription(GMS::notificationOn);
   if (auto reminders = MV2PushNotifications::inst; reminders && !GMS::notificationOn)
     reminders->CancelAllNotifications();
+  // Who refused them in the dialog about privacy can allow them only there.
+  if (GMS::notificationOn && !GMS::notificationConsent) MV2PrivacyPolicy::ConstructConsentDialog();
 }
 
 void SettingsPanel::Transmission() {

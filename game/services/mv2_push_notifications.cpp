@@ -39,15 +39,13 @@ std::string Category(const Reminder& reminder) {
   return std::string("notification.category.") + reminder.category;
 }
 
-bool MayRemind() { return GMS::notificationOn && GMS::notificationConsent; }
-
 Notifications::Content ContentOf(const Reminder& reminder) {
   return {Category(reminder), Tr(reminder.title), Tr(reminder.text), "ic_stat_mvtext_icon",
           "ic_stat_mv_icon"};
 }
 
 void Schedule(const Reminder& reminder, int seconds) {
-  if (MayRemind()) Notifications::Get().Schedule(ContentOf(reminder), seconds);
+  if (GMS::MayNotify()) Notifications::Get().Schedule(ContentOf(reminder), seconds);
 }
 
 // The reminder comes when `limit` seconds of the offer are left.
@@ -113,7 +111,7 @@ void Self::Enabled() {
 
 // The player may have forbidden them since they were scheduled, or chosen another language.
 void Self::Quitting() {
-  if (!MayRemind()) return CancelAllNotifications();
+  if (!GMS::MayNotify()) return CancelAllNotifications();
   for (auto& reminder : {kDaily, kMedal, kCar, kGhost, kCosmetic, kTuning})
     Notifications::Get().Reword(ContentOf(reminder));
 }

@@ -51,6 +51,7 @@ struct Settings {
   static void SetQuality(int newQuality);
   static void SetSuggestedQuality();  // once the device is rated
   static void SetVolume(bool music);  // Volume 0 is silence, so no sound has to ask whether it may play.
+  static bool MayNotify() { return notificationOn && notificationConsent; }
   static bool HasPedal() { return manualAcceleration || manualTransmission; }  // also beyond the first gear
   static void ApplyGameSettings();
   static void SetLanguage(int newLanguage);

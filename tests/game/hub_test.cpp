@@ -438,6 +438,11 @@ TEST_F(HubTest, TheBarShowsRanksNamesAndNews) {
     bar.RefreshGlobalRanking();
     EXPECT_EQ(Says("globalRankingText"), text);
   }
+  for (bool isDouble : {true, false}) {
+    GMS::mvPointsBonusActivated = isDouble;  // The clock ends it.
+    Seconds(0.1f);
+    EXPECT_EQ(IsShown("mvPointBonusPanel"), isDouble);
+  }
   GMS::potentialChecked = true;
   for (auto [potential, text] :
        {std::pair{512.5f, "<sprite=potential>512"}, {513.5f, "<sprite=potential>514"}}) {
@@ -480,6 +485,21 @@ TEST_F(HubTest, TheBarShowsEverySumWhole) {
       EXPECT_TRUE(box.min.x >= window.min.x && box.max.x <= window.max.x + 0.5f) << name << " " << sum;
     }
   }
+}
+
+TEST_F(HubTest, MoneyComesBackIntoViewAfterTheBoosts) {
+  Seconds(1);
+  auto& strip = Find<engine::ScrollView>("CurrencyPanel");
+  auto place = [&strip] { return strip.normalizedPosition().x; };
+  for (float wait : {1, 8}) {
+    strip.SetNormalizedPosition({1, 0});
+    Seconds(wait);
+    EXPECT_EQ(place(), wait > 5 ? 0 : 1);
+  }
+  strip.SetNormalizedPosition({1, 0});
+  GMS::Earn(GMS::money, 100, "Prize");
+  Seconds(1);
+  EXPECT_EQ(place(), 0);
 }
 
 // ---------------------------------------------------------------- the menu at the left
@@ -536,7 +556,12 @@ TEST_F(HubTest, SettingsTakeEffectAtOnce) {
   settings.Notification();
   EXPECT_FALSE(push.isSubscribed);
   Frame();
-  EXPECT_EQ(Says("notificationCheck"), "No notifications");
+  EXPECT_FALSE(Find<engine::Toggle>("notificationCheck").isOn);
+  GMS::notificationConsent = false;
+  settings.Notification();
+  Frame();
+  EXPECT_TRUE(GMS::openPrivacyPolicy && !Find<engine::Toggle>("notificationCheck").isOn) << "he refused them";
+  Find<engine::Button>("ConsentClose").clicked.Raise();
   settings.Transmission();
   Frame();
   EXPECT_TRUE(Find<engine::Toggle>("transmissionCheck").isOn);

@@ -426,6 +426,10 @@ TEST_F(Keeping, ThePlayerIsToldWhenHisProgressIsAtRisk) {
     setrlimit(RLIMIT_FSIZE, &fullDisk);
     Preferences::Open(folder);
     start("DataNotWrittenText", 100000);
+    InstantiatePanel::InstantiateQuitGamePanel();
+    Play(0.1f);
+    EXPECT_EQ(engine::FindNear(QuitGamePanel::inst->object(), "mainText")->Get<engine::Text>()->key,
+              "QuitGameUnsavedText");
     setrlimit(RLIMIT_FSIZE, &before);
   });
   RunGame([] {

@@ -80,6 +80,11 @@ void GMSPanel::Started() {
   backButton->SetActive(!showsVersion);
   versionNumberText->text = std::string("v") + GMS::version;
   refill->object().SetActive(false);
+  if (!MV2InApp::HasShop()) {  // Then it is only a figure like its neighbours.
+    mechanicTuneButton->interactable = false;
+    mechanicTuneButton->offStrength = 1;
+    mechanicTuneButton->object().Get<engine::Image>()->enabled = false;
+  }
   object().rectangle->anchoredPosition = engine::Vec2(GMS::topPanelPosition);
 }
 
@@ -285,9 +290,8 @@ void GMSPanel::OpenUpdate() {
   RefreshUpdateNotification();
 }
 
-// Without a shop there is nothing to offer.
 void GMSPanel::OpenMechanicTune() {
-  if (Opens(MV2InApp::HasShop() && GMS::CanRefillOrOpenInAppOrWatchAd())) MechanicTunePanel::inst->Open();
+  if (Opens(GMS::CanRefillOrOpenInAppOrWatchAd())) MechanicTunePanel::inst->Open();
 }
 
 void GMSPanel::OpenVideoShare() { GameSounds::MenuButton(); }
@@ -322,6 +326,15 @@ void TopPanel::CameraButton() {
 void ScrollRectCurrencyPanel::TouchedScrollRect() {
   Tutorials::Found(PlayerHome::currencyFirstTime);
   TutorialHomePanel::Done(TutorialHomePanel::kCurrency);
+}
+
+void ScrollRectCurrencyPanel::Frame() {
+  constexpr float kStaysAway = 5, kSpeed = 900;  // seconds; canvas units a second
+  auto& strip = *object().Get<engine::ScrollView>();
+  if (strip.isPressed || strip.content->anchoredPosition.x >= 0)
+    secondsAway = kStaysAway;
+  else if ((secondsAway -= Clock::unscaledDeltaTime) <= 0)
+    strip.ScrollBy({kSpeed * Clock::unscaledDeltaTime, 0});
 }
 
 }  // namespace game

@@ -67,6 +67,7 @@ class GMSPanel : public engine::Behaviour {
   Wired<Text> bronzeValueText{this, "bronzeValueText"}, silverValueText{this, "silverValueText"},
       goldValueText{this, "goldValueText"};
   Wired<Text> inAppNotificationValue{this, "inAppNotificationValue"};
+  Wired<engine::Button> mechanicTuneButton{this, "MechanicTuneButton"};
   Wired<Object> currencyPanel{this, "CurrencyPanel"}, rankingPanel{this, "RankingPanel"},
       maintenancePanel{this, "MaintenancePanel"};
   Wired<engine::CanvasGroup> refill{this, "refreshMaintenanceToInstantiate"};  // It rises after a refill.
@@ -92,10 +93,16 @@ class TopPanel : public engine::Behaviour {
   void Frame() override;
 };
 
-// What the player owns; the boosts come into view when it is dragged.
+// What the player owns; the boosts come into view when it is dragged. It glides back after some seconds, and
+// when a sum changes.
 class ScrollRectCurrencyPanel : public engine::Behaviour {
  public:
   void TouchedScrollRect();
+  void Refreshed() override { secondsAway = 0; }
+  void Frame() override;
+
+ private:
+  float secondsAway = 0;  // until it glides back
 };
 
 }  // namespace game

@@ -2,6 +2,7 @@
 
 #include "engine/core/clock.h"
 #include "engine/core/world.h"
+#include "engine/storage/preferences.h"
 #include "game/career/main_menu.h"
 #include "game/hub/settings_panel.h"
 #include "game/hub/shared/colors_and_sprites.h"
@@ -115,6 +116,10 @@ void ResetTutorialConfirmationPanel::ResetTutorials() {
 void ResetTutorialConfirmationPanel::CancelResetTutorials() {
   Canceled();
   InstantiatePanel::DisableResetTutorialConfirmationPanel();
+}
+
+void QuitGamePanel::Enabled() {
+  mainText->SetKey(engine::Preferences::CannotWrite() ? "QuitGameUnsavedText" : "QuitGameMainText");
 }
 
 void QuitGamePanel::QuitGame() {

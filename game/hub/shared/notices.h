@@ -68,6 +68,10 @@ class QuitGamePanel : public engine::Behaviour {
   void QuitGame();
   void CancelQuitGame();
   void Created() override { inst = this; }
+  void Enabled() override;
+
+ private:
+  engine::Wired<engine::Text> mainText{this, "mainText"};
 };
 
 // It is part of the logo scene; in the hub it is a popup that slides in from the right.
