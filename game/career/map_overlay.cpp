@@ -135,6 +135,8 @@ void OffscreenTarget::Move() {
   place = place.x < 0 ? wanted : engine::Lerp(place, wanted, 3.6f * engine::Clock::deltaTime);
   object().rectangle->anchoredPosition = place;
   Vec2 way = place - engine::Canvas::kSize * 0.5f;
+  constexpr float kBehindZone = 230, kBesideZone = 284;  // An arrow that changes sides is hidden on its way.
+  group->alpha *= engine::SmoothStep(kBehindZone, kBesideZone, std::abs(way.x));
   pointer->object().SetLocalEuler({0, 0, std::atan2(way.y, way.x) * engine::kDegrees});
 }
 }  // namespace game
