@@ -197,7 +197,7 @@ void StartCluster::ShowNitro() {
 }
 
 // The pedal shrinks while it is pressed and pulses while it is not. With the automatic throttle its panel
-// slides away once a gear is in.
+// slides away once a gear is in, and the pedal fades on the way.
 void StartCluster::ShowPedal(const Drivetrain& car) {
   pedalScale = Lerp(pedalScale, car.accelerate ? 0.85f : 1, 6 * Clock::deltaTime);
   pedalImage->object().localScale = engine::Vec3(pedalScale);
@@ -211,6 +211,8 @@ void StartCluster::ShowPedal(const Drivetrain& car) {
   automaticArrow->sprite = isAutomatic ? "next" : "back";
   GMS::TranslatePanel(accPanel, accPanelStartPos, accPanelEndPos, !isAutomatic || car.gear == 1, false,
                       GMS::subPanelSpeed);
+  pedal->alpha =
+      (accPanel->anchoredPosition.x - accPanelStartPos.x) / (accPanelEndPos.x - accPanelStartPos.x);
 }
 
 // Fills up over the last quarter of the revs before the best point to change up, and runs out while the gear

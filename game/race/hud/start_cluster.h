@@ -56,6 +56,7 @@ class StartCluster : public engine::Behaviour {
   using Text = engine::Text;
 
   Wired<Rectangle> accPanel{this, "AcceleratorPanel"};
+  Wired<engine::CanvasGroup> pedal{this, "AcceleratorPedalButton"};
   Wired<Image> pedalImage{this, "AcceleratorImage"};
   Wired<Image> automaticImage{this, "AutomaticAccelerator"}, automaticArrow{this, "automaticArrow"};
   Wired<Text> automaticText{this, "automaticText"};
