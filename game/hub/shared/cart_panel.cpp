@@ -52,8 +52,9 @@ CartPanel::Result CartPanel::Compare(CarPanel::Line line, const std::string& key
 }
 
 void CartPanel::ShowTotal(const std::string& total, bool isFree, bool isTutorial) {
-  checkOut->text = Tr(isFree ? "InstallText" : "CheckOut") + "  <uppercase>" + total;
-  checkOutButtonForTutorial->text = Tr("InstallText") + "  <uppercase>" + Tr("Free");
+  std::string install = Tr("InstallText") + " <uppercase>";
+  checkOut->text = (isFree ? install : Tr("CheckOut") + "  <uppercase>") + total;
+  checkOutButtonForTutorial->text = install + Tr("Free");
   GMS::SetActiveSafe(checkOut->object(), !isTutorial);
   GMS::SetActiveSafe(checkOutButtonForTutorial->object(), isTutorial);
 }
