@@ -55,6 +55,7 @@ void BodyShop::Created() {
   GMS::carSelected = std::max(GMS::carSelected, 0);
   lastShown = shown = CarLogos::Of(GMS::carSelected);
   isDecalColorPicked = {};
+  isSecondColorPicked = false;
   for (int item = ShopItem::kPaint; item <= ShopItem::kSide; ++item) PaintJob::ForgetOwnPicture(item);
 }
 
@@ -129,6 +130,16 @@ void BodyShop::SelectDecals(int layer) {
 }
 
 // ---------------------------------------------------------------- the item of the open tab
+
+void BodyShop::Paint(engine::Color color) {
+  engine::Color& second = shown.secondaryColor;
+  isSecondColorPicked |=
+      second != shown.carColor && second != CarLook::Factory(GMS::carSelected).secondaryColor;
+  shown.carColor = color;
+  if (!isSecondColorPicked) second = color;
+  // The spoiler then keeps the car's colour when it stops following the paint.
+  if (shown.carToSpoilerPaint) shown.spoilerColor = color;
+}
 
 void BodyShop::Browse(int by) {
   GameSounds::MenuButton();

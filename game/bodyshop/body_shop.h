@@ -24,6 +24,8 @@ class BodyShop : public CarScreen {
 
   inline static CarLook shown;
   inline static std::array<bool, PaintJob::kLayers> isDecalColorPicked{};  // Cleared for each visit.
+  // Until then the second colour goes with the first, which it would tint otherwise.
+  inline static bool isSecondColorPicked = false;
   // How far the displayed body lets a spoiler move back and forward, in metres.
   inline static engine::Vec2 spoilerReach{-0.5f, 0.5f};
   inline static float weightOnFrontInstalledRatio = 50, weightOnRearInstalledRatio = 50;  // In percent.
@@ -45,7 +47,8 @@ class BodyShop : public CarScreen {
   void Back() { Browse(-1); }
   void Default();
   void Reset();
-  static void TutorialWhitePaint() { shown.carColor = {1, 1, 1}; }
+  static void Paint(engine::Color color);
+  static void TutorialWhitePaint() { Paint({1, 1, 1}); }
   void BuyMedal();
   void Bought();  // Call after every purchase.
   static void DontHaveEnoughMedal();

@@ -160,9 +160,12 @@ void ColorPickerControl::RGBChanged() {
 
 void ColorPickerControl::HSVChanged() {
   Color shade = Shade(hue, saturation, brightness), &target = value();
-  last = target = current = {shade.r, shade.g, shade.b, current.a};
-  // The spoiler then keeps the car's colour when it stops following the paint.
-  if (&target == &edited.carColor && edited.carToSpoilerPaint) edited.spoilerColor = current;
+  last = current = {shade.r, shade.g, shade.b, current.a};
+  if (&target == &edited.carColor)
+    BodyShop::Paint(current);
+  else
+    target = current;
+  if (&target == &edited.secondaryColor) BodyShop::isSecondColorPicked = true;
   if (&target == &EditedDecal().logoColor) BodyShop::isDecalColorPicked[BodyShop::decals] = true;
   if (&target == &edited.wheelColor || &target == &edited.caliperColor)
     engine::Log::Info("wheelMeshRenderer on value changed");

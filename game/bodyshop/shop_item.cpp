@@ -260,9 +260,13 @@ void ShopItem::TintDecals() {
 void ShopItem::Reset() const {
   copy(Look(), Car());
   if (first == PaintJob::kOwnPicture) PaintJob::ForgetOwnPicture(Index());
+  if (this == &all[kPaint]) BodyShop::isSecondColorPicked = false;
 }
 
-void ShopItem::Default() const { strip(Look(), CarLook::Factory(GMS::carSelected)); }
+void ShopItem::Default() const {
+  strip(Look(), CarLook::Factory(GMS::carSelected));
+  if (this == &all[kPaint]) BodyShop::isSecondColorPicked = false;
+}
 
 bool ShopItem::HasDefault() const {
   CarLook factory = CarLook::Factory(GMS::carSelected);

@@ -31,7 +31,10 @@ class Lesson : public TutorialOf<Self> {
     this->CloseHint();
     auto& step = steps[size_t(Self::number++)];
     if (step.says == kNothing) return Begin();
-    step.shows ? void(this->Run(LookOn(step))) : Speak(step.says);
+    if (step.shows)
+      this->Run(LookOn(step));
+    else
+      Speak(step.says);
   }
   void Destroyed() override { Screens::aTutorialIsOn = false; }
 

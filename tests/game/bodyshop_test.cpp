@@ -261,6 +261,22 @@ TEST_F(BodyShopTest, APatternLeavesTheColoursBelowIt) {
   EXPECT_TRUE(shown.carPaintLogoNumber == 0 && shown.carColor == CarLook::Factory(5).carColor);
 }
 
+TEST_F(BodyShopTest, TheSecondColourGoesWithTheFirstUntilItIsPicked) {
+  const Color kWhite(1, 1, 1), kBlue(0, 0, 1);
+  ASSERT_NE(shown.secondaryColor, shown.carColor) << "the factory's";
+  for (Color color : {kWhite, kBlue}) {
+    BodyShop::Paint(color);
+    EXPECT_EQ(shown.Body().second, color);
+  }
+  car.secondaryColor = kWhite;  // from an earlier visit
+  Of(Item::kPaint).Reset();
+  for (Color color : {kWhite, kBlue}) BodyShop::Paint(color);
+  EXPECT_EQ(shown.secondaryColor, kWhite);
+  Of(Item::kPaint).Default();
+  BodyShop::Paint(kBlue);
+  EXPECT_EQ(shown.secondaryColor, kBlue);
+}
+
 TEST_F(BodyShopTest, BrowsingGoesRound) {
   const struct {
     int item, first;
