@@ -53,7 +53,7 @@ void TuneWarningPanel::WarningMessage(int message) {
       auto& run = CarControleScript::carScript->potentialRun;
       tuneText->text = Tr("TuneWarningMainText7") + "\n" + Tr("GearRatio") + " " +
                        std::to_string(run.gearWithNoMoreAcceleration) + " -- " +
-                       engine::Value(run.rpmWithNoMoreAcceleration).Text() + "+ rpm";
+                       engine::Value(run.rpmWithNoMoreAcceleration).Text() + "+" + GMS::rpmText;
     } else {
       dontShowAgainButton->SetActive(false);
       if (message == kEngineIntroduction)

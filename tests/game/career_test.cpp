@@ -58,7 +58,7 @@ TEST_F(CareerTest, WhatOpensCarsAndItems) {
       {"dailies", [] { GMS::totalDailyDone = 7; }, [] { GMS::totalDailyDone = 8; }, Script::carPaint, 16,
        "Finish 8 daily challenges"},
       {"tournaments", [] { GMS::tournamentWins = 11; }, [] { GMS::tournamentWins = 12; }, Script::carPaint,
-       17, "Finish 12 tournaments"},
+       17, "Finish 12 tournaments unbeaten"},
       {"the last rung", [] { GMS::ladderCurrentChallenger[2] = 25; },
        [] { GMS::ladderCurrentChallenger[2] = 26; }, Script::carPaint, 10, "Finish the ladder of tier 2"},
       {"level", [] { GMS::level = 19; }, [] { GMS::level = 20; }, Script::complete, 10, "Reach level 20 +"},

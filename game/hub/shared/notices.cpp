@@ -14,6 +14,7 @@
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "platform/browser.h"
+#include "platform/relay.h"
 
 namespace game {
 BEHAVIOUR(InformationPanel, AcceptButton, CancelButton)
@@ -70,6 +71,10 @@ void ConnectionPanel::Accept() {
   Accepted();
   InstantiatePanel::DisableConnectionPanel();
   LeaveLobby();
+}
+
+void NoMultiplayerAvailablePanel::Enabled() {
+  mainText->SetKey(platform::Relay::Get().IsAvailable() ? "NoMultiplayerAvailableMainText" : "NoRelayText");
 }
 
 void NoMultiplayerAvailablePanel::Accept() {

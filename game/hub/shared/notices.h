@@ -39,6 +39,10 @@ class NoMultiplayerAvailablePanel : public engine::Behaviour {
   inline static engine::Ref<NoMultiplayerAvailablePanel> inst;
   void Accept();
   void Created() override { inst = this; }
+  void Enabled() override;
+
+ private:
+  engine::Wired<engine::Text> mainText{this, "mainText"};
 };
 
 class UpdatePanel : public engine::Behaviour {
