@@ -85,7 +85,7 @@ class Note {
     Noise chance(unsigned(frequency * 100) + unsigned(length));
     for (int i = 0; i < count; ++i) {
       float place = count > 1 ? 2.f * i / (count - 1) - 1 : 0;
-      tones[i] = {{}, std::pow(2.f, place * v.detune / 1200), 0.5f + place * v.width / 2 * (i % 2 ? 1 : -1)};
+      tones[i] = {{}, std::pow(2.f, place * v.detune / 1200), 0.5f + place * v.width / 2};
       tones[i].wave.phase = count > 1 ? chance() * 0.5f + 0.5f : 0;
     }
   }
