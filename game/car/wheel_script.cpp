@@ -1,5 +1,6 @@
 #include "game/car/wheel_script.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -248,7 +249,13 @@ void WheelScript::EmitBurn() {
   auto squeal = burn->GetInChildren<engine::SoundSource>(false);
   if (!squeal) return;
   squeal->mute = !GMS::SoundCanPlay();
-  if (!squeal->mute && !squeal->isPlaying()) squeal->Play();
+  if (squeal->mute) return;
+  if (!squeal->isPlaying()) {
+    squeal->volume = 0;
+    squeal->Play();
+  }
+  // It swells, so that a slip of a single frame isn't heard as a chirp.
+  squeal->volume = std::min(1.f, squeal->volume + 6 * Clock::deltaTime);
 }
 
 void WheelScript::EndBurn() {

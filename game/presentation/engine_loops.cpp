@@ -9,8 +9,6 @@
 namespace game {
 using namespace engine::synth;
 namespace {
-constexpr float kSeconds = 1.3f;
-
 // An exhaust pipe: pulses run to its open end, come back turned over and meet the next ones.
 class Pipe {
  public:
@@ -49,10 +47,10 @@ constexpr Character kCharacters[] = {
 };
 
 std::vector<float> EngineLoop(const Character& c, float rpm, bool isLoaded,
-                              int frames = int(kSeconds * kRate)) {
+                              int frames = int(EngineLoops::kSeconds * kRate)) {
   int firings = c.cylinders == EngineLoops::kHighRevving ? 8 : c.cylinders;
   float cycle = 120 / rpm;  // The time in which every cylinder fires once.
-  int cycles = int(std::lround(kSeconds / cycle));
+  int cycles = int(std::lround(EngineLoops::kSeconds / cycle));
   cycle = float(frames) / cycles;  // Whole cycles fill the loop.
 
   // Each firing sends a pulse of gas into its pipe.
@@ -162,7 +160,7 @@ const bool provided = [] {
   for (auto& c : kCharacters)
     for (int speed = 0; speed <= EngineLoops::kTwoOctavesUp; ++speed)
       for (bool isLoaded : {true, false})
-        engine::Clip::Provide(EngineLoops::Name(c.cylinders, isLoaded, speed), kSeconds, 1,
+        engine::Clip::Provide(EngineLoops::Name(c.cylinders, isLoaded, speed), EngineLoops::kSeconds, 1,
                               [&c, speed, isLoaded](engine::Clip::Writer& to) {
                                 float rpm = speed == EngineLoops::kTwoOctavesUp ? 4 * EngineLoops::kSpeeds[0]
                                                                                 : EngineLoops::kSpeeds[speed];

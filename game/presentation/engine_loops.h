@@ -6,7 +6,11 @@ namespace game {
 // Generated engine loops at a few speeds, under load and coasting, which EngineSound blends and pitches.
 // They have names like "engine8-load2": the cylinders, "load" or "coast", and the index of the speed.
 struct EngineLoops {
-  static constexpr std::array<float, 4> kSpeeds{950, 2300, 4200, 6800};  // rpm
+  static constexpr float kSeconds = 1.3f;
+  // In rpm. Whole cycles of four strokes fill a loop, so that the speeds agree in pitch where they are
+  // blended.
+  static constexpr std::array<float, 4> kSpeeds{10 * 120 / kSeconds, 25 * 120 / kSeconds, 46 * 120 / kSeconds,
+                                                74 * 120 / kSeconds};
   // The opponent's high layers use one more speed, which is four times the first.
   static constexpr int kTwoOctavesUp = kSpeeds.size();
   static constexpr std::array<int, 6> kCylinders{4, 6, 8, 10, 12, 16};

@@ -54,12 +54,11 @@ void EngineSound::Frame() {
   load += (throttle - load) * glide;
   auto mix = EngineLoops::Mix(car->rpm);
   float share = Clamp01(car->rpm / std::max(car->engineMaxRpm, 1.f));
-  float loudness = volume * (0.45f + 0.55f * share);
   for (int isLoaded : {0, 1})
     for (int i = 0; i < 4; ++i) {
       auto& source = *loops[isLoaded][i];
       source.pitch = car->rpm / EngineLoops::kSpeeds[i];
-      source.volume = loudness * mix[i] * std::sqrt(isLoaded ? load : 1 - load);
+      source.volume = volume * mix[i] * std::sqrt(isLoaded ? load : 1 - load);
     }
   bool hasTurbo = car->compressionRatio < 9.5f;
   boost += (throttle * share - boost) * Clamp01(Clock::deltaTime * 3);
