@@ -5,12 +5,12 @@
 #include "engine/core/clock.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/race_time.h"
-#include "game/career/main_menu.h"
 #include "game/online/race/multiplayer_cars.h"
 #include "game/race/hud/comment_panel.h"
 #include "game/race/hud/top_panel_race.h"
 #include "game/race/race.h"
 #include "game/race/race_finish.h"
+#include "game/race/solo_challenge.h"
 #include "game/records/car_upgrades.h"
 #include "game/state/gms.h"
 
@@ -220,7 +220,7 @@ void CarTimerTo100::Frame() {
   if (!clock.running) return;
   clock.FollowSlowMotion();
   playTime = clock.Read();
-  if (MainMenu::menuAccelerationAttack) Show(playTime);
+  if (SoloChallenge::Is(SoloChallenge::kTo100)) Show(playTime);
 }
 
 void CarTimerTo100::StopTimer() {

@@ -43,8 +43,6 @@ std::string Whole(float value) { return GMS::GroupedText(value); }
 
 void GhostAttackPanel::Draw() { randomReward = Reward::Draw(Reward::kMechanicTune, Reward::kGold); }
 
-void GhostAttackPanel::Progress() { prizeText->text = randomReward.NamedText(); }
-
 // ---------------------------------------------------------------- look
 
 void CosmeticAttackPanel::RandomizeCosmeticRequirements() {

@@ -18,7 +18,6 @@ class GhostAttackPanel : public AttackPanel {
 
  protected:
   void Draw() override;
-  void Progress() override;
 };
 
 // The car must wear a certain paint, wheels and spoiler.

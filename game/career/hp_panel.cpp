@@ -1,7 +1,6 @@
 #include "game/career/hp_panel.h"
 
-#include "game/car/car_set_up.h"
-#include "game/career/main_menu.h"
+#include "game/career/map_event.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
@@ -11,15 +10,7 @@ namespace game {
 BEHAVIOUR(HpPanel, CloseHP)
 
 std::string HpPanel::MainText() {
-  if (MainMenu::menuTier)
-    return Tr("TierRequirementMainText") + " " + std::to_string(GMS::currentStage) + ".";
-  if (MainMenu::menuCarAttack)
-    return Tr("CarRequirementMainText1") + " " + CarSetUp::CarName(GMS::carAttackRandomCarSelected) + " " +
-           Tr("CarRequirementMainText2");
-  if (MainMenu::menuCosmeticAttack) return Tr("CosmeticRequirementMainText");
-  if (MainMenu::menuManualAttack)
-    return Tr(GMS::oilLife < GMS::oilCost ? "OilRequirementMainText" : "ManualRequirementMainText");
-  if (MainMenu::menuTuneAttack) return Tr("TuneRequirementMainText");
+  if (auto* refusal = MapEvent::Entered().refusal) return refusal();
   bool isProject = GMS::carSelected == 0;
   if (GMS::potential > GMS::hpBracketMax) return Tr(isProject ? "HighHpCar0" : "HighHpCar");
   return Tr(isProject ? "LowHpCar0" : "LowHpCar");

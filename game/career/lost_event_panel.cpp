@@ -37,6 +37,16 @@ void LostEventPanel::LeaveTournament() {
   EndTournament();
 }
 
+void LostEventPanel::EndChampionship() {
+  ComputerDesign::ResetDesign(ComputerDesign::mvLastComputerDesign);
+  GMS::mvCurrentChallenger[GMS::currentStage] = 1;
+}
+
+void LostEventPanel::LeaveChampionship() {
+  GMS::openMVResults = GMS::bossChallenged[GMS::currentStage] = false;
+  EndChampionship();
+}
+
 // ---------------------------------------------------------------- after a lost race
 
 void LostEventPanel::Enabled() {
@@ -73,8 +83,7 @@ void LostEventPanel::GiveUp() {
     EndTournament();
     InstantiateParticles::inst->InstantiateCurrencyParticles(potText->object());
   } else {
-    ComputerDesign::ResetDesign(ComputerDesign::mvLastComputerDesign);
-    GMS::mvCurrentChallenger[GMS::currentStage] = 1;
+    EndChampionship();
   }
   Close();
 }

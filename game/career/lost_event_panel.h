@@ -16,6 +16,7 @@ class LostEventPanel : public SpeakerPanel {
   static std::string PotText(int money, int xp);
   static void EndTournament();    // The next one begins with a new first opponent.
   static void LeaveTournament();  // Ends it and pays the pots won so far.
+  static void LeaveChampionship();
 
   void Created() override { inst = this; }
   void Enabled() override;
@@ -27,6 +28,7 @@ class LostEventPanel : public SpeakerPanel {
   bool adInUse = false;  // Further presses are ignored until the ad reports back.
   engine::Wired<engine::Text> potText{this, "potText"}, cancelText{this, "cancelButton"};
   engine::Wired<engine::Object> watchAdButton{this, "watchAdButton"};
+  static void EndChampionship();
   void Close();
 };
 

@@ -4,12 +4,12 @@
 #include <utility>
 
 #include "engine/core/clock.h"
+#include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "engine/ui/widgets.h"
 #include "game/career/map_event.h"
 #include "game/career/menu_template_panel.h"
 #include "game/career/scenario_versus.h"
-#include "game/career/solo_challenge_panel.h"
 #include "game/career/zone.h"
 #include "game/hub/shared/black_screen.h"
 #include "game/hub/shared/colors_and_sprites.h"
@@ -19,6 +19,7 @@
 #include "game/presentation/game_sounds.h"
 #include "game/presentation/instantiate_particles.h"
 #include "game/race/instantiate_cars.h"
+#include "game/race/solo_challenge.h"
 #include "game/records/car_upgrades.h"
 #include "game/services/check_for_internet_script.h"
 #include "game/services/mv2_achievements_and_leaderboards.h"
@@ -87,7 +88,7 @@ void MainMenu::Glow() {
 
 bool MainMenu::IsSoloChallenge() {
   auto* event = MapEvent::Chosen();
-  return event && event->strip == MapEvent::kSolo;
+  return event && event->solo;
 }
 
 void MainMenu::Choose(const MapEvent* event) { EventChoice::chosen = event ? event->isChosen : nullptr; }
@@ -112,7 +113,8 @@ void MainMenu::Enter(const std::string& name) {
   if (event.isQuiet && *event.isDone) return;
   GameSounds::MenuButton();
   auto isItsOwn = [&](auto& panel) { return &EventOf(panel) == &event; };
-  if (!event.CanEnter(GMS::currentStage) || std::ranges::none_of(eventPanels, isItsOwn)) return;
+  if (!event.CanEnter(GMS::currentStage)) return;
+  if (std::ranges::none_of(eventPanels, isItsOwn)) return engine::Log::Error("no panel is for " + name);
   Choose(&event);
 
   if (menuMV) ScenarioVersus::BossIntro();
@@ -144,28 +146,22 @@ void MainMenu::MainMenuBack() {
 
 void MainMenu::Rate() {
   auto* event = MapEvent::Chosen();
-  int rating = IsSoloChallenge() ? RateRecord() : event && event->rating ? event->rating : RateCars();
+  int rating = IsSoloChallenge()        ? RateRecord(*event->solo)
+               : event && event->rating ? event->rating
+                                        : RateCars();
   if (rating == 0 && difficulty == 0 && !difficultyText.empty()) return;
   Difficulty(rating);
   difficultyFinished = rating != 0;
 }
 
 // Rates a solo challenge by the gap between the player's record and the target.
-int MainMenu::RateRecord() {
-  struct Record {
-    float own, none, target;
-  };
-  auto [own, none, target] =
-      menuTimeAttack ? Record{GMS::record, CarUpgrades::kNoRecord, TimeAttackPanel::timeToBeat}
-      : menuTimeAttackMile
-          ? Record{GMS::recordMile, CarUpgrades::kNoRecordMile, TimeAttackMilePanel::timeToBeat}
-      : menuAccelerationAttack ? Record{GMS::recordTo100, CarUpgrades::kNoRecordTo100,
-                                        AccelerationAttackPanel::accelerationTimeToBeat}
-                               : Record{GMS::recordSpeed, 0, SpeedAttackPanel::speedToBeat};
+int MainMenu::RateRecord(const SoloChallenge& challenge) {
+  static const CarUpgrades kNew;
   constexpr int kMedium = 3;
-  if (own == none) return kMedium;
-  float gap = own - target;
-  if (menuSpeedAttack) return gap >= 10 ? 1 : gap >= 5 ? 2 : gap > 0 ? 3 : gap > -5 ? 4 : 5;
+  float own = CarUpgrades::InPlay().*challenge.record, gap = own - challenge.target;
+  if (own == kNew.*challenge.record) return kMedium;
+  if (challenge.measure == SoloChallenge::kSpeed)
+    return gap >= 10 ? 1 : gap >= 5 ? 2 : gap > 0 ? 3 : gap > -5 ? 4 : 5;
   return gap <= -0.5f ? 1 : gap <= -0.2f ? 2 : gap < 0 ? 3 : gap < 0.2f ? 4 : 5;
 }
 

@@ -9,6 +9,7 @@
 
 namespace game {
 struct MapEvent;
+struct SoloChallenge;
 
 // Whether an event is the chosen one. At most one is: setting one to true replaces the other.
 class EventChoice {
@@ -90,7 +91,7 @@ class MainMenu : public engine::Behaviour {
   void Glow();
   void ReturnLentCar();
   void Rate();
-  static int RateRecord();
+  static int RateRecord(const SoloChallenge& challenge);
   int RateCars();
   void Difficulty(int rating);
   void OpenZones();

@@ -3,15 +3,21 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "game/car/car_set_up.h"
 #include "game/career/attack_panels.h"
+#include "game/career/lost_event_panel.h"
 #include "game/career/main_menu.h"
 #include "game/career/new_challenger_panel.h"
-#include "game/career/rewards.h"
 #include "game/career/solo_challenge_panel.h"
 #include "game/career/special_event_panels.h"
 #include "game/online/lobby/my_lobby_manager.h"
+#include "game/opponent/computer_design.h"
+#include "game/race/instantiate_cars.h"
 #include "game/race/results/results.h"
 #include "game/race/results/results_solo.h"
+#include "game/race/solo_challenge.h"
+#include "game/services/mv2_push_notifications.h"
+#include "game/services/my_analytics_script.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "game/state/my_time_manager.h"
@@ -25,9 +31,14 @@ const PerTier<int>& MainMenu::mvCurrentChallengerRef = GMS::mvCurrentChallenger;
 namespace {
 using Map = MainMenu;
 using Time = MyTimeManager;
-using Solo = ResultsSolo;
+using Cars = InstantiateCars;
+using Design = ComputerDesign;
+using Push = MV2PushNotifications;
+using Report = MyAnalyticsScript;
 constexpr int kSilver = Reward::kSilver, kGold = Reward::kGold;
 constexpr const char *kTier = "Tier", *kSpecial = "Special", *kChallenge = "Challenge";
+
+// ---------------------------------------------------------------- what some of them say
 
 std::string AboutChampionship() {
   return Tr(GMS::maxStage == GMS::stage ? "ChampionshipPanelMainText2" : "ChampionshipPanelMainText");
@@ -52,148 +63,230 @@ std::string DaysToWeekEnd() {
   return std::to_string(GMS::daysRemaining) + " " + Tr(GMS::daysRemaining > 1 ? "days" : "day");
 }
 
+std::string WantsTier() {
+  return Tr("TierRequirementMainText") + " " + std::to_string(GMS::currentStage) + ".";
+}
+
+std::string WantsCar() {
+  return Tr("CarRequirementMainText1") + " " + CarSetUp::CarName(GMS::carAttackRandomCarSelected) + " " +
+         Tr("CarRequirementMainText2");
+}
+
+std::string WantsManualGearbox() {
+  return Tr(GMS::oilLife < GMS::oilCost ? "OilRequirementMainText" : "ManualRequirementMainText");
+}
+
+// ---------------------------------------------------------------- what some of them race with
+
+template <auto& number, auto& design>
+KeptLook Look() {
+  if constexpr (std::is_same_v<decltype(design), CarDesign&>)
+    return {number, design};
+  else
+    return {number[GMS::currentStage], design[GMS::currentStage]};
+}
+
+const LentCar kDailyCar{GMS::dailyRandomCarSelected, GMS::dailyRandomWheelsSelected, Cars::resetDailyComputer,
+                        Cars::dailyLastComputerSelected};
+const LentCar kWeekEndCar{GMS::weekEndRandomCarSelected, GMS::weekEndRandomWheelsSelected,
+                          Cars::resetWeekEndComputer, Cars::weekEndLastComputerSelected};
+
+const SoloChallenge kQuarterMile{SoloChallenge::kTime, TimeAttackPanel::timeToBeat, &CarUpgrades::record};
+const SoloChallenge kHalfMile{SoloChallenge::kTime, TimeAttackMilePanel::timeToBeat,
+                              &CarUpgrades::recordMile};
+const SoloChallenge kTo100{SoloChallenge::kTo100, AccelerationAttackPanel::accelerationTimeToBeat,
+                           &CarUpgrades::recordTo100};
+const SoloChallenge kTopSpeed{SoloChallenge::kSpeed, SpeedAttackPanel::speedToBeat,
+                              &CarUpgrades::recordSpeed};
+
+// ---------------------------------------------------------------- the events
+
 // clang-format off
-const MapEvent kEvents[] = {
+std::vector<MapEvent> mapEvents = {
     {.name = "Races", .isChosen = &Map::menuRace, .zone = kTier, .icon = "race", .text = "RacePanelMainText",
      .shortTitle = [](int) { return Tr("Race"); },
-     .strip = MapEvent::kTierStrip,
+     .strip = MapEvent::kTierStrip, .opponent = Opponent::Stranger,
+     .money = &GMS::moneyBet, .prize = nullptr, .book = &EventResult::Race,
      .hasStakes = true},
-    {.name = "Ladder", .isChosen = &Map::menuLadder, .zone = kTier, .icon = "up",
-     .text = "LadderPanelMainText", .counters = &Map::ladderCurrentChallengerRef,
-     .total = &GMS::ladderTotalChallengers,
-     .strip = MapEvent::kTierStrip, .medal = kGold,
-     .endText = "EventCompleteLadderMainText"},
+    {.name = "Ladder", .isChosen = &Map::menuLadder, .zone = kTier, .icon = "up", .text = "LadderPanelMainText",
+     .counters = &GMS::ladderCurrentChallenger, .total = &GMS::ladderTotalChallengers,
+     .strip = MapEvent::kTierStrip, .opponent = Opponent::OfLadder,
+     .look = Look<Design::ladderLastComputerDesign, Design::ladderDesign>,
+     .drawAnew = [] { Cars::ResetComputerBody(Cars::resetLadderComputer); }, .startsWithClick = true,
+     .money = &GMS::ladderBet, .prize = nullptr, .medal = kGold,
+     .endText = "EventCompleteLadderMainText", .report = Report::LadderDone},
     {.name = "Tournament", .isChosen = &Map::menuTournament, .zone = kTier, .icon = "versus",
-     .text = "TournamentPanelMainText", .counters = &Map::tournamentCurrentChallengerRef,
-     .total = &GMS::tournamentTotalChallengers,
-     .strip = MapEvent::kTierStrip, .medal = kSilver,
-     .endText = "EventCompleteTournamentMainText", .endTitle = "TournamentCompleted"},
+     .text = "TournamentPanelMainText",
+     .counters = &GMS::tournamentCurrentChallenger, .total = &GMS::tournamentTotalChallengers,
+     .strip = MapEvent::kTierStrip, .opponent = Opponent::OfTournament,
+     .look = Look<Design::tournamentLastComputerDesign, Design::tournamentDesign>,
+     .drawAnew = [] { Cars::ResetComputerBody(Cars::resetTournamentComputer); },
+     .prize = nullptr, .medal = kSilver,
+     .endText = "EventCompleteTournamentMainText", .endTitle = "TournamentCompleted",
+     .book = &EventResult::Tournament,
+     .forfeit = LostEventPanel::LeaveTournament, .forfeitText = "QuitTournamentMainText"},
     {.name = "Championship", .isChosen = &Map::menuMV, .zone = kTier, .icon = "10",
-     .explanation = AboutChampionship, .counters = &Map::mvCurrentChallengerRef,
-     .total = &GMS::mvTotalChallengers,
-     .strip = MapEvent::kTierStrip, .medal = kGold,
+     .explanation = AboutChampionship,
+     .counters = &GMS::mvCurrentChallenger, .total = &GMS::mvTotalChallengers,
+     .strip = MapEvent::kTierStrip, .opponent = Opponent::NextOfTier,
+     .look = Look<Design::mvLastComputerDesign, Design::mvDesign>,
+     .prize = nullptr, .medal = kGold,
      .endText = "EventCompleteChampionshipMainText", .endTitle = "ChampionshipCompleted",
+     .book = &EventResult::Championship,
+     .forfeit = LostEventPanel::LeaveChampionship, .forfeitText = "QuitMVMainText",
      .opensTiers = true},
     {.name = "TierCup", .isChosen = &Map::menuTier, .zone = kTier, .icon = "cup",
-     .shortTitle = [](int tier) { return Tr("Tier") + " " + std::to_string(tier); },
-     .explanation = AboutTierCup, .counters = &Map::tierCurrentChallengerRef,
-     .total = &GMS::tierTotalChallengers,
-     .strip = MapEvent::kTierStrip, .medal = kGold,
-     .endText = "EventCompleteTierMainText"},
+     .shortTitle = [](int tier) { return Tr("Tier") + " " + std::to_string(tier); }, .explanation = AboutTierCup,
+     .counters = &GMS::tierCurrentChallenger, .total = &GMS::tierTotalChallengers,
+     .strip = MapEvent::kTierStrip, .opponent = Opponent::NextOfTier,
+     .look = Look<Design::tierLastComputerDesign, Design::tierDesign>, .refusal = WantsTier,
+     .money = &GMS::tierBet, .prize = nullptr, .medal = kGold,
+     .endText = "EventCompleteTierMainText", .report = Report::TierCupDone},
+
     {.name = "DailyChallenge", .isChosen = &Map::menuDaily, .zone = kSpecial, .icon = "calendar",
-     .text = "DailyPanelMainText", .counter = &GMS::dailyCurrentChallenger,
-     .total = &GMS::dailyTotalChallengers,
-     .rating = 2, .prize = &DailyChallengePanel::randomReward, .isOver = &Results::dailyCompleted,
-     .stepText = "EventCompleteDailyMainText",
+     .text = "DailyPanelMainText",
+     .counter = &GMS::dailyCurrentChallenger, .total = &GMS::dailyTotalChallengers,
+     .rating = 2, .drawAnew = [] { Cars::resetDailyComputer = true; }, .lentCar = &kDailyCar,
+     .startsWithClick = true,
+     .money = &GMS::dailyBet, .prize = &DailyChallengePanel::randomReward,
+     .stepText = "EventCompleteDailyMainText", .book = &EventResult::Daily,
+     .totalDone = &GMS::totalDailyDone, .isOver = &Results::dailyCompleted,
+     .forfeit = EventResult::PassChallenger, .forfeitText = "QuitDailyMainText",
      .isOnline = true, .isDone = &GMS::dailyChallengeDone,
-     .cooldown = &Time::daily, .showInterstitial = &DailyChallengePanel::showInterstitial, .loadsAd = true,
+     .cooldown = &Time::daily, .interval = &GMS::dailyTimeInterval,
+     .remind = &Push::ScheduleLocalDailyNotification,
+     .showInterstitial = &DailyChallengePanel::showInterstitial, .loadsAd = true,
      .iconNumber = &GMS::day, .isQuiet = true},
     {.name = "WeekEndChallenge", .isChosen = &Map::menuWeekEnd, .zone = kSpecial, .icon = "star",
-     .text = "WeekEndPanelMainText", .counter = &GMS::weekEndCurrentChallenger,
-     .total = &GMS::weekEndTotalChallengers,
-     .rating = 2, .prize = &WeekEndChallengePanel::randomReward, .medal = kGold,
-     .isOver = &Results::weekEndCompleted,
-     .stepText = "EventCompleteWeekEndMainText",
-     .endText = "EventCompleteWeekEndCompleteMainText",
-     .isOnline = true, .isOpen = &GMS::isWeekEnd,
-     .closedText = DaysToWeekEnd, .isDone = &GMS::weekEndChallengeDone,
+     .text = "WeekEndPanelMainText",
+     .counter = &GMS::weekEndCurrentChallenger, .total = &GMS::weekEndTotalChallengers,
+     .rating = 2, .drawAnew = [] { Cars::resetWeekEndComputer = true; }, .lentCar = &kWeekEndCar,
+     .startsWithClick = true,
+     .prize = &WeekEndChallengePanel::randomReward, .medal = kGold,
+     .stepText = "EventCompleteWeekEndMainText", .endText = "EventCompleteWeekEndCompleteMainText",
+     .book = &EventResult::WeekEnd, .totalDone = &GMS::totalWeekEndDone, .isOver = &Results::weekEndCompleted,
+     .isOnline = true, .isOpen = &GMS::isWeekEnd, .closedText = DaysToWeekEnd,
+     .isDone = &GMS::weekEndChallengeDone,
      .showInterstitial = &WeekEndChallengePanel::showInterstitial, .clicksFirst = true},
     {.name = "CarAttack", .isChosen = &Map::menuCarAttack, .zone = kSpecial, .icon = "wholecar",
-     .text = "CarAttackPanelMainText", .counter = &GMS::carAttackCurrentChallenger,
-     .total = &GMS::carAttackTotalChallengers,
-     .rating = 2, .prize = &CarAttackPanel::randomReward, .isOver = &Results::carAttackCompleted,
+     .text = "CarAttackPanelMainText",
+     .counter = &GMS::carAttackCurrentChallenger, .total = &GMS::carAttackTotalChallengers,
+     .rating = 2, .opponent = Opponent::InWantedCar,
+     .look = Look<Design::carAttackLastComputerDesign, Design::carAttackDesign>,
+     .drawAnew = [] { Cars::resetCarAttackComputer = true; }, .refusal = WantsCar,
+     .prize = &CarAttackPanel::randomReward,
      .stepText = "EventCompleteCarAttackMainText",
+     .totalDone = &GMS::totalCarAttackDone, .isOver = &Results::carAttackCompleted,
+     .forfeit = EventResult::PassChallenger, .forfeitText = "QuitCarAttackMainText",
      .isOnline = true, .isDone = &GMS::carChallengeDone,
-     .cooldown = &Time::carAttack, .showInterstitial = &CarAttackPanel::showInterstitial, .isQuiet = true},
+     .cooldown = &Time::carAttack, .interval = &GMS::carChallengeTimeInterval,
+     .remind = &Push::ScheduleLocalCarAttackNotification,
+     .showInterstitial = &CarAttackPanel::showInterstitial, .isQuiet = true},
+
     {.name = "TimeAttack", .isChosen = &Map::menuTimeAttack, .zone = kChallenge, .icon = "timer",
-     .text = "TimeAttackPanelMainText", .counter = &GMS::timeAttackCurrentChallenger,
-     .total = &GMS::timeAttackTotalChallengers, .tokens = &GMS::timeAttackPrize,
-     .strip = MapEvent::kSolo, .prize = &Reward::kEventDone, .medal = kGold,
-     .isOver = &Solo::timeAttackCompleted,
-     .stepText = "EventCompleteTimeAttackMainText",
-     .endText = "EventCompleteTimeAttackCompletedMainText"},
+     .text = "TimeAttackPanelMainText",
+     .counter = &GMS::timeAttackCurrentChallenger, .total = &GMS::timeAttackTotalChallengers,
+     .solo = &kQuarterMile, .opponent = Opponent::Last,
+     .tokens = &GMS::timeAttackPrize, .medal = kGold,
+     .stepText = "EventCompleteTimeAttackMainText", .endText = "EventCompleteTimeAttackCompletedMainText",
+     .report = Report::TimeAttackChallengeDone, .isOver = &ResultsSolo::timeAttackCompleted},
     {.name = "TimeAttackMile", .isChosen = &Map::menuTimeAttackMile, .zone = kChallenge, .icon = "timer",
-     .text = "TimeAttackMilePanelMainText", .counter = &GMS::timeAttackMileCurrentChallenger,
-     .total = &GMS::timeAttackMileTotalChallengers, .tokens = &GMS::timeAttackMilePrize,
-     .strip = MapEvent::kSolo, .prize = &Reward::kEventDone, .medal = kGold,
-     .isOver = &Solo::timeAttackMileCompleted,
+     .text = "TimeAttackMilePanelMainText",
+     .counter = &GMS::timeAttackMileCurrentChallenger, .total = &GMS::timeAttackMileTotalChallengers,
+     .solo = &kHalfMile, .opponent = Opponent::Last, .startsWithClick = true,
+     .tokens = &GMS::timeAttackMilePrize, .medal = kGold,
      .stepText = "EventCompleteTimeAttackMileMainText",
-     .endText = "EventCompleteTimeAttackMileCompletedMainText"},
-    {.name = "AccelerationAttack", .isChosen = &Map::menuAccelerationAttack, .zone = kChallenge,
-     .icon = "gauge", .explanation = AboutAccelerationAttack,
+     .endText = "EventCompleteTimeAttackMileCompletedMainText",
+     .report = Report::TimeAttackMileChallengeDone, .isOver = &ResultsSolo::timeAttackMileCompleted},
+    {.name = "AccelerationAttack", .isChosen = &Map::menuAccelerationAttack, .zone = kChallenge, .icon = "gauge",
+     .explanation = AboutAccelerationAttack,
      .counter = &GMS::accelerationAttackCurrentChallenger, .total = &GMS::accelerationAttackTotalChallengers,
-     .tokens = &GMS::accelerationAttackPrize,
-     .strip = MapEvent::kSolo, .prize = &Reward::kEventDone, .medal = kGold,
-     .isOver = &Solo::accelerationAttackCompleted,
+     .solo = &kTo100, .opponent = Opponent::Last,
+     .tokens = &GMS::accelerationAttackPrize, .medal = kGold,
      .stepText = "EventCompleteAccelerationAttackMainText",
-     .endText = "EventCompleteAccelerationAttackCompletedMainText"},
+     .endText = "EventCompleteAccelerationAttackCompletedMainText",
+     .report = Report::AccelerationAttackChallengeDone, .isOver = &ResultsSolo::accelerationAttackCompleted},
     {.name = "SpeedAttack", .isChosen = &Map::menuSpeedAttack, .zone = kChallenge, .icon = "wind",
-     .explanation = AboutSpeedAttack, .counter = &GMS::speedAttackCurrentChallenger,
-     .total = &GMS::speedAttackTotalChallengers, .tokens = &GMS::speedAttackPrize,
-     .strip = MapEvent::kSolo, .prize = &Reward::kEventDone, .medal = kGold,
-     .isOver = &Solo::speedAttackCompleted,
-     .stepText = "EventCompleteSpeedAttackMainText",
-     .endText = "EventCompleteSpeedAttackCompletedMainText"},
+     .explanation = AboutSpeedAttack,
+     .counter = &GMS::speedAttackCurrentChallenger, .total = &GMS::speedAttackTotalChallengers,
+     .solo = &kTopSpeed, .opponent = Opponent::Last,
+     .tokens = &GMS::speedAttackPrize, .medal = kGold,
+     .stepText = "EventCompleteSpeedAttackMainText", .endText = "EventCompleteSpeedAttackCompletedMainText",
+     .report = Report::SpeedAttackChallengeDone, .isOver = &ResultsSolo::speedAttackCompleted},
+
     {.name = "GhostAttack", .isChosen = &Map::menuGhostAttack, .zone = kChallenge, .icon = "ghost",
-     .text = "GhostAttackPanelMainText", .counter = &GMS::ghostAttackCurrentChallenger,
-     .total = &GMS::ghostAttackTotalChallengers, .tokens = &GMS::ghostAttackPrize,
-     .strip = MapEvent::kOnlineStrip, .rating = 3, .prize = &GhostAttackPanel::randomReward,
-     .medal = kSilver, .isOver = &Results::ghostAttackCompleted,
-     .stepText = "EventCompleteGhostAttackMainText",
-     .endText = "EventCompleteGhostAttackCompletedMainText",
-     .isOnline = true,
-     .isDone = &GMS::ghostAttackDone, .cooldown = &Time::ghost,
+     .text = "GhostAttackPanelMainText",
+     .counter = &GMS::ghostAttackCurrentChallenger, .total = &GMS::ghostAttackTotalChallengers,
+     .strip = MapEvent::kOnlineStrip, .rating = 3, .opponent = Opponent::Ghost,
+     .prize = &GhostAttackPanel::randomReward, .tokens = &GMS::ghostAttackPrize, .medal = kSilver,
+     .stepText = "EventCompleteGhostAttackMainText", .endText = "EventCompleteGhostAttackCompletedMainText",
+     .totalDone = &GMS::totalGhostDone, .isOver = &Results::ghostAttackCompleted,
+     .isOnline = true, .isDone = &GMS::ghostAttackDone,
+     .cooldown = &Time::ghost, .interval = &GMS::ghostAttackTimeInterval, .firstTier = 6,
+     .remind = &Push::ScheduleLocalGhostNotification,
      .showInterstitial = &GhostAttackPanel::showInterstitial, .loadsAd = true},
     {.name = "CosmeticAttack", .isChosen = &Map::menuCosmeticAttack, .zone = kChallenge, .icon = "palette",
      .text = "CosmeticAttackPanelMainText", .shortTitle = [](int) { return Tr("Cosmetic"); },
      .counter = &GMS::cosmeticAttackCurrentChallenger, .total = &GMS::cosmeticAttackTotalChallengers,
-     .tokens = &GMS::cosmeticAttackPrize,
-     .strip = MapEvent::kOnlineStrip, .rating = 3, .prize = &Reward::kEventDone, .medal = kGold,
-     .isOver = &Results::cosmeticAttackCompleted,
+     .strip = MapEvent::kOnlineStrip, .rating = 3,
+     .drawAnew = CosmeticAttackPanel::RandomizeCosmeticRequirements,
+     .refusal = [] { return Tr("CosmeticRequirementMainText"); },
+     .tokens = &GMS::cosmeticAttackPrize, .medal = kGold,
      .stepText = "EventCompleteCosmeticAttackMainText",
      .endText = "EventCompleteCosmeticAttackCompletedMainText",
+     .totalDone = &GMS::totalCosmeticDone, .isOver = &Results::cosmeticAttackCompleted,
      .isOnline = true, .isDone = &GMS::cosmeticAttackDone,
-     .cooldown = &Time::cosmetic, .showInterstitial = &CosmeticAttackPanel::showInterstitial,
-     .loadsAd = true},
+     .cooldown = &Time::cosmetic, .interval = &GMS::cosmeticAttackTimeInterval, .firstTier = 6,
+     .remind = &Push::ScheduleLocalCosmeticNotification,
+     .showInterstitial = &CosmeticAttackPanel::showInterstitial, .loadsAd = true},
     {.name = "TuneAttack", .isChosen = &Map::menuTuneAttack, .zone = kChallenge, .icon = "specs",
      .text = "TuneAttackPanelMainText", .shortTitle = [](int) { return Tr("Tune"); },
      .counter = &GMS::tuneAttackCurrentChallenger, .total = &GMS::tuneAttackTotalChallengers,
-     .tokens = &GMS::tuneAttackPrize,
-     .strip = MapEvent::kOnlineStrip, .rating = 3, .prize = &Reward::kEventDone, .medal = kGold,
-     .isOver = &Results::tuneAttackCompleted,
-     .stepText = "EventCompleteTuneAttackMainText",
-     .endText = "EventCompleteTuneAttackCompletedMainText",
-     .isOnline = true, .isDone = &GMS::tuneAttackDone,
-     .doneText = "Completed", .cooldown = &Time::tune, .showInterstitial = &TuneAttackPanel::showInterstitial,
-     .loadsAd = true},
+     .strip = MapEvent::kOnlineStrip, .rating = 3,
+     .look = Look<Design::tuneAttackLastComputerDesign, Design::tuneDesign>,
+     .drawAnew = TuneAttackPanel::RandomizeTuneRequirements,
+     .refusal = [] { return Tr("TuneRequirementMainText"); },
+     .tokens = &GMS::tuneAttackPrize, .medal = kGold,
+     .stepText = "EventCompleteTuneAttackMainText", .endText = "EventCompleteTuneAttackCompletedMainText",
+     .totalDone = &GMS::totalTuneDone, .isOver = &Results::tuneAttackCompleted,
+     .isOnline = true, .isDone = &GMS::tuneAttackDone, .doneText = "Completed",
+     .cooldown = &Time::tune, .interval = &GMS::tuneAttackTimeInterval, .firstTier = 7,
+     .remind = &Push::ScheduleLocalTuneNotification,
+     .showInterstitial = &TuneAttackPanel::showInterstitial, .loadsAd = true},
     {.name = "ManualAttack", .isChosen = &Map::menuManualAttack, .zone = kChallenge, .icon = "transmission",
-     .text = "ManualAttackPanelMainText", .counter = &GMS::manualAttackCurrentChallenger,
-     .total = &GMS::manualAttackTotalChallengers, .tokens = &GMS::manualAttackPrize,
-     .strip = MapEvent::kOnlineStrip, .prize = &Reward::kEventDone, .medal = kGold,
-     .stepText = "EventCompleteManualAttackMainText",
-     .endText = "EventCompleteManualAttackCompletedMainText"},
+     .text = "ManualAttackPanelMainText",
+     .counter = &GMS::manualAttackCurrentChallenger, .total = &GMS::manualAttackTotalChallengers,
+     .strip = MapEvent::kOnlineStrip, .opponent = Opponent::Last, .refusal = WantsManualGearbox,
+     .tokens = &GMS::manualAttackPrize, .medal = kGold,
+     .stepText = "EventCompleteManualAttackMainText", .endText = "EventCompleteManualAttackCompletedMainText",
+     .isCounted = false},
+
     {.name = "Multiplayer", .isChosen = &Map::menuMultiPlayer, .zone = "Online", .icon = "person",
-     .text = "MultiplayerPanelMainText", .isOnline = true, .isMultiplayer = true,
+     .text = "MultiplayerPanelMainText",
+     .opponent = Opponent::Last,
+     .isOnline = true, .isMultiplayer = true,
      .isOpen = &GMS::multiplayerAvailable, .closedText = [] { return "<uppercase>" + Tr("NotAvailable"); }},
     {.name = "NewChallenger", .isChosen = &Map::menuChallenger, .zone = kChallenge, .icon = "versus",
-     .prize = &NewChallengerPanel::randomReward,
-     .stepText = "EventCompleteNewChallengerMainText"},
+     .prize = &NewChallengerPanel::randomReward, .stepText = "EventCompleteNewChallengerMainText",
+     .book = &EventResult::NewChallenger,
+     .forfeit = [] { Map::menuChallenger = GMS::openNewChallenger = false; },
+     .forfeitText = "QuitNewChallengerMainText"},
 };
 // clang-format on
 }  // namespace
 
-std::span<const MapEvent> MapEvent::All() { return kEvents; }
+std::vector<MapEvent>& MapEvent::All() { return mapEvents; }
 
 const MapEvent& MapEvent::Named(std::string_view name) {
-  for (auto& event : kEvents)
+  for (auto& event : All())
     if (event.name == name) return event;
   throw std::out_of_range("there is no event " + std::string(name));
 }
 
 const MapEvent* MapEvent::Chosen() {
-  auto chosen =
-      std::ranges::find_if(kEvents, [](auto& event) { return event.isChosen == EventChoice::chosen; });
-  return chosen == std::end(kEvents) ? nullptr : chosen;
+  for (auto& event : All())
+    if (*event.isChosen) return &event;
+  return nullptr;
 }
 
 const MapEvent& MapEvent::Entered() {
@@ -201,6 +294,13 @@ const MapEvent& MapEvent::Entered() {
   throw std::logic_error("no event of the map is chosen");
 }
 
+const LentCar* MapEvent::CarLent() {
+  auto* event = Chosen();
+  return event ? event->lentCar : nullptr;
+}
+
+int* MapEvent::Next() const { return counters ? &(*counters)[GMS::currentStage] : counter; }
+bool MapEvent::IsLast() const { return total && *Next() == *total; }
 int MapEvent::Challenger(int tier) const { return counters ? (*counters)[tier] : counter ? *counter : 0; }
 
 float MapEvent::Progress(int tier) const { return total ? float(Challenger(tier) - 1) / float(*total) : 0.f; }

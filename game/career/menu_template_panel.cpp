@@ -38,10 +38,8 @@ void MenuTemplatePanel::Refreshed() {
   mainText->text = own.Explanation();
   tierText->text = Tr(own.zone) + (own.zone == std::string("Tier") ? " " + std::to_string(tier) : "");
   GMS::raceForMedal = own.total && own.Challenger(tier) == *own.total;
-  if (int* tokens = own.tokens) {
-    *tokens = Rewards::RewardValue(Reward::kTokens, 3);
-    prizeText->text = Reward{Reward::kTokens, *tokens}.NamedText();
-  }
+  if (own.tokens) *own.tokens = Reward::kEventDone.amount;
+  if (own.prize && prizeText) prizeText->text = own.prize->NamedText();
   Progress();
   if (distanceText) RefreshRaceInformation();
   CheckRequirement();
@@ -111,9 +109,7 @@ void MenuTemplatePanel::GoRace() {
 
 void MenuTemplatePanel::EnterRace() {
   if (GMS::loading) return;
-  using Map = MainMenu;
-  bool hasMenuSound = Map::menuLadder || Map::menuDaily || Map::menuWeekEnd || Map::menuTimeAttackMile;
-  hasMenuSound ? GameSounds::MenuButton() : GameSounds::EntrySound();
+  Event().startsWithClick ? GameSounds::MenuButton() : GameSounds::EntrySound();
   auto mode = Mode();
   GMS::quarterMile = mode ? mode->isQuarterMile : GMS::RandomBool();
   GMS::raceByTime = mode ? mode->isByTime : GMS::RandomBool();

@@ -10,16 +10,15 @@ BEHAVIOUR(SoloChallengePanel, GoRace, Close)
 
 void SoloChallengePanel::Refreshed() {
   MenuTemplatePanel::Refreshed();
-  if (SoloChallenge::Chosen().measure != SoloChallenge::kSpeed) return;
+  if (Event().solo->measure != SoloChallenge::kSpeed) return;
   distanceText->text = GMS::GroupedText(SpeedAttackPanel::distanceForSpeed * GMS::distance4Conversion) + " " +
                        GMS::distance4Text;
   winModeText->text = "<sprite=gauge>" + Tr("TopSpeed");
 }
 
 void SoloChallengePanel::Progress() {
-  auto& challenge = SoloChallenge::Chosen();
-  float step = (end - first) / float(challenge.total);
-  challenge.target = first + step * float(challenge.challenger - 1);
+  auto& challenge = *Event().solo;
+  challenge.target = first + (end - first) * Event().Progress(GMS::currentStage);
   GMS::quarterMile = !isHalfMile;  // The challenge's title names the distance.
   targetText->text =
       challenge.measure == SoloChallenge::kSpeed

@@ -43,8 +43,6 @@ MenuTemplatePanel::Requirement WeekEndChallengePanel::Required() {
 
 void WeekEndChallengePanel::Draw() { randomReward = Reward::Draw(Reward::kMechanicTune, Reward::kGold); }
 
-void WeekEndChallengePanel::Progress() { prizeText->text = randomReward.NamedText(); }
-
 void WeekEndChallengePanel::Start() { GMS::isWeekEnd ? EnterRace() : Close(); }
 
 // ---------------------------------------------------------------- car attack

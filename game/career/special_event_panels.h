@@ -24,7 +24,6 @@ class WeekEndChallengePanel : public MenuTemplatePanel {
  protected:
   Requirement Required() override;
   void Draw() override;
-  void Progress() override;
   void Start() override;
 };
 

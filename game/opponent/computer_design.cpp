@@ -11,6 +11,7 @@
 #include "game/bodyshop/car_style.h"
 #include "game/career/attack_panels.h"
 #include "game/career/main_menu.h"
+#include "game/career/map_event.h"
 #include "game/opponent/computer_controle_script.h"
 #include "game/opponent/computer_ghost.h"
 #include "game/race/instantiate_cars.h"
@@ -133,6 +134,12 @@ std::string GenerateName() {
 int ComputerDesign::RandomizeDesign() { return Random::Range(1, 11); }
 void ComputerDesign::ResetDesign(PerTier<int>& designs) { designs[GMS::currentStage] = 0; }
 
+void ComputerDesign::Renew(KeptLook look) {
+  if (look.number != 0) return;
+  look.number = RandomizeDesign();
+  look.design.copyDone = false;
+}
+
 void ComputerDesign::RefreshComputerDesign() {
   auto& car = InstantiateCars::inst->computerCar;
   if (!car) return;
@@ -145,34 +152,25 @@ void ComputerDesign::RefreshComputerDesign() {
   lastComputerDesign == kLikePlayer ? void(Run(GhostCarDesign(car))) : Wear(*car);
 }
 
-std::optional<ComputerDesign::Kept> ComputerDesign::KeptByEvent() {
-  int tier = GMS::currentStage;
-  if (MainMenu::menuLadder) return Kept{ladderLastComputerDesign[tier], ladderDesign[tier]};
-  if (MainMenu::menuTier) return Kept{tierLastComputerDesign[tier], tierDesign[tier]};
-  if (MainMenu::menuTournament) return Kept{tournamentLastComputerDesign[tier], tournamentDesign[tier]};
-  if (MainMenu::menuMV) return Kept{mvLastComputerDesign, mvDesign};
-  if (MainMenu::menuTuneAttack) return Kept{tuneAttackLastComputerDesign, tuneDesign};
-  if (MainMenu::menuCarAttack) return Kept{carAttackLastComputerDesign, carAttackDesign};
-  return {};
-}
-
 void ComputerDesign::SetupDesign() {
   int number = MainMenu::menuCosmeticAttack ? kCosmeticAttack
                : MainMenu::menuGhostAttack  ? kLikePlayer
                                             : RandomizeDesign();
-  auto kept = KeptByEvent();
+  CarDesign* kept = nullptr;
+  auto* event = MapEvent::Chosen();
   if (int boss = BossToBeat()) {
     number = kBoss + boss;
-    kept.reset();
-  } else if (kept && kept->number > 0) {
-    number = kept->number;
+  } else if (event && event->look) {
+    auto own = event->look();
+    kept = &own.design;
+    if (own.number > 0) number = own.number;
   }
   lastComputerDesign = number;
   if (kept)
     engine::Log::Info(std::string("ComputerDesign check for is copyDone = ") +
-                      (kept->look.copyDone ? "True" : "False"));
-  look = kept && kept->look.copyDone ? kept->look : ComputerDesignNumber(number);
-  if (kept) kept->look = look;
+                      (kept->copyDone ? "True" : "False"));
+  look = kept && kept->copyDone ? *kept : ComputerDesignNumber(number);
+  if (kept) *kept = look;
 }
 
 CarDesign ComputerDesign::ComputerDesignNumber(int number) {
@@ -209,8 +207,7 @@ CarDesign ComputerDesign::ComputerDesignNumber(int number) {
     d.computerWheelNumber = Any(GMS::randomWheels);
   }
   if (MainMenu::menuCarAttack) d.computerWheelNumber = InstantiateWheels::wheelsSelected;
-  if (MainMenu::menuDaily) d.computerWheelNumber = GMS::dailyRandomWheelsSelected;
-  if (MainMenu::menuWeekEnd) d.computerWheelNumber = GMS::weekEndRandomWheelsSelected;
+  if (auto* lent = MapEvent::CarLent()) d.computerWheelNumber = lent->wheels;
   return d;
 }
 

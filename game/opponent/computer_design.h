@@ -1,5 +1,4 @@
 #pragma once
-#include <optional>
 #include <string>
 
 #include "engine/core/behaviour.h"
@@ -20,6 +19,12 @@ struct CarDesign {
   bool copyDone = false;                              // A look has been stored here.
 };
 
+// The look that an event's opponent keeps until he is beaten.
+struct KeptLook {
+  int& number;  // 0: none yet
+  CarDesign& design;
+};
+
 // The looks of opponents. Designs are numbers; some events keep theirs until its driver is beaten.
 class ComputerDesign : public engine::Behaviour {
  public:
@@ -37,13 +42,8 @@ class ComputerDesign : public engine::Behaviour {
   inline static int lastComputerDesign = 1;
   inline static CarDesign look;
 
-  // Events of several rounds remember how their opponent looks.
-  struct Kept {
-    int& number;  // 0: none yet
-    CarDesign& look;
-  };
-  static std::optional<Kept> KeptByEvent();  // the chosen one
   static int RandomizeDesign();
+  static void Renew(KeptLook look);                // Draws one if there is none yet.
   static void ResetDesign(PerTier<int>& designs);  // of the current tier
   static void ResetDesign(int& design) { design = 0; }
   void RefreshComputerDesign();  // dresses the car that was just made

@@ -4,11 +4,11 @@
 
 #include "engine/core/clock.h"
 #include "game/car/cars_in_play.h"
-#include "game/career/main_menu.h"
 #include "game/career/solo_challenge_panel.h"
 #include "game/presentation/cameras/camera_drive.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/game_music.h"
+#include "game/race/solo_challenge.h"
 #include "game/state/gms.h"
 
 namespace game {
@@ -16,7 +16,7 @@ using namespace engine;
 
 void Music3D::Started() {
   camResultsTransform = Object::FindByName("CameraResultsPosition");
-  distance = MainMenu::menuSpeedAttack ? SpeedAttackPanel::distanceForSpeed : GMS::distance;
+  distance = SoloChallenge::Is(SoloChallenge::kSpeed) ? SpeedAttackPanel::distanceForSpeed : GMS::distance;
   endMusic->object().SetPosition({0, 0, distance});
   Run(Wait());
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <utility>
 
 #include "engine/core/log.h"
 #include "engine/core/random.h"
@@ -9,9 +10,9 @@
 #include "engine/scene/templates.h"
 #include "engine/storage/preferences.h"
 #include "game/bodyshop/body_shop.h"
-#include "game/bodyshop/car_style.h"
 #include "game/car/car_controle_script.h"
 #include "game/career/main_menu.h"
+#include "game/career/map_event.h"
 #include "game/hub/player_home.h"
 #include "game/opponent/computer_controle_script.h"
 #include "game/opponent/computer_design.h"
@@ -28,8 +29,6 @@ using engine::Object;
 using engine::Ref;
 
 namespace {
-constexpr int kCarsPerTier = 5;
-
 Ref<Object> Spawn(Ref<Object>& old, int model, const Ref<Object>& place) {
   if (old) old->DestroyNow();
   auto car = engine::Templates::Create("Cars/Car_" + std::to_string(model));
@@ -139,24 +138,12 @@ void InstantiateCars::DestroyCars() {
 }
 
 void InstantiateCars::RandomCar() {
-  struct Event {
-    bool isChosen;
-    bool& reset;
-    std::vector<int>& recent;
-    int &car, &wheels;
-  } events[] = {{MainMenu::menuDaily, resetDailyComputer, dailyLastComputerSelected,
-                 GMS::dailyRandomCarSelected, GMS::dailyRandomWheelsSelected},
-                {MainMenu::menuWeekEnd, resetWeekEndComputer, weekEndLastComputerSelected,
-                 GMS::weekEndRandomCarSelected, GMS::weekEndRandomWheelsSelected}};
-  for (auto& event : events) {
-    if (!event.isChosen) continue;
-    if (event.reset) {
-      event.reset = false;
-      event.car = GMS::RandomRangeExtended(1, GMS::numberOfCars + 1, event.recent, GMS::carsRandomExtend);
-      event.wheels = GMS::randomWheels[engine::Random::Range(0, int(GMS::randomWheels.size()))];
-    }
-    InstantiateCar(event.car);
+  auto& lent = *MapEvent::CarLent();
+  if (std::exchange(lent.isToDraw, false)) {
+    lent.car = GMS::RandomRangeExtended(1, GMS::numberOfCars + 1, lent.recent, GMS::carsRandomExtend);
+    lent.wheels = GMS::randomWheels[engine::Random::Range(0, int(GMS::randomWheels.size()))];
   }
+  InstantiateCar(lent.car);
 }
 
 // ---------------------------------------------------------------- the opponent
@@ -171,67 +158,14 @@ void InstantiateCars::InstantiateComputerCar() {
 }
 
 void InstantiateCars::SelectComputerAndDifficulty() {
-  ChooseDriver();
-  ChooseLook();
-  computerCarBodyNumber = ChooseModel();
-  bool projectAgainstItself =
-      GMS::carSelected == 0 &&
-      (MainMenu::menuGhostAttack || MainMenu::menuCosmeticAttack || MainMenu::menuTuneAttack);
-  GMS::computerSelected = projectAgainstItself ? 0 : computerCarBodyNumber;
+  auto* event = MapEvent::Chosen();
+  if (event && event->look) ComputerDesign::Renew(event->look());
+  auto opponent = event ? event->opponent() : Opponent::Last();
+  GMS::difficulty = opponent.difficulty;
+  GMS::computerStage = opponent.stage;
+  GMS::computerSelected = opponent.car;
+  computerCarBodyNumber = opponent.model;
   InstantiateComputerCar();
-}
-
-// How well the opponent drives and how far its car is upgraded. In a career race the bet has decided that.
-void InstantiateCars::ChooseDriver() {
-  int best = GMS::maxCarStage, own = GMS::carStage();
-  int round = GMS::tournamentCurrentChallenger[GMS::currentStage],
-      third = GMS::tournamentTotalChallengers / 3;
-  int rung = GMS::ladderCurrentChallenger[GMS::currentStage], step = GMS::ladderTotalChallengers / (best + 1);
-  const struct {
-    bool isChosen;
-    int difficulty, stage;
-  } events[] = {
-      {MainMenu::menuTournament, 3,
-       round <= third       ? 0
-       : round <= 2 * third ? best - 3
-                            : best},
-      {MainMenu::menuLadder, std::clamp(rung / best, 2, 3), std::clamp(rung / std::max(step, 1), 0, best)},
-      {MainMenu::menuMV || MainMenu::menuTier, 3, best},
-      {MainMenu::menuChallenger || MainMenu::menuDaily || MainMenu::menuWeekEnd || MainMenu::menuCarAttack ||
-           MainMenu::menuTuneAttack || MainMenu::menuCosmeticAttack,
-       2, own},
-      {MainMenu::menuGhostAttack, 3, GMS::carSelected == 0 ? 0 : own}};
-  for (auto& event : events)
-    if (event.isChosen) GMS::difficulty = event.difficulty, GMS::computerStage = event.stage;
-}
-
-// An event of several rounds that has no look for its opponent yet gets a new one.
-void InstantiateCars::ChooseLook() {
-  auto kept = ComputerDesign::KeptByEvent();
-  if (!kept || kept->number != 0) return;
-  kept->number = ComputerDesign::RandomizeDesign();
-  kept->look.copyDone = false;
-}
-
-int InstantiateCars::ChooseModel() {
-  int tier = GMS::currentStage, before = kCarsPerTier * (tier - 1), first = before + 1;
-  auto keep = [&](PerTier<bool>& reset, PerTier<int>& last) {
-    if (reset[tier]) last[tier] = GMS::RandomRange(first, first + kCarsPerTier, last[tier]);
-    reset[tier] = false;
-    return last[tier];
-  };
-  if (MainMenu::menuRace) return engine::Random::Range(first, first + kCarsPerTier);
-  if (MainMenu::menuTournament) return keep(resetTournamentComputer, tournamentLastComputerSelected);
-  if (MainMenu::menuLadder) return keep(resetLadderComputer, ladderLastComputerSelected);
-  if (MainMenu::menuMV) return before + GMS::mvCurrentChallenger[tier];
-  if (MainMenu::menuTier) return before + GMS::tierCurrentChallenger[tier];
-  if (GMS::IsCarLent()) return GMS::CarToDisplay();
-  if (MainMenu::menuCarAttack) return GMS::carAttackRandomCarSelected;
-  if (MainMenu::menuGhostAttack && GMS::carSelected == 0) return CarStyle::chassisNumber;
-  if (MainMenu::menuGhostAttack || MainMenu::menuTuneAttack || MainMenu::menuCosmeticAttack ||
-      MainMenu::menuChallenger)
-    return GMS::carSelected;
-  return computerCarBodyNumber;
 }
 
 void InstantiateCars::ResetComputerBody(PerTier<bool>& reset) { reset[GMS::currentStage] = true; }

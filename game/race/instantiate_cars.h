@@ -6,6 +6,13 @@
 
 namespace game {
 
+// The car that an event lends to the player.
+struct LentCar {
+  int &car, &wheels;
+  bool& isToDraw;
+  std::vector<int>& recent;  // Draws that don't come again for a while.
+};
+
 // Spawns the cars of every scene and chooses the opponent for an event. It is created in the first scene and
 // persists.
 class InstantiateCars : public engine::Behaviour {
@@ -30,7 +37,7 @@ class InstantiateCars : public engine::Behaviour {
   void InstantiateComputerCar();
   void InstantiateCreateCar();  // the project car
   void InstantiateCarHome();    // the one that the hub shows
-  void RandomCar();             // of the daily and the week-end event
+  void RandomCar();             // the one that the event lends
   void ReInstantiateLastCar();  // the selected one
   void DisableCars();
   void DestroyCars();
@@ -45,9 +52,6 @@ class InstantiateCars : public engine::Behaviour {
   void RaceLoaded(const std::string& name);
   void SpawnPlayer(int model, int car);
   void AddComponentsToCar(int car);
-  static void ChooseDriver();
-  static void ChooseLook();
-  static int ChooseModel();
 };
 
 }  // namespace game

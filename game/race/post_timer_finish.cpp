@@ -3,7 +3,6 @@
 #include "game/car/car_controle_script.h"
 #include "game/car/car_timer.h"
 #include "game/car/cars_in_play.h"
-#include "game/career/main_menu.h"
 #include "game/career/solo_challenge_panel.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/models/strip.h"
@@ -12,6 +11,7 @@
 #include "game/opponent/computer_timer.h"
 #include "game/race/instantiate_cars.h"
 #include "game/race/race_solo.h"
+#include "game/race/solo_challenge.h"
 #include "game/state/gms.h"
 
 namespace game {
@@ -85,9 +85,9 @@ class PostTimerFinish : public engine::Behaviour {
   void ShowSolo() {
     bool isRight = CarControleScript::carScript->object().Position().x > 0;
     if (isRight != (object().Position().x > 0)) return SetEnabled(false);  // This is the empty lane.
-    if (MainMenu::menuSpeedAttack)
+    if (SoloChallenge::Is(SoloChallenge::kSpeed))
       Write(Speed(RaceSolo::inst->trapSpeed), Speed(SpeedAttackPanel::speedToBeat), true);
-    else if (MainMenu::menuAccelerationAttack)
+    else if (SoloChallenge::Is(SoloChallenge::kTo100))
       Write(GMS::Format(CarTimerTo100::playTime), GMS::Format(RaceSolo::inst->timeToBeat), true);
     else
       Write(GMS::Format(CarTimer::playTime), Speed(CarTimer::speedFinish), true);

@@ -9,6 +9,7 @@
 #include "game/car/car_controle_script.h"
 #include "game/car/car_timer.h"
 #include "game/career/main_menu.h"
+#include "game/career/map_event.h"
 #include "game/career/solo_challenge_panel.h"
 #include "game/hub/shared/black_screen.h"
 #include "game/hub/shared/colors_and_sprites.h"
@@ -37,7 +38,7 @@ void RaceSolo::Created() {
   inst = this;
   Reset();
   if (!MainMenu::IsSoloChallenge()) MainMenu::menuTimeAttack = true;  // The scene was started directly.
-  challenge = &Challenge::Chosen();
+  challenge = MapEvent::Entered().solo;
 }
 
 // A run is lost if the window is closed before its end.

@@ -2,21 +2,17 @@
 #include <string>
 
 namespace game {
-class EventChoice;
+struct CarUpgrades;
 
-// One of the four solo challenges against a target time or speed. Its menu flag selects it.
+// A run alone on the strip, against a target time or speed.
 struct SoloChallenge {
-  enum Measure { kTime, kTo100, kSpeed };
-  EventChoice& menu;
-  Measure measure;
-  float& target;  // s; km/h
-  int &challenger, &total;
-  bool& completed;                 // the last target was beaten
-  void (*report)(int challenger);  // to the analytics
+  enum Measure { kTime, kTo100, kSpeed } measure;
+  float& target;               // s; km/h
+  float CarUpgrades::*record;  // The player's best, which tells how hard it is.
 
   std::string Title() const;
   std::string Text(float result) const;  // in the player's units
-  static const SoloChallenge& Chosen();
+  static bool Is(Measure measure);       // whether the chosen event is one that measures this
 };
 
 }  // namespace game

@@ -1,7 +1,7 @@
 #include "engine/core/behaviour.h"
 #include "game/car/cars_in_play.h"
-#include "game/career/main_menu.h"
 #include "game/career/solo_challenge_panel.h"
+#include "game/race/solo_challenge.h"
 #include "game/state/gms.h"
 
 namespace game {
@@ -13,7 +13,8 @@ class StartLineScript : public engine::Behaviour {
     constexpr float kLeftBehind = 50;  // m
     auto car = PlayerCar();
     if (!car || car->Position().z <= kLeftBehind) return;
-    object().localPosition.z = MainMenu::menuSpeedAttack ? SpeedAttackPanel::distanceForSpeed : GMS::distance;
+    object().localPosition.z =
+        SoloChallenge::Is(SoloChallenge::kSpeed) ? SpeedAttackPanel::distanceForSpeed : GMS::distance;
     SetEnabled(false);
   }
 };

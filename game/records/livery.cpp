@@ -8,7 +8,8 @@
 #include "game/bodyshop/car_style.h"
 #include "game/builder/create_car.h"
 #include "game/car/car_controle_script.h"
-#include "game/career/main_menu.h"
+#include "game/career/map_event.h"
+#include "game/race/instantiate_cars.h"
 #include "game/race/instantiate_spoiler.h"
 #include "game/race/instantiate_wheels.h"
 #include "game/records/car_logos.h"
@@ -35,10 +36,9 @@ void Livery::Created() {
   if (GMS::bodyShop) {
     BodyShop::spoilerReach = InstantiateSpoiler::Reach(object());
     Wear(BodyShop::shown);
-  } else if (GMS::IsCarLent()) {
+  } else if (auto* lent = MapEvent::CarLent()) {
     WheelLook drawn;
-    drawn.wheelNumber =
-        MainMenu::menuDaily ? GMS::dailyRandomWheelsSelected : GMS::weekEndRandomWheelsSelected;
+    drawn.wheelNumber = lent->wheels;
     drawn.wheelSmoothnessValue = 0.95f;
     WheelsSelection(drawn);
   } else {

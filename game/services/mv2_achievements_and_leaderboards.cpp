@@ -8,6 +8,7 @@
 #include "game/garage/garage_stage.h"
 #include "game/hub/shared/gms_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
+#include "game/race/solo_challenge.h"
 #include "game/records/car_upgrades.h"
 #include "game/save/mv2_saved_game.h"
 #include "game/state/gms.h"
@@ -289,7 +290,7 @@ void Services::CheckForAchievementsInRace() {
 
 void Services::CheckForAchievementsInChallenges() {
   CheckAll({kWins, kStreak, kMisc, kQuarterMileTime, kMileTime});
-  if (MainMenu::menuAccelerationAttack) CheckAll({kTo100});
+  if (SoloChallenge::Is(SoloChallenge::kTo100)) CheckAll({kTo100});
   CheckAll({kSpeed});
 }
 

@@ -11,10 +11,12 @@
 #include "engine/ui/widgets.h"
 #include "game/car/car_set_up.h"
 #include "game/career/main_menu.h"
+#include "game/career/map_event.h"
 #include "game/hub/player_home.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/online/lobby/my_lobby_player_list.h"
 #include "game/opponent/name_list.h"
+#include "game/race/instantiate_cars.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 
@@ -149,12 +151,11 @@ Vec3 Helpers::ArrowRotation(bool isOn) { return isOn ? GMS::toggleOnRotation : G
 
 int Helpers::CarToDisplay() {
   if (GMS::playerHome) return PlayerHome::carDisplay;
-  return MainMenu::menuDaily     ? GMS::dailyRandomCarSelected
-         : MainMenu::menuWeekEnd ? GMS::weekEndRandomCarSelected
-                                 : GMS::carSelected;
+  auto* lent = MapEvent::CarLent();
+  return lent ? lent->car : GMS::carSelected;
 }
 
-bool Career::IsCarLent() { return MainMenu::menuDaily || MainMenu::menuWeekEnd; }
+bool Career::IsCarLent() { return MapEvent::CarLent(); }
 std::string Career::carName() { return CarSetUp::CarName(GMS::CarToDisplay()); }
 int Career::carStage() { return IsCarLent() ? 0 : CarUpgrades::InPlay().CarStage(); }
 float Career::carStageForPotential() { return IsCarLent() ? 0 : CarUpgrades::InPlay().StageForPotential(); }

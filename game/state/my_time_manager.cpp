@@ -7,7 +7,7 @@
 #include "engine/core/log.h"
 #include "engine/storage/preferences.h"
 #include "game/car/car_nitro.h"
-#include "game/career/attack_panels.h"
+#include "game/career/map_event.h"
 #include "game/career/special_event_panels.h"
 #include "game/hub/shared/gms_panel.h"
 #include "game/race/race_finish.h"
@@ -24,13 +24,12 @@ BEHAVIOUR(MyTimeManager)
 namespace {
 constexpr int kLimitedOfferCoolDown = 86400, kWeekEndCoolDown = 259200;
 
-Cooldown* const kAll[] = {&MyTimeManager::maintenance,     &MyTimeManager::freeDailyReward,
-                          &MyTimeManager::daily,           &MyTimeManager::redeem,
-                          &MyTimeManager::watchAd,         &MyTimeManager::mvWatchAd,
-                          &MyTimeManager::carAttack,       &MyTimeManager::starterPack,
-                          &MyTimeManager::limitedOffer,    &MyTimeManager::limitedOfferCoolDown,
-                          &MyTimeManager::weekEndCoolDown, &MyTimeManager::ghost,
-                          &MyTimeManager::cosmetic,        &MyTimeManager::tune};
+// Those of the events stand in their rows.
+Cooldown* const kOthers[] = {&MyTimeManager::maintenance,    &MyTimeManager::freeDailyReward,
+                             &MyTimeManager::redeem,         &MyTimeManager::watchAd,
+                             &MyTimeManager::mvWatchAd,      &MyTimeManager::starterPack,
+                             &MyTimeManager::limitedOffer,   &MyTimeManager::limitedOfferCoolDown,
+                             &MyTimeManager::weekEndCoolDown};
 
 void Remind(void (MV2PushNotifications::*schedule)()) {
   if (auto reminders = MV2PushNotifications::inst) ((*reminders).*schedule)();
@@ -79,41 +78,18 @@ const OnCooldown Offers::limitedOfferOnCooldown{MyTimeManager::limitedOfferCoolD
 
 // ---------------------------------------------------------------- what starts them
 
-void MyTimeManager::DailyDone() {
-  Remind(&MV2PushNotifications::ScheduleLocalDailyNotification);
-  GMS::dailyCurrentChallenger = 1;
+void MyTimeManager::EventDone(const MapEvent& event) {
+  if (event.remind) Remind(event.remind);
+  *event.counter = 1;
   GMS::SaveEventProgress();
-  daily.Start();
-  Log::Info("DailyDone");
+  event.cooldown->Start();
+  Log::Info(std::string(event.cooldown->id) + "Done");
 }
-void MyTimeManager::CarAttackDone() {
-  Remind(&MV2PushNotifications::ScheduleLocalCarAttackNotification);
-  GMS::carAttackCurrentChallenger = 1;
-  GMS::SaveEventProgress();
-  carAttack.Start();
-  Log::Info("CarAttackDone");
-}
-void MyTimeManager::GhostDone() {
-  Remind(&MV2PushNotifications::ScheduleLocalGhostNotification);
-  GMS::ghostAttackCurrentChallenger = 1;
-  GMS::SaveEventProgress();
-  ghost.Start();
-  Log::Info("GhostDone");
-}
-void MyTimeManager::CosmeticDone() {
-  Remind(&MV2PushNotifications::ScheduleLocalCosmeticNotification);
-  GMS::cosmeticAttackCurrentChallenger = 1;
-  GMS::SaveEventProgress();
-  cosmetic.Start();
-  Log::Info("CosmeticDone");
-}
-void MyTimeManager::TuneDone() {
-  Remind(&MV2PushNotifications::ScheduleLocalTuneNotification);
-  GMS::tuneAttackCurrentChallenger = 1;
-  GMS::SaveEventProgress();
-  tune.Start();
-  Log::Info("TuneDone");
-}
+void MyTimeManager::DailyDone() { EventDone(MapEvent::Named("DailyChallenge")); }
+void MyTimeManager::CarAttackDone() { EventDone(MapEvent::Named("CarAttack")); }
+void MyTimeManager::GhostDone() { EventDone(MapEvent::Named("GhostAttack")); }
+void MyTimeManager::CosmeticDone() { EventDone(MapEvent::Named("CosmeticAttack")); }
+void MyTimeManager::TuneDone() { EventDone(MapEvent::Named("TuneAttack")); }
 
 void MyTimeManager::FreeDailyRewardUsed() {
   GMS::freeDailyRewardIsOnCoolDown = true;
@@ -184,19 +160,23 @@ void MyTimeManager::TimeAvailable() {
   if (hasTimeAvailable) return;
   getMaintenanceStartFirstTimeStamp =
       Preferences::GetInt(kMaintenanceRuns) == 1 && !Preferences::GetString(maintenance.key).empty();
-  for (auto* cooldown : kAll) cooldown->Load();
+  for (auto* cooldown : kOthers) cooldown->Load();
+  for (auto& event : MapEvent::All())
+    if (event.cooldown) event.cooldown->Load();
   hasTimeAvailable = true;
 }
 
+// A done event is closed until its cooldown is over. Then an ad may follow it again.
+void MyTimeManager::MeasureEvent(const MapEvent& event) {
+  if (!event.cooldown || GMS::maxStage < event.firstTier || !event.cooldown->Measure(*event.interval)) return;
+  *event.isDone = !event.cooldown->isOver;
+  if (!event.showInterstitial || !*event.showInterstitial || *event.isDone) return;
+  *event.showInterstitial = false;
+  GMS::SaveShowInterstitial();
+  Log::Info(std::string(event.cooldown->id) + "InterstitalReset");
+}
+
 void MyTimeManager::Tick() {
-  auto event = [](Cooldown& cooldown, int length, bool& isDone, bool& showInterstitial, const char* logLine) {
-    if (!cooldown.Measure(length)) return;
-    isDone = !cooldown.isOver;
-    if (!showInterstitial || !cooldown.isOver) return;
-    showInterstitial = false;
-    GMS::SaveShowInterstitial();
-    Log::Info(logLine);
-  };
   auto reward = [](Cooldown& cooldown, int length, bool& isAvailable, bool& isOnCoolDown, bool& isSeen,
                    const char* logLine) {
     if (!cooldown.Measure(length)) return false;
@@ -211,8 +191,7 @@ void MyTimeManager::Tick() {
   };
 
   MeasureMaintenance();
-  event(daily, GMS::dailyTimeInterval, GMS::dailyChallengeDone, DailyChallengePanel::showInterstitial,
-        "DailyInterstitalReset");
+  for (auto& event : MapEvent::All()) MeasureEvent(event);
   reward(freeDailyReward, GMS::freeDailyRewardTimeInterval, GMS::freeDailyRewardAvailable,
          GMS::freeDailyRewardIsOnCoolDown, GMS::freeDailyRewardAlreadyCheckedInApp, "FreeDailyRewardReset");
   if (reward(redeem, GMS::freeRedeemMedalTimeInterval, GMS::freeRedeemMedal, GMS::freeRedeemMedalIsOnCoolDown,
@@ -227,8 +206,6 @@ void MyTimeManager::Tick() {
       ResetMVWatchAd();
     }
   }
-  event(carAttack, GMS::carChallengeTimeInterval, GMS::carChallengeDone, CarAttackPanel::showInterstitial,
-        "CarAttackInterstitalReset");
   if (starterPack.Measure(GMS::starterPackTimeInEffect)) GMS::starterPackAvailable = !starterPack.isOver;
   if (limitedOffer.Measure(GMS::limitedOfferTimeInterval)) GMS::limitedOfferAvailable = !limitedOffer.isOver;
   if (limitedOfferCoolDown.Measure(kLimitedOfferCoolDown) && limitedOfferCoolDown.isOver &&
@@ -239,15 +216,6 @@ void MyTimeManager::Tick() {
     WeekEndReset();
     WeekEndInterstitalReset();
   }
-  if (GMS::maxStage > 5) {
-    event(ghost, GMS::ghostAttackTimeInterval, GMS::ghostAttackDone, GhostAttackPanel::showInterstitial,
-          "GhostInterstitalReset");
-    event(cosmetic, GMS::cosmeticAttackTimeInterval, GMS::cosmeticAttackDone,
-          CosmeticAttackPanel::showInterstitial, "CosmeticInterstitalReset");
-  }
-  if (GMS::maxStage > 6)
-    event(tune, GMS::tuneAttackTimeInterval, GMS::tuneAttackDone, TuneAttackPanel::showInterstitial,
-          "TuneInterstitalReset");
 }
 
 // ---------------------------------------------------------------- oil and nitro

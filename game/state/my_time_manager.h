@@ -4,11 +4,13 @@
 #include "engine/core/behaviour.h"
 
 namespace game {
+struct MapEvent;
+
 // One cooldown, measured from a stored time stamp.
 struct Cooldown {
-  const char* name;     // Names it in the log.
-  const char* key;      // The preference key of its stamp.
-  bool always = false;  // It starts by itself when no stamp is stored.
+  const char *name, *id;                                // Both name it in the log.
+  bool always = false;                                  // It starts by itself when no stamp is stored.
+  std::string key = std::string(id) + "LastTimeStamp";  // The preference key of its stamp.
 
   std::string lastTimeStamp;
   double timePassed = 0;
@@ -28,20 +30,20 @@ class MyTimeManager : public engine::Behaviour {
  public:
   inline static engine::Ref<MyTimeManager> inst;
 
-  inline static Cooldown maintenance{"Maintenance", "MaintenanceLastTimeStamp", true};
-  inline static Cooldown daily{"Daily challenge", "DailyLastTimeStamp"};
-  inline static Cooldown freeDailyReward{"Free daily reward", "FreeDailyRewardLastTimeStamp"};
-  inline static Cooldown redeem{"Redeem medal", "RedeemLastTimeStamp"};
-  inline static Cooldown watchAd{"Watch Ad", "WatchAdLastTimeStamp"};
-  inline static Cooldown mvWatchAd{"MV Watch Ad", "MVWatchAdLastTimeStamp"};
-  inline static Cooldown carAttack{"Car Attack", "CarAttackLastTimeStamp"};
-  inline static Cooldown starterPack{"Starter Pack", "StarterPackLastTimeStamp", true};
-  inline static Cooldown limitedOffer{"Limited offer", "LimitedOfferLastTimeStamp"};
-  inline static Cooldown limitedOfferCoolDown{"Limited offer cooldown", "LimitedOfferCoolDownLastTimeStamp"};
-  inline static Cooldown weekEndCoolDown{"WeekEnd cooldown", "WeekEndCoolDownLastTimeStamp"};
-  inline static Cooldown ghost{"Ghost attack", "GhostLastTimeStamp"};
-  inline static Cooldown cosmetic{"Cosmetic attack", "CosmeticLastTimeStamp"};
-  inline static Cooldown tune{"Tune attack", "TuneLastTimeStamp"};
+  inline static Cooldown maintenance{"Maintenance", "Maintenance", true};
+  inline static Cooldown daily{"Daily challenge", "Daily"};
+  inline static Cooldown freeDailyReward{"Free daily reward", "FreeDailyReward"};
+  inline static Cooldown redeem{"Redeem medal", "Redeem"};
+  inline static Cooldown watchAd{"Watch Ad", "WatchAd"};
+  inline static Cooldown mvWatchAd{"MV Watch Ad", "MVWatchAd"};
+  inline static Cooldown carAttack{"Car Attack", "CarAttack"};
+  inline static Cooldown starterPack{"Starter Pack", "StarterPack", true};
+  inline static Cooldown limitedOffer{"Limited offer", "LimitedOffer"};
+  inline static Cooldown limitedOfferCoolDown{"Limited offer cooldown", "LimitedOfferCoolDown"};
+  inline static Cooldown weekEndCoolDown{"WeekEnd cooldown", "WeekEndCoolDown"};
+  inline static Cooldown ghost{"Ghost attack", "Ghost"};
+  inline static Cooldown cosmetic{"Cosmetic attack", "Cosmetic"};
+  inline static Cooldown tune{"Tune attack", "Tune"};
 
   static constexpr const char* kMaintenanceRuns = "GetMaintenanceStartFirstTimeStamp";
 
@@ -49,7 +51,8 @@ class MyTimeManager : public engine::Behaviour {
   inline static std::string logOutTimeStamp;                     // The last pause or quit.
   inline static bool getMaintenanceStartFirstTimeStamp = false;  // The refill period is running.
 
-  // An event is finished: its cooldown starts.
+  // An event is finished: its cooldown starts, and it will begin anew.
+  static void EventDone(const MapEvent& event);
   static void DailyDone();
   static void CarAttackDone();
   static void GhostDone();
@@ -75,6 +78,7 @@ class MyTimeManager : public engine::Behaviour {
   static void ResetMVWatchAd();
   static void LimitedOfferReset();
   void Tick();
+  static void MeasureEvent(const MapEvent& event);
   void MeasureMaintenance();
   void MaintenanceReset(int periods);
   engine::Sequence WaitForNitro();

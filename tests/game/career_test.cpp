@@ -1,3 +1,5 @@
+#include <map>
+
 #include "engine/ui/widgets.h"
 #include "game/bodyshop/car_style.h"
 #include "game/car/car_controle_script.h"
@@ -11,6 +13,7 @@
 #include "game/career/race_panel.h"
 #include "game/career/requirement_script.h"
 #include "game/career/reward_panel.h"
+#include "game/career/scenario_versus.h"
 #include "game/career/solo_challenge_panel.h"
 #include "game/career/special_event_panels.h"
 #include "game/career/tier_event_panels.h"
@@ -26,6 +29,7 @@
 #include "game/race/race.h"
 #include "game/records/car_upgrades.h"
 #include "game/state/gms.h"
+#include "game/state/localizatron.h"
 #include "platform/ads.h"
 #include "tests/support/world.h"
 
@@ -467,72 +471,135 @@ TEST_F(MapTest, ALoadedGameOpensItsTiers) {
   for (int tier : {2, 3, 4}) EXPECT_EQ(Zone::OfTier(tier)->events->activeSelf(), tier <= 3) << tier;
 }
 
+// What it takes to add an event: its row, its texts, and its line and its panel on the map.
+void AddSprint() {
+  static EventChoice menuSprint;
+  static int sprintCurrentChallenger = 1, sprintTotalChallengers = 5;
+  MapEvent::All().push_back({.name = "Sprint",
+                             .isChosen = &menuSprint,
+                             .zone = "Challenge",
+                             .icon = "race",
+                             .text = "SprintPanelMainText",
+                             .counter = &sprintCurrentChallenger,
+                             .total = &sprintTotalChallengers,
+                             .stepText = "EventCompleteSprintMainText"});
+  Localizatron::Translate("Tier");  // The game's own texts are read with the first one.
+  Localizatron::ReadTable("sprint.txt",
+                          "key;English;French;Spanish\nSprint;Sprint;Sprint;Sprint\n"
+                          "SprintPanelMainText;Five races;Cinq courses;Cinco carreras\n"
+                          "EventCompleteSprintMainText;Well done;Bravo;Bravo\n");
+  auto map = *engine::Files::Read(engine::Files::Content("scenes/MainMenu.xml"));
+  auto insert = [&](const char* before, const char* text) { map.insert(map.find(before), text); };
+  insert("TuneAttack\"/>", "Sprint ");
+  insert("<repeat each=\"WeekEndChallenge", R"(
+    <use template="UI/MainMenu/EventPanel" name="SprintPanel" behaviour="MenuTemplatePanel" event="Sprint">
+      <use template="UI/MainMenu/Challengers"/>
+      <use template="UI/MainMenu/RaceInformation"/>
+    </use>)");
+  engine::Document::Define("scenes/MainMenu", map);
+}
+
 // The opponent waits at the start, so that any car wins.
 TEST_F(MapTest, EventsLeadFromTheirPanelToTheirPrize) {
   setenv("MV2_NOW", "1757160000", 1);  // a Saturday
+  AddSprint();
   Start();
-  GMS::maxStage = GMS::stage = 7;
+  GMS::maxStage = 7;
   GMS::hasUnlockTier6 = GMS::hasUnlockTier7 = true;
+  GMS::bossIntro[7] = GMS::bossDefeatedAlreadyShown[7] = true;
   for (int tier = 2; tier <= 7; ++tier) GMS::showedFirstTimeZone[tier] = true;
-  GMS::carSelected = 1;
-  const struct {
-    const char *button, *panel;
-    const Reward* prize;  // null: the stake
-    void (*qualify)() = [] {};
-  } cases[] = {{"Zone6Races", "RacePanel", nullptr},
-               {"Zone7Races", "RacePanel", nullptr},
-               {"SpecialZoneWeekEndChallenge", "WeekEndChallengePanel", &WeekEndChallengePanel::randomReward},
-               {"SpecialZoneCarAttack", "CarAttackPanel", &CarAttackPanel::randomReward,
-                [] { GMS::carAttackRandomCarSelected = GMS::carSelected; }},
-               {"Challenge2ZoneGhostAttack", "GhostAttackPanel", &GhostAttackPanel::randomReward},
-               {"Challenge2ZoneCosmeticAttack", "CosmeticAttackPanel", &Reward::kEventDone,
-                [] {
-                  CarStyle::look.carPaintLogoNumber = CosmeticAttackPanel::carPaintReqNumber;
-                  CarStyle::look.wheelNumber = CosmeticAttackPanel::wheelReqNumber;
-                  CarStyle::look.spoilerNumber = CosmeticAttackPanel::spoilerReqNumber;
-                }},
-               {"Challenge3ZoneTuneAttack", "TuneAttackPanel", &Reward::kEventDone,
-                [] { TuneAttackPanel::chassisReqNumber = 900, TuneAttackPanel::wheelReqNumber = 1; }},
-               {"Zone6ManualAttack", "ManualAttackPanel", &Reward::kEventDone,
-                [] { GMS::manualTransmission = true; }}};
+
+  auto fit = [] { GMS::potential = GMS::MaxPotentialOnTier(7), GMS::potentialChecked = true; };
+  const std::map<std::string, void (*)()> qualify{
+      {"Ladder", fit},
+      {"Tournament", fit},
+      {"Championship", fit},
+      {"TierCup", [] { GMS::carSelected = 41; }},
+      {"CarAttack", [] { GMS::carAttackRandomCarSelected = GMS::carSelected; }},
+      {"TimeAttack", [] { TimeAttackPanel::timeToBeat = 60; }},
+      {"TimeAttackMile", [] { TimeAttackMilePanel::timeToBeat = 60; }},
+      {"AccelerationAttack", [] { AccelerationAttackPanel::accelerationTimeToBeat = 60; }},
+      {"SpeedAttack", [] { SpeedAttackPanel::speedToBeat = 100; }},
+      {"CosmeticAttack",
+       [] {
+         CarStyle::look.carPaintLogoNumber = CosmeticAttackPanel::carPaintReqNumber;
+         CarStyle::look.wheelNumber = CosmeticAttackPanel::wheelReqNumber;
+         CarStyle::look.spoilerNumber = CosmeticAttackPanel::spoilerReqNumber;
+       }},
+      {"TuneAttack", [] { TuneAttackPanel::chassisReqNumber = 900, TuneAttackPanel::wheelReqNumber = 1; }},
+      {"ManualAttack", [] { GMS::manualTransmission = true; }}};
   auto until = [](auto isReached) {
     for (int frame = 0; frame < 1800 && !isReached(); ++frame) Frame(1 / 30.f);
     return isReached();
   };
-  for (auto& c : cases) {
-    SCOPED_TRACE(c.button);
+
+  std::vector<std::pair<const MapEvent*, std::string>> lines{{&MapEvent::Named("Races"), "Zone6Races"}};
+  for (auto& event : MapEvent::All()) {
+    if (event.isMultiplayer) continue;
+    lines.push_back({&event, ""});
+    for (auto& line : engine::World::FindAll<ZoneEvent>(true))
+      if (*line->event == event.name) lines.back().second = line->object().name;
+  }
+  for (auto& [event, line] : lines) {
+    SCOPED_TRACE(event->name);
     MainMenu::Choose(nullptr);
+    GMS::stage = GMS::currentStage = 7, GMS::carSelected = 1;
+    if (!event->prize && event->total) *event->Next() = *event->total;  // Only the last race has one.
     engine::Scenes::Load("MainMenu");
     Seconds(1.5f);
-    GMS::oilLife = 100, GMS::xp = 0, GMS::isWeekEnd = GMS::internetConnection = true;
-    Find<ZoneEvent>(c.button).Enter();
+    GMS::oilLife = 100, GMS::xp = 0, GMS::xpForNextLvl = 1e6f,
+    GMS::isWeekEnd = GMS::internetConnection = true;
+    MenuTemplatePanel* panel = nullptr;
+    if (line.empty()) {
+      MainMenu::Choose(event);
+      InstantiateMainMenuPanel::InstantiateNewChallengerPanel();
+    } else {
+      Find<ZoneEvent>(line).Enter();
+      for (auto& own : engine::World::FindAll<MenuTemplatePanel>(true))
+        if (&own->Event() == event) panel = own.Get();
+      ASSERT_TRUE(panel);
+    }
     Seconds(1);
-    c.qualify();
-    const Reward prize = c.prize ? *c.prize : Reward{Reward::kMoney, GMS::moneyBet};
+    if (qualify.contains(event->name)) qualify.at(event->name)();
+    const Reward prize = event->prize        ? *event->prize
+                         : event->medal >= 0 ? Reward{event->medal, 1}
+                                             : Reward{Reward::kMoney, GMS::moneyBet};
     const int before = prize.Wallet();
-    Find<MenuTemplatePanel>(c.panel).GoRace();
+    if (panel && event->prize) {
+      auto& promise = engine::FindNear(panel->object(), "prizeText")->Get<engine::Text>()->text;
+      EXPECT_NE(promise.find(prize.NamedText()), promise.npos) << promise;
+    }
+    panel ? panel->GoRace() : Find<NewChallengerPanel>("NewChallengerPanel(Clone)").AcceptNewChallenger();
+    if (GMS::openVersusScenario) Find<ScenarioVersus>("ScenarioVersusPanel(Clone)").Skip();
     ASSERT_TRUE(until([] { return StartCluster::inst && CameraRace::isAnimationFinish; }));
 
     auto& car = *CarControleScript::carScript;
-    auto& opponent = ComputerControleScript::computerScript->object();
-    const auto line = opponent.Position();
+    auto* opponent = event->solo ? nullptr : &ComputerControleScript::computerScript->object();
+    const auto start = opponent ? opponent->Position() : engine::Vec3();
     StartCluster::inst->Accelerate();
-    ASSERT_TRUE(until([] { return Race::christmasEnded; }));
+    ASSERT_TRUE(until([&] { return event->solo || Race::christmasEnded; }));
     Seconds(0.2f);
     car.GearUpButton();
     ASSERT_TRUE(until([&] {
-      opponent.SetPosition(line);
+      if (opponent) opponent->SetPosition(start);
       if (car.gear > 1 && car.gearUp && car.gear <= car.topGear && car.speedRpm >= car.rpmBestShiftPoint - 50)
         car.GearUpButton();
       return car.carFinish;
     }));
-    if (c.prize) {
+    if (prize.category != Reward::kMoney) {
       ASSERT_TRUE(until([] { return InstantiatePanel::eventCompletedPanel.IsActive(); }));
       Find<EventCompletedPanel>("EventCompletedPanel(Clone)").CloseEventCompleted();
       Find<RewardPanel>("RewardPanel(Clone)").CollectButton();
     }
     EXPECT_TRUE(until([&] { return prize.Wallet() >= before + prize.amount; }));
   }
+}
+
+TEST_F(MapTest, AnEventWithoutAPanelIsAnError) {
+  Start();
+  MainMenu::inst->Enter("NewChallenger");  // He comes by himself.
+  EXPECT_TRUE(Logged("no panel is for NewChallenger"));
+  EXPECT_FALSE(MainMenu::IsAnEventChosen());
 }
 
 TEST_F(MapTest, ATierCanBeBought) {

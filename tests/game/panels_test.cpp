@@ -1,5 +1,6 @@
 #include "engine/graphics/particles.h"
 #include "engine/ui/widgets.h"
+#include "game/career/main_menu.h"
 #include "game/hub/shared/animated_text.h"
 #include "game/hub/shared/black_screen.h"
 #include "game/hub/shared/effect_manager.h"
@@ -35,6 +36,7 @@ struct PanelsTest : WorldTest {
 // What holds for each popup, whatever it is: one object, in front, made again after a scene change.
 TEST_F(PanelsTest, EveryPopupComesGoesAndComesAgain) {
   GMS::isWeekEnd = GMS::megaSaleOn = true;  // Otherwise their offers close at once.
+  MainMenu::menuLadder = true;              // Some of them speak of the event.
   for (auto* popup : Panels::All()) {
     if (!Document::Exists(popup->path)) continue;
     if (popup == &Panels::resultsDetailPanel) continue;  // tells about a race that was driven

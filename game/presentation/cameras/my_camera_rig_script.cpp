@@ -8,7 +8,6 @@
 #include "engine/core/random.h"
 #include "game/car/cars_in_play.h"
 #include "game/car/drivetrain.h"
-#include "game/career/main_menu.h"
 #include "game/online/race/multiplayer_cars.h"
 #include "game/presentation/cameras/camera_drive.h"
 #include "game/presentation/cameras/camera_race.h"
@@ -16,6 +15,7 @@
 #include "game/race/hud/canvas_world_time.h"
 #include "game/race/race_finish.h"
 #include "game/race/results/results_screen.h"
+#include "game/race/solo_challenge.h"
 #include "game/state/gms.h"
 
 namespace game {
@@ -205,7 +205,7 @@ void MyCameraRigScript::WatchFinish(float carZ) {
   constexpr float kAtLine = 0.55f, kStretch = 80;
   constexpr float kBehindCar = 10, kPursuit = 4;  // The camera goes after a car that is further away.
   constexpr float kAheadOfCar = 25;               // Where there is no line, it keeps this near.
-  bool hasNoLine = MainMenu::menuAccelerationAttack || MainMenu::menuSpeedAttack;
+  bool hasNoLine = SoloChallenge::Is(SoloChallenge::kTo100) || SoloChallenge::Is(SoloChallenge::kSpeed);
   float speed = PlayerModel()->carSpeed;
   if (IsShown(*finishRaceCamera)) {
     bool isPlaced = std::exchange(onlyOnce, true);  // On its first frame the camera has no position yet.

@@ -3,7 +3,6 @@
 #include "engine/core/clock.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/cars_in_play.h"
-#include "game/career/main_menu.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/online/race/multiplayer_cars.h"
@@ -17,6 +16,7 @@
 #include "game/race/race.h"
 #include "game/race/race_finish.h"
 #include "game/race/race_solo.h"
+#include "game/race/solo_challenge.h"
 #include "game/state/gms.h"
 #include "game/tutorial/tutorial_race_panel.h"
 #include "game/tutorial/tutorials.h"
@@ -39,7 +39,7 @@ void TopPanelRace::Started() {
   progressionPanel->SetActive(GMS::race || RaceSolo::inst);
   if (GMS::drive) {
     Paint(*playerProgression, ColorsAndSprites::accent);
-    computerProgression->object().SetActive(!MainMenu::menuSpeedAttack && !MainMenu::menuAccelerationAttack);
+    computerProgression->object().SetActive(SoloChallenge::Is(SoloChallenge::kTime));
   }
 }
 

@@ -1,9 +1,7 @@
 #include "game/race/results/results_solo.h"
 
 #include "engine/core/log.h"
-#include "game/career/event_completed_panel.h"
 #include "game/hub/shared/colors_and_sprites.h"
-#include "game/hub/shared/instantiate_panel.h"
 #include "game/race/hud/canvas_world_time.h"
 #include "game/race/instantiate_cars.h"
 #include "game/race/race_solo.h"
@@ -39,15 +37,7 @@ void ResultsSolo::StartFunction() {
 }
 
 void ResultsSolo::Book() {
-  EventResult::CountOutcome(RaceSolo::challengeCompleted, true);
-  if (RaceSolo::challengeCompleted) {
-    auto& challenge = *RaceSolo::inst->challenge;
-    challenge.completed = challenge.challenger == challenge.total;
-    challenge.report(challenge.challenger);
-    ++challenge.challenger;
-    EventCompletedPanel::OwePrize();
-    Run(WaitForCheckLevelUp(&InstantiatePanel::eventCompletedPanel));
-  }
+  if (auto popup = EventResult::Book(RaceSolo::challengeCompleted).popup) Run(WaitForCheckLevelUp(popup));
   GMS::SaveProgress();
 }
 

@@ -1,6 +1,7 @@
 #include "game/race/results/results_tab_menu.h"
 
 #include "game/career/main_menu.h"
+#include "game/career/map_event.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/online/race/multiplayer_cars.h"
 #include "game/presentation/cameras/camera_race.h"
@@ -51,8 +52,8 @@ void ResultsTabMenu::Skip() { ResultsScreen::Skip(); }
 
 // A lost race can be retried unless the loss has ended its event or moved it on.
 void ResultsTabMenu::RefreshRetryTab() {
-  bool isDecided = !MainMenu::IsAnEventChosen() || MainMenu::menuDaily || MainMenu::menuTournament ||
-                   MainMenu::menuMV || MainMenu::menuCarAttack || MainMenu::menuChallenger;
+  auto* event = MapEvent::Chosen();
+  bool isDecided = !event || event->forfeit;
   bool mayRetry = GMS::race ? !isDecided && !RaceFinish::winner : !RaceSolo::challengeCompleted;
   retryButton->SetActive(mayRetry && !GMS::isMultiPlayer);
 }

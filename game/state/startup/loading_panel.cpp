@@ -102,7 +102,7 @@ void LoadingPanel::StartLoadingRace() {
 std::string LoadingPanel::RaceScene() {
   auto* event = MapEvent::Chosen();
   if (!event) return "";
-  if (event->strip == MapEvent::kSolo) return "RaceSolo";
+  if (event->solo) return "RaceSolo";
   int strip = event->strip == MapEvent::kTierStrip ? GMS::currentStage
               : event->strip == MapEvent::kOnlineStrip
                   ? 0
