@@ -114,7 +114,7 @@ void BodyShop::Step(int by) {
 
 void BodyShop::Focus() {
   GameSounds::MenuButton();
-  Aim();
+  if (auto camera = CameraTargetBodyShop::inst) camera->CamTargetAnew();
 }
 
 void BodyShop::Aim() {

@@ -773,6 +773,9 @@ TEST_F(TargetTest, BodyShopAimsAtWhatIsStyledAndBacksUpForAPhoto) {
     EXPECT_FLOAT_EQ(Orbit().yDeg, pitch) << section << decals;
     EXPECT_FLOAT_EQ(Orbit().desiredDistance, distance) << section << decals;
     EXPECT_FLOAT_EQ(Orbit().xMinLimit, yawLeast) << section << decals;
+    Orbit().xDeg = yaw + 20;
+    target.CamTargetAnew();
+    EXPECT_FLOAT_EQ(Orbit().xDeg, yaw) << section << decals;
   }
   open(BodyShop::kWheels);
   Orbit().xDeg = 100;

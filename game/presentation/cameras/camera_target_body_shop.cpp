@@ -58,6 +58,11 @@ void CameraTargetBodyShop::CamTarget() {
   ShowLength(isSmall ? -kSmallPart : isPoint ? 0 : Wheelbase());
 }
 
+void CameraTargetBodyShop::CamTargetAnew() {
+  lastMenuNumber = kClosed;
+  CamTarget();
+}
+
 void CameraTargetBodyShop::BackUpForBetterView() {
   auto& open = BodyShop::open;
   if (lastMenuNumber == kClosed) {

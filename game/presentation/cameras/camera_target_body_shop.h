@@ -8,6 +8,7 @@ class CameraTargetBodyShop : public CarFocus {
  public:
   inline static engine::Ref<CameraTargetBodyShop> inst;
   void CamTarget();            // Call it when another page opens.
+  void CamTargetAnew();        // Also takes back what the player has turned and zoomed.
   void BackUpForBetterView();  // Backs off to the whole car, or returns from there to the open page.
 
   void Created() override { inst = this; }
