@@ -84,6 +84,10 @@ void LookSlider::Change(float position) {
 void LookSlider::Frame() {
   if (&value() == &edited.spoilerOffSetZValue)
     slider->minValue = BodyShop::spoilerReach.x, slider->maxValue = BodyShop::spoilerReach.y;
+  // Beyond its limit, some decals for the whole car have nothing left on it.
+  constexpr float kLargestWhole = 4.3f, kLargest = 4.8f;
+  if (&value() == &EditedDecal().sValue)
+    slider->maxValue = BodyShop::decals == PaintJob::kComplete ? kLargestWhole : kLargest;
   slider->SetQuietly(Reversed(value()));
   valueText->text = GMS::ShortText(ShopItem::Tenths(slider->value - zero) + 0.f, 1);
   bool hasZero = slider->minValue < zero && zero < slider->maxValue;
