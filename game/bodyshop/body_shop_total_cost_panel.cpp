@@ -66,7 +66,8 @@ void BodyShopTotalCostPanel::RefreshCost() {
     results.push_back(
         Compare(CarPanel::kXpBonus, "XPBonusMainText", "%", float(Bonuses(had)), float(Bonuses(next))));
   if (hasMounted)
-    results.push_back(Compare(CarPanel::kWeight, "Weight", GMS::weightText, Weight(had), Weight(next)));
+    results.push_back(
+        Compare(CarPanel::kWeight, "MountedWeight", GMS::weightText, Weight(had), Weight(next)));
   Show(items, results);
   ShowTotal(SaveCustom::TotalCost().Text(), false, isTutorial);
 }
