@@ -617,8 +617,8 @@ TEST_F(Online, TheOwnCarWearsItsLookAndCarriesItsSpoiler) {
   CarScript::Spawn(NetSpawn{NetObjectTemplates::Car(2)});
   Frames(3);
   auto& body = PlayerCar()->Find("CarBodyWithWheels/CarBody")->Get<engine::MeshRenderer>()->OwnMaterial();
-  EXPECT_NEAR(body.colors["_SecondaryColor"].b, look.secondaryColor.b, 1e-5f)
-      << "the opacity doesn't count online";
+  EXPECT_NEAR(body.colors["_SecondaryColor"].b, look.Body().second.b, 1e-5f) << "as in the hub";
+  EXPECT_NEAR(CarScript::OwnLook().secondaryColor.b, look.Body().second.b, 1e-5f) << "and as it is sent";
   EXPECT_FALSE(body.textures["_SideDecal"]) << "a picture that is gone leaves no placeholder";
   EXPECT_FLOAT_EQ(PlayerModel()->spoilerMass, 8.8f);
 }

@@ -214,8 +214,7 @@ class NetGlobalEventListener : public GlobalEventListener {
   }
 
   void InstantiateCar() {
-    CarCustomization token(CarLogos::Of(GMS::carSelected),
-                           CarUpgrades::Of(GMS::carSelected).defaultChassisWidth);
+    CarCustomization token(CarScript::OwnLook(), CarUpgrades::Of(GMS::carSelected).defaultChassisWidth);
     if (auto templateId = SelectedCar())
       CarScript::Spawn({*templateId, NetScenes::GetSceneIndex(engine::Scenes::Current()).value(), token});
   }

@@ -47,6 +47,12 @@ void ShowChallenger(CarControleMultiplayerScript& model, int chassis) {
 }
 }  // namespace
 
+CarLook CarScript::OwnLook() {
+  CarLook look = CarLogos::Of(GMS::carSelected);
+  look.secondaryColor = Lerp(look.carColor, look.secondaryColor, look.secondaryColorOpacity);
+  return look;
+}
+
 // In a race the host takes the first position. In the lobby each car stands under its driver's card.
 void CarScript::Spawn(const NetSpawn& spawn, const PlayerCarSetUp* state) {
   int chassis = NetObjectTemplates::ChassisOf(spawn.templateId).value();
@@ -81,7 +87,7 @@ void CarScript::Attached(const NetSpawn& spawn, const PlayerCarSetUp* state) {
   }
 
   // The token doesn't carry the paths of the player's own pictures.
-  CarLook look = ShownOnline(model.isOwner ? CarLook(CarLogos::Of(GMS::carSelected)) : spawn.token.Look());
+  CarLook look = ShownOnline(model.isOwner ? OwnLook() : spawn.token.Look());
   MainColorWithToken(look);
   SetWheelsWithToken(look, model.state.DriveWheelType);
   SetSpoilerWithToken(look, spawn.token.chassisWidth);

@@ -12,6 +12,9 @@ class CarScript : public engine::Behaviour {
   // The challenger's car comes with its state; without a state, the car is the player's.
   static void Spawn(const NetSpawn& spawn, const PlayerCarSetUp* state = nullptr);
 
+  // The player's look as others see it. Online paint has no opacity, so the second colour is mixed before.
+  static CarLook OwnLook();
+
   void ReturnToLobby();
 
   void Disabled() override;
