@@ -187,7 +187,8 @@ void CameraRig::Update(float deltaTime) {
         next.blend = blend;
         break;
       }
-    if (layers.empty()) next.blend.seconds = 0;
+    // While time stands still, a blend would hold the old view.
+    if (layers.empty() || Clock::timeScale == 0) next.blend.seconds = 0;
     layers.push_back(next);
   }
 
@@ -229,11 +230,6 @@ void CameraRig::Update(float deltaTime) {
   eye.SetPosition(pose.position + pose.rotation * drift);
   eye.SetRotation(pose.rotation * Euler(sway + Vec3(0, 0, pose.dutch)));
   if (camera) camera->fieldOfView = pose.fieldOfView;
-}
-
-void CameraRig::Cut() {
-  if (state) std::static_pointer_cast<RigState>(state)->layers.clear();
-  isBlending = false;
 }
 
 void CameraRig::LateFrame() { Update(Clock::deltaTime); }

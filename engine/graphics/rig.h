@@ -63,7 +63,6 @@ class CameraRig : public Behaviour {
   std::vector<Blend> blends;  // The first match is used.
   Ref<VirtualCamera> Leading() const;
   bool isBlending = false;
-  void Cut();  // Ends a blend at once.
   void Update(float deltaTime);
   std::shared_ptr<void> state;
 

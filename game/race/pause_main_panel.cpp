@@ -1,8 +1,6 @@
 #include "game/race/pause_main_panel.h"
 
 #include "engine/core/clock.h"
-#include "engine/core/world.h"
-#include "engine/graphics/rig.h"
 #include "engine/scene/templates.h"
 #include "game/car/car_controle_script.h"
 #include "game/hub/shared/instantiate_panel.h"
@@ -58,13 +56,6 @@ void PauseMainPanel::ShowView() {
 void PauseMainPanel::CameraAngle() {
   TopPanelRace::inst->CameraAngle();
   ShowView();
-  Run(CutToView());
-}
-
-// Camera blends don't advance while the game is paused, so this cuts instead.
-engine::Sequence PauseMainPanel::CutToView() {
-  co_await GMS::frameDelay;
-  for (auto& rig : engine::World::FindAll<engine::CameraRig>()) rig->Cut();
 }
 
 }  // namespace game

@@ -25,7 +25,6 @@ class PauseMainPanel : public engine::Behaviour {
   engine::Ref<engine::Object> cameraScreenShot;
 
   void ShowView();
-  engine::Sequence CutToView();
 };
 
 }  // namespace game

@@ -78,9 +78,12 @@ TEST_F(RigTest, CustomBlendsAndCuts) {
   World::Step(0);
   Pass(1);
   EXPECT_NEAR(main.Position().x, 5, 0.1f);
-  rig.Cut();
+  Clock::timeScale = 0;
+  auto& paused = Put("paused", {15, 0, 0}, 12);
   World::Step(0.01f);
-  EXPECT_NEAR(main.Position().x, 10, 1e-4f);
+  EXPECT_NEAR(main.Position().x, 15, 1e-4f) << "in a pause, a blend would hold the old view";
+  Clock::timeScale = 1;
+  paused.object().DestroyNow();
   auto& c = Put("c", {20, 0, 0}, 12);
   c.blendSeconds = 0;
   World::Step(0.01f);
