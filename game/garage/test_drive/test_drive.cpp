@@ -1,6 +1,7 @@
 #include "game/garage/test_drive/test_drive.h"
 
 #include "engine/core/clock.h"
+#include "engine/input/input.h"
 #include "game/career/main_menu.h"
 #include "game/garage/car_panel.h"
 #include "game/hub/shared/black_screen.h"
@@ -33,6 +34,8 @@ void TestDrive::Frame() {
   GMS::SetActiveSafe(pauseTestDrivePanel, !GMS::isTakingScreenshot && !GMS::openShare);
   if (!BlackScreen::isFinish) return;
   if (CameraRace::isAnimationFinish && !scenarioOnlyOnce) Introduce();
+  // Until the car is there, the back button waits above the screen.
+  if (!CameraRace::isAnimationFinish && engine::Input::KeyDown("Escape")) TestDriveBack();
   MovePanels();
 }
 
