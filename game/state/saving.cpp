@@ -83,6 +83,7 @@ void ForceNewDetailQualityLevel() {
 
 // Every start begins with these settings, whatever the player chose last time.
 void ForceSettings() {
+  GMS::useAdaptiveQuality = true;
   GMS::lastRankedMatchForMultiplayer = true;
   GMS::lastTierFilterForMultiplayer = false;
   GMS::soundVolume = engine::Clamp01(GMS::soundVolume);
@@ -157,7 +158,6 @@ void Saving::SaveProgress() {
 
 void Saving::LoadVersion104() {
   GMS::tempQualityLevel = GMS::maxQualityLevel;
-  GMS::useAdaptiveQuality = true;
   Stored::Load(Stored::kVersion104);
   Stored::Load(Stored::kPerks);
   LoadObjectifs();

@@ -407,7 +407,6 @@ const std::vector<Stored> kFlags = std::vector<Stored>{{"FirstCarBought"},
                                                        {"LastLanModeForMultiplayer"},
                                                        {"Kph"},
                                                        {"ManualTransmission"},
-                                                       {"UseAdaptiveQuality"},
                                                        {"ManualAcceleration"},
                                                        {"LastRaceByTimeSelected"},
                                                        {"HelperScenario2Done"},
@@ -572,6 +571,14 @@ TEST_F(State, AFirstStartHasEverythingItNeeds) {
   EXPECT_EQ(ObjectifPanel::objectifList.size(), 6u);
   EXPECT_TRUE(fs::exists(folder / "ObjectifListRemake"));
   EXPECT_EQ(Log::Errors(), 0) << testing::PrintToString(Log::Lines());
+}
+
+TEST_F(State, EveryStartBeginsWithTheAutomaticQuality) {
+  Preferences::SetInt("UseAdaptiveQuality", 0);
+  Preferences::SetInt("QualityLevel", 1);
+  StartGame();
+  EXPECT_TRUE(GMS::useAdaptiveQuality);
+  EXPECT_EQ(GMS::qualityLevel, 1) << "what the player has chosen waits in the settings";
 }
 
 TEST_F(State, SpeaksTheLanguageOfItsPlayer) {
