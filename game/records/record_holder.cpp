@@ -56,12 +56,12 @@ void RecordHolder::SetUpCarStyle(const CarUpgrades& record) {
   CarStyle::driveWheelType = record.driveWheelType;
 }
 
-void RecordHolder::SetupUpgrades(const CarUpgrades& record) {
-  static_cast<UpgradeValues&>(*CarControleScript::carScript) = record.Values();
+void RecordHolder::SetupUpgrades() {
+  static_cast<UpgradeValues&>(*CarControleScript::carScript) = CarUpgrades::Of(car).Values();
 }
 
 void RecordHolder::SetupLoadedCar(const CarUpgrades& record) {
-  SetupUpgrades(record);
+  SetupUpgrades();
   auto& model = *CarControleScript::carScript;
   Run(SetupCarUpgrades());
   if (record.unlock[CarPart::kEngine]) {
@@ -106,7 +106,7 @@ void RecordHolder::AlreadyBought(const CarUpgrades& record) {
 
 // The model follows the installed kits and, for unlocked parts, the tune that is being edited.
 void RecordHolder::FollowGarage(CarUpgrades& record) {
-  SetupUpgrades(record);
+  SetupUpgrades();
   AlreadyBought(record);
   auto& model = *CarControleScript::carScript;
 

@@ -5,7 +5,7 @@ namespace game {
 struct CarUpgrades;
 
 // Is attached to the player's car after its model. It loads the car's record, copies its stages and
-// tune values into the model (those of the factory into a lent car), and keeps its speed record.
+// tune values into the model (a lent car has the factory's tune), and keeps its speed record.
 class RecordHolder : public engine::Behaviour {
  public:
   static void AddTo(engine::Object& carObject, int car);
@@ -22,7 +22,7 @@ class RecordHolder : public engine::Behaviour {
   bool wasFaster = false;  // The last frame raised the speed record.
 
   void SetupLoadedCar(const CarUpgrades& record);
-  void SetupUpgrades(const CarUpgrades& record);
+  void SetupUpgrades();
   static void SetUpCarStyle(const CarUpgrades& record);
   void AlreadyBought(const CarUpgrades& record);
   void FollowGarage(CarUpgrades& record);

@@ -8,6 +8,7 @@
 #include "game/car/car_controle_script.h"
 #include "game/car/car_nitro.h"
 #include "game/car/car_timer.h"
+#include "game/car/stock_car_specs.h"
 #include "game/car/wheel_script.h"
 #include "game/career/main_menu.h"
 #include "game/hub/shared/instantiate_panel.h"
@@ -588,17 +589,20 @@ TEST_F(RaceTest, TheSkidSoundFollowsThePopupsAndTheStartLineBecomesTheFinishLine
   EXPECT_EQ(Find("StartLine").Position().z, GMS::distance);
 }
 
-// Even if the player has such a car, with kits and a tune of his own.
-TEST_F(RaceTest, ADailyCarIsAsTheFactoryMadeIt) {
+// If the player has such a car, his kits count in its torque, revs and mass, and nowhere else.
+TEST_F(RaceTest, ADailyCarHasTheFactorysSetUp) {
   MainMenu::menuDaily = true;
   GMS::dailyRandomCarSelected = 13;
   auto& own = CarUpgrades::Of(13);
   own.driveWheelType = 1, own.nitroRatio = 2, own.launchRpmLimiter = 3000;
   own.upgrade.fill(5), own.unlock.fill(true);
   Start();
-  EXPECT_EQ(Player().Torque(), Player().indicatedTorque);
-  EXPECT_EQ(Player().carMass, Player().defaultCarMass);
-  EXPECT_EQ(Player().engineMaxRpm, Player().defaultEngineMaxRpm);
+  const auto kits = own.Values();
+  EXPECT_FLOAT_EQ(Player().Torque(), Player().indicatedTorque * (1 + kits.IndicatedTorque / 100));
+  EXPECT_FLOAT_EQ(Player().carMass, Player().defaultCarMass * (1 - kits.RigidBodyMass / 100));
+  EXPECT_FLOAT_EQ(Player().engineMaxRpm, Player().defaultEngineMaxRpm * (1 + kits.EngineMaxRpm / 100));
+  EXPECT_GT(kits.IndicatedTorque * kits.RigidBodyMass * kits.EngineMaxRpm * kits.TireGrip, 0);
+  EXPECT_EQ(Player().tireGrip, StockCarSpecs::kTireGrip);
   EXPECT_FALSE(Player().launchLimiter);
   EXPECT_EQ(CarNitro::nitroRatio, 1);
   for (auto& wheel : InstantiateCars::inst->playerCar->GetAllInChildren<WheelScript>())
