@@ -1,11 +1,20 @@
 #include "engine/core/behaviour.h"
 #include "engine/scene/scenes.h"
 #include "engine/ui/widgets.h"
+#include "game/career/main_menu.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/hub/shared/notices.h"
 #include "game/state/localizatron.h"
+#include "game/state/startup/loading_panel.h"
 
 namespace game {
+
+// A way from the map to the test drive, for which the map has no place.
+struct DrivePanel : engine::Behaviour {
+  void GoGarage() { LoadingPanel::inst->StartLoadingTestDrive(); }
+  void Frame() override { object().Get<engine::Animator>()->SetBool("Show", MainMenu::menuDrive); }
+};
+BEHAVIOUR(DrivePanel, GoGarage)
 
 // Keeps its strip of buttons on screen and opens the hub below it.
 class HubGallery : public engine::Behaviour {
@@ -17,6 +26,7 @@ class HubGallery : public engine::Behaviour {
     engine::Scenes::Load("PlayerHome");
   }
   void ShowHowToPlay() { howToPlay->SetBool("Show", !howToPlay->GetBool("Show")); }
+  void ShowDrive() { MainMenu::menuDrive = !MainMenu::menuDrive; }
 
   // The notices that otherwise need a server, or a failure.
   void ShowUpdate(bool isRequired) {
@@ -33,6 +43,7 @@ class HubGallery : public engine::Behaviour {
   engine::Wired<engine::Object> opener{this, "GalleryOpener"}, strip{this, "GalleryStrip"};
   engine::Wired<engine::Animator> howToPlay{this, "HowToPlayPanel"};
 };
-BEHAVIOUR(HubGallery, OpenHub, ShowHowToPlay, ShowUpdate, ShowConnection, ShowNoService, ShowMessage)
+BEHAVIOUR(HubGallery, OpenHub, ShowHowToPlay, ShowDrive, ShowUpdate, ShowConnection, ShowNoService,
+          ShowMessage)
 
 }  // namespace game
