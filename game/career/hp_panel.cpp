@@ -1,5 +1,6 @@
 #include "game/career/hp_panel.h"
 
+#include "game/car/potential_run.h"
 #include "game/career/map_event.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
@@ -9,10 +10,20 @@
 namespace game {
 BEHAVIOUR(HpPanel, CloseHP)
 
+namespace {
+// Taking kits out, or fitting them, can bring the car into the event's range.
+bool CanBeTuned(bool isTooStrong) {
+  if (isTooStrong) return PotentialRun::CheckPotential(GMS::carSelected, 0) <= GMS::hpBracketMax;
+  return PotentialRun::CheckPotential(GMS::carSelected, float(GMS::maxCarStage)) >= GMS::hpBracketMin;
+}
+}  // namespace
+
 std::string HpPanel::MainText() {
   if (auto* refusal = MapEvent::Entered().refusal) return refusal();
   bool isProject = GMS::carSelected == 0;
-  if (GMS::potential > GMS::hpBracketMax) return Tr(isProject ? "HighHpCar0" : "HighHpCar");
+  bool isStrong = GMS::potential > GMS::hpBracketMax;
+  if (!isProject && !CanBeTuned(isStrong)) return Tr(isStrong ? "TooStrongCar" : "TooWeakCar");
+  if (isStrong) return Tr(isProject ? "HighHpCar0" : "HighHpCar");
   return Tr(isProject ? "LowHpCar0" : "LowHpCar");
 }
 

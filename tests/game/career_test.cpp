@@ -5,6 +5,7 @@
 #include "game/car/car_controle_script.h"
 #include "game/career/attack_panels.h"
 #include "game/career/event_completed_panel.h"
+#include "game/career/hp_panel.h"
 #include "game/career/lost_event_panel.h"
 #include "game/career/main_menu.h"
 #include "game/career/map_event.h"
@@ -315,6 +316,25 @@ TEST_F(MapTest, ACarThatDoesNotFitStaysOut) {
   GMS::potential = 190.4f;  // counts as 190, which is the most
   go();
   EXPECT_TRUE(GMS::loading);
+}
+
+TEST_F(MapTest, TheMechanicsAdviceLeadsIntoTheEvent) {
+  GMS::SetLanguage(0);
+  const struct {
+    int car;
+    float potential, least, most;  // of the car, and what the event admits
+    const char* advice;
+  } cases[] = {{1, 125, 160, 175, "Install engine, gearbox or chassis kits"},
+               {1, 175, 262, 277, "Choose or buy a stronger one"},
+               {6, 215, 125, 190, "Go back an engine, gearbox or chassis stage"},
+               {24, 295, 125, 190, "Choose or buy a weaker one"},
+               {0, 128, 160, 175, "Give it more power"}};
+  MainMenu::Choose(&MapEvent::Named("Ladder"));
+  for (auto& c : cases) {
+    GMS::carSelected = c.car, GMS::potential = c.potential;
+    GMS::hpBracketMin = c.least, GMS::hpBracketMax = c.most;
+    EXPECT_NE(HpPanel::MainText().find(c.advice), std::string::npos) << HpPanel::MainText();
+  }
 }
 
 TEST_F(MapTest, ARefillOpensTheManualAttackAtOnce) {
