@@ -21,7 +21,7 @@ const struct {
   int& racesLeft;
 } kPerks[] = {{"Medals", "DoubleMedalTitletext", "bronze", ColorsAndSprites::rewardFontColor[5],
                GMS::doubleBronzeMedalActivated, GMS::sessionForMedal},
-              {"Money", "DoubleMoneyBonusTitleText", "money", ColorsAndSprites::rewardFontColor[0],
+              {"Bonus", "DoubleMoneyBonusTitleText", "money", ColorsAndSprites::rewardFontColor[0],
                GMS::doubleBonusActivated, GMS::sessionForBonus},
               {"Xp", "DoubleXpTitleText", "star", ColorsAndSprites::xpColor, GMS::doubleXpActivated,
                GMS::sessionForXp}};

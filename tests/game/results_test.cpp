@@ -341,6 +341,7 @@ TEST_F(ResultsTest, OneLevelAtMostAndBeforeTheEventsPopup) {
 
 TEST_F(ResultsTest, ALossCanBeTriedAgainWhereTheEventGoesOn) {
   GMS::dailyCurrentChallenger = 3;  // the last one: the loss ends the event
+  GMS::sessionForXp = 9;
   const struct {
     game::EventChoice& menu;
     bool won, retry;
@@ -351,6 +352,7 @@ TEST_F(ResultsTest, ALossCanBeTriedAgainWhereTheEventGoesOn) {
   for (auto& c : cases) {
     EndRace(c.menu, c.won);
     EXPECT_EQ(Find("RetryButton").activeSelf(), c.retry) << &c - cases;
+    EXPECT_EQ(Find("WatchAdButton").activeSelf(), &c.menu == &Map::menuRace) << "where perks count";
     c.menu = false;
   }
 }

@@ -58,8 +58,9 @@ void ResultsTabMenu::RefreshRetryTab() {
   retryButton->SetActive(mayRetry && !GMS::isMultiPlayer);
 }
 
+// Perks count only in the races of the tiers.
 void ResultsTabMenu::RefreshWatchAdTab() {
-  watchAdButton->SetActive(GMS::race && !GMS::isMultiPlayer && !TutorialRacePanel::tutorialIsOn &&
+  watchAdButton->SetActive(MainMenu::menuRace && !TutorialRacePanel::tutorialIsOn &&
                            WatchAdForRacesPanel::HasSense());
 }
 
