@@ -1,6 +1,7 @@
 #include "game/tutorial/tutorial_race_panel.h"
 
 #include <cmath>
+#include <utility>
 
 #include "engine/core/clock.h"
 #include "game/car/car_controle_script.h"
@@ -144,6 +145,14 @@ void TutorialRacePanel::AcceptButton() {
   GMS::aTutorialIsOn = false;
   tutorialIsOn = !(Race::boostFirstTime && Race::cameraFirstTime && Race::detailsFirstTime);
   GMS::SaveRaceTutorial();
+}
+
+void TutorialRacePanel::KeepAsDone() {
+  int step = std::exchange(number, int(kMore));
+  obligatedPartDone = true;
+  GMS::SaveRaceTutorial();
+  number = step;
+  obligatedPartDone = false;
 }
 
 void TutorialRacePanel::EnableScrollFinger() {

@@ -11,6 +11,9 @@ class TutorialRacePanel : public TutorialOf<TutorialRacePanel> {
 
   // True while those steps lock the other controls.
   static bool IsLeading() { return inst && !obligatedPartDone; }
+  // The first race has counted. Wherever the game ends from here on, the next start doesn't repeat the
+  // lesson.
+  static void KeepAsDone();
   void AcceptButton() override;
   void EnableScrollFinger();  // Shows how to look around.
 
