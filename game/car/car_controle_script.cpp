@@ -174,12 +174,13 @@ void CarControleScript::BestShiftPoint() {
   if (gear >= 2) static_cast<ShiftFigures&>(*this) = FiguresAt(rpm, gear);
 }
 
+void CarControleScript::TakeSpeedRecord() {
+  if (carSpeed <= SpeedRecord()) return;
+  SpeedRecord() = carSpeed;
+  GMS::carBestSpeedRecord = GMS::CarToDisplay();
+}
+
 void CarControleScript::CalculateSpeed() {
-  if (driving && canCheckForSpeedRecord && !carFinish && gear >= 2 && CameraRace::isAnimationFinish &&
-      carSpeed > SpeedRecord()) {
-    SpeedRecord() = carSpeed;
-    GMS::carBestSpeedRecord = GMS::CarToDisplay();
-  }
   if (GMS::drive && gear >= 3 && speedRpm < engineMaxRpm) {
     // The torque in currentHp is that of the frame before, so revs that rise make it too high.
     float power = Efficiency(speedRpm) * Torque() * boosts.torque * speedRpm / 5252.f;

@@ -41,6 +41,7 @@ class CarControleScript : public engine::Behaviour, public Drivetrain {
 
   virtual void CalculateSpeed();
   virtual void MaxSpeed();
+  void TakeSpeedRecord();                       // The fastest of all cars.
   void ResetPotential();                        // Recomputes every figure after the car has changed.
   void CompletePotential();                     // Finishes a rating that is under way.
   void RefreshMaxHp();                          // Recomputes peak power and top speed.

@@ -95,7 +95,10 @@ void RecordHolder::Frame() {
   if (GMS::garage && car != 0) FollowGarage(record);
   auto& model = *CarControleScript::carScript;
   bool isFaster = model.canCheckForSpeedRecord && model.carSpeed > record.recordSpeed;
-  if (isFaster) record.recordSpeed = model.carSpeed;
+  if (isFaster) {
+    record.recordSpeed = model.carSpeed;
+    model.TakeSpeedRecord();
+  }
   if (std::exchange(wasFaster, isFaster) && !isFaster) GMS::SaveRecords();
 }
 

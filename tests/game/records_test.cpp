@@ -237,4 +237,5 @@ TEST_F(Records, TheSpeedRecordOnlyRisesAndOnlyUnderWay) {
   model.currentSpeed = 10;
   Frame(), Frame();
   EXPECT_EQ(car.recordSpeed, best);
+  EXPECT_EQ(CarControleScript::speedRecord, best) << "of all cars";
 }

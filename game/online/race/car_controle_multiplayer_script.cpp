@@ -99,6 +99,7 @@ bool CarControleMultiplayerScript::MayFinish() const {
 
 void CarControleMultiplayerScript::CalculateSpeed() {
   CarControleScript::CalculateSpeed();
+  if (canCheckForSpeedRecord && !carFinish) TakeSpeedRecord();
   requiredEnginePower *= LossFactor();
   std::fill(maxSpeedInGear.begin() + std::max(topGear, 1) + 1, maxSpeedInGear.end(), 0.f);
 }
