@@ -119,7 +119,9 @@ bool GMSPanel::IsWanted() const {
 }
 
 void GMSPanel::Frame() {
-  GMS::SetActiveSafe(*wirelessErrorIcon, !MyLobbyManager::HasNetwork());
+  // A relay in the local network is all that the lobby needs.
+  GMS::SetActiveSafe(*wirelessErrorIcon,
+                     GMS::lobby ? !MyLobbyManager::HasNetwork() : !GMS::internetConnection);
   if (std::exchange(refreshDueToAdLoaded, false)) RefreshInAppNotification();
   if (!BlackScreen::isFinish) return;
   GMS::TranslatePanel(object().rectangle, GMS::topPanelPosition, GMS::zeroPosition, IsWanted(), true,
