@@ -110,6 +110,8 @@ int CommandLine::Run(int count, char** arguments) const {
     Files::SetData(tour.data);
   auto mode = bench.empty() ? Renderer::kWindow : Renderer::kOffscreen;
   if (!Program::Open(mode, tour.width, tour.height, kTitle)) return 1;
+  if (auto icon = Picture::Decode(Files::Read(Files::Content("UI/Desktop/ic_stat_mv_icon.png")).value_or("")))
+    Renderer::SetIcon(std::move(*icon));
   // A second copy leaves that to the first.
   bool remindsAfterwards = scene.empty() && bench.empty() && !Preferences::IsInUse();
   if (!bench.empty()) {

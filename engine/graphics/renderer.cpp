@@ -46,6 +46,26 @@ State& Get() {
   return state;
 }
 
+// The middle of the desktop for a window of that size, or for a smaller one of the same shape if it wouldn't
+// fit. Some window managers put the title bar above the place that is asked for, others below it.
+SDL_Rect FitToDesktop(int width, int height) {
+  constexpr int kTitleBar = 40;
+  SDL_Rect room{0, 0, width, height + 2 * kTitleBar};
+  SDL_GetDisplayUsableBounds(0, &room);
+  float scale = std::min({1.f, float(room.w) / float(width), float(room.h - 2 * kTitleBar) / float(height)});
+  int w = int(float(width) * scale), h = int(float(height) * scale);
+  return {room.x + (room.w - w) / 2, room.y + (room.h - h) / 2, w, h};
+}
+
+// Keys go by what is written on them, except on layouts without Latin letters, such as the Greek one: there
+// P is where other layouts have it.
+std::string KeyName(const SDL_Keysym& key) {
+  if (key.sym == SDLK_AC_BACK) return "Escape";
+  if (key.sym == SDLK_KP_ENTER) return "Return";
+  bool isForeign = key.sym > 0x7f && !(key.sym & SDLK_SCANCODE_MASK);
+  return isForeign ? SDL_GetScancodeName(key.scancode) : SDL_GetKeyName(key.sym);
+}
+
 bool IsFullScreen(SDL_Window* window) { return SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN; }
 
 // Draws all cameras of one target at `scale` times its size, then the effects over them. Cameras without
@@ -137,9 +157,12 @@ bool Renderer::Open(Mode mode, int width, int height, const std::string& title) 
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+  SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // A click that activates the window counts, too.
+  SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");  // The desktop keeps its own effects.
   bool shown = mode == kWindow;
+  SDL_Rect place = shown ? FitToDesktop(width, height) : SDL_Rect{0, 0, 64, 64};
   s.window = SDL_CreateWindow(
-      title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, shown ? width : 64, shown ? height : 64,
+      title.c_str(), place.x, place.y, place.w, place.h,
       SDL_WINDOW_OPENGL | (shown ? SDL_WINDOW_HIDDEN | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : 0u));
   s.context = s.window ? SDL_GL_CreateContext(s.window) : nullptr;
   if (!s.context) {
@@ -159,6 +182,14 @@ bool Renderer::Open(Mode mode, int width, int height, const std::string& title) 
   s.software = card.find("llvmpipe") != card.npos || card.find("softpipe") != card.npos ||
                card.find("SwiftShader") != card.npos;
   return true;
+}
+
+void Renderer::SetIcon(Picture icon) {
+  if (Get().mode != kWindow) return;
+  auto* surface = SDL_CreateRGBSurfaceWithFormatFrom(icon.pixels.data(), icon.width, icon.height, 32,
+                                                     icon.width * 4, SDL_PIXELFORMAT_RGBA32);
+  SDL_SetWindowIcon(Get().window, surface);
+  SDL_FreeSurface(surface);
 }
 
 void Renderer::Close() {
@@ -237,7 +268,13 @@ void Renderer::Draw() {
   if (s.mode == kWindow) {
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, s.screen.frame);
-    glBlitFramebuffer(0, 0, w, h, 0, h, w, 0, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    // While the player makes the window larger, it has grown since the drawing began.
+    int shownWidth, shownHeight;
+    SDL_PumpEvents();
+    SDL_GL_GetDrawableSize(s.window, &shownWidth, &shownHeight);
+    bool hasGrown = shownWidth != w || shownHeight != h;
+    glBlitFramebuffer(0, 0, w, h, 0, shownHeight, shownWidth, 0, GL_COLOR_BUFFER_BIT,
+                      hasGrown ? GL_LINEAR : GL_NEAREST);
     SDL_GL_SwapWindow(s.window);
   } else {
     glFinish();  // Without a swap the driver would keep queueing frames, and all that they use.
@@ -267,19 +304,22 @@ bool Renderer::PumpEvents() {
     // Converts from window pixels to canvas units.
     return (Vec2(x, y) / window - 0.5f) * Canvas::Around(window) + Canvas::kSize * 0.5f;
   };
-  auto key = [](SDL_Keycode code) -> std::string {
-    if (code == SDLK_AC_BACK) return "Escape";
-    return SDL_GetKeyName(code);
-  };
   while (SDL_PollEvent(&e)) switch (e.type) {
       case SDL_QUIT:
         open = false;
         break;
-      case SDL_KEYDOWN:
-        if (!e.key.repeat || e.key.keysym.sym == SDLK_BACKSPACE) Input::FeedKey(key(e.key.keysym.sym), true);
+      case SDL_KEYDOWN: {
+        std::string key = KeyName(e.key.keysym);
+        if (!e.key.repeat || key == "Backspace") Input::FeedKey(key, true);
+        if (e.key.keysym.mod & (key == "V" ? KMOD_CTRL : key == "Insert" ? KMOD_SHIFT : 0)) {
+          char* pasted = SDL_GetClipboardText();
+          Input::FeedText(pasted);
+          SDL_free(pasted);
+        }
         break;
+      }
       case SDL_KEYUP:
-        Input::FeedKey(key(e.key.keysym.sym), false);
+        Input::FeedKey(KeyName(e.key.keysym), false);
         break;
       case SDL_TEXTINPUT:
         Input::FeedText(e.text.text);
@@ -403,8 +443,7 @@ void Renderer::SetFullScreen(bool isOn) {
     s.wasNeverSmall = true;
   }
   SDL_SetWindowFullscreen(s.window, isOn ? Uint32(SDL_WINDOW_FULLSCREEN_DESKTOP) : 0u);
-  if (!isOn && std::exchange(s.wasNeverSmall, false))
-    put(true, {SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, s.width, s.height});
+  if (!isOn && std::exchange(s.wasNeverSmall, false)) put(true, FitToDesktop(s.width, s.height));
 }
 
 float Renderer::TimeTestFrame() {

@@ -14,6 +14,7 @@ class Renderer {
  public:
   enum Mode { kWindow, kOffscreen, kNone };
   static bool Open(Mode mode, int width = 1280, int height = 720, const std::string& title = "");
+  static void SetIcon(Picture icon);  // The desktop shows it for the window.
   static void Close();
   static Mode CurrentMode();
   static std::string Card();  // Name of the GPU; empty if there is none.

@@ -72,10 +72,11 @@ void Program::Close() {
 }
 
 void Program::RunInWindow() {
-  for (auto last = Time::now(); Renderer::PumpEvents();) {
+  for (auto last = Time::now();;) {
     double shortest = 1.0 / std::max(Clock::targetFrameRate, 1);
     if (double left = shortest - Since(last); left > 0.001)
       std::this_thread::sleep_for(std::chrono::duration<double>(left));
+    if (!Renderer::PumpEvents()) break;  // After the wait, so that the frame has the newest input.
     auto seconds = float(Since(last));
     last = Time::now();
     Sound::Suspend(World::isPaused);

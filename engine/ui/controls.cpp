@@ -219,6 +219,8 @@ void InputField::Type(const std::string& typed) {
 void InputField::OnFrame(float seconds) {
   if (!isFocused) return;
   blink += seconds;
+  bool hasCtrl = Input::Key("Left Ctrl") || Input::Key("Right Ctrl");
+  if (hasCtrl && Input::KeyDown("A") && !text.empty()) caret = kWhole;
   if (std::string typed = Input::TakeText(); !typed.empty()) {
     blink = 0;
     Type(typed);
