@@ -28,6 +28,7 @@ class BodyBuilder {
       if (d.kind == Detail::kLine && d.material == kGap) Score(d);
     }
     bare = body.shape;
+    body.shape.CloseSeams();
     FindPlaces();
     for (auto& d : design.details) Attach(d);
     if (design.screen[0] != 0) Screen();
@@ -592,6 +593,10 @@ class BodyBuilder {
       Vec2 d(p.z - axle.z, p.y - axle.radius);
       return d.y > 0 ? glm::length(d) : std::abs(d.x) - d.y * 0.1f;
     };
+    Shape near = body.shape.Take([&](const Face& f) {
+      Vec3 p = f.corners[0].at;
+      return std::abs(p.x) > inside - 0.2f && std::abs(p.z - axle.z) < fade + 0.45f;
+    });
     auto pick = [&](const Face& f) {
       Vec3 p = f.corners[0].at;
       if (std::abs(p.x) < inside || std::abs(p.z - axle.z) > fade + 0.4f || p.y > fade + axle.radius + 0.3f)
@@ -606,19 +611,20 @@ class BodyBuilder {
                                     [&](const Corner& c) { return away(c.at) < fade; });
     };
     for (float angle = -1.5f; angle < 1.6f; angle += 0.25f)
-      body.shape.Cut(isNear, [&](const Corner& c) {
+      near.Cut(isNear, [&](const Corner& c) {
         return (c.at.z - axle.z) * std::cos(angle) - (c.at.y - axle.radius) * std::sin(angle);
       });
     for (float r : {fade, (fade + edge) * 0.5f, edge, hole})
-      body.shape.Cut(pick, [&](const Corner& c) { return away(c.at) - r; });
-    body.shape.Drop([&](const Face& f) {
+      near.Cut(pick, [&](const Corner& c) { return away(c.at) - r; });
+    near.Drop([&](const Face& f) {
       if (!pick(f)) return false;
       Vec3 middle(0);
       for (auto& c : f.corners) middle += c.at / float(f.corners.size());
       return away(middle) < hole;
     });
+    near.CloseSeams();
     float widest = 0;
-    for (auto& f : body.shape.faces) {
+    for (auto& f : near.faces) {
       if (!pick(f)) continue;
       for (auto& c : f.corners) {
         float r = away(c.at);
@@ -641,7 +647,7 @@ class BodyBuilder {
     float low = 1 - (axle.radius + 0.008f) / hole;  // Its roof comes down to the tyre.
     float in = widest - axle.tyre - 0.08f;
     constexpr float kCutError = 0.002f;  // Between two spokes an edge is still cut a little beside it.
-    for (auto& f : body.shape.faces) {
+    for (auto& f : near.faces) {
       if (f.zone != Zone::kSkin || f.material == kDark || !pick(f)) continue;
       for (size_t k = 0; k < f.corners.size(); ++k) {
         Vec3 p = f.corners[k].at, q = f.corners[(k + 1) % f.corners.size()].at;
@@ -660,7 +666,8 @@ class BodyBuilder {
         house.Flat({inP, inQ, {out * in, axle.radius, axle.z}}, {out, 0, 0}, kDark);
       }
     }
-    body.shape.Append(house);
+    body.shape.Append(std::move(near));
+    body.shape.Append(std::move(house));
   }
 
   const CarPlan& plan;

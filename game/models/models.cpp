@@ -55,7 +55,7 @@ std::shared_ptr<const CarModel> Make(int car) {
       blockers.Tube(middle - half, middle + half, axle.radius, MaterialNumber("tire"), 16);
       tyres.push_back({{middle.x, middle.z}, {axle.tyre * 0.5f, axle.radius * 0.45f}});
     }
-  BakeLight(meshes, blockers, true, 240);
+  BakeLight(meshes, blockers, true, 200);
   model->ground = CastOnGround(body.shape, tyres);
   model->shadow = Texture::FromPixels(GroundShadow::kWidth, GroundShadow::kHeight, model->ground.rgba.data());
   body.shape = {};

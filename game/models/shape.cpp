@@ -50,6 +50,14 @@ void Split(const Face& face, const std::vector<float>& value, Face& below, Face&
   }
 }
 
+// The same for all corners that meet in a place.
+uint64_t PlaceHash(Vec3 p) {
+  uint64_t h = 0;
+  for (float x : {p.x, p.y, p.z})
+    h = (h ^ uint64_t(int(x * 1e4f + (x < 0 ? -0.5f : 0.5f)))) * 0x9E3779B97F4A7C15ull, h ^= h >> 29;
+  return h;
+}
+
 // Returns -1 if all corners are below 0, 1 if all are above, and 0 if the face has to be split.
 int Where(const std::vector<float>& value) {
   bool below = false, above = false;
@@ -160,7 +168,70 @@ void Shape::CutOutline(const Pick& pick, const View& view, const std::vector<Vec
   }
 }
 
+void Shape::CloseSeams() {
+  // An edge with only one face beside it is where the corners differ, or the rim of the shape.
+  std::vector<uint64_t> edges;
+  edges.reserve(faces.size() * 5);
+  for (auto& face : faces) {
+    uint64_t before = PlaceHash(face.corners.back().at), first = edges.size();
+    for (auto& c : face.corners) {
+      uint64_t at = PlaceHash(c.at);
+      edges.push_back(before + at);
+      before = at;
+    }
+    std::rotate(edges.begin() + first, edges.begin() + first + 1, edges.end());  // Edge i begins at corner i.
+  }
+  std::unordered_map<uint64_t, int> sides(edges.size());
+  for (uint64_t edge : edges) ++sides[edge];
+
+  struct Open {
+    Face* face;
+    size_t corner;
+  };
+  std::vector<Open> open;
+  std::vector<Vec3> ends;
+  auto edge = edges.begin();
+  for (auto& face : faces)
+    for (size_t i = 0, n = face.corners.size(); i < n; ++i)
+      if (sides[*edge++] == 1) {
+        open.push_back({&face, i});
+        ends.insert(ends.end(), {face.corners[i].at, face.corners[(i + 1) % n].at});
+      }
+  auto along = [](Vec3 p) { return p.z; };
+  std::ranges::sort(ends, {}, along);
+  ends.erase(std::unique(ends.begin(), ends.end()), ends.end());
+
+  const float kOn = 3e-5f, kApart = 2e-4f;
+  std::vector<std::pair<float, Vec3>> missing;
+  for (auto it = open.rbegin(); it != open.rend(); ++it) {  // An insertion moves only later corners.
+    auto& corners = it->face->corners;
+    Corner a = corners[it->corner], b = corners[(it->corner + 1) % corners.size()];
+    float length = glm::length(b.at - a.at);
+    Vec3 way = (b.at - a.at) / length, low = glm::min(a.at, b.at) - kOn, high = glm::max(a.at, b.at) + kOn;
+    missing.clear();
+    for (auto p = std::ranges::lower_bound(ends, low.z, {}, along); p != ends.end() && p->z <= high.z; ++p) {
+      if (p->x < low.x || p->x > high.x || p->y < low.y || p->y > high.y) continue;
+      float far = glm::dot(*p - a.at, way);
+      if (far > kApart && far < length - kApart && glm::length(a.at + way * far - *p) < kOn)
+        missing.push_back({far / length, *p});
+    }
+    std::ranges::sort(missing, std::greater(), &std::pair<float, Vec3>::first);
+    float last = 1;
+    for (auto& [share, at] : missing)
+      if ((last - share) * length >= kApart)
+        corners.insert(corners.begin() + it->corner + 1, Between(a, b, last = share))->at = at;
+  }
+}
+
 void Shape::Drop(const Pick& pick) { std::erase_if(faces, pick); }
+
+Shape Shape::Take(const Pick& pick) {
+  Shape taken;
+  auto first = std::partition(faces.begin(), faces.end(), std::not_fn(pick));
+  taken.faces.assign(std::make_move_iterator(first), std::make_move_iterator(faces.end()));
+  faces.erase(first, faces.end());
+  return taken;
+}
 
 void Shape::Add(std::vector<Corner> corners, int material) {
   faces.push_back({std::move(corners), material});
@@ -274,7 +345,10 @@ void Shape::Lathe(const std::vector<Vec2>& profile, int segments, int material, 
     }
 }
 
-void Shape::Append(const Shape& other) { faces.insert(faces.end(), other.faces.begin(), other.faces.end()); }
+void Shape::Append(Shape other) {
+  faces.insert(faces.end(), std::make_move_iterator(other.faces.begin()),
+               std::make_move_iterator(other.faces.end()));
+}
 
 void Shape::Move(const std::function<void(Corner&)>& move) {
   for (auto& face : faces)

@@ -52,6 +52,7 @@ class Shape {
   // The same for a convex outline in a plane that `view` projects to.
   void CutOutline(const Pick& pick, const View& view, const std::vector<Vec2>& outline, const Change& inside);
   void Drop(const Pick& pick);
+  Shape Take(const Pick& pick);
 
   void Add(std::vector<Corner> corners, int material);
   void Flat(std::initializer_list<Vec3> places, int material);  // The winding order gives the normal.
@@ -66,7 +67,10 @@ class Shape {
   void Lathe(const std::vector<Vec2>& profile, int segments, int material, bool smooth,
              Vec3 middle = Vec3(0));
 
-  void Append(const Shape& other);
+  void Append(Shape other);
+  // Gives a face the corners that only its neighbours have on a common edge. Without them, rounding would let
+  // single pixels show through there.
+  void CloseSeams();
   void Move(const std::function<void(Corner&)>& move);
 
   // Returns a mesh of the faces whose material `wanted` accepts, with one part per material and equal

@@ -122,6 +122,39 @@ TEST(Models, EveryCarStandsWithItsNoseOnTheLine) {
   EXPECT_FALSE(engine::Templates::Exists("Cars/Car_61"));
 }
 
+// Where one face ends a corner at the middle of another's edge, single pixels of the background show through.
+TEST(Models, NothingShowsBetweenTheFacesOfABody) {
+  for (int car : {3, 19, 22}) {
+    using Place = std::array<long, 3>;
+    auto place = [](Vec3 p) {
+      return Place{std::lround(p.x * 5e4f), std::lround(p.y * 5e4f), std::lround(p.z * 5e4f)};
+    };
+    std::map<std::set<Place>, std::pair<Vec3, Vec3>> unshared;
+    std::map<Place, Vec3> corners;
+    for (auto& face : BuildBody(PlanOf(car)).shape.faces) {
+      if (face.zone == Zone::kAdded) continue;
+      face.EachTriangle([&](const Corner& a, const Corner& b, const Corner& c) {
+        for (auto [from, to] : {std::pair(a.at, b.at), {b.at, c.at}, {c.at, a.at}}) {
+          corners[place(from)] = from;
+          auto [edge, isNew] = unshared.try_emplace({place(from), place(to)}, from, to);
+          if (!isNew) unshared.erase(edge);
+        }
+      });
+    }
+    int open = 0;
+    for (auto& [ends, edge] : unshared) {
+      auto [from, to] = edge;
+      float length = glm::length(to - from);
+      for (auto& [_, at] : corners) {
+        float along = glm::dot(at - from, to - from) / length;
+        open += along > 5e-4f && along < length - 5e-4f &&
+                glm::length(from + (to - from) * (along / length) - at) < 5e-5f;
+      }
+    }
+    EXPECT_LT(open, 5) << "car " << car;
+  }
+}
+
 TEST(Models, EveryWheelHasTheSizeThatCarsScale) {
   for (int set = 1; set <= 60; ++set) {
     SCOPED_TRACE(set);
