@@ -309,7 +309,7 @@ void Shape::Tube(Vec3 from, Vec3 to, float radius, int material, int sides, int 
     Vec3 n = up * std::cos(a) + right * std::sin(a), m = up * std::cos(b) + right * std::sin(b);
     Smooth({from + n * radius, to + n * radius, to + m * radius, from + m * radius}, {n, n, m, m}, material);
     if (hollow >= 0) {  // An open end with a dark inside.
-      Vec3 in = to - along * (radius * 2);
+      Vec3 in = to - along * 0.02f;  // Not deep, as the skin that an exhaust comes out of may begin there.
       Flat({to + n * radius, to + m * radius, to + m * (radius * 0.86f), to + n * (radius * 0.86f)}, along,
            material);
       Smooth({to + n * (radius * 0.86f), in + n * (radius * 0.8f), in + m * (radius * 0.8f),
