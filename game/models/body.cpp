@@ -422,6 +422,8 @@ class BodyBuilder {
     auto top = [&](float z) { return Touch(1, 1, {0, z}, hit) ? hit.at : Vec3(0, design.height, z); };
     body.spoiler = top(body.tailZ + 0.17f);
     body.hood = top((design.rows[3].z + body.noseZ) * 0.5f);
+    body.isRearEngined = design.isRearEngined;
+    body.engineCover = body.isRearEngined ? top(0.5f - design.wheelbase * 0.5f) : body.hood;
     body.plate = Vec3(0, 0.5f, body.tailZ);
   }
 
@@ -559,7 +561,7 @@ class BodyBuilder {
     });
     for (Vec3& p : body.pipes) p = place(p);
     if (design.driver.y > 0) body.driver = place(design.driver);
-    for (Vec3* p : {&body.spoiler, &body.hood, &body.plate}) *p = place(*p);
+    for (Vec3* p : {&body.spoiler, &body.hood, &body.engineCover, &body.plate}) *p = place(*p);
     body.noseZ = lengthwise(body.noseZ), body.tailZ = end;
     body.halfWidth = half, body.height = upwards(design.height), body.sill = sill;
     body.cowlZ = lengthwise(design.rows[3].z);

@@ -69,7 +69,8 @@ class Plan {
       in.clear();
       in.seekg(start);
       Shape shape = One();
-      shape.Move([&](Corner& c) { c.at.z += float(i) * step * kCentimetre; });
+      float along = float(isTurned ? -i : i) * step * kCentimetre;
+      shape.Move([&](Corner& c) { c.at.z += along; });
       auto& all = groups.back().parts.back().shape;
       all.Append(shape);
       if (isSingle || !hasSide) continue;
@@ -81,7 +82,7 @@ class Plan {
 
   Shape One() {
     Shape s;
-    hasSide = false;
+    hasSide = isTurned = false;
     if (kind == "rims") return Rims();
     std::string word;
     in >> word;
@@ -128,12 +129,17 @@ class Plan {
   Vec3 Place() {
     std::string from;
     if (in >> std::ws && std::isalpha(in.peek())) in >> from;
-    Vec3 at = Origin(from) + Lengths();
-    if (from.empty()) at.y *= std::min(1.f, body.hood.y / kEngineTop);  // The engine must fit under the hood.
+    Vec3 by = Lengths();
+    isTurned = body.isRearEngined && from == "boot";  // It is in the nose and faces the engine.
+    if (isTurned) by.z = -by.z;
+    Vec3 at = Origin(from) + by;
+    // The engine must fit under its cover.
+    if (from.empty()) at.y *= std::min(1.f, body.engineCover.y / kEngineTop);
     hasSide |= at.x > 0.001f;
     return at;
   }
   bool hasSide = false;  // It is defined for the right side.
+  bool isTurned = false;
 
   Vec3 Origin(const std::string& name) const {
     auto& [front, rear] = body.axles;
@@ -144,12 +150,15 @@ class Plan {
     if (name == "rear") return {0, rear.radius, rear.z};
     if (name == "fronthub") return hub(front);
     if (name == "rearhub") return hub(rear);
+    if (name == "boot" && body.isRearEngined)
+      return {0, front.radius + 0.08f, std::min(front.z + 0.2f, body.noseZ - 0.7f)};
     if (name == "boot") return {0, rear.radius + 0.3f, rear.z - 0.05f};
     if (name == "nose") return {0, 0, body.noseZ};
     if (name == "tail") return {0, 0, body.tailZ};
     if (name == "cowl") return {0, body.sill + 0.06f, body.cowlZ};
     if (name == "exit") return body.pipes.empty() ? Vec3(0.5f, 0.25f, body.tailZ) : body.pipes.front();
-    return {0, 0, front.z - 0.12f};
+    // The engine is behind the seats or the front axle.
+    return {0, 0, body.isRearEngined ? std::min(rear.z + 0.45f, body.cowlZ - 1.9f) : front.z - 0.12f};
   }
 
   static void AlongZ(Shape& s, Vec3 middle) {
