@@ -26,7 +26,7 @@ class RaceControls : public engine::Behaviour {
     auto& cluster = StartCluster::inst;
     if (!cluster) return;
     if (!Popup::TakesKeys()) {
-      if (Input::KeyDown("P")) cluster->GearUp();
+      if (Input::KeyDown("P")) cluster->GearUpByKey();
       if (Input::KeyDown("O")) cluster->GearDown();
       if (Input::KeyDown("Space")) cluster->Nitro();
       if (Input::KeyDown("Up")) cluster->Accelerate();

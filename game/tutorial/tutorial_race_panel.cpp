@@ -87,7 +87,7 @@ void TutorialRacePanel::Frame() {
   if (GMS::touchZone || Race::resultsPanelOn) scrollHint->SetActive(false);
   if (!CarControleScript::carScript || !CameraRace::isAnimationFinish) return;
   if (number < kMore) return Lead();
-  if (!Race::resultsPanelOn) return ShowMore(kCamera);
+  if (!Race::resultsPanelOn) return ShowCamera();
   if (hint == &kMoreHints[kCamera]) AcceptButton();
   bool hasPopup = GMS::openLevelUp || GMS::openRedeemMedal || GMS::openEventCompleted ||
                   GMS::openTournamentResults || GMS::openMVResults;
@@ -125,6 +125,14 @@ void TutorialRacePanel::AnimatedPositionZ() {
   if (depth < kNearest) back = false;
   depth += back ? -1.f : 1.f;
   hintPanel->localScale = engine::Vec3(kEyeDistance / (kEyeDistance + depth));
+}
+
+// The camera's hint appears where the banners of the start have been.
+void TutorialRacePanel::ShowCamera() {
+  if (hasShown[kCamera] || Race::cameraFirstTime || Race::finish) return;
+  for (auto* banner : {"Ready", "Go", "FalseStart"})
+    if (engine::Object::FindByName(banner)) return;
+  ShowMore(kCamera);
 }
 
 void TutorialRacePanel::ShowMore(More more) {

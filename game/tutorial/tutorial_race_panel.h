@@ -29,6 +29,7 @@ class TutorialRacePanel : public TutorialOf<TutorialRacePanel> {
 
   void Lead();
   void AnimatedPositionZ();
+  void ShowCamera();
   void ShowMore(More more);
 };
 

@@ -396,6 +396,26 @@ TEST_F(FirstRaceTest, ItWaitsForWhatTheHintAsks) {
   }
 }
 
+TEST_F(FirstRaceTest, TheKeyShiftsBeforeItsHintHasCome) {
+  auto& cluster = *StartCluster::inst;
+  cluster.Accelerate();
+  cluster.GearUpByKey();
+  EXPECT_EQ(Car().gear, 1) << "not before green";
+  for (int i = 0; i < 60 * 20 && !IsFrozen(); ++i) Frame();
+  cluster.GearUpByKey();
+  EXPECT_EQ(Car().gear, 2);
+  Seconds(0.5f);
+  EXPECT_FALSE(IsFrozen());
+  cluster.GearUp();
+  EXPECT_EQ(Car().gear, 2) << "the button waits for its hint";
+  cluster.GearUpByKey();
+  EXPECT_EQ(Car().gear, 3);
+  UntilFrozen();
+  EXPECT_EQ(TutorialRacePanel::number, TutorialRacePanel::kNitro);
+  cluster.GearUpByKey();
+  EXPECT_EQ(Car().gear, 3) << "it is the nitro's turn";
+}
+
 TEST_F(FirstRaceTest, HintsNameTheKeysWhereNobodyCanTouch) {
   struct Phone : platform::Device {
     bool HasTouchScreen() const override { return true; }
@@ -463,8 +483,9 @@ TEST_F(TutorialTest, LaterRacesShowBoostCameraAndDetailsOnce) {
   EXPECT_EQ(Preferences::GetInt("TutorialRaceBoostFirstTime"), 1);
   StartCluster::inst->Accelerate();
   while (!Race::canShift || !Race::christmasEnded) Frame();
+  EXPECT_EQ(hinted(), "") << "the start's banners stand in its place";
   StartCluster::inst->GearUp();
-  Seconds(1);
+  Seconds(3);
   EXPECT_EQ(hinted(), "TutorialRaceHint5Text") << "it stays while racing";
   EXPECT_EQ(Preferences::GetInt("TutorialRaceCameraFirstTime"), 0);
   Race::resultsPanelOn = true;

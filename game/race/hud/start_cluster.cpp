@@ -72,13 +72,17 @@ void StartCluster::ToggleAutomaticAccelerator() {
   if (auto* car = Car(); car && car->gear > 1) car->accelerate = !GMS::manualAcceleration;
 }
 
-void StartCluster::GearUp() {
+void StartCluster::GearUp() { ShiftUp(true); }
+
+void StartCluster::GearUpByKey() { TutorialRacePanel::IsLeading() ? ShiftUp(false) : GearUp(); }
+
+void StartCluster::ShiftUp(bool waitsForHint) {
   auto* car = Car();
   if (!car) return;
   bool isLed = TutorialRacePanel::IsLeading();
   if (GMS::race) {
     bool isRefused = GMS::pause || car->carFinish || GMS::manualTransmission || !Race::canShift;
-    if (isLed ? !TutorialAllowsGearUp(*car) : isRefused) return;
+    if (isLed ? !TutorialAllowsGearUp(*car, waitsForHint) : isRefused) return;
   } else if (!GMS::drive || GMS::manualTransmission || !CameraRace::isAnimationFinish ||
              (GMS::pause && !isLed)) {
     return;
@@ -87,14 +91,16 @@ void StartCluster::GearUp() {
   ShiftEffect2(*gearUpPanel);
 }
 
-// While a hint holds the race, only the gear change it asks for goes through, and takes the hint away.
-bool StartCluster::TutorialAllowsGearUp(const Drivetrain& car) {
+// In the first race only the gear change that is next goes through, and takes its hint away.
+bool StartCluster::TutorialAllowsGearUp(const Drivetrain& car, bool waitsForHint) {
   auto& tutorial = *TutorialRacePanel::inst;
   int step = tutorial.number;
   if (step > 5) return true;
   bool isAsked = step == 1 || step == 2 || step == 4 || step == 5;
-  if (!isAsked || !Race::christmasEnded || !GMS::pause || !tutorial.IsPointing() || !car.gearUp) return false;
-  if (step <= TutorialRacePanel::kFirstShift && !tutorial.inPosition) return false;
+  if (!isAsked || !Race::christmasEnded || !car.gearUp) return false;
+  bool hasHint =
+      GMS::pause && tutorial.IsPointing() && (tutorial.inPosition || step > TutorialRacePanel::kFirstShift);
+  if (waitsForHint && !hasHint) return false;
   tutorial.AcceptButton();
   return true;
 }

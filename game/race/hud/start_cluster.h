@@ -25,6 +25,7 @@ class StartCluster : public engine::Behaviour {
   void Compression();
   void ToggleAutomaticAccelerator();
   virtual void GearUp();
+  void GearUpByKey();  // In the first race the button waits for its hint, and the key doesn't.
   void GearDown();
   void Nitro();
 
@@ -94,7 +95,8 @@ class StartCluster : public engine::Behaviour {
   bool boostsShown = false;
   Blink blink;
 
-  static bool TutorialAllowsGearUp(const Drivetrain& car);
+  void ShiftUp(bool waitsForHint);
+  static bool TutorialAllowsGearUp(const Drivetrain& car, bool waitsForHint);
   void MovePanel(const Drivetrain& car);
   void ShowNitro();
   void ShiftIndicator(const Drivetrain& car);
