@@ -18,6 +18,7 @@
 #include "game/hub/player_home.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/opponent/computer_controle_script.h"
+#include "game/presentation/cameras/camera_drive.h"
 #include "game/presentation/cameras/camera_mask.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/cameras/camera_rotate.h"
@@ -30,6 +31,7 @@
 #include "game/presentation/effects/speed_blur.h"
 #include "game/presentation/quality/my_adaptive_quality_script.h"
 #include "game/presentation/render_texture_script.h"
+#include "game/race/hud/top_panel_race.h"
 #include "game/race/instantiate_cars.h"
 #include "game/race/race.h"
 #include "game/race/race_finish.h"
@@ -428,6 +430,13 @@ TEST_F(OrbitTest, ARaceRemembersItsViewByLane) {
     EXPECT_FLOAT_EQ(remembered, 50 + float(lane));
   }
   EXPECT_FLOAT_EQ(CameraRotate::lastXDegLeft, 50) << "the other lane has its own";
+
+  do engine::Scenes::Start("RaceSolo");
+  while (InstantiateCars::inst->lane != 0);
+  Frame();
+  do TopPanelRace::inst->CameraAngle();
+  while (CameraDrive::inst->cameraView != 1);
+  EXPECT_FLOAT_EQ(Orbit().xDeg, 51) << "a solo challenge is always driven in the right lane";
 }
 
 TEST_F(WorldTest, SpotCamerasCircleAndZoomInTheViewWithoutPanels) {

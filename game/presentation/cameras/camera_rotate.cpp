@@ -93,7 +93,8 @@ void CameraRotate::Init() {
     xDeg = yaw, yDeg = pitch, currentDistance = desiredDistance = distance;
   };
   if (IsInRace()) {
-    if (auto view = RaceView()) look(view->xDeg, view->yDeg, view->distance);
+    RecallRaceView();
+    currentDistance = desiredDistance;
   } else if (GMS::garage || GMS::createCar) {
     look(-205, 35, averageDistance);
   } else if (GMS::lobby) {
@@ -106,6 +107,10 @@ void CameraRotate::Init() {
   }
   desiredRotation = rotation;
   if (!GMS::bodyShop) xMinLimit = -360, xMaxLimit = 360;
+}
+
+void CameraRotate::RecallRaceView() {
+  if (auto view = RaceView()) xDeg = view->xDeg, yDeg = view->yDeg, desiredDistance = view->distance;
 }
 
 // Others may have moved the camera while it was off.

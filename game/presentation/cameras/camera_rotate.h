@@ -43,7 +43,8 @@ class CameraRotate : public engine::Behaviour {
   bool takesInput = true;  // It is false while another camera has the player's fingers.
 
   static float ClampAngle(float angle, float min, float max);
-  void ResetLens();  // Back to the field of view of a standing car.
+  void RecallRaceView();  // Turns to the view that the player left last in his car's lane.
+  void ResetLens();       // Back to the field of view of a standing car.
   // Where the ceiling holds a camera back, a wider lens shows as much as it would from the wanted distance.
   static float WidenedLens(float lens, float wanted, float distance);
   // Returns the position nearest to `eye` that is within the stage and outside of the cars.

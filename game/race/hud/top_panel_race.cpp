@@ -157,14 +157,7 @@ void TopPanelRace::NextView(int& view) {
   if (view > 2) return;
   view = view == 2 ? 1 : view + 1;
   cameraImage->sprite = CameraSprite(view);
-  auto& orbit = CameraRotate::inst;
-  if (view != 1 || !orbit) return;
-  bool isLeft = InstantiateCars::inst->lane == 0;
-  if (GMS::isMultiPlayer && MultiplayerCars::playerCarControleScript)
-    isLeft = MultiplayerCars::playerCarControleScript->object().Position().x < 0;
-  orbit->xDeg = isLeft ? CameraRotate::lastXDegLeft : CameraRotate::lastXDeg;
-  orbit->yDeg = isLeft ? CameraRotate::lastYDegLeft : CameraRotate::lastYDeg;
-  orbit->desiredDistance = isLeft ? CameraRotate::lastTimeDistanceLeft : CameraRotate::lastTimeDistance;
+  if (view == 1 && CameraRotate::inst) CameraRotate::inst->RecallRaceView();
 }
 
 void TopPanelRace::Pause() {
