@@ -486,6 +486,7 @@ TEST_F(ResultsTest, AChallengeThatItsPrizeHasEndedKeepsItsResults) {
   ResultsSolo::inst->Refreshed();
   for (int i = 0; i < 60; ++i) Frame();
   EXPECT_EQ(Find("categoryText").Get<engine::Text>()->text, "Top speed");
+  EXPECT_FALSE(engine::Object::FindByName("difTitle")) << "how far a speed was surpassed isn't told";
   EXPECT_EQ(engine::Vec2(GMS::topPanelPosition), TopPanelRace::inst->object().rectangle->anchoredPosition);
 }
 }  // namespace

@@ -61,6 +61,7 @@ void ResultsSolo::DisplayTime() {
         RaceSolo::challengeCompleted
             ? ""
             : GMS::SignedText(result * GMS::speedConversion, challenge.target * GMS::speedConversion, 2);
+  difTitle->object().SetActive(!difText->text.empty());
   playerTime->color = difText->color = ColorsAndSprites::resultsColors[RaceSolo::challengeCompleted ? 1 : 2];
 }
 
