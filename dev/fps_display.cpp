@@ -28,6 +28,8 @@ class FPSDisplay : public engine::Behaviour {
     label->text = Decimals(GMS::deltaTime * 1000, 1) + " ms (" + Decimals(GMS::fps, 0) + " fps)\n(" +
                   Decimals(size.x, 0) + " x " + Decimals(size.y, 0) + ")\n" +
                   engine::DecimalsAtMost(MyDynamicResolutionScript::m_widthScale, 2);
+    constexpr engine::Vec2 kCorner{56, 56};
+    label->color.a = engine::Interface::At(kCorner) ? 0.4f : 1;  // A control under it can still be read.
   }
   engine::Wired<engine::Text> label{this, "FPSLabel"};
 };
