@@ -53,11 +53,7 @@ std::string AboutAccelerationAttack() {
   return Tr(GMS::kph ? "AccelerationAttackKphPanelMainText" : "AccelerationAttackMphPanelMainText");
 }
 
-std::string AboutSpeedAttack() {
-  auto run = GMS::GroupedText(SpeedAttackPanel::distanceForSpeed * GMS::distance4Conversion) + " " +
-             GMS::distance4Text;
-  return Tr("SpeedAttackPanelMainText", {run});
-}
+std::string AboutSpeedAttack() { return Tr("SpeedAttackPanelMainText", {SpeedAttackPanel::DistanceText()}); }
 
 std::string DaysToWeekEnd() {
   return std::to_string(GMS::daysRemaining) + " " + Tr(GMS::daysRemaining > 1 ? "days" : "day");

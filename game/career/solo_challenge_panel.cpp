@@ -8,11 +8,15 @@
 namespace game {
 BEHAVIOUR(SoloChallengePanel, GoRace, Close)
 
+std::string SpeedAttackPanel::DistanceText() {
+  int length = int(engine::RoundHalfEven(distanceForSpeed * GMS::distance4Conversion));
+  return std::to_string(length) + " " + GMS::distance4Text;
+}
+
 void SoloChallengePanel::Refreshed() {
   MenuTemplatePanel::Refreshed();
   if (Event().solo->measure != SoloChallenge::kSpeed) return;
-  distanceText->text = GMS::GroupedText(SpeedAttackPanel::distanceForSpeed * GMS::distance4Conversion) + " " +
-                       GMS::distance4Text;
+  distanceText->text = SpeedAttackPanel::DistanceText();
   winModeText->text = "<sprite=gauge>" + Tr("TopSpeed");
 }
 

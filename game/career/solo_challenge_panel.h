@@ -31,5 +31,6 @@ struct AccelerationAttackPanel {
 struct SpeedAttackPanel {
   inline static float distanceForSpeed = 1000;  // m
   inline static float speedToBeat = 200;        // km/h
+  static std::string DistanceText();  // A comma in it would make it one metre in French and Spanish.
 };
 }  // namespace game
