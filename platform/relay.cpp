@@ -1,7 +1,10 @@
 #include "platform/relay.h"
 
 #include <charconv>
+#include <chrono>
 #include <cstdlib>
+#include <future>
+#include <thread>
 #include <utility>
 
 #include "engine/storage/files.h"
@@ -23,7 +26,20 @@ std::optional<int> ParsePort(std::string_view text) {
   return port;
 }
 
+// A name can take seconds to look up. Nobody waits for that, not even when the lookup isn't needed any more.
+static std::future<std::optional<ENetAddress>> LookUp(const std::string& name, int port) {
+  std::packaged_task<std::optional<ENetAddress>()> task([=]() -> std::optional<ENetAddress> {
+    ENetAddress address{0, enet_uint16(port)};
+    if (enet_address_set_host(&address, name.c_str()) < 0) return {};
+    return address;
+  });
+  auto address = task.get_future();
+  std::thread(std::move(task)).detach();
+  return address;
+}
+
 struct Relay::Connection {
+  std::future<std::optional<ENetAddress>> address;  // valid until the name is looked up
   ENetHost* host = enet_host_create(nullptr, 1, 1, 0, 0);
   ENetPeer* relay = nullptr;
   enet_uint32 lastHeard = enet_time_get();
@@ -54,13 +70,16 @@ void Relay::Connect() {
     name.resize(colon);
   }
   static const bool isReady = enet_initialize() == 0;
-  ENetAddress address{0, enet_uint16(port.value_or(0))};
-  if (!isReady || !port || name.empty() || enet_address_set_host(&address, name.c_str()) < 0) return;
+  if (!isReady || !port || name.empty()) return;
   connection = std::make_unique<Connection>();
-  if (connection->host) connection->relay = enet_host_connect(connection->host, &address, 1, 0);
-  if (!connection->relay) return Disconnect();
+  if (!connection->host) return Disconnect();
   connection->host->maximumPacketSize = wire::kLongestPacket;
   state = kConnecting;
+  ENetAddress address{0, enet_uint16(*port)};
+  if (enet_address_set_host_ip(&address, name.c_str()) == 0)
+    connection->relay = enet_host_connect(connection->host, &address, 1, 0);
+  else
+    connection->address = LookUp(name, *port);
 }
 
 // The news has to arrive, or the peer would wait for half a minute.
@@ -143,6 +162,12 @@ void Relay::Receive(char kind, std::string_view rest) {
 std::vector<std::string> Relay::Update() {
   std::vector<std::string> messages;
   const std::pair before(state, peer);
+  if (connection && connection->address.valid() &&
+      connection->address.wait_for(std::chrono::seconds(0)) == std::future_status::ready) {
+    auto address = connection->address.get();
+    if (address) connection->relay = enet_host_connect(connection->host, &*address, 1, 0);
+    if (!connection->relay) Disconnect();
+  }
   ENetEvent event;
   while (leaving && enet_host_service(leaving->host, &event, 0) > 0) {
     if (event.type == ENET_EVENT_TYPE_RECEIVE) enet_packet_destroy(event.packet);

@@ -167,6 +167,15 @@ TEST(RelayPort, IsANumberFrom1To65535) {
   EXPECT_EQ(platform::ParsePort("65535"), 65535);
 }
 
+TEST_F(RelayTest, ItsNameIsLookedUpWhileTheGameGoesOn) {
+  for (auto [name, state] : {std::pair("localhost", Relay::kOpen), {"nowhere.invalid", Relay::kOff}}) {
+    setenv("MV2_RELAY", (name + (":" + std::to_string(server.Port()))).c_str(), 1);
+    guest.Connect();
+    EXPECT_EQ(guest.state, Relay::kConnecting);
+    EXPECT_TRUE(Until(11, [&] { return usleep(1000), guest.state == state; })) << name;
+  }
+}
+
 TEST_F(RelayTest, APrivateRoomIsOnlyForThoseWhoProveItsKey) {
   host.key = guest.key = RoomKey("AYLABRUNOS3CRET");
   OpenRoom();
