@@ -82,10 +82,10 @@ void Relay::Connect() {
     connection->address = LookUp(name, *port);
 }
 
-// The news has to arrive, or the peer would wait for half a minute.
+// The news has to arrive, or the peer would wait for half a minute; and before it, whatever was said last.
 void Relay::Disconnect() {
   if (connection && connection->relay && connection->relay->state == ENET_PEER_STATE_CONNECTED) {
-    enet_peer_disconnect(connection->relay, 0);
+    enet_peer_disconnect_later(connection->relay, 0);
     enet_host_flush(connection->host);
     leaving = std::move(connection);
   }
@@ -94,6 +94,16 @@ void Relay::Disconnect() {
   isHost = false;
   peer = 0;
   rooms.clear();
+}
+
+void Relay::Close() {
+  constexpr int kMostWaits = 100;
+  Disconnect();
+  for (int i = 0; leaving && i < kMostWaits; ++i) {
+    Update();
+    std::this_thread::sleep_for(std::chrono::milliseconds(10));
+  }
+  leaving.reset();
 }
 
 void Relay::SendPacket(const std::string& packet, bool isReliable) {

@@ -44,6 +44,7 @@ class Relay : public Service<Relay> {
   virtual void Join(const std::string& name);  // Closes the player's own room, if he has one.
   virtual void Send(const std::string& message, bool isReliable);
   virtual void Disconnect();
+  void Close();  // Disconnects at the end of the game, when no Update follows.
 
   // Call it once a frame, also after Disconnect. It returns the peer's messages and stops at a change of
   // `state` or `peer`, so all the messages are from the peer who was there before the call.

@@ -81,7 +81,7 @@ class Network : public engine::Behaviour {
   void Created() override;
   void Started() override;
   void Frame() override;
-  void Quitting() override { Line().Disconnect(); }  // Otherwise the room would stay until it times out.
+  void Quitting() override { Line().Close(); }  // Otherwise the room would stay until it times out.
   void Destroyed() override { NetEnvironment::EnvironmentReset(); }
 
  private:

@@ -374,10 +374,12 @@ TEST_F(RelayTest, AFarewellThatIsLostIsSaidAgain) {
   guest.Join("ours");
   ASSERT_TRUE(pass(5, [&] { return host.peer && guest.peer; }));
   line.isCut = true;
+  guest.Send("my time", true);
   guest.Disconnect();
   pass(0.1f, [] { return false; });
   line.isCut = false;
   EXPECT_TRUE(pass(5, [&] { return !host.peer; }));
+  EXPECT_EQ(heard, std::vector<std::string>{"my time"});
 }
 
 // Opens a room that suits the players of the tours, and never answers a guest.
