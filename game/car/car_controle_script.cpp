@@ -131,7 +131,7 @@ void CarControleScript::Frame() {
   if (maxHpDone && !maxSpeedDone) MaxSpeed();
   Move();
   CheckWheelSpin(canCheckForSpeedRecord);
-  if (GMS::race) RaceCheckOnUpdate();
+  if (GMS::race && !held) RaceCheckOnUpdate();  // The results move the car.
 }
 
 void CarControleScript::MaxSpeed() {

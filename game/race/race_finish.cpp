@@ -180,7 +180,7 @@ void RaceFinish::RaceMultiplayerTimerDone() {
   engine::Log::Info("The finish countdown has run out");
   auto& car = *MultiplayerCars::playerCarControleScript;
   if (!car.carFinish) {
-    WaitAtLine();
+    windParticle->SetActive(false);
     Race::finish = true;
     car.canCheckForSpeedRecord = false;
     CarTimer::inst->AbandonTimer();

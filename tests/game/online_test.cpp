@@ -719,6 +719,20 @@ TEST_F(Online, ACarThatCrossesTheLineTooLateHasNotFinished) {
             1);
 }
 
+TEST_F(Online, WhoeverNeverStartsKeepsHisCarInViewAndHasNoReaction) {
+  GoToLine();
+  peer.car.ReadyToRace = true;
+  ASSERT_TRUE(Until(30, [] { return Race::christmasEnded; }));
+  Seconds(7);
+  peer.Say(CarReliableEvent{true, false, 6, GMS::distance});
+  ASSERT_TRUE(Until(18, [] { return RaceFinish::inst->bothCarsFinisedOnlyOnce; }));
+  Frames(2);
+  EXPECT_NE(CameraRace::inst->cameraView, CameraRace::kFinish);
+  float record = CarTimerReaction::reactionRecord;
+  ASSERT_TRUE(Until(20, [] { return ResultsScreen::skip; }));
+  EXPECT_EQ(CarTimerReaction::reactionRecord, record);
+}
+
 TEST_F(Online, AResultMustBePossibleAndFindsTheOtherCarOnItsWay) {
   Launch();
   Seconds(5);
