@@ -196,6 +196,10 @@ std::vector<std::string> Relay::Update() {
     else if (peer)
       messages.push_back(packet.substr(1));
   }
+  if (connection && connection->relay && connection->relay->state == ENET_PEER_STATE_CONNECTED) {
+    auto& line = *connection->relay;
+    silence = float(enet_time_get() - line.lastReceiveTime + line.roundTripTime) / 1000;
+  }
   constexpr enet_uint32 kConnectTimeout = 10000;  // ms
   if (state == kConnecting && enet_time_get() - connection->lastHeard > kConnectTimeout) Disconnect();
   return messages;

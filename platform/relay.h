@@ -31,6 +31,7 @@ class Relay : public Service<Relay> {
 
   State state = kOff;  // A refusal or a lost connection sets it back to kOff.
   bool isHost = false;
+  float silence = 0;        // Seconds since the relay is last known to have heard this device.
   int peer = 0;             // Each peer gets a new number; 0 means that there is none.
   std::vector<Room> rooms;  // Oldest first. The list is kept up to date while there is no peer.
   int listsReceived = 0;

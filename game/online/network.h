@@ -46,6 +46,8 @@ class Network : public engine::Behaviour {
   static bool IsRunning() { return inst && inst->phase != kOff; }  // True until the shutdown is complete.
   static bool IsServer() { return IsOpen() && inst->isServer; }
   static bool IsConnected() { return IsServer() || HasPeer(); }
+  // The relay answers twice a second. If it no longer does, nobody hears this device.
+  static bool IsLineDead() { return Line().silence > 3; }
   static bool HasPeer() { return IsOpen() && inst->peer.id; }
   static std::string RoomName() { return inst ? inst->roomName : ""; }  // The room last created or joined.
 

@@ -55,7 +55,7 @@ void RaceFinish::Disabled() {
 // Closing the window decides a race: whoever isn't over the line yet has lost it.
 void RaceFinish::Quitting() {
   auto* player = PlayerModel();
-  if (GMS::isMultiPlayer) return EndEarly(true);
+  if (GMS::isMultiPlayer) return EndEarly(RaceEnd::kPlayerLeft);
   if (!player || GMS::loading) return;
   if (player->carFinish) return Decide();
   if (TutorialRacePanel::IsLeading()) return;
@@ -169,9 +169,8 @@ engine::Sequence RaceFinish::Finish() {
 }
 
 engine::Sequence RaceFinish::FinishMultiplayer() {
-  co_await engine::Until([] { return inst && inst->readyToShowWinner; });
-  WhoWonMultiplayer();
-  MultiplayerResults::inst->Book();
+  co_await engine::Until([] { return inst && inst->HaveBothTold(); });
+  WhoWonMultiplayer(RaceEnd::kTimeOver);
   Race::inst->DisplayWhoWonMultiplayer();
   co_await Finish();
 }
@@ -197,40 +196,44 @@ void RaceFinish::WhoWon() {
   winner = CarTimer::playTime <= ComputerTimer::playTime;
 }
 
-void RaceFinish::WhoWonMultiplayer() {
+bool RaceFinish::HaveBothTold() const {
+  return readyToShowWinner && MultiplayerCars::playerCarControleScript->HasToldResult();
+}
+
+// Works out who has won, and books it.
+void RaceFinish::WhoWonMultiplayer(RaceEnd end) {
   auto& player = MultiplayerCars::playerCarControleScript;
   auto& other = MultiplayerCars::computerCarControleScript;
   winnerByTime = winnerByDistance = winner = false;
   if (!other) return;
-  if (!player->carFinish || !other->carFinish) {
-    winnerByTime = winnerByDistance = winner = player->carFinish;
-    return;
-  }
   // Both devices agree on these times, while the other car's position is only approximate.
-  float time = CarTimer::playTime, otherTime = other->carTimerMultiplayer;
-  float lead = other->SinceGreen(otherTime) - player->SinceGreen(time);
+  auto known = [](const CarControleMultiplayerScript& car, float time) {
+    return KnownRun{car.carFinish, car.carFalseStart, time, car.SinceGreen(time)};
+  };
+  auto own = known(*player, CarTimer::playTime), his = known(*other, other->carTimerMultiplayer);
+  // For the challenger there is no finish that he hasn't been told.
+  own.hasFinished &= !Network::IsLineDead() || player->HasToldResult();
+  auto verdict = Judge(end, own, his);
+  winnerByTime = verdict.byTime;
+  winnerByDistance = verdict.byDistance;
+  winner = winnerByTime || winnerByDistance;
+
   // In a close finish the later car is over the line before it hears of the first one.
   auto place = [](const CarControleMultiplayerScript& car, float late) {
     if (late <= 0) return GMS::distance;
     if (car.progression < GMS::distance) return car.progression;
     return std::max(GMS::distance - late * car.state.CarTrapSpeed * kMetresPerSecond, 0.f);
   };
-  player->progression = place(*player, -lead);
-  other->progression = place(*other, lead);
-
-  // The quicker run wins and so does the first at the line, so both players can.
-  winnerByTime = time <= otherTime;
-  winnerByDistance = !player->carFalseStart && lead >= 0;
-  winner = winnerByTime || winnerByDistance;
+  if (own.hasFinished && his.hasFinished) {
+    player->progression = place(*player, own.sinceGreen - his.sinceGreen);
+    other->progression = place(*other, his.sinceGreen - own.sinceGreen);
+  }
+  MultiplayerResults::inst->Book(verdict.hasPoints);
 }
 
-// Whoever leaves an online race that has begun has lost it, unless he was over the line before the other.
-void RaceFinish::EndEarly(bool byPlayer) {
-  auto& other = MultiplayerCars::computerCarControleScript;
-  if (!other || !Race::christmasEnded || ResultsScreen::resultIsOn) return;
-  WhoWonMultiplayer();
-  if (!byPlayer && !other->carFinish) winnerByTime = winnerByDistance = winner = true;
-  MultiplayerResults::inst->Book(!byPlayer || winner);
+// Before green there is nothing to win, and once the results are there, nothing is open.
+void RaceFinish::EndEarly(RaceEnd end) {
+  if (Race::christmasEnded && !ResultsScreen::resultIsOn) WhoWonMultiplayer(end);
 }
 
 void RaceFinish::WhoWonProgression() {

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/behaviour.h"
+#include "game/online/race/race_verdict.h"
 
 namespace game {
 class Drivetrain;
@@ -28,7 +29,9 @@ class RaceFinish : public engine::Behaviour {
   void Decide();
   // Ends an online race when the finish countdown has run out.
   void RaceMultiplayerTimerDone();
-  void ChallengerLeft() { EndEarly(false); }  // online
+  bool HaveBothTold() const;  // Online: each device has the other's result.
+  // Ends an online race that can't go on.
+  void EndEarly(RaceEnd end);
   static void StopCars();
 
   void Created() override;
@@ -63,9 +66,8 @@ class RaceFinish : public engine::Behaviour {
   void StartFinishMultiplayer();
   engine::Sequence Finish();
   engine::Sequence FinishMultiplayer();
-  void EndEarly(bool byPlayer);
   void WhoWon();
-  void WhoWonMultiplayer();
+  void WhoWonMultiplayer(RaceEnd end);
   void CameraResult(const Car& player, const Car& computer);
 };
 

@@ -190,11 +190,14 @@ struct Online : WorldTest {
     Launch();
     ShiftToTheLine();
   }
+  static void ShiftWhenDue() {
+    auto& car = *PlayerModel();
+    if (car.gearUp && car.speedRpm >= car.rpmBestShiftPoint - 50) StartCluster::inst->GearUp();
+  }
   static void ShiftToTheLine() {
     ASSERT_TRUE(Until(60, [] {
-      auto& car = *PlayerModel();
-      if (car.gearUp && car.speedRpm >= car.rpmBestShiftPoint - 50) StartCluster::inst->GearUp();
-      return car.carFinish;
+      ShiftWhenDue();
+      return PlayerModel()->carFinish;
     }));
   }
   void Finish() {
@@ -831,6 +834,86 @@ TEST_F(Online, ACarThatDoesNotArriveIsWaitedForAMinute) {
 
 // ---------------------------------------------------------------- peers that go, fall silent or lie
 
+// What each of the two devices knows when the race ends for it, and what it books.
+TEST(OnlineVerdict, BothDevicesTellTheSameRace) {
+  const KnownRun out, quick{true, false, 12, 12.6f}, first{true, false, 12.3f, 12.5f},
+      early{true, true, 12.3f, 11.5f};
+  using enum RaceEnd;
+  struct Side {
+    RaceEnd end;
+    KnownRun own, other;
+    bool byTime, byDistance, hasPoints;
+  };
+  const struct {
+    const char* what;
+    Side here, there;
+  } cases[] = {{"both finish",
+                {kTimeOver, quick, first, true, false, true},
+                {kTimeOver, first, quick, false, true, true}},
+               {"one is too late",
+                {kTimeOver, first, out, true, true, true},
+                {kTimeOver, out, first, false, false, true}},
+               {"one leaves on the way",
+                {kChallengerLeft, out, out, true, true, true},
+                {kPlayerLeft, out, out, false, false, false}},
+               {"one leaves after the other's finish",
+                {kChallengerLeft, first, out, true, true, true},
+                {kPlayerLeft, out, first, false, false, false}},
+               {"one leaves behind the line",
+                {kTimeOver, quick, first, true, false, true},
+                {kPlayerLeft, first, out, false, true, true}},
+               {"one leaves behind the line after a false start",
+                {kTimeOver, quick, early, true, false, true},
+                {kPlayerLeft, early, out, false, false, true}},
+               {"a line dies on the way",
+                {kTimeOver, first, out, true, true, true},
+                {kLineLost, out, out, false, false, false}},
+               {"a line dies behind the finish",
+                {kTimeOver, quick, first, true, false, true},
+                {kLineLost, first, out, false, true, true}},
+               {"the relay dies",
+                {kLineLost, out, out, false, false, false},
+                {kLineLost, out, out, false, false, false}}};
+  for (auto& c : cases)
+    for (auto& side : {c.here, c.there}) {
+      auto verdict = Judge(side.end, side.own, side.other);
+      EXPECT_EQ(std::tuple(verdict.byTime, verdict.byDistance, verdict.hasPoints),
+                std::tuple(side.byTime, side.byDistance, side.hasPoints))
+          << c.what << (&side == &c.here ? "" : ", there");
+    }
+}
+
+// He hears nobody and nobody hears him, so the other one wins.
+TEST_F(Online, WhoeverLosesHisLineWinsNothingByIt) {
+  Launch();
+  auto cut = engine::Clock::unscaledTime;
+  auto isOver = [&] {
+    peer.silence = float(engine::Clock::unscaledTime - cut);
+    return GMS::lobby;
+  };
+  while (!PlayerModel()->carFinish) isOver(), ShiftWhenDue(), Frame();
+  EXPECT_TRUE(Until(40, isOver));
+  EXPECT_EQ(GMS::losesOnline, 1);
+  EXPECT_EQ(GMS::winsOnline + GMS::mvPoints, 0);
+}
+
+TEST_F(Online, ARaceAgainstAKnownResultGoesOnWithoutTheChallenger) {
+  Launch();
+  peer.car.CarReactionTimer = 4, peer.car.CarTrapSpeed = 200;
+  Seconds(6);
+  peer.Say(CarReliableEvent{true, false, 3, GMS::distance});
+  Frames(2);
+  peer.peer = 0;
+  ShiftToTheLine();
+  ASSERT_TRUE(Until(20, [] { return ResultsScreen::skip; }));
+  EXPECT_THAT(InResults("computerTime").text, testing::StartsWith("03.000"));
+  EXPECT_EQ(GMS::losesOnline, 1);
+  Find<ResultsTabMenu>("ResultsTabMenu").ResultsNext();
+  EXPECT_TRUE(Until(5, [] { return GMS::lobby; }));
+  EXPECT_TRUE(Until(20, Network::IsServer)) << "the search begins again";
+  EXPECT_EQ(engine::Log::Errors(), 0);
+}
+
 struct Phase {
   const char* name;
   void (*reach)(Online&);
@@ -877,8 +960,11 @@ TEST_P(OnlinePeer, MayBeReplacedBetweenTwoFrames) {
 
 TEST_P(OnlinePeer, MayBeLostWithTheRelay) {
   GetParam().reach(*this);
+  bool hasBegun = Race::christmasEnded, isOver = PlayerModel() && PlayerModel()->carFinish;
   peer.Disconnect();
   ExpectLobby();
+  EXPECT_EQ(GMS::losesOnline, hasBegun && !isOver);
+  EXPECT_EQ(GMS::winsOnline, isOver);
   EXPECT_EQ(Notice(), Tr("Offline"));
 }
 

@@ -463,6 +463,7 @@ const Meeting kMeetings[] = {
     {"ranked", "ranked", true},
     {"private", "private"},
     {"removed", "removed"},
+    {"closed", "closed"},
     {"menu", "menu"},
     {"rooms", "rooms", false, {{"SilentRooms", 4, OpenSilentRoom}}},
     {"abused",

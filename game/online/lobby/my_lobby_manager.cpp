@@ -265,7 +265,7 @@ void MyLobbyManager::SceneRequested(const std::string& scene) {
   bool isStrip = std::ranges::count(kOnlineStrips, scene) > 0;
   if (!(isStrip ? GMS::lobby && GMS::loading && !load : GMS::race && scene == NetScenes::MultiPlayerLobby))
     return;
-  if (GMS::race) RaceFinish::inst->ChallengerLeft();
+  if (GMS::race) RaceFinish::inst->EndEarly(RaceEnd::kChallengerLeft);
   GoTo(scene);
 }
 

@@ -34,7 +34,10 @@ class NetGlobalEventListener : public GlobalEventListener {
     Manager::inst->EnableCanvas();
     if (Network::IsServer()) Network::CreateRoom(MyLobbyExtensions::Tokens().Bytes());
   }
-  void NetStartFailed() override { Manager::Disconnect(Manager::kOffline); }
+  void NetStartFailed() override {
+    if (GMS::race) RaceFinish::inst->EndEarly(RaceEnd::kLineLost);
+    Manager::Disconnect(Manager::kOffline);
+  }
   void SessionCreationFailed() override { Manager::Disconnect(Manager::kCreationFailed); }
   void ConnectFailed() override { Manager::Disconnect(Manager::kConnectionFailed); }
 
@@ -76,7 +79,8 @@ class NetGlobalEventListener : public GlobalEventListener {
     auto card = MyLobbyExtensions::GetLobbyPlayer(&connection);
     bool wasInLobby = IsInLobby();
     if (card) card->RemovePlayer();
-    if (GMS::race) RaceFinish::inst->ChallengerLeft();
+    if (RaceGoesOn()) return Manager::Disconnect(Manager::kChallengerLeftRace);
+    if (GMS::race) RaceFinish::inst->EndEarly(RaceEnd::kChallengerLeft);
     if (!Network::IsServer() && !wasInLobby) return Manager::Disconnect(Manager::kChallengerLeftRace);
     PartFromChallenger();
     if (!Network::IsServer()) {
@@ -101,6 +105,8 @@ class NetGlobalEventListener : public GlobalEventListener {
     auto reason = Manager::disconnectReason;
     Manager::shutDownNet = true;
     Manager::isInRoom = false;
+    MultiplayerWaitScript::isAlone = reason != Manager::kOffline && RaceGoesOn();
+    if (MultiplayerWaitScript::isAlone) return;
     PartFromChallenger();
     ResetCards();
     if (reason != Manager::kNone)
@@ -200,6 +206,12 @@ class NetGlobalEventListener : public GlobalEventListener {
 
   // A countdown only falls, whatever the host says.
   static void Lower(int& seconds, int received) { seconds = std::min(seconds, std::max(received, 0)); }
+
+  // Once the challenger has told his result, the player can race it without him, and see his own.
+  bool RaceGoesOn() const {
+    return GMS::race && !GMS::loading && Race::christmasEnded && !ResultsScreen::resultIsOn &&
+           (result || RaceFinish::inst->readyToShowWinner);
+  }
 
   static bool IsInLobby() { return GMS::lobby && !GMS::loading; }
 

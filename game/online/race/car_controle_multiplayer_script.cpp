@@ -143,6 +143,12 @@ void CarControleMultiplayerScript::SendReliableEvents() {
   replica.Send(state, true);  // The other device needs the timers for its results.
   Network::Post(CarReliableEvent{carFinish, carFalseStart, CarTimer::playTime, progression},
                 GlobalTargets::kOthers);
+  resultSent = std::chrono::steady_clock::now();
+}
+
+bool CarControleMultiplayerScript::HasToldResult() const {
+  std::chrono::duration<float> since = std::chrono::steady_clock::now() - resultSent;
+  return since.count() > Network::Line().silence;
 }
 
 void CarControleMultiplayerScript::ChallengerFinished(float sinceGreen) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <chrono>
 #include <deque>
 
 #include "engine/ui/widgets.h"
@@ -32,6 +33,8 @@ class CarControleMultiplayerScript : public CarControleScript {
     return timer + (carFalseStart ? -state.CarFalseStartTimer : state.CarReactionTimer);
   }
 
+  bool HasToldResult() const;  // The relay has what SendReliableEvents said.
+
   // These do nothing on the copy.
   void Announce();                            // Spawns the copy on the other device.
   void ReadyToRace();                         // Tells the other device that the start lights may begin.
@@ -51,6 +54,7 @@ class CarControleMultiplayerScript : public CarControleScript {
  private:
   Replica<PlayerCarSetUp> replica;
   float sinceSent = 0;  // s
+  std::chrono::steady_clock::time_point resultSent;
   std::deque<float> currentSpeeds;
   NitroFlames flames;
   engine::Ref<engine::Text> plate;  // the challenger's

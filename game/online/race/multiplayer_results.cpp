@@ -101,7 +101,7 @@ void MultiplayerResults::CalculateMVPointGains() {
   auto gain = [&](float lead, float whole) {
     return std::clamp(Rounded(factor * GMS::Proportionalize(lead, 0, whole, 0, float(most))), 0, most);
   };
-  bool isWalkover = RaceFinish::winner && !other.hasFinished;
+  bool isWalkover = RaceFinish::winnerByTime && !other.hasFinished;
   mvPointsGain = own.hasFinished ? gain(own.place - other.place, kLead) : 0;
   mvPointsGain2 = isWalkover ? gain(kTime, kTime) : own.hasFinished ? gain(other.time - own.time, kTime) : 0;
   mvPointsCombined = mvPointsGain + mvPointsGain2;

@@ -12,8 +12,8 @@ class MultiplayerResults : public ResultsScreen {
   int totalMVPointGain = 0;
   inline static int mvPointsCombined = 0, multplayerGainsPointsCombinedWithBonus = 20;
 
-  void Book(bool withPoints = true);  // The race is decided and counts from now on.
-  void StartFunction();               // the results of that race
+  void Book(bool withPoints);  // The race is decided and counts from now on.
+  void StartFunction();        // the results of that race
   void SetWorldCanvasTime(bool playForComputer, bool isRightSide) override;
 
   void Created() override;

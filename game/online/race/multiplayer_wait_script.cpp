@@ -36,7 +36,7 @@ void ShowLine(engine::Text& text, const std::string& line) {
 
 void MultiplayerWaitScript::Created() {
   startTimeToDisplay = raceFinishTimeToDisplay = endTimeToDisplay = kSeconds;
-  raceFinishTimerDone = false;
+  raceFinishTimerDone = isAlone = false;
   ShowLine(*mainText, Tr("WaitingForChallengerToLoadGameText"));
   ShowLine(*textBottom, "");
 }
@@ -56,6 +56,7 @@ void MultiplayerWaitScript::Frame() {
 }
 
 bool MultiplayerWaitScript::IsChallengerLost() {
+  if (isAlone) return OwnCar()->readyToLeaveRace;
   waitTime = OtherCar() ? 0 : waitTime + Clock::unscaledDeltaTime;
   return !Network::IsConnected() || waitTime > Network::roomJoinTimeout;
 }
@@ -66,7 +67,7 @@ template <class Event>
 void MultiplayerWaitScript::Count(Countdown& countdown, int received, bool hasBegun, bool& isDone) {
   if (countdown.isClosed || !hasBegun) return;
   countdown.remaining -= Clock::unscaledDeltaTime;
-  if (Network::IsServer()) {
+  if (Network::IsServer() || isAlone) {
     int second = int(std::floor(countdown.remaining));
     if (!isDone && std::exchange(countdown.lastSecond, second) != second) Network::Post(Event{second});
     countdown.isClosed = isDone || countdown.remaining <= 0;
@@ -93,10 +94,15 @@ void MultiplayerWaitScript::RaceFinishTimerDisplay() {
   bool own = OwnCar()->carFinish, other = OtherCar()->carFinish;
   raceFinishTimerDone |= own && other;
   Count<RaceFinishCountDown>(raceFinish, raceFinishTimeToDisplay, own || other, raceFinishTimerDone);
-  if (raceFinishTimeToDisplay > 0 || !CameraRace::isAnimationFinish) return;
-  if (!RaceFinish::inst->bothCarsFinisedOnlyOnce) RaceFinish::inst->RaceMultiplayerTimerDone();
-  // A challenger who never reports his result counts as not finished.
-  if ((unanswered += Clock::unscaledDeltaTime) > kGrace) RaceFinish::inst->readyToShowWinner = true;
+  auto& finish = *RaceFinish::inst;
+  bool isTimeOver = raceFinishTimeToDisplay < 1 && CameraRace::isAnimationFinish;
+  if (isTimeOver && !finish.bothCarsFinisedOnlyOnce) finish.RaceMultiplayerTimerDone();
+  if (!finish.bothCarsFinisedOnlyOnce || finish.HaveBothTold()) return;
+  if ((unanswered += Clock::unscaledDeltaTime) < kGrace) return;
+  if (Network::IsLineDead()) return Network::Line().Disconnect();
+  // A challenger who never reports his result hasn't finished, and nobody waits for him in the results.
+  finish.readyToShowWinner = true;
+  MyLobbyManager::Disconnect(MyLobbyManager::kChallengerLeftRace);
 }
 
 void MultiplayerWaitScript::EndTimerDisplay() {

@@ -13,6 +13,7 @@ class MultiplayerWaitScript : public engine::Behaviour {
   inline static int startTimeToDisplay = kSeconds, raceFinishTimeToDisplay = kSeconds,
                     endTimeToDisplay = kSeconds;
   inline static bool raceFinishTimerDone = false;  // Its time is over, or both cars have finished.
+  inline static bool isAlone = false;  // The session is over, but the race goes on against a known result.
 
   void Created() override;
   void Frame() override;
