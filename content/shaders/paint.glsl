@@ -140,10 +140,14 @@ void main() {
 #endif
   float lit = smoothstep(0.12, 0.5, open);
   float nl = max(dot(N, uKeyAt.xyz), 0.0), nh = max(dot(N, normalize(V + uKeyAt.xyz)), 0.0);
+  float sheen = nh * nh;
+  sheen *= sheen * sheen, sheen *= sheen * nh * nh;  // nh to the power of 14
   vec3 ambient = mix(uCarGround.rgb, uCarSky.rgb, N.y * 0.5 + 0.5) * open;
   vec3 light = color * (ambient + vLamps + Fill(N, V, open) + uKey.rgb * (nl * lit)) * (1.0 - 0.55 * metallic);
 #if TIER == 2
-  float flakes = pow(Flake(floor(vOwn * 420.0)), 18.0) * clamp(1.0 - length(fwidth(vOwn)) * 300.0, 0.0, 1.0);
+  float flakes = Flake(floor(vOwn * 420.0));
+  flakes *= flakes * flakes, flakes *= flakes * flakes, flakes *= flakes;  // to the power of 18
+  flakes *= clamp(1.0 - length(fwidth(vOwn)) * 300.0, 0.0, 1.0);
 #else
   float flakes = 0.0;
 #endif
@@ -153,9 +157,9 @@ void main() {
   vec3 dull = Reflected(R, 0.62);
 #endif
   dull = mix(dull, Passing(dull, R), 0.45);
-  light += vGlint * open + 0.6 * color * (1.25 * dull + 0.55 * uKey.rgb * pow(nh, 14.0)) *
+  light += vGlint * open + 0.6 * color * (1.25 * dull + 0.55 * uKey.rgb * sheen) *
            ((0.25 + 0.75 * metallic) * open * (1.0 + 6.0 * flakes * metallic));
-  light += _SpecColor * (pow(nh, 14.0) * lit);
+  light += _SpecColor * (sheen * lit);
   // Pale paint under the lamps would burn out and lose its shape.
   light /= 1.0 + 0.9 * max(dot(light, vec3(0.3, 0.6, 0.1)) - 0.35, 0.0);
   float F = min((0.07 + 0.93 * Grazing(nv)) * (0.4 + 1.2 * _CoatSmoothness), 1.0), G = Calm(glossiness, vNormal);

@@ -8,7 +8,7 @@ varying vec3 vLamps;   // light of the lamps nearby
 // Lowers the gloss where the normal changes fast within a pixel, so that highlights don't sparkle.
 float Calm(float gloss, vec3 normal) {
   vec3 bend = fwidth(normal);
-  return gloss * (1.0 - min(dot(bend, bend) * 2.5, 0.75));
+  return clamp(-0.35 - 0.1 * log2(dot(bend, bend) + 1e-9), 0.0, gloss);
 }
 
 // A soft light on cars that goes with the camera, a little above it, so that they show their shape from every side.
