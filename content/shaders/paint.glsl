@@ -59,12 +59,18 @@ vec3 color;
 float metallic, glossiness;
 
 #ifdef TEXTURED
-void Layer(sampler2D decal, vec4 place, vec2 at, float mask, vec3 tint, float metal, float gloss) {
+// Where the picture breaks off at an edge of the car, its slope says nothing about its size on the screen.
+vec4 Sampled(sampler2D picture, vec2 uv, vec2 scale) {
+  vec2 most = 1.5 * abs(scale) * max(length(dFdx(vOwn)), length(dFdy(vOwn))) / (_Body.yw - _Body.xz);
+  return textureGrad(picture, vec2(uv.x, 1.0 - uv.y), clamp(dFdx(uv), -most, most), clamp(dFdy(uv), -most, most));
+}
+
+void Layer(sampler2D decal, const bool wrapped, vec4 place, vec2 at, float mask, vec3 tint, float metal, float gloss) {
   vec2 uv = at * place.xy + place.zw;
   vec2 inside = step(vec2(0.0), uv) * step(uv, vec2(1.0));
   ivec2 size = textureSize(decal, 0);
   if (size.x > 6 * size.y) uv.x = 0.5 * (uv.x + step(vOwn.x, 0.0));  // a picture for each side of the car
-  vec4 texel = texture(decal, vec2(uv.x, 1.0 - uv.y));
+  vec4 texel = wrapped ? Sampled(decal, uv, place.xy) : texture(decal, vec2(uv.x, 1.0 - uv.y));
   float a = texel.a * mask * inside.x * inside.y;
   color = mix(color, texel.rgb * texel.rgb * tint, a);
   metallic = mix(metallic, metal, a);
@@ -75,10 +81,11 @@ vec4 Mirrored(vec4 place) { return vec4(place.xy, 1.0 - place.x - place.z, place
 // Up both flanks and on to the middle of the top, which lies `shift` half widths to the car's left.
 // Tail and nose have no length to lay it along: there the flanks go on around the corner, mirrored.
 vec2 Wrapped(vec2 side, float shift) {
-  float inwards = 1.0 - abs(vOwn.x / _Body2.x + shift);
-  bool isEnd = abs(normalize(vOwnNormal).z) > 0.72 && abs(side.x - 0.5) > 0.4;
-  if (isEnd) return vec2(side.x + sign(0.5 - side.x) * inwards * _Body2.x / (_Body.y - _Body.x), 0.65 * side.y);
-  return vec2(side.x, 0.65 * side.y + 0.35 * inwards);
+  float inwards = 1.0 - abs(vOwn.x / _Body2.x + shift), end = smoothstep(0.34, 0.42, abs(side.x - 0.5));
+  vec3 n = normalize(vOwnNormal);
+  end *= n.y < 0.69 ? smoothstep(0.3, 0.95, abs(n.z) / length(n.xz)) : 0.0;
+  float around = sign(0.5 - side.x) * inwards * _Body2.x / (_Body.y - _Body.x);
+  return vec2(side.x + end * around, 0.65 * side.y + 0.35 * inwards * (1.0 - end));
 }
 #endif
 
@@ -101,7 +108,7 @@ void main() {
   vec2 side = (vOwn.zy - _Body.xz) / (_Body.yw - _Body.xz);
   if (_ToggleMainTexture > 0.5) {
     vec2 at = Wrapped(side, 0.0) * _MainTexture_ST.xy + _MainTexture_ST.zw;
-    vec3 pattern = texture(_MainTexture, vec2(at.x, 1.0 - at.y)).rgb;
+    vec3 pattern = Sampled(_MainTexture, at, _MainTexture_ST.xy).rgb;
     color *= pattern * pattern;
   }
   // The whole car and the hood are placed from above, nose down; a photo lies on them upright in that view.
@@ -124,9 +131,9 @@ void main() {
   }
   if (vOwn.x < 0.0) side.x = 1.0 - side.x;
   vec4 sidePlace = vOwn.x > 0.0 ? Mirrored(_SideDecal_ST) : _SideDecal_ST;
-  Layer(_CompleteDecal, wholePlace, whole, wholeMask, _CompleteColor, _CompleteMetallic, _CompleteGlossiness);
-  Layer(_HoodDecal, hoodPlace, hood, smoothstep(0.4, 0.6, vOwnNormal.y), _HoodColor, _HoodMetallic, _HoodGlossiness);
-  Layer(_SideDecal, sidePlace, side, smoothstep(0.35, 0.6, abs(vOwnNormal.x)), _SideColor, _SideMetallic,
+  Layer(_CompleteDecal, true, wholePlace, whole, wholeMask, _CompleteColor, _CompleteMetallic, _CompleteGlossiness);
+  Layer(_HoodDecal, false, hoodPlace, hood, smoothstep(0.4, 0.6, vOwnNormal.y), _HoodColor, _HoodMetallic, _HoodGlossiness);
+  Layer(_SideDecal, false, sidePlace, side, smoothstep(0.35, 0.6, abs(vOwnNormal.x)), _SideColor, _SideMetallic,
         _SideGlossiness);
 #endif
   color *= vColor.rgb;
