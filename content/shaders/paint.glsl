@@ -3,6 +3,7 @@
 varying vec3 vOwn;
 varying vec3 vOwnNormal;
 varying float vFog;
+varying float vGap;  // across a gap of a door or lid, 12 mm to each side of its middle at 2; elsewhere 0
 varying vec3 vGlint;  // the lamps nearby, mirrored in the clear coat
 #vertex
 void main() {
@@ -10,6 +11,7 @@ void main() {
   vOwn = aPosition;
   vOwnNormal = aNormal;
   vFog = FogAt(vPlace);
+  vGap = aUv.x;
   vGlint = vec3(0);
 #if TIER > 0
   vec3 R = reflect(normalize(vPlace - uEye.xyz), normalize(vNormal));
@@ -95,6 +97,12 @@ float Flake(vec3 p) {
   return fract((p.x + p.y) * p.z);
 }
 
+// How much of the pixel a gap of 8 mm covers.
+float Gap() {
+  float pixel = fwidth(vGap) + 1e-4;
+  return clamp((0.333 - abs(vGap - 2.0)) / pixel + 0.5, 0.0, 1.0) * min(0.667 / pixel, 1.0);
+}
+
 void main() {
   vec3 N = normalize(vNormal), V = normalize(uEye.xyz - vPlace);
   if (dot(N, V) < -0.2) N = -N;
@@ -173,5 +181,6 @@ void main() {
   F *= 1.0 - 0.75 * smoothstep(0.65, 0.95, V.y);  // From above, the reflected lamps would hide the colours.
   light += F * (Passing(Reflected(R, 0.8 * (1.0 - G)), R) * mix(0.35, 1.0, open) +
                 uKey.rgb * (pow(nh, mix(60.0, 1800.0, G * G)) * mix(1.0, 22.0, G) * lit));
+  light *= 1.0 - 0.95 * Gap();
   result = vec4(Developed(mix(light, uFog.rgb, vFog)), 1.0);
 }

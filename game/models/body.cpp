@@ -36,8 +36,10 @@ class BodyBuilder {
     for (int axle : {0, 1}) Arch(axle);
     body.headlight = MiddleOf({"drl", "lamp", "headlight"}, 1);
     body.tailLight = MiddleOf({"tail"}, -1);
-    for (auto& face : body.shape.faces)
-      for (auto& c : face.corners) c.grid = Vec2(0);
+    for (auto& face : body.shape.faces) {
+      if (face.material == kGap) face.material = kPaint;
+      for (auto& c : face.corners) c.grid = Vec2(c.gap, 0);
+    }
   }
 
   Body body;
@@ -283,12 +285,29 @@ class BodyBuilder {
     body.shape.Append(walls);
   }
 
-  // A narrow line in the skin itself.
+  // The gap of a door or lid. The paint's shader draws it in a wider strip of the skin, so that it stays an
+  // even line where it is narrower than a pixel.
   void Score(const Detail& d) {
-    for (size_t i = 0; i + 1 < d.edge.size(); ++i) {
-      Vec2 along = glm::normalize(d.edge[i + 1] - d.edge[i]) * (d.amount * 0.5f), side(-along.y, along.x);
-      Vec2 from = d.edge[i] - along, to = d.edge[i + 1] + along;
-      CutBetween(d.view, {from - side, to - side}, {from + side, to + side}, kGap, kPaint);
+    const float kReach = 0.012f;
+    auto seen = [&](const Corner& c) { return Seen(d.view, c); };
+    auto pick = [&](const Face& f) {
+      return f.zone != Zone::kAdded && f.material == kPaint && Faces(d.view, f);
+    };
+    auto side = [&](size_t i) {
+      Vec2 along = glm::normalize(d.edge[i + 1] - d.edge[i]);
+      return Vec2(-along.y, along.x) * kReach;
+    };
+    size_t last = d.edge.size() - 1;
+    auto corner = [&](size_t i) {  // Two strips meet in a mitre.
+      Vec2 a = side(i > 0 ? i - 1 : 0), b = side(std::min(i, last - 1));
+      return (a + b) / (1 + glm::dot(a, b) / (kReach * kReach));
+    };
+    for (size_t i = 0; i < last; ++i) {
+      Vec2 from = d.edge[i], to = d.edge[i + 1], a = corner(i), b = corner(i + 1);
+      body.shape.CutOutline(pick, seen, {from - a, to - b, to + b, from + a}, [&](Face& f) {
+        f.material = kGap;
+        for (auto& c : f.corners) c.gap = 2 + glm::dot(seen(c) - from, side(i)) / (kReach * kReach);
+      });
     }
   }
 

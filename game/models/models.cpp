@@ -29,7 +29,7 @@ const struct {
 } kParts[] = {
     {"", {"paint"}},
     {"Interior", {"seat", "dark"}},
-    {"Standard", {"glass", "black", "gloss", "rubber", "mesh", "gap", "clear"}},
+    {"Standard", {"glass", "black", "gloss", "rubber", "mesh", "clear"}},
     {"Textured", {"lamp", "drl", "headlight", "tail", "indicator", "plate", "carbon", "caliper"}},
     {"Chrome", {"chrome", "metal"}},
 };

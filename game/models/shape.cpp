@@ -17,7 +17,7 @@ constexpr std::array<std::string_view, 22> kMaterials = {
 
 Corner Between(const Corner& a, const Corner& b, float t) {
   return {a.at + (b.at - a.at) * t, glm::normalize(a.normal + (b.normal - a.normal) * t),
-          a.grid + (b.grid - a.grid) * t};
+          a.grid + (b.grid - a.grid) * t, a.gap + (b.gap - a.gap) * t};
 }
 
 // Splits a convex face into its parts below and above 0, given a value for each corner. The cut follows a
@@ -308,7 +308,7 @@ void Shape::Tube(Vec3 from, Vec3 to, float radius, int material, int sides, int 
     float a = 2 * kPi * k / sides, b = 2 * kPi * (k + 1) / sides;
     Vec3 n = up * std::cos(a) + right * std::sin(a), m = up * std::cos(b) + right * std::sin(b);
     Smooth({from + n * radius, to + n * radius, to + m * radius, from + m * radius}, {n, n, m, m}, material);
-    if (hollow >= 0) {  // An open end with a dark inside.
+    if (hollow >= 0) {               // An open end with a dark inside.
       Vec3 in = to - along * 0.02f;  // Not deep, as the skin that an exhaust comes out of may begin there.
       Flat({to + n * radius, to + m * radius, to + m * (radius * 0.86f), to + n * (radius * 0.86f)}, along,
            material);

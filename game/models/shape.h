@@ -15,7 +15,8 @@ using engine::Vec3;
 
 struct Corner {
   Vec3 at{0}, normal{0, 1, 0};
-  Vec2 grid{0};  // The row and column in the subdivision cage.
+  Vec2 grid{0};   // The row and column in the subdivision cage.
+  float gap = 0;  // Where it lies across a narrow gap: 1 and 3 are the edges, 2 is the middle.
 };
 
 struct Bend {  // How the top of a box differs from its bottom.
