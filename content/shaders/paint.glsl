@@ -52,7 +52,7 @@ uniform vec3 _SideColor = vec3(1);
 uniform float _SideMetallic = 0.0;
 uniform float _SideGlossiness = 0.95;
 uniform vec4 _Body = vec4(-2.2, 2.2, 0.15, 1.3);  // z of tail and nose, height of sill and roof
-uniform vec4 _Body2 = vec4(0.9, 0.8, 0, 0);       // half width, z of the cowl
+uniform vec4 _Body2 = vec4(0.9, 0.8, 0, 0);       // half width, z of the cowl, how far the door is from the middle
 // A side view of the body: the occlusion of its right and of its left side, and its smoothness.
 uniform sampler2D _AmbientOcclusionRGSmoothnessB;
 out vec4 result;
@@ -137,6 +137,7 @@ void main() {
     hood = vec2(0.5, 0) + vec2(1.8 * vOwn.x, vOwn.z - _Body2.y) / hoodLength;
     hoodPlace.zw = 1.0 - hoodPlace.xy - hoodPlace.zw;
   }
+  side.x -= _Body2.z * side.x * (1.0 - side.x);  // The middle of the picture is for the door, wherever that is.
   if (vOwn.x < 0.0) side.x = 1.0 - side.x;
   vec4 sidePlace = vOwn.x > 0.0 ? Mirrored(_SideDecal_ST) : _SideDecal_ST;
   Layer(_CompleteDecal, true, wholePlace, whole, wholeMask, _CompleteColor, _CompleteMetallic, _CompleteGlossiness);

@@ -583,7 +583,7 @@ class BodyBuilder {
     for (Vec3* p : {&body.spoiler, &body.hood, &body.engineCover, &body.plate}) *p = place(*p);
     body.noseZ = lengthwise(body.noseZ), body.tailZ = end;
     body.halfWidth = half, body.height = upwards(design.height), body.sill = sill;
-    body.cowlZ = lengthwise(design.rows[3].z);
+    body.cowlZ = lengthwise(design.rows[3].z), body.doorZ = lengthwise(design.door);
     design.flare *= 0.7f + 0.1f * plan.tier;
     float seat = lengthwise(design.rows[6].z) - 0.05f;
     body.cabin[0] = {upwards(belt), body.height - 0.03f, design.rows[6].width * sx - design.in4 - 0.06f,

@@ -9,10 +9,10 @@ struct Body {
     float z, radius, tyre;  // The position, radius and tyre width of its wheels.
     float wheelX;           // The distance of a wheel's middle from the centre line.
   } axles[2];               // Front and rear.
-  float noseZ = 0, tailZ = 0, halfWidth = 0, height = 0, sill = 0, cowlZ = 0;
+  float noseZ = 0, tailZ = 0, halfWidth = 0, height = 0, sill = 0, cowlZ = 0, doorZ = 0;
   Vec3 spoiler{0}, hood{0}, plate{0}, plateNormal{0, 0, -1};
   bool isRearEngined = false;
-  Vec3 engineCover{0};  // The skin above the engine.
+  Vec3 engineCover{0};              // The skin above the engine.
   Vec3 headlight{0}, tailLight{0};  // The right ones; the left ones are their mirror image.
   std::vector<Vec3> pipes;
   Vec3 driver{0};         // The position of the driver's head; 0 in a closed car.

@@ -125,6 +125,8 @@ void ReadLine(Design& d, const std::string& kind, const std::string& line) {
     d.metallic = c[6];
   } else if (kind == "seats") {
     d.seats = int(words.Number());
+  } else if (kind == "door") {
+    d.door = words.Length();
   } else if (kind == "rear-engine") {
     d.isRearEngined = true;
   } else if (kind == "driver") {

@@ -44,6 +44,7 @@ struct Design {
   float screen[8] = {};  // An open car's windscreen: z, height, half width and bow, below and above.
   int seats = 2;
   bool isRearEngined = false;
+  float door = 0;  // z of the start number.
   Vec3 driver{0};  // The position of the driver's head in an open car.
   engine::Color paint, secondPaint;
   float metallic = 0.3f;

@@ -205,7 +205,8 @@ void AddBody(const CarModel& model, Object& car, int number) {
       } else {
         PaintJob::Stock(number).Put(material);
         material.vectors["_Body"] = {b.tailZ, b.noseZ, b.sill, b.height};
-        material.vectors["_Body2"] = {b.halfWidth, b.cowlZ, 0, 0};
+        float door = (b.doorZ - b.tailZ) / (b.noseZ - b.tailZ);
+        material.vectors["_Body2"] = {b.halfWidth, b.cowlZ, (door - 0.5f) / (door * (1 - door)), 0};
       }
     }
   }
