@@ -13,11 +13,19 @@ void main() {
 uniform vec3 uEyeOwn;                             // the eye in the object's space
 uniform vec4 _Cabin = vec4(0.85, 1.2, 0.7, -0.2); // heights of belt and roof, half width, z of the seats
 uniform vec4 _Cabin2 = vec4(0.8, -1.2, 99, 0.62); // z of the cowl, of the rear end, of the rear seats, tint
+uniform float _Driver = 0.0;                      // 1: somebody drives
 out vec4 result;
 
 float Rounded(vec2 p, vec2 middle, vec2 halfSize, float radius) {
   vec2 q = abs(p - middle) - halfSize + radius;
   return length(max(q, 0.0)) + min(max(q.x, q.y), 0.0) - radius;
+}
+
+// Where a ray meets an ellipsoid, as seen from its middle, and whether it does.
+vec4 Ball(vec3 p, vec3 d, vec3 middle, vec3 size) {
+  vec3 from = (p - middle) / size, way = normalize(d / size);
+  float near = dot(from, way), inside = near * near - dot(from, from) + 1.0;
+  return vec4(from - way * (near + sqrt(max(inside, 0.0))), smoothstep(0.0, 0.12, inside) * step(near, 0.0));
 }
 
 vec3 Cabin(vec3 p, vec3 d) {
@@ -35,6 +43,13 @@ vec3 Cabin(vec3 p, vec3 d) {
                   Rounded(at, vec2(0, belt + 0.21), vec2(0.125, 0.075), 0.05));
     vec3 seat = vec3(0.030, 0.028, 0.028) * ((0.35 + 1.2 * smoothstep(belt - 0.3, roof, at.y)) * (1.0 + smoothstep(-0.06, 0.0, a)));
     if (s > 0.0 && s < t) seen = mix(seen, seat, smoothstep(0.012, -0.012, a));
+  }
+  if (_Driver > 0.0) {
+    vec3 head = vec3(-0.5 * width, belt + 0.17, _Cabin.w + 0.16), chest = head - vec3(0, 0.36, 0.05);
+    vec4 suit = Ball(p, d, chest, vec3(0.23, 0.24, 0.15)), helmet = Ball(p, d, head, vec3(0.125, 0.145, 0.15));
+    seen = mix(seen, vec3(0.07, 0.016, 0.014) * (1.0 + suit.y), suit.w);
+    float visor = smoothstep(0.1, 0.2, helmet.z) * smoothstep(0.42, 0.3, abs(helmet.y - 0.05));
+    seen = mix(seen, vec3(0.16 * (1.0 - 0.94 * visor)) * (1.1 + helmet.y), helmet.w);
   }
   return seen;
 }

@@ -168,9 +168,23 @@ void AddStreaks(const Body& b, Object& shell, Object& ground) {
   Give(lights, "CarLightEffect");
 }
 
+// Shows the driver behind the glass while the object "Driver" is on.
+class DriverBehindGlass : public engine::Behaviour {
+  void Enabled() override { Show(1); }
+  void Disabled() override { Show(0); }
+  void Show(float share) {
+    auto renderer = object().Parent()->Find("Standard")->Get<MeshRenderer>();
+    for (size_t i = 0; i < renderer->materials.size(); ++i)
+      if (renderer->mesh->parts[i].material == "glass") renderer->OwnMaterial(i).floats["_Driver"] = share;
+  }
+};
+
 void AddDriver(const Body& b, Object& shell) {
   Object& driver = Child(shell, "Driver", b.driver);
-  if (b.driver == Vec3(0)) return;
+  if (b.driver == Vec3(0)) {
+    driver.Add<DriverBehindGlass>();
+    return;
+  }
   const int suit = MaterialNumber("seat"), helmet = MaterialNumber("plate"), visor = MaterialNumber("gloss");
   Shape s;
   s.RoundBox({0, 0, 0}, {0.13f, 0.15f, 0.16f}, helmet, {0.1f, 0.1f, -0.01f}, 0, 2);
