@@ -308,8 +308,8 @@ void Shape::Tube(Vec3 from, Vec3 to, float radius, int material, int sides, int 
     float a = 2 * kPi * k / sides, b = 2 * kPi * (k + 1) / sides;
     Vec3 n = up * std::cos(a) + right * std::sin(a), m = up * std::cos(b) + right * std::sin(b);
     Smooth({from + n * radius, to + n * radius, to + m * radius, from + m * radius}, {n, n, m, m}, material);
-    if (hollow >= 0) {               // An open end with a dark inside.
-      Vec3 in = to - along * 0.02f;  // Not deep, as the skin that an exhaust comes out of may begin there.
+    if (hollow >= 0) {  // An open end with a dark inside; not deep, as skin may begin right behind it.
+      Vec3 in = to - along * 0.02f;
       Flat({to + n * radius, to + m * radius, to + m * (radius * 0.86f), to + n * (radius * 0.86f)}, along,
            material);
       Smooth({to + n * (radius * 0.86f), in + n * (radius * 0.8f), in + m * (radius * 0.8f),
