@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "engine/ui/widgets.h"
 #include "game/career/requirement_script.h"
 #include "game/hub/car_progress_panel.h"
@@ -17,10 +15,6 @@
 // only for gold medals.
 namespace game {
 namespace {
-constexpr int kForTokens[] = {5, 9, 10, 14, 18, 19, 23, 27, 29, 34, 35, 37, 44, 46, 47};
-constexpr int kForMedals[] = {15, 20, 24, 25, 30, 36, 38, 39, 40, 45, 48, 49, 50};
-bool IsOneOf(std::span<const int> cars, int car) { return std::ranges::find(cars, car) != cars.end(); }
-
 void Show(engine::Text& part, bool isShown) { part.object().SetActive(isShown); }
 }  // namespace
 
@@ -57,8 +51,8 @@ void PlayerHome::AlreadyBought() {
   int car = carDisplay;
   bool isMain = car == GMS::carSelected, needs = RequirementScript::cars.Needs(car);
   bool canBuy = !alreadyBought && RequirementScript::cars.IsOpen(car);
-  bool forTokens = IsOneOf(kForTokens, car), forMedals = IsOneOf(kForMedals, car);
-  bool forMoney = !forTokens && !forMedals;
+  auto soldFor = CarUpgrades::Of(car).soldFor;
+  bool forMedals = soldFor == CarUpgrades::kMedals, forMoney = soldFor == CarUpgrades::kMoney;
   Show(*carRequirementPanel, needs && !alreadyBought);
   Show(*moneyCarPanel, canBuy && forMoney);
   Show(*tokenCarPanel, canBuy && !forMedals);
@@ -87,7 +81,7 @@ void PlayerHome::Buy(int& wallet, int price) {
 void PlayerHome::BoughtCar() {
   GameSounds::BuySound();
   GameSounds::StartEngine();
-  if (IsOneOf(kForMedals, carDisplay))
+  if (CarUpgrades::Of(carDisplay).soldFor == CarUpgrades::kMedals)
     InstantiateParticles::inst->InstantiateBoughtWithMedalParticles(purchaseCarText->object(), true);
   else
     InstantiateParticles::inst->InstantiateUpgradeBoughtParticles(purchaseCarText->object());

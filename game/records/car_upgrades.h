@@ -25,6 +25,8 @@ struct CarUpgrades {
   int car = 0;
   std::string carName;
   int carTier = 0;  // 1..7
+  int price = 0;    // in money, of which the other prices are a share
+  enum Currency { kMoney, kTokens, kMedals } soldFor = kMoney;  // For money means for tokens, too.
 
   // Stock values; nothing changes them.
   int defaultDriveWheelType = 0;  // 0 rear, 1 front, 2 all wheels
