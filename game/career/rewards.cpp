@@ -1,6 +1,7 @@
 #include "game/career/rewards.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "engine/core/random.h"
 #include "game/hub/shared/colors_and_sprites.h"
@@ -41,7 +42,9 @@ int Rewards::RewardValue(int category, int reward) {
 }
 
 int Rewards::CategoryOf(const int& wallet) {
-  return int(std::ranges::find(kKinds, &wallet, [](auto& kind) { return &kind.owned; }) - kKinds);
+  auto kind = std::ranges::find(kKinds, &wallet, [](auto& kind) { return &kind.owned; });
+  if (kind == std::end(kKinds)) throw std::invalid_argument("this is no wallet");
+  return int(kind - kKinds);
 }
 
 void Rewards::CollectReward(int category, int amount, const std::string& reason) {

@@ -20,10 +20,10 @@
 
 namespace game {
 void Economy::Earn(int& wallet, int amount, const std::string& reason) {
+  auto kind = Reward{Rewards::CategoryOf(wallet)}.Icon();
   wallet += amount;
   CheckMaxCurrency();
-  engine::Log::Info(reason + ": " + std::to_string(amount) + " " +
-                    Reward{Rewards::CategoryOf(wallet)}.Icon() + ", now " + std::to_string(wallet));
+  engine::Log::Info(reason + ": " + std::to_string(amount) + " " + kind + ", now " + std::to_string(wallet));
   GMS::SaveCurrency();
 }
 

@@ -127,6 +127,7 @@ TEST_F(State, PricesUpgradesBetsAndLevels) {
   EXPECT_EQ(GMS::carPrice[50], 1965500);
   EXPECT_EQ(GMS::carPrice[60], 500000);
   EXPECT_EQ(GMS::carPrice[61], 0);
+  EXPECT_ANY_THROW(GMS::Earn(GMS::level, 1, "not a wallet"));
 
   GMS::xpGain = 95;
   GMS::LevelUp();
