@@ -72,7 +72,11 @@ bool Cooldown::Measure(int length) {
   return true;
 }
 
-OnCooldown::operator bool() const { return cooldown.Measure(length) && !cooldown.isOver; }
+bool Cooldown::IsRunning(int length) const {
+  return canStart && TrustedUtcClock::SecondsSince(lastTimeStamp, length) < length;
+}
+
+OnCooldown::operator bool() const { return cooldown.IsRunning(length); }
 const OnCooldown Offers::limitedOfferOnCooldown{MyTimeManager::limitedOfferCoolDown, kLimitedOfferCoolDown},
     Offers::weekEndOnCooldown{MyTimeManager::weekEndCoolDown, kWeekEndCoolDown};
 

@@ -21,7 +21,8 @@ struct Cooldown {
   void Start();  // Takes a new stamp and stores it.
   void Save();
   void Load();
-  bool Measure(int length);  // Returns false if it has no stamp.
+  bool Measure(int length);          // Returns false if it has no stamp.
+  bool IsRunning(int length) const;  // It has a stamp that is younger.
 };
 
 // The cooldown clock. Once a second it updates the time left of each cooldown and the flags of GMS that

@@ -865,6 +865,17 @@ TEST_F(State, AWaitFromAWrongClockBeginsAnew) {
   }
 }
 
+TEST_F(State, AskingForACooldownLeavesItsStampAlone) {
+  auto& key = MyTimeManager::weekEndCoolDown.key;
+  for (auto [age, isRunning] : {std::pair{-60, true}, {60, true}, {259200, false}}) {
+    auto stamp = TrustedUtcClock::Write(clock.now - age);
+    Preferences::SetString(key, stamp);
+    MyTimeManager::weekEndCoolDown.Load();
+    EXPECT_EQ(bool(GMS::weekEndOnCooldown), isRunning) << age;
+    EXPECT_EQ(Preferences::GetString(key), stamp) << age;
+  }
+}
+
 TEST_F(State, WhatRestsComesBackWhenItsTimeIsUp) {
   const struct {
     const char *cooldown, *flag;
