@@ -103,13 +103,13 @@ void LoadLanguage() {
 void Saving::LoadGMS() {
   if (Preferences::HasKey("Name")) Log::Info("Load GMS");
   using enum Stored::Group;
-  constexpr Stored::Group kGroups[] = {
-      kViews,         kMain,         kChoices,       kMaintenance,      kRecords,
-      kChampionship,  kCarSelected,  kCurrency,      kCarsBought,       kStore,
-      kLevel,         kMvPoints,     kDailySale,     kWeekEndSale,      kLimitedOffer,
-      kFirstPurchase, kMvPointBonus, kEventProgress, kShowInterstitial, kRequirementsSeen,
-      kTierPurchases};
-  for (auto group : kGroups) Stored::Load(group);
+  // The first four follow below in an order of their own, the next four are loaded when they are asked for,
+  // and the others with their car.
+  constexpr Stored::Group kLoadedElsewhere[] = {
+      kLanguage,  kVersion104, kVersion108, kVersion109, kPrivacyPolicy, kPlayTime,   kPlayerGroup,
+      kMegaSale,  kPaint,      kDecals,     kChassis,    kWheels,        kSpoiler,    kSpoilerPosition,
+      kPaidRange, kBuild,      kKits,       kTune,       kLaunchLimit,   kCarRecords, kNitro};
+  Stored::LoadAllBut(kLoadedElsewhere);
   Tutorials::Load();
   LoadVersion104();
   LoadVersion108();
@@ -159,11 +159,8 @@ void Saving::SaveProgress() {
 void Saving::LoadVersion104() {
   GMS::tempQualityLevel = GMS::maxQualityLevel;
   Stored::Load(Stored::kVersion104);
-  Stored::Load(Stored::kPerks);
   LoadObjectifs();
   WriteObjectifsFile();
-  Stored::Load(Stored::kStarterPack);
-  Stored::Load(Stored::kFreeRewards);
 }
 void Saving::SaveVersion104() {
   SavePerksRemaining();

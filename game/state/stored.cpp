@@ -18,6 +18,15 @@ struct Match : Cases... {
   using Cases::operator()...;
 };
 
+// A value that no play can have produced is clamped, but in these groups it is ignored.
+constexpr Stored::Group kIgnoringWildValues[] = {
+    Stored::kViews, Stored::kVersion104,  Stored::kPlayerGroup, Stored::kBuild, Stored::kKits,
+    Stored::kTune,  Stored::kLaunchLimit, Stored::kCarRecords,  Stored::kNitro};
+
+bool Contains(std::span<const Stored::Group> groups, Stored::Group group) {
+  return std::ranges::find(groups, group) != groups.end();
+}
+
 // Calls `use` with each field of a group.
 void ForEach(Stored::Group group, int car, auto use) {
   static const auto all = [] {
@@ -44,6 +53,12 @@ bool Stored::Load(Group group, int car) {
   return isStored;
 }
 
+void Stored::LoadAllBut(std::span<const Group> groups) {
+  for (auto* list : {&InSavedGame(), &OnlyHere()})
+    for (auto& field : *list)
+      if (field.group != kNowhere && !Contains(groups, field.group)) field.Load();
+}
+
 void Stored::Save() const {
   std::visit(Match{[this](int* one) { Preferences::SetInt(key, Owed::Settled(*one)); },
                    [this](float* one) { Preferences::SetFloat(key, Owed::Settled(*one)); },
@@ -62,7 +77,7 @@ bool Stored::Load() const {
   auto take = [&]<class T>(T& field, T stored) {
     T allowed = std::clamp(stored, T(least), T(most));
     isMended = allowed != stored;
-    if (!isMended || group < kViews) field = allowed;
+    if (!isMended || !Contains(kIgnoringWildValues, group)) field = allowed;
   };
   std::visit(Match{[&](int* one) { take(*one, Preferences::GetInt(key, *one)); },
                    [&](float* one) { take(*one, Preferences::GetFloat(key, *one)); },

@@ -17,6 +17,7 @@ struct Stored {
   enum Group {
     kNowhere,  // It has no preference.
     kMain,     // Written at each change of screen.
+    kViews,    // How the cameras stand.
     kChoices,  // What the player has set or chosen last.
     kLanguage,
     kMaintenance,  // The oil level.
@@ -42,7 +43,9 @@ struct Stored {
     kPerks,
     kPrivacyPolicy,
     kPlayTime,
+    kPlayerGroup,
     kRecords,  // The best of all cars, and which car it was.
+    kVersion104,
     kVersion108,
     kVersion109,
     kHomeTutorial,
@@ -63,11 +66,6 @@ struct Stored {
     kSpoiler,
     kSpoilerPosition,
     kPaidRange,
-
-    // A value of these that no play can have produced is ignored; in the others it is clamped.
-    kViews,
-    kVersion104,
-    kPlayerGroup,
     kBuild,
     kKits,
     kTune,
@@ -108,6 +106,7 @@ struct Stored {
   // Every key is read by itself: one that is missing or unreadable leaves its field as it is. Returns whether
   // any of them is stored.
   static bool Load(Group group, int car = 0);
+  static void LoadAllBut(std::span<const Group> groups);
 
  private:
   void Save() const;
