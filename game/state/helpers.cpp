@@ -9,7 +9,6 @@
 #include "engine/core/random.h"
 #include "engine/core/strings.h"
 #include "engine/ui/widgets.h"
-#include "game/car/car_set_up.h"
 #include "game/career/main_menu.h"
 #include "game/career/map_event.h"
 #include "game/hub/player_home.h"
@@ -154,12 +153,6 @@ int Helpers::CarToDisplay() {
   auto* lent = MapEvent::CarLent();
   return lent ? lent->car : GMS::carSelected;
 }
-
-bool Career::IsCarLent() { return MapEvent::CarLent(); }
-std::string Career::carName() { return CarSetUp::CarName(GMS::CarToDisplay()); }
-int Career::carStage() { return IsCarLent() ? 0 : CarUpgrades::InPlay().CarStage(); }
-float Career::carStageForPotential() { return IsCarLent() ? 0 : CarUpgrades::InPlay().StageForPotential(); }
-Rated::Car Rated::InPlay() { return {GMS::CarToDisplay(), GMS::IsCarLent()}; }
 
 bool Helpers::CanRefillOrOpenInAppOrWatchAd() {
   if (!GMS::isMultiPlayer) return true;
