@@ -17,7 +17,7 @@ std::string Variable(const char* name, const std::string& fallback) {
 
 // Desktops name the folder in the user's language, and keep that name in user-dirs.dirs.
 std::string PhotoGallery::Folder() {
-  const std::string home = Variable("HOME", "."), key = "XDG_PICTURES_DIR=\"";
+  const std::string home = engine::Files::Home(), key = "XDG_PICTURES_DIR=\"";
   std::string folder = home + "/Pictures";
   std::ifstream names(Variable("XDG_CONFIG_HOME", home + "/.config") + "/user-dirs.dirs");
   for (std::string line; std::getline(names, line);)

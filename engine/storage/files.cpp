@@ -1,6 +1,7 @@
 #include "engine/storage/files.h"
 
 #include <fcntl.h>
+#include <pwd.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -32,9 +33,15 @@ bool WriteThrough(const std::string& file, const std::string& bytes) {
 }
 }  // namespace
 
+std::string Files::Home() {
+  if (const char* home = std::getenv("HOME"); home && *home) return home;
+  const passwd* user = getpwuid(getuid());
+  return user ? user->pw_dir : "/tmp";
+}
+
 std::string Files::UserFolder(const std::string& program) {
-  const char *data = std::getenv("XDG_DATA_HOME"), *home = std::getenv("HOME");
-  return (data && *data ? fs::path(data) : fs::path(home ? home : "/tmp") / ".local/share") / program;
+  const char* data = std::getenv("XDG_DATA_HOME");
+  return (data && *data ? fs::path(data) : fs::path(Home()) / ".local/share") / program;
 }
 
 std::string Files::Data(const std::string& path) {

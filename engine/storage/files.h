@@ -8,6 +8,7 @@ struct Files {
   static std::string Content(const std::string& path = "");   // folder of the game's content
   static std::vector<std::string> ContentFolders();           // The search path for the content.
   static std::string Data(const std::string& path = "");      // folder of this player's data
+  static std::string Home();                                  // The folder of whoever plays.
   static std::string UserFolder(const std::string& program);  // The desktop's data folder for a program.
   static void SetData(const std::string& folder);
   static std::optional<std::string> Read(const std::string& file, size_t limit = 64u << 20);

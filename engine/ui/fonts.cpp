@@ -22,11 +22,10 @@ const char* const kFaceNames[] = {"BoldItalic", "Medium", "Regular", "Bold"};
 
 std::string FindFont(const std::string& name) {
   namespace fs = std::filesystem;
-  const char* home = std::getenv("HOME");
   for (fs::path folder :
        {fs::path(Files::Content("fonts")), fs::path("/usr/share/fonts/truetype/roboto/unhinted"),
         fs::path("/usr/share/fonts"), fs::path("/usr/local/share/fonts"),
-        fs::path(home ? home : "/nowhere") / ".local/share/fonts"}) {
+        fs::path(Files::Home()) / ".local/share/fonts"}) {
     std::error_code error;
     if (fs::exists(folder / name, error)) return (folder / name).string();
     for (fs::recursive_directory_iterator i(folder, fs::directory_options::skip_permission_denied, error),
