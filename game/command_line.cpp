@@ -38,15 +38,18 @@ bool DriveOff() {
 
 int CommandLine::Run(int count, char** arguments) const {
   constexpr const char* kTitle = "MV2";
+  const std::string best = std::to_string(GMS::maxQualityLevel),
+                    full = std::to_string(GMS::maxDetailQualityLevel);
   std::string usage = "usage: " + program + " [--window WxH] [--data DIR] [--verbose] [SCENE]\n";
-  for (auto* line :
-       {"--tour FILE [--window WxH] [--data DIR] [--shots DIR] [--strict] [--verbose]",
-        "--bench SCENE [--quality 0..3] [--detail 0..5] [--moving] [--window WxH]", "--relay PORT"})
+  for (auto& line : std::vector<std::string>{
+           "--tour FILE [--window WxH] [--data DIR] [--shots DIR] [--strict] [--verbose]",
+           "--bench SCENE [--quality 0.." + best + "] [--detail 0.." + full + "] [--moving] [--window WxH]",
+           "--relay PORT"})
     usage += "       " + program + " " + line + "\n";
   usage += moreUsage;
 
   Tour tour;
-  std::string scene, bench, quality = "3", detail = "5";
+  std::string scene, bench, quality = best, detail = full;
   bool isMoving = false;
   for (int i = 1; i < count; ++i) {
     std::string name = arguments[i];
@@ -85,6 +88,13 @@ int CommandLine::Run(int count, char** arguments) const {
     }
     std::fputs(usage.c_str(), name == "--help" ? stdout : stderr);
     return name == "--help" ? 0 : 2;
+  }
+  auto isLevel = [](const std::string& text, const std::string& most) {
+    return text.size() == 1 && text >= "0" && text <= most;
+  };
+  if (!isLevel(quality, best) || !isLevel(detail, full)) {
+    std::fputs(usage.c_str(), stderr);
+    return 2;
   }
 
   if (!Files::Exists(Files::Content("scenes"))) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <iterator>
 
 namespace engine {
 // What one of the renderer's quality levels draws. Shader tiers and screen effects are switched separately.
@@ -16,4 +17,5 @@ inline constexpr QualityPreset kQualityPresets[] = {
     {1, 520, true, 1, 0},
     {1, 1e6f, true, 2, 4},
 };
+inline constexpr int kBestQuality = int(std::size(kQualityPresets)) - 1;
 }  // namespace engine

@@ -34,7 +34,7 @@ struct State {
   bool software = false, still = true;  // There is no GPU; this frame is a single screenshot.
   long lastFrame = -2;
   View view;
-  int quality = 3;
+  int quality = kBestQuality;
   Renderer::ShaderTier tier = Renderer::kStandard;
   Effects effects{view.figures};
   gpu::Target screen, scene, resolved, finished;
@@ -475,7 +475,7 @@ void Renderer::SetResolutionScale(float scale) { Get().scale = std::clamp(scale,
 float Renderer::ResolutionScale() { return Get().scale; }
 void Renderer::SetShaderTier(ShaderTier tier) { Get().tier = tier; }
 Renderer::ShaderTier Renderer::CurrentShaderTier() { return Get().tier; }
-void Renderer::SetQuality(int level) { Get().quality = std::clamp(level, 0, 3); }
+void Renderer::SetQuality(int level) { Get().quality = std::clamp(level, 0, kBestQuality); }
 int Renderer::Quality() { return Get().quality; }
 const Renderer::Figures& Renderer::LastFrame() { return Get().figures; }
 }  // namespace engine

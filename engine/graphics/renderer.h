@@ -31,7 +31,7 @@ class Renderer {
   static void SetFullScreen(bool isOn);
   static void SetResolutionScale(float scale);  // Scales the 3D view on the screen, but not camera textures.
   static float ResolutionScale();
-  static void SetQuality(int level);  // Picks a preset of quality_preset.h, from 0 (low) to 3 (high).
+  static void SetQuality(int level);  // Picks a preset of quality_preset.h, from 0 to kBestQuality.
   static int Quality();
   enum ShaderTier { kDiffuse, kBump, kStandard };  // The shaders get it as TIER.
   static void SetShaderTier(ShaderTier tier);

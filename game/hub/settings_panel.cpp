@@ -81,6 +81,7 @@ void SettingsPanel::ButtonDisplay() {
       {*screenResolutionSlider, *screenResolutionValueText, GMS::screenSizeMultiplicator,
        resolution(GMS::startScreenWidth) + " x " + resolution(GMS::startScreenHeight)},
       {*brightnessSlider, *screenBrightnessValueText, GMS::screenBrightness, Percent(GMS::screenBrightness)}};
+  qualitySlider->maxValue = float(GMS::maxQualityLevel);
   for (auto& line : lines) {
     line.slider.SetQuietly(line.value);
     line.text.text = line.shown;

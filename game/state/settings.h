@@ -2,6 +2,8 @@
 #include <memory>
 #include <string>
 
+#include "engine/graphics/quality_preset.h"
+
 namespace engine {
 class Texture;
 struct Mixer;
@@ -20,7 +22,8 @@ struct Settings {
   inline static constexpr IsHeard soundsOn{soundVolume}, musicOn{musicVolume};
   inline static int language = 0;  // English, French, Spanish
 
-  inline static int qualityLevel = 3, maxQualityLevel = 3;            // The level chosen in the settings.
+  static constexpr int maxQualityLevel = engine::kBestQuality;
+  inline static int qualityLevel = maxQualityLevel;                   // The level chosen in the settings.
   inline static int tempQualityLevel = 0, suggestedQualityLevel = 0;  // The automatic one, and suggested.
   inline static int detailQualityLevel = 5, maxDetailQualityLevel = 5;
   inline static bool useAdaptiveQuality = false, useFullScreen = true;
