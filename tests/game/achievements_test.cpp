@@ -14,6 +14,7 @@
 #include "game/state/gms.h"
 #include "game/state/my_time_manager.h"
 #include "game/tutorial/tutorial_race_panel.h"
+#include "platform/account.h"
 #include "platform/analytics.h"
 #include "platform/clock.h"
 #include "platform/desktop.h"
@@ -318,6 +319,12 @@ TEST_F(DesktopProviders, SharedBoardsKeepEachPlayersBestInTheirOwnOrder) {
   services.LoadProfiles({"anna", "carl"}, [](auto& profiles) {
     EXPECT_EQ(profiles[0]->name + ", " + profiles[1]->name, "AYLA (anna), Ayla");
   });
+}
+
+TEST_F(DesktopProviders, TwoLoginsNeverShareAnAccount) {
+  setenv("MV2_CLOUD", (folder / "cloud").c_str(), 1);
+  for (auto* variable : {"MV2_ACCOUNT", "USER"}) unsetenv(variable);
+  EXPECT_NE(platform::Account::Name(), "player");
 }
 
 TEST_F(DesktopProviders, WhoeverWritesToTheSharedFolderNeitherStopsTheGameNorReadsPrivateFiles) {
