@@ -48,7 +48,7 @@ vec3 Cabin(vec3 p, vec3 d) {
     vec3 head = vec3(-0.5 * width, belt + 0.17, _Cabin.w + 0.16), chest = head - vec3(0, 0.36, 0.05);
     vec4 suit = Ball(p, d, chest, vec3(0.23, 0.24, 0.15)), helmet = Ball(p, d, head, vec3(0.125, 0.145, 0.15));
     seen = mix(seen, vec3(0.07, 0.016, 0.014) * (1.0 + suit.y), suit.w);
-    float visor = smoothstep(0.1, 0.2, helmet.z) * smoothstep(0.42, 0.3, abs(helmet.y - 0.05));
+    float up = helmet.y - 0.05, visor = smoothstep(0.1, 0.22, helmet.z - 5.0 * up * up);
     seen = mix(seen, vec3(0.16 * (1.0 - 0.94 * visor)) * (1.1 + helmet.y), helmet.w);
   }
   return seen;

@@ -102,6 +102,8 @@ TEST(Models, EveryCarStandsWithItsNoseOnTheLine) {
     EXPECT_NEAR(e.low.x, -e.high.x, 0.01f);
     EXPECT_TRUE(e.high.z - e.low.z > 3.3f && e.high.z - e.low.z < 6.2f) << e.high.z - e.low.z;
 
+    EXPECT_FALSE(built.pipes.empty());  // Smoke and flames come out of them.
+
     // Wheels stand under the body, the spoiler on its skin.
     Vec3 front = made->Find("CarBodyWithWheels/WheelColliders/WheelFL_collider")->Position();
     Vec3 rear = made->Find("CarBodyWithWheels/WheelColliders/WheelRR_collider")->Position();
@@ -120,6 +122,19 @@ TEST(Models, EveryCarStandsWithItsNoseOnTheLine) {
     made->DestroyNow();
   }
   EXPECT_FALSE(engine::Templates::Exists("Cars/Car_61"));
+}
+
+TEST(Models, TheDriverOfACarWithARoofIsSeenBehindItsGlass) {
+  auto made = engine::Templates::Create("Cars/Car_3");
+  auto trim = made->Find("CarBodyWithWheels/CarBody/Standard")->Get<MeshRenderer>();
+  auto seen = [&] {
+    for (size_t i = 0; i < trim->materials.size(); ++i)
+      if (trim->mesh->parts[i].material == "glass") return trim->OwnMaterial(i).floats["_Driver"];
+    return -1.f;
+  };
+  EXPECT_EQ(seen(), 1);
+  made->Find("CarBodyWithWheels/CarBody/Driver")->SetActive(false);
+  EXPECT_EQ(seen(), 0);
 }
 
 // Where one face ends a corner at the middle of another's edge, single pixels of the background show through.
