@@ -49,9 +49,11 @@ void CreateCar::Frame() {
   ShowPanels(showTabMenu, TutorialTunePanel::tutorialIsOn,
              TutorialTunePanel::IsLeading() || GMS::openTuneWarning || GMS::openSaveTune);
   // How large the part of each page shows on the canvas, and then the whole car.
-  constexpr engine::Vec2 kSubjects[] = {{520, 360},  {900, 380},  {1300, 620}, {900, 380},
+  constexpr engine::Vec2 kSubjects[] = {{520, 360},  {240, 510},  {1300, 620}, {900, 380},
                                         {1000, 440}, {1300, 620}, {1300, 560}};
-  MakeRoom(showTabMenu, kSubjects[ShownSection()]);
+  // The dyno's camera looks down on the car's nose, beside the graph.
+  constexpr float kNoseToMiddle = 250, kGraph = 448;
+  MakeRoom(showTabMenu, kSubjects[ShownSection()], open[kDyno] ? kNoseToMiddle : 0, open[kDyno] ? kGraph : 0);
 }
 
 int CreateCar::ShownSection() { return int(std::ranges::find(open, true) - open.begin()); }

@@ -51,9 +51,9 @@ engine::Sequence CreateCarModel::WaitForCar() {
 void CreateCarModel::Show() {
   xray = kPlain;
   using Exploded = GarageExplodedPartsScript;
-  // By section, then the overview. The dyno shows no part.
-  constexpr int kParts[] = {CarPart::kEngine, CarPart::kCount, CarPart::kTransmission, CarPart::kChassis,
-                            CarPart::kTires,  CarPart::kNitro, Exploded::kAll};
+  // By section, then the overview.
+  constexpr int kParts[] = {CarPart::kEngine, CarPart::kEngine, CarPart::kTransmission, CarPart::kChassis,
+                            CarPart::kTires,  CarPart::kNitro,  Exploded::kAll};
   bool isBody = CreateCar::open[CreateCar::kChassis];
   for (auto& renderer : bodyMesh)
     if (renderer) renderer->enabled = isBody;

@@ -1,11 +1,14 @@
 #include <gtest/gtest.h>
 
+#include "engine/graphics/camera.h"
 #include "engine/ui/widgets.h"
 #include "game/builder/build_row.h"
 #include "game/builder/build_value.h"
 #include "game/builder/create_car_tab_menu.h"
+#include "game/builder/create_car_torque_curve.h"
 #include "game/builder/save_tune.h"
 #include "game/car/car_controle_script.h"
+#include "game/garage/car_panel.h"
 #include "game/garage/tune_warning_panel.h"
 #include "game/hub/player_home.h"
 #include "game/hub/shared/cart_panel.h"
@@ -380,6 +383,23 @@ TEST_F(BuilderTest, WhoLeavesKeepsTheChangesOrNot) {
   Enter();
   Builder().GoSaveTune();
   EXPECT_TRUE(GMS::loading) << "without a change nobody asks";
+}
+
+// Whatever is open beside it, the car stays in sight: large enough and, on the dyno, next to the graph.
+TEST_F(BuilderTest, PanelsLeaveRoomForTheCar) {
+  Enter();
+  Builder().Change(B::kMass, 1000);  // The cart is there, too.
+  for (bool hasMenu : {false, true})
+    for (int section = 0; section < CreateCar::kSections; ++section) {
+      CarPanel::showTabMenu = hasMenu;
+      Open(section);
+      Seconds(3);
+      EXPECT_GT(GMS::myMainCamera->zoom, 0.2f) << section << (hasMenu ? " with the menu" : "");
+      auto engine = engine::Object::FindByName("EngineModelBoundingBox")->Position();
+      if (section == CreateCar::kDyno && !hasMenu)
+        EXPECT_LT(GMS::myMainCamera->WorldToScreen(engine).x,
+                  Find<CreateCarTorqueCurve>("TorqueCurvePanel").object().rectangle->OnCanvas().min.x);
+    }
 }
 
 TEST_F(BuilderTest, WhatIsBeingTriedWaitsInTheBuilder) {

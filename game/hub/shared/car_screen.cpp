@@ -31,15 +31,16 @@ void CarScreen::ShowPanels(bool hasPage, bool isTaught, bool isBusy) {
   OfferAgain(isBusy);
 }
 
-void CarScreen::MakeRoom(bool hasPage, engine::Vec2 subject, float above) {
+void CarScreen::MakeRoom(bool hasPage, engine::Vec2 subject, float above, float beside) {
   using engine::Vec2;
   constexpr Vec2 kCanvas = engine::Canvas::kSize;
   constexpr float kColumn = 416, kTopBar = 88, kBottomBar = 120;
   Vec2 low(CarPanel::showTabMenu ? kColumn : 0, kBottomBar);
   Vec2 high = kCanvas - Vec2(hasPage ? kColumn : 0, kTopBar);
   Vec2 covered = cart ? cart->GetInParents<CartPanel>()->Covered() : Vec2(0);
-  bool isTall = subject.y > subject.x;  // It stands beside the cart, anything else above it.
-  isTall ? high.x -= covered.x : low.y += covered.y;
+  // What is tall stands beside the cart, unless the left menu is there, and anything else above it.
+  bool isBeside = subject.y > subject.x && !CarPanel::showTabMenu;
+  isBeside ? high.x -= std::max(covered.x, beside) : low.y += covered.y;
   Vec2 shift = (low + high) / kCanvas - 1.f, fit = (high - low) / subject;
   float zoom = std::min({fit.x, fit.y, 1.f});
   shift.y -= 2 * above * zoom / kCanvas.y;

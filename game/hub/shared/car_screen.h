@@ -15,8 +15,8 @@ class CarScreen : public engine::Behaviour {
   void ShowPanels(bool hasPage, bool isTaught, bool isBusy);
   // Call every frame. Centers the 3D view in what the left menu, the page and the cart leave free, and
   // shrinks it until a subject of that size, in canvas units, fits there. `above` is how far the subject's
-  // middle lies above the camera's target.
-  void MakeRoom(bool hasPage, engine::Vec2 subject, float above = 0);
+  // middle lies above the camera's target, `beside` how much another panel takes of the cart's column.
+  void MakeRoom(bool hasPage, engine::Vec2 subject, float above = 0, float beside = 0);
   bool IsPageIn() const { return mainSelectionPanel.IsPageIn(); }
   float time = 0;  // Seconds since the screen was entered.
 
