@@ -197,7 +197,8 @@ class Plan {
       Vec3 middle(0);
       for (auto& corner : face.corners) middle += corner.at;
       float from = std::atan2(middle.z, middle.y) / (2 * engine::kPi) - 0.125f;  // 45 degrees from the top
-      return std::abs(from - std::round(from)) < gap * 0.5f;
+      bool isOpen = std::abs(from - std::round(from)) < std::abs(gap) * 0.5f;
+      return isOpen == (gap >= 0);
     });
     return AtWheels(ring, 0.5f, 1);
   }
