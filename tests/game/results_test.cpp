@@ -281,6 +281,16 @@ TEST_F(ResultsTest, ARacePaysOnceAndAtOnce) {
   EXPECT_EQ(GMS::money, 1605);
 }
 
+TEST_F(ResultsTest, TheDetailsSayHowMuchMoreLiveryAndPerkPayTogether) {
+  GMS::sessionForBonus = 5;
+  EndRace(Map::menuRace, true, 10);
+  ShowPanel();
+  EXPECT_EQ(GMS::money, 1000 + 550 + 110);
+  Results::inst->ToggleDetails();
+  Frame();
+  EXPECT_NE(Find<engine::Text>("totalTitle0").text.find("(+120 %)"), std::string::npos);
+}
+
 TEST_F(ResultsTest, TheLastDailyRacePaysNothingForThePlayersOwnCar) {
   GMS::dailyCurrentChallenger = GMS::dailyTotalChallengers;
   EndRace(Map::menuDaily, false, 20, 0);

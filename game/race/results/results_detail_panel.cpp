@@ -12,15 +12,13 @@ namespace game {
 BEHAVIOUR(ResultsDetailPanel, ToggleDetails, ShowGraph)
 
 namespace {
-std::string PercentageTitle(const std::string& key, int percent) {
+// Says how much more than usual a factor pays.
+std::string PercentageTitle(const std::string& key, float factor) {
   auto title = Tr(key);
+  int percent = int(engine::RoundHalfEven((factor - 1) * 100));
   if (percent < 1) return title;
   return title + GMS::ColorToHexForRichText(ColorsAndSprites::specColors[2]) + " (+" +
          std::to_string(percent) + " %)</color>";
-}
-
-int PercentGained(float liveryFactor, float perk) {
-  return int(engine::RoundHalfEven((liveryFactor - 1) * 100)) + (perk > 1 ? 100 : 0);
 }
 }  // namespace
 
@@ -70,18 +68,16 @@ void ResultsDetailPanel::ShowRace() {
 }
 
 ResultsDetailPanel::Row ResultsDetailPanel::RefreshBonusTotal(const Results& race) {
-  return {PercentageTitle("Bonus", PercentGained(race.bonusCurrencyMultiplicator, race.doubleBonusGain)),
+  return {PercentageTitle("Bonus", race.bonusCurrencyMultiplicator * race.doubleBonusGain),
           Results::EarnedText(race.BonusTotal())};
 }
 
 ResultsDetailPanel::Row ResultsDetailPanel::RefreshMoneyTotal(const Results& race) {
-  return {PercentageTitle("Money", PercentGained(race.bonusCurrencyMultiplicator, 1)),
-          Results::EarnedText(race.MoneyTotal())};
+  return {PercentageTitle("Money", race.bonusCurrencyMultiplicator), Results::EarnedText(race.MoneyTotal())};
 }
 
 ResultsDetailPanel::Row ResultsDetailPanel::RefreshTotalXp(const Results& race) {
-  return {PercentageTitle("ExperienceText", PercentGained(race.bonusXpMultiplicator, race.doubleXpGain)),
-          race.XpText()};
+  return {PercentageTitle("ExperienceText", race.bonusXpMultiplicator * race.doubleXpGain), race.XpText()};
 }
 
 void ResultsDetailPanel::RefreshMVPoints() {
@@ -99,9 +95,8 @@ void ResultsDetailPanel::RefreshMVPoints() {
   Show({{Tr("Time"), points(Online::inst->mvPointsGain2)},
         {Tr("Distance"), points(Online::inst->mvPointsGain)}},
        titles, values);
-  int percent = GMS::mvPointsGainBonus > 1 ? int(engine::RoundHalfEven(GMS::mvPointsGainMaxBonus * 100)) : 0;
   Show({{Tr("Bonus"), points(Online::mvPointsCombined)},
-        {PercentageTitle("ParticipationText", percent),
+        {PercentageTitle("ParticipationText", GMS::mvPointsGainBonus),
          points(Online::multplayerGainsPointsCombinedWithBonus)},
         experience},
        totalTitles, totalValues);
