@@ -247,8 +247,20 @@ class Painter {
     s.uvMin = {image.uvMin.x, image.uvMax.y},
     s.uvMax = {image.uvMax.x, image.uvMin.y};  // Texture rows run from the top.
     Fill(image, s);
-    if (texture->target) Spread(s);  // The 3D view has the shape of the screen.
+    if (texture->target)
+      Spread(s);  // The 3D view has the shape of the screen.
+    else if (beyond != Vec4(0) && !image.preserveAspect)
+      Cover(s);
     Add(s, image.color, image.color);
+  }
+
+  // A picture that spans the canvas grows until it covers the screen, and keeps its proportions.
+  void Cover(Shape& s) const {
+    Vec2 before = s.half;
+    Spread(s);
+    Vec2 growth = s.half / before, shown = growth / std::max(growth.x, growth.y);
+    Vec2 middle = (s.uvMin + s.uvMax) * 0.5f;
+    s.uvMin = middle + (s.uvMin - middle) * shown, s.uvMax = middle + (s.uvMax - middle) * shown;
   }
 
   // Crops the shape to the image's fill amount.

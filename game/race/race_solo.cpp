@@ -69,7 +69,7 @@ void RaceSolo::Frame() {
   startMessageText->color.a = 1 - std::abs(std::fmod(glow += Clock::deltaTime, 2.f) - 1);
   GMS::SetActiveSafe(runner, IsRunning());
   GMS::SetActiveSafe(secondsStrip, IsRunning());
-  GMS::SetActiveSafe(startMessage, CameraRace::isAnimationFinish);
+  GMS::SetActiveSafe(startMessage, CameraRace::isAnimationFinish && !startChallenge);
   if (!CameraRace::isAnimationFinish) return;
   GMS::TranslatePanel(startPanel, GMS::topPanelPosition, GMS::zeroPosition, !startChallenge, true,
                       GMS::upDownPanelSpeed);

@@ -137,6 +137,24 @@ TEST_F(Pictures, AWiderScreenShowsMoreBesideTheCanvas) {
   EXPECT_EQ(ColorAt(picture, {0.5f - 760 / 1680.f, 0.5f - 200 / 720.f}), '.');
 }
 
+TEST_F(Pictures, APictureOfTheWholeCanvasCoversAWiderScreenInItsProportions) {
+  ASSERT_TRUE(Renderer::Open(Renderer::kOffscreen, 420, 180));
+  MakeCamera();
+  auto& canvas = Object::Create("Canvas");
+  canvas.Add<Rectangle>();
+  canvas.Add<Canvas>();
+  auto& image = Object::Create("image", &canvas);
+  image.Add<Rectangle>().sizeDelta = Canvas::kSize;
+  std::vector<uint8_t> column;  // red at the top, blue at the bottom, green between them
+  for (int row = 0; row < 16; ++row)
+    for (int part : {row == 0, row > 0 && row < 15, row == 15, true}) column.push_back(uint8_t(part * 255));
+  image.Add<Image>().texture = Texture::FromPixels(1, 16, column.data(), false);
+  Renderer::Draw();
+  auto picture = Renderer::ReadBack();
+  for (float x : {0.01f, 0.99f})
+    for (float y : {0.02f, 0.98f}) EXPECT_EQ(ColorAt(picture, {x, y}), 'g') << x << ", " << y;
+}
+
 TEST_F(Pictures, ATargetKeepsItsLastPicture) {
   auto& camera = MakeCamera();
   camera.target = Texture::Target(64, 36);
