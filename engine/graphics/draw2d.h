@@ -40,6 +40,7 @@ struct Layer2D {
   bool world = false;
   int layer = 0;  // The layer of its object.
   bool depthTest = false;
+  float pixel = 1;  // Its size in canvas units.
   Mat4 toWorld{1};
 };
 

@@ -519,10 +519,10 @@ void View::DrawScreenCanvases(const Mat4& canvas) {
 }
 
 // Few batches are, and clipping is a good part of what a pixel of the interface costs.
-bool View::IsClipped(const Batch2D& batch) const {
-  constexpr float kEdge = 1;  // What is antialiased goes on for a pixel.
-  Vec2 low = Vec2(batch.clip) + Vec2(batch.fade) - kEdge,
-       high = Vec2(batch.clip.z, batch.clip.w) - Vec2(batch.fade.z, batch.fade.w) + kEdge;
+bool View::IsClipped(const Batch2D& batch, float pixel) const {
+  float edge = pixel * 1.1f;  // What is antialiased goes on for a pixel.
+  Vec2 low = Vec2(batch.clip) + Vec2(batch.fade) - edge,
+       high = Vec2(batch.clip.z, batch.clip.w) - Vec2(batch.fade.z, batch.fade.w) + edge;
   auto* indices = interface->indices.data() + batch.first;
   return std::any_of(indices, indices + batch.count, [&](uint32_t i) {
     Vec2 p = interface->vertices[i].position;
@@ -585,7 +585,7 @@ void View::DrawCanvas(const Layer2D& layer, const Mat4& matrix) {
     if (!batch.count) continue;
     std::string name = batch.material ? batch.material->shader : "interface";
     if (batch.isPlain) name += ":PLAIN";
-    if (IsClipped(batch)) name += ":CLIPPED";
+    if (IsClipped(batch, layer.pixel)) name += ":CLIPPED";
     if (batch.effect.x > 0) name += ":DISSOLVED";
     if (batch.effect.z > 0) name += ":BLURRED";
     Shader& shader = Shader::Named(name);

@@ -57,7 +57,7 @@ class View {
   void DrawReflection(const PlanarReflections& mirror, const Camera& camera, const Mat4& projection,
                       const Mat4& view);
   void DrawCanvas(const Layer2D& layer, const Mat4& matrix);
-  bool IsClipped(const Batch2D& batch) const;
+  bool IsClipped(const Batch2D& batch, float pixel) const;
   void DrawSprites(const std::vector<const SpriteBatch*>& batches, const Mat4* canvas);
   void DrawSky(const Mat4& projection, const Mat4& view);
   void SetFrame(const FrameBlock& frame);

@@ -54,6 +54,7 @@ class Painter {
       float perUnit = 360 / std::tan((camera ? camera->fieldOfView : 60) * kRadians / 2) / distance;
       canvasScale = std::clamp(Step(size * perUnit * pixelsPerUnit), 0.25f, 4.f);
     }
+    frame.layers.back().pixel = 1 / canvasScale;
   }
 
   void Draw(const Place& place) {
