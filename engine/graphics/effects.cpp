@@ -43,6 +43,26 @@ bool Effects::NeedCopy() {
          Showing<Grayscale>(&Grayscale::blend) || ScreenEffects::exposure != 1;
 }
 
+void Effects::Rehearse(const std::function<void()>& draw) {
+  auto* focus = ScreenEffect::Active<Blur_8Samples>();
+  SpeedLines* lines = nullptr;
+  for (auto* effect : ScreenEffect::All())
+    if (ScreenEffect::Active<Vignette>() && !lines) lines = dynamic_cast<SpeedLines*>(effect);
+  auto blur =
+      focus ? std::pair(focus->_BlurDistance, focus->_Mask) : std::pair(0.f, std::shared_ptr<Texture>());
+  bool hadLines = lines && lines->active;
+
+  if (focus) focus->_BlurDistance = 1;
+  draw();
+  for (auto* camera : Camera::All())
+    if (focus && camera->silhouettes) focus->_Mask = camera->target;
+  if (lines) lines->active = true;
+  draw();
+
+  if (focus) std::tie(focus->_BlurDistance, focus->_Mask) = blur;
+  if (lines) lines->active = hadLines;
+}
+
 void Effects::Forget() {
   for (auto& target : glow) target.Drop();
   for (auto& target : soft) target.Drop();

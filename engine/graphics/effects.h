@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "engine/graphics/gpu.h"
 #include "engine/graphics/renderer.h"
 
@@ -12,6 +14,8 @@ class Effects {
   static bool NeedDepth();
   // Draws from `scene` to `screen`, which may be the same target unless NeedCopy() is true.
   void Apply(const gpu::Target& scene, const gpu::Target& screen, const Camera& camera, bool smooth);
+  // Calls `draw` with the effects on that set in later: the blur, and the lines of the nitro.
+  static void Rehearse(const std::function<void()>& draw);
   void Enlarge(const gpu::Target& from, const gpu::Target& to);
   void Forget();
 

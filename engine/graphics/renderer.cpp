@@ -17,6 +17,7 @@
 #include "engine/graphics/shader.h"
 #include "engine/graphics/view.h"
 #include "engine/input/input.h"
+#include "engine/scene/scenes.h"
 #include "engine/storage/picture.h"
 #include "engine/ui/widgets.h"
 
@@ -33,13 +34,14 @@ struct State {
   float scale = 1;
   bool software = false, still = true;  // There is no GPU; this frame is a single screenshot.
   long lastFrame = -2;
+  bool isNewScene = false;  // It has not been drawn yet.
   View view;
   int quality = kBestQuality;
   Renderer::ShaderTier tier = Renderer::kStandard;
   Effects effects{view.figures};
   gpu::Target screen, scene, resolved, finished;
   Renderer::Figures figures;
-  std::map<std::string, std::vector<std::string>> warming;  // The shaders of each collection that still wait.
+  std::map<std::string, std::vector<std::string>> warming;  // The materials of a collection that still wait.
 };
 State& Get() {
   static auto& state = *new State;  // Never freed, so that it outlives everything that draws.
@@ -117,6 +119,20 @@ void DrawCameras(const std::vector<Camera*>& cameras, const gpu::Target& picture
   }
 }
 
+// A driver makes the machine code of a shader when it first draws, which can take half a second. So the first
+// frame of a scene, while the loading screen still stands, is preceded by all that may turn up later, drawn
+// in a single pixel.
+void Rehearse(const std::vector<Camera*>& cameras, float scale) {
+  auto& s = Get();
+  if (cameras.empty() || !std::exchange(s.isNewScene, false)) return;
+  glEnable(GL_SCISSOR_TEST);
+  glScissor(0, 0, 1, 1);
+  s.view.isRehearsal = true;
+  Effects::Rehearse([&] { DrawCameras(cameras, s.screen, scale); });
+  s.view.isRehearsal = false;
+  glDisable(GL_SCISSOR_TEST);
+}
+
 Picture Read(const gpu::Target& target, bool withAlpha = false) {
   Picture picture{target.width, target.height, {}};
   picture.pixels.resize(size_t(target.width) * target.height * 4);
@@ -136,6 +152,8 @@ Picture Read(const gpu::Target& target, bool withAlpha = false) {
 
 bool Renderer::Open(Mode mode, int width, int height, const std::string& title) {
   auto& s = Get();
+  [[maybe_unused]] static const bool isHooked =
+      (Scenes::OnLoaded([](auto&) { Get().isNewScene = true; }, 0), true);
   if (s.mode != kNone) Close();
   s.width = width, s.height = height;
   if (mode == kNone) return true;
@@ -253,7 +271,9 @@ void Renderer::Draw() {
     glGenerateMipmap(GL_TEXTURE_2D);
   }
   std::erase(cameras, nullptr);
-  DrawCameras(cameras, s.screen, s.scale * kQualityPresets[s.quality].resolution);
+  float scale = s.scale * kQualityPresets[s.quality].resolution;
+  Rehearse(cameras, scale);
+  DrawCameras(cameras, s.screen, scale);
 
   // The interface is drawn over everything. Targets have their first row at the top.
   s.screen.Use();
@@ -394,8 +414,9 @@ void Renderer::WarmUp(const std::string& collection) {
 
 bool Renderer::IsWarm(const std::string& collection) {
   auto& waiting = Get().warming[collection];
-  for (int i = 0; i < 2 && !waiting.empty() && Get().mode != kNone; ++i) {  // This is called once a frame.
-    Shader::Named(waiting.back()).Use();
+  if (!waiting.empty() && Get().mode != kNone) {  // This is called once a frame.
+    Get().screen.Use();
+    Get().view.Rehearse(*Material::Named(waiting.back()));
     waiting.pop_back();
   }
   return waiting.empty() || Get().mode == kNone;

@@ -22,7 +22,7 @@ class Renderer {
   static Picture ReadBack();  // Returns the frame drawn last.
   static Picture ReadBack(const Texture& target, bool withAlpha = false);
   static bool PumpEvents();  // Feeds the window's events to Input; false once it is closed.
-  static void WarmUp(const std::string& collection);  // Queues its shaders; IsWarm() compiles a few per call.
+  static void WarmUp(const std::string& collection);  // Queues its materials; IsWarm() draws one per call.
   static bool IsWarm(const std::string& collection);
 
   static glm::ivec2 ScreenSize();  // In pixels.

@@ -3,6 +3,7 @@
 #include <GLES3/gl3.h>
 
 #include <algorithm>
+#include <set>
 #include <utility>
 
 #include "engine/core/clock.h"
@@ -136,8 +137,9 @@ void View::SetFrame(const FrameBlock& block) {
 void View::SetMaterial(Shader& shader, const Material* material, bool linear) {
   shader.Use();
   static const Texture* const nothing = [] {
-    static const unsigned char clear[4] = {};
-    static auto texture = Texture::FromPixels(1, 1, clear, false);
+    // It has several levels, as decals have, because drivers make other machine code for a single one.
+    static const unsigned char clear[2 * 2 * 4] = {};
+    static auto texture = Texture::FromPixels(2, 2, clear);
     return texture.get();
   }();
   for (auto& uniform : shader.uniforms) {
@@ -220,6 +222,67 @@ void View::DrawItemNow(const DrawItem& item) {
   Count(item.count);
 }
 
+// Draws a triangle without a size, with and without textures where the shader tells them apart.
+void View::Rehearse(const Material& material, const ReflectionProbe* probe) {
+  static const Mesh& speck = [] {
+    auto& mesh = *new Mesh;
+    mesh.vertices.resize(3);
+    mesh.indices = {0, 1, 2};
+    return mesh;
+  }();
+  if (!mood) mood = &Mood::Named(Surroundings().mood);
+  mood->Surroundings();  // It would be drawn in between otherwise.
+  DrawItem item{&gpu::Upload(speck), 0, 3, &material, &Shader::Named(material.shader), Mat4(1), {}, {}, 0};
+  if (item.shader->mentions & Shader::kPassing) item.probe = probe;
+  DrawItemNow(item);
+  if (!(item.shader->mentions & Shader::kTextured)) return;
+  Material other = material;
+  if (other.textures.empty())
+    other.textures["_MainTexture"] = Pictures::Noise();
+  else
+    other.textures.clear();
+  item.material = &other;
+  DrawItemNow(item);
+}
+
+void View::RehearseScene() {
+  std::set<std::tuple<std::string, int, bool, bool, bool, bool>> known;
+  for (auto* renderer : MeshRenderer::All()) {
+    auto* probe = ProbeOf(renderer->object());
+    for (auto& m : renderer->materials)
+      // The ground is never hidden.
+      if (m && m->queue >= 0 &&
+          known.emplace(m->shader, m->blend, m->doubleSided, m->depthTest, m->depthWrite, probe).second)
+        Rehearse(*m, probe);
+  }
+
+  SpriteBatch sprite;
+  sprite.texture = Texture::Load("Sprites/soft");
+  sprite.vertices.resize(3);
+  DrawSprites({&sprite}, nullptr);
+  DrawSprites({&sprite}, &facing);
+  sprite.lit = true;
+  DrawSprites({&sprite}, nullptr);
+
+  // The view behind an open popup is blurred, and lists are cut off.
+  Frame2D frame2D;
+  frame2D.vertices.resize(3);
+  frame2D.indices = {0, 1, 2};
+  Batch2D batch{0, 3, Texture::Target(3, 3)};
+  batch.effect.z = 1;
+  frame2D.batches.push_back(batch);
+  batch.effect.z = 0;
+  batch.clip = Vec4(9);
+  frame2D.batches.push_back(batch);
+  batch.isPlain = true;
+  frame2D.batches.push_back(batch);
+  auto* shown = std::exchange(interface, &frame2D);
+  canvasUploaded = false;
+  DrawCanvas({0, 3}, Mat4(1));
+  interface = shown;
+  canvasUploaded = false;
+}
+
 void View::DrawShadows(const Camera& camera, Vec3 eye) {
   Shader& shader = Shader::Named("sunshadow");
   shader.Use();
@@ -296,6 +359,7 @@ void View::DrawSky(const Mat4& projection, const Mat4& view) {
 }
 
 void View::DrawScene(const Camera& camera, const Mat4& projection, const Mat4& view, Vec3 eye) {
+  if (isRehearsal) return RehearseScene();
   bool mirrored = PlanarReflections::s_InsideRendering;
   Mat4 all = projection * view;
   std::vector<DrawItem*> seen;

@@ -40,6 +40,8 @@ class View {
   // effects.
   void DrawWorldCanvases(const Camera& camera, const gpu::Target& target, bool canBeHidden = false);
   void DrawScreenCanvases(const Mat4& canvas);  // Draws the interface and the sprites over it.
+  void Rehearse(const Material& material, const ReflectionProbe* probe = nullptr);
+  bool isRehearsal = false;  // Scenes are not drawn, but all that they may come to show is rehearsed.
   void Forget();
   Renderer::Figures figures;
 
@@ -50,6 +52,7 @@ class View {
   };
   void AddLights(FrameBlock& block, Vec3 eye);
   void AddMesh(const MeshRenderer& renderer);
+  void RehearseScene();
   void DrawScene(const Camera& camera, const Mat4& projection, const Mat4& view, Vec3 eye);
   void DrawItemNow(const DrawItem& item);
   void DrawShadows(const Camera& camera, Vec3 eye);
