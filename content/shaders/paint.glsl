@@ -99,8 +99,8 @@ float Flake(vec3 p) {
 
 // How much of the pixel a gap of 8 mm covers.
 float Gap() {
-  float pixel = fwidth(vGap) + 1e-4;
-  return clamp((0.333 - abs(vGap - 2.0)) / pixel + 0.5, 0.0, 1.0) * min(0.667 / pixel, 1.0);
+  float pixels = 1.0 / (fwidth(vGap) + 1e-4);
+  return clamp((0.333 - abs(vGap - 2.0)) * pixels + 0.5, 0.0, 1.0) * min(0.667 * pixels, 1.0);
 }
 
 void main() {
