@@ -146,8 +146,7 @@ void GaragePartPanel::ShowTune() {
            : part == CarPart::kTires ? GMS::DriveWheelString(int(value))
                                      : GMS::ShortText(value, 2);
   };
-  tuneTitleText->text =
-      TuneTitle(part) + (part == CarPart::kEngine ? GMS::SpecUnitString(" " + GMS::rpmText) : "");
+  tuneTitleText->text = TuneTitle(part) + (part == CarPart::kEngine ? GMS::SpecUnitString(GMS::rpmText) : "");
   tuneValueText->text = text(GarageStage::inst->currentTune[part]);
   tuneDefaultValueText->text = Tr("Default:") + text(GarageStage::inst->DefaultTune(part));
 }

@@ -75,7 +75,8 @@ void SaveTuneRegularCar::ShowChanges() {
                  ? GMS::DriveWheelString(int(before)) + " > " + GMS::DriveWheelString(int(now))
                  : GMS::SignedText(now, before, 2);
     if (!text.empty())
-      text = "<size=22><color=muted>" + GaragePartPanel::TuneTitle(part) + "</color></size>  " + text;
+      text = "<size=22><color=muted>" + GaragePartPanel::TuneTitle(part) +
+             (part == CarPart::kEngine ? GMS::rpmText : "") + "</color></size>  " + text;
     if (GarageStage::isChanging[part])
       text += (text.empty() ? "" : "   ") + GMS::ColorToHexForRichText(ColorsAndSprites::stageColors[stage]) +
               Tr("Stage") + " " + std::to_string(stage);
