@@ -68,7 +68,7 @@ void GarageStage::Frame() {
              TutorialGaragePanel::IsLeading() || GMS::openTuneWarning || GMS::openSaveTuneRegularCars);
   // How large each part shows on the canvas, and then the whole car.
   constexpr engine::Vec2 kSubjects[] = {{520, 360}, {620, 420}, {900, 380},
-                                        {760, 440}, {900, 380}, {900, 640}};
+                                        {760, 440}, {900, 540}, {900, 640}};
   constexpr float kFarEnd = 110;  // On the overview the camera aims at the near end of the car.
   MakeRoom(isOpen, kSubjects[showAll ? CarPart::kCount : ShownPart()], isOpen ? 0 : kFarEnd);
 
