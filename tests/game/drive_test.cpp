@@ -129,6 +129,11 @@ TEST_F(DriveTest, ARunIsTimedBetweenFramesAndItsBestsAreKept) {
     EXPECT_NEAR(engine::Preferences::GetFloat(best.key), best.expected, 2e-3f) << best.key;
   }
   EXPECT_EQ(GMS::carBestRecord, 7);
+  for (auto& [row, best] : {std::pair("reaction", own.recordReaction),
+                            {"timeTo100", own.recordTo100},
+                            {"quarterMile", own.record},
+                            {"halfMile", own.recordMile}})
+    EXPECT_EQ(Says(row + std::string("ValueText")).substr(0, 6), GMS::Format(best)) << "as in the records";
 
   // A slower run with a higher speed at the line.
   TestDriveTimePanel::inst->StartCountDownButton();  // stops the car first

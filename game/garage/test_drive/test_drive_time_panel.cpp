@@ -32,6 +32,11 @@ constexpr float kShortest = 0.001f, kLongest = 59.999f;  // s
 CarControleScript& DrivenCar() { return *CarControleScript::carScript; }
 float CarPosition() { return DrivenCar().object().Position().z; }
 
+// The board rounds a time, and the records cut it off. Just above a thousandth, both read the same.
+float Measured(float time, float longest) {
+  return std::clamp((std::round(time * 1000) + 0.05f) / 1000, kShortest, longest);
+}
+
 // One kind of record, both overall and per car.
 struct Best {
   float& overall;
@@ -231,8 +236,8 @@ void TestDriveTimePanel::TakeReaction(float distance) {
   engine::Log::Info("Clock = " + std::to_string(Clock::time));
   engine::Log::Info("startTime = " + std::to_string(startTime));
   engine::Log::Info("timeReaction = " + std::to_string(row.lastTime));
-  row.playTime = std::clamp(GMS::RegularizeTime(Elapsed(), row.lastTime, distance, row.lastDistance, kMoved),
-                            kShortest, 9.999f);
+  row.playTime =
+      Measured(GMS::RegularizeTime(Elapsed(), row.lastTime, distance, row.lastDistance, kMoved), 9.999f);
   row.value->text = Format(row.playTime);
   CommentPanel::ReactionComment(DrivenCar().launchPerformance, row.playTime, DrivenCar().launchRpm);
   CarReactionRecords(row.playTime);
@@ -248,8 +253,8 @@ void TestDriveTimePanel::TakeDistance(Row& row, float mark, float distance) {
     return;
   }
   row.isArmed = false;
-  row.playTime = std::clamp(GMS::RegularizeTime(time, row.lastTime, distance, row.lastDistance, mark),
-                            kShortest, kLongest);
+  row.playTime =
+      Measured(GMS::RegularizeTime(time, row.lastTime, distance, row.lastDistance, mark), kLongest);
   row.trapSpeed = GMS::RegularizeSpeed(speed, row.lastSpeed, distance, row.lastDistance, mark);
   ShowResult(row);
   float trap = engine::RoundHalfEven(row.trapSpeed);
@@ -272,8 +277,7 @@ void TestDriveTimePanel::TakeTo100() {
     return;
   }
   row.isArmed = false;
-  row.playTime =
-      std::clamp(GMS::RegularizeTimeTo100(time, row.lastTime, speed, row.lastSpeed), kShortest, 19.999f);
+  row.playTime = Measured(GMS::RegularizeTimeTo100(time, row.lastTime, speed, row.lastSpeed), 19.999f);
   row.value->text = Format(row.playTime);
   CarRecordsTo100(row.playTime);
 }
