@@ -104,7 +104,8 @@ void GaragePartPanel::ShowStages() {
   alreadyInstallText->text = Tr(browsed == 0 ? "StockText" : key + "AlreadyInstalledText");
 
   noteText->object().SetActive(mayUnlock);
-  noteText->text = Tr(key + "Unlock", {GMS::carName()});
+  noteText->text =
+      isOffered ? Tr(key + "Unlock", {GMS::carName()}) : Tr("UnlockAtStage", {std::to_string(most)});
   medalPanel->SetActive(isOffered);
   medalCostText->text = Tr("Unlock") + "  " + std::to_string(GarageStage::goldMedalCost) + "<sprite=gold>";
 
