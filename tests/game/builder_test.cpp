@@ -396,9 +396,10 @@ TEST_F(BuilderTest, PanelsLeaveRoomForTheCar) {
       Seconds(3);
       EXPECT_GT(GMS::myMainCamera->zoom, 0.2f) << section << (hasMenu ? " with the menu" : "");
       auto engine = engine::Object::FindByName("EngineModelBoundingBox")->Position();
-      if (section == CreateCar::kDyno && !hasMenu)
+      if (section == CreateCar::kDyno && !hasMenu) {
         EXPECT_LT(GMS::myMainCamera->WorldToScreen(engine).x,
                   Find<CreateCarTorqueCurve>("TorqueCurvePanel").object().rectangle->OnCanvas().min.x);
+      }
     }
 }
 
