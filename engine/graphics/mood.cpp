@@ -98,6 +98,8 @@ void Mood::Bake() {
   glDisable(GL_DEPTH_TEST);
   glDisable(GL_BLEND);
   glDisable(GL_CULL_FACE);
+  bool isRehearsal = glIsEnabled(GL_SCISSOR_TEST);  // What is baked now stays, so it has to be whole.
+  glDisable(GL_SCISSOR_TEST);
   auto make = [](int side, int levels) {
     unsigned cube;
     glGenTextures(1, &cube);
@@ -136,5 +138,6 @@ void Mood::Bake() {
   }
   glBindFramebuffer(GL_FRAMEBUFFER, unsigned(frameBefore));
   glDeleteFramebuffers(1, &frame);
+  if (isRehearsal) glEnable(GL_SCISSOR_TEST);
 }
 }  // namespace engine

@@ -10,6 +10,8 @@
 #include "engine/graphics/renderables.h"
 #include "engine/graphics/renderer.h"
 #include "engine/graphics/shader.h"
+#include "engine/scene/document.h"
+#include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
 #include "engine/ui/widgets.h"
 
@@ -309,6 +311,15 @@ TEST_F(Pictures, EveryMaterialAndMoodHasItsShaders) {
     Renderer::Draw();
   }
   EXPECT_EQ(Log::Errors(), 0);
+}
+
+TEST_F(Pictures, TheSkyIsWholeFromTheFirstPictureOfAScene) {
+  Document::Define("scenes/Airfield",
+                   R"(<scene><camera tag="MainCamera"/><surroundings mood="airfield"/></scene>)");
+  Scenes::Load("Airfield");
+  Renderer::Draw();
+  auto picture = Renderer::ReadBack();
+  for (float x : {0.1f, 0.5f, 0.9f}) EXPECT_NE(ColorAt(picture, {x, 0.4f}), '.') << x;
 }
 
 TEST_F(Pictures, AFaultyShaderIsNamedWithItsFileAndLine) {
