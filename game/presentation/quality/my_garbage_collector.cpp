@@ -16,7 +16,7 @@ void MyGarbageCollector::Frame() {
 void MyGarbageCollector::ToggleGarbageCollector(bool value) {
   if (isCollecting == value) return;
   isCollecting = value;
-  if (value) malloc_trim(0);
+  if (value && !GMS::pause) malloc_trim(0);
   engine::Log::Info(std::string("GarbageCollector.GCMode = ") + (value ? "Enabled" : "Disabled"));
 }
 

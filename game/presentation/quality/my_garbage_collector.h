@@ -3,8 +3,8 @@
 
 namespace game {
 
-// Returns freed memory to the system. That can take milliseconds, so it waits until the game is paused or
-// idle.
+// Returns freed memory to the system when the game falls idle. A paused race is still drawn: it would have to
+// fetch that memory back at once, and every hint that pauses it would make it stutter.
 class MyGarbageCollector : public engine::Behaviour {
  public:
   inline static bool isCollecting = true;
