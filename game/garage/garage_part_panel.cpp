@@ -163,6 +163,8 @@ void GaragePartPanel::Frame() {
   float byDefault = rounded(garage.DefaultTune(part));
   GMS::SetActiveSafe(defaultButton, rounded(garage.currentTune[part]) != byDefault &&
                                         rounded(SaveTuneRegularCar::inst->startTune[part]) != byDefault);
+  resetButton->interactable =
+      GarageStage::isChanging[part] || SaveTuneRegularCar::inst->IsChange(part, garage.currentTune[part]);
 }
 
 // The browsed stage pulses in its colour. On a downgrade the installed stage pulses in red.

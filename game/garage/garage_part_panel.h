@@ -40,6 +40,7 @@ class GaragePartPanel : public engine::Behaviour {
   Wired<Text> tuneTitleText{this, "tuneTitleText"}, tuneValueText{this, "tuneValueText"},
       tuneDefaultValueText{this, "tuneDefaultValueText"};
   Wired<Object> defaultButton{this, "defaultButton"};
+  Wired<engine::Button> resetButton{this, "ResetTune"};
 
   void ShowStages();
   void ShowGains();
