@@ -248,8 +248,9 @@ void ShopItem::Browse(int by) const {
 }
 
 void ShopItem::TintDecals() {
-  const Color& paint = Look().carColor;
-  bool isLight = Look().carPaintLogoNumber == 0 && paint.r + paint.g + paint.b >= 1.8f;
+  int pattern = Look().carPaintLogoNumber;
+  Color paint = pattern > 0 ? PaintJob::GroundOf(pattern) : Look().carColor;
+  bool isLight = pattern != PaintJob::kOwnPicture && paint.r + paint.g + paint.b >= 1.8f;
   for (int layer = 0; layer < PaintJob::kLayers; ++layer) {
     const DecalLook& installed = Car().decals[layer];
     if (installed.logoNumber == 0 && installed.logoColor == Color() && !BodyShop::isDecalColorPicked[layer])

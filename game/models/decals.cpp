@@ -9,6 +9,7 @@
 #include "engine/core/math.h"
 #include "engine/graphics/material.h"
 #include "engine/storage/files.h"
+#include "game/models/paint_job.h"
 
 // Paint patterns and decals, drawn from the shapes that content/Decals/NAME.txt lists for each number.
 //
@@ -463,4 +464,11 @@ const bool decalsProvided = [] {
   return true;
 }();
 }  // namespace
+
+engine::Color PaintJob::GroundOf(int pattern) {
+  auto shapes = ShapesOf("CarPaint", pattern);
+  if (shapes.empty()) return {};
+  Vec3 ground = shapes.front().color;
+  return {ground.r, ground.g, ground.b};
+}
 }  // namespace game

@@ -32,7 +32,8 @@ struct PaintJob {
   // Slot 0 is the pattern and 1 + layer a decal. Returns null if the file can't be read.
   static std::shared_ptr<engine::Texture> OwnPicture(int slot, const std::string& file);
   static void SetOwnPicture(int slot, const std::string& file, std::shared_ptr<engine::Texture> picture);
-  static void ForgetOwnPicture(int slot);  // The next use reads the file again.
-  static PaintJob Stock(int car);          // The paint that the car's model comes with.
+  static void ForgetOwnPicture(int slot);      // The next use reads the file again.
+  static PaintJob Stock(int car);              // The paint that the car's model comes with.
+  static engine::Color GroundOf(int pattern);  // The colour under its shapes.
 };
 }  // namespace game

@@ -308,7 +308,11 @@ TEST_F(BodyShopTest, OnlyAFirstDecalOnLightPaintTurnsDark) {
   const struct {
     int installed, pattern;
     bool isPicked, isDark;
-  } cases[] = {{0, 0, false, true}, {1, 0, false, false}, {0, 2, false, false}, {0, 0, true, false}};
+  } cases[] = {{0, 0, false, true},
+               {1, 0, false, false},
+               {0, 1, false, true},  // red on white
+               {0, 2, false, false},
+               {0, 0, true, false}};
   for (auto& c : cases) {
     car.carColor = Color(), car.carPaintLogoNumber = c.pattern;
     car.decals[PaintJob::kHood].logoNumber = c.installed;
