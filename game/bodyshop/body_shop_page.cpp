@@ -47,9 +47,9 @@ std::vector<Fact> Facts() {
     return Fact{line, Tr(key) + GMS::SpecUnitString(" " + unit), float(of(item.Shown())),
                 float(of(item.Installed())), decimals};
   };
-  auto weight = [&](auto of) {
+  auto weight = [&](const char* key, auto of) {
     auto shown = [of](int n) { return of(n) * GMS::weightConversion; };
-    return fact(CarPanel::kWeight, "WeightReference", GMS::weightText, shown, 0);
+    return fact(CarPanel::kWeight, key, GMS::weightText, shown, 0);
   };
   auto bonus = [&](CarPanel::Line line, const char* key, int (*of)(int)) -> std::vector<Fact> {
     if (of(item.Shown()) == 0) return {};
@@ -67,12 +67,12 @@ std::vector<Fact> Facts() {
       return {fact(CarPanel::kLift, "LiftCoefficient", "", PlayerUpgrades::CarLiftCoefficient, 2)};
     case Shop::kWheels: {
       auto grip = [](int n) { return WheelScript::BaseTireGrip(WheelScript::CorrespondingTire(n)); };
-      return {weight(WheelScript::BaseWheelWeight),
+      return {weight("WheelWeight", WheelScript::BaseWheelWeight),
               fact(CarPanel::kGrip, "TireGripCoefficient", Tr("Mu"), grip, 2)};
     }
     default:
       if (item.Shown() == 0) return {};
-      return {weight(InstantiateSpoiler::SpoilerBaseWeight),
+      return {weight("WeightReference", InstantiateSpoiler::SpoilerBaseWeight),
               fact(CarPanel::kLift, "LiftCoefficient", "", InstantiateSpoiler::SpoilerLiftCoefficient, 2)};
   }
 }
