@@ -4,13 +4,15 @@
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/services/mv2_mobile_services.h"
+#include "game/services/path_text.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
+#include "platform/account.h"
 #include "platform/consent.h"
 #include "platform/web.h"
 
 namespace game {
-using platform::Consent, platform::ConsentDialog;
+using platform::Account, platform::Consent, platform::ConsentDialog;
 namespace {
 // Links to the pages that have an address, after a blank. Each comes with the text key of its name.
 std::string Links(std::vector<std::pair<std::string, const char*>> pages) {
@@ -34,7 +36,9 @@ std::string AdNetworks() {
 }  // namespace
 
 std::string MV2PrivacyPolicy::WhatIsSent() {
-  return Tr(platform::Web::Host().empty() ? "PrivacyNothingSentText" : "PrivacyPolicyMainText");
+  std::string text = Tr(platform::Web::Host().empty() ? "PrivacyNothingSentText" : "PrivacyPolicyMainText");
+  if (Account::IsShared()) text += " " + Tr("PrivacySharedFolderText", {PathText(Account::Folder())});
+  return text;
 }
 
 std::shared_ptr<ConsentDialog> MV2PrivacyPolicy::ConstructConsentDialog() {
