@@ -46,6 +46,10 @@ class GameServices : public StartedService<GameServices> {
   virtual void SetPlayerName(const std::string& name);  // Call it whenever the name changes.
   virtual std::string ProfileName() const { return playerName; }
 
+  // Speeds are kept in km/h. The boards show them in the player's unit.
+  inline static float speedConversion = 1;
+  inline static std::string speedUnit = "km/h";
+
   // Boards and achievements go by their names.
   virtual void Report(const std::string& board, long long score);
   virtual void LoadScores(const std::string& board, int firstRank, int count, Scores answered);

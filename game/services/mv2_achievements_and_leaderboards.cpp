@@ -239,6 +239,12 @@ void Services::Started() {
   for (auto& board : boards) board.last = board.score();
 }
 
+void Services::Refreshed() {
+  TellPlayerName();
+  GameServices::speedConversion = GMS::speedConversion;
+  GameServices::speedUnit = GMS::speedMinusculeText;
+}
+
 void Services::TellPlayerName() {
   GameServices::Get().SetPlayerName(GMS::playerName);
   if (!IsSignedIn()) return;

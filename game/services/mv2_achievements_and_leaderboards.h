@@ -46,6 +46,6 @@ class MV2AchievementsAndLeaderboards : public engine::Behaviour {
   static void AskForWorldRanking();  // GMS::OnLocalUserScoreLoaded gets the answer
 
   void Started() override;
-  void Refreshed() override { TellPlayerName(); }
+  void Refreshed() override;
 };
 }  // namespace game

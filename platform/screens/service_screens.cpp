@@ -1,6 +1,7 @@
 #include "platform/screens/service_screens.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/core/strings.h"
 #include "engine/storage/files.h"
@@ -40,9 +41,11 @@ void AchievementsScreen::Open() {
 static std::string ScoreText(const GameServices::Board& board, long long score) {
   if (board.unit == GameServices::Board::kMilliseconds)
     return engine::Decimals(float(score) / 1000, 3) + " s";
+  bool isSpeed = board.unit == GameServices::Board::kKph;
+  if (isSpeed) score = std::lround(float(score) * GameServices::speedConversion);
   std::string digits = std::to_string(score);
   for (int i = int(digits.size()) - 3; i > (score < 0); i -= 3) digits.insert(size_t(i), ",");
-  return digits + (board.unit == GameServices::Board::kKph ? " km/h" : "");
+  return isSpeed ? digits + " " + GameServices::speedUnit : digits;
 }
 
 // The desktop's provider answers at once.
