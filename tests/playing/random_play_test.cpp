@@ -238,8 +238,9 @@ class RandomPlayer : playing::Player {
       game::CarLogos::Of(car);  // Loads it.
       game::CarUpgrades::Of(car).LoadOnce();
     }
-    // Every start begins with ranked races, and the first lessons begin again until they are finished.
-    GMS::lastRankedMatchForMultiplayer = true;
+    // Every start begins with ranked races and the automatic quality, and the first lessons begin again until
+    // they are finished.
+    GMS::lastRankedMatchForMultiplayer = GMS::useAdaptiveQuality = true;
     if (!game::TutorialRacePanel::obligatedPartDone) game::TutorialRacePanel::number = 0;
     if (game::TutorialHomePanel::number < game::TutorialHomePanel::kFirstStepsDone) {
       game::TutorialHomePanel::number = game::ScenarioHelper::helperScenarioNumber = 0;
