@@ -142,7 +142,7 @@ std::shared_ptr<Texture> Texture::Load(const std::string& path) {
   return standIn;
 }
 
-bool Texture::Exists(const std::string& path) { return Find(path) != nullptr; }
+std::shared_ptr<Texture> Texture::LoadIfThere(const std::string& path) { return Find(path); }
 
 std::shared_ptr<Texture> Texture::FromPixels(int width, int height, const unsigned char* rgba, bool mipmaps) {
   auto texture = std::make_shared<Texture>();

@@ -14,7 +14,8 @@ class Texture {
   // Loads by path without extension, such as "Decals/Flames3". A missing texture is logged once and replaced
   // by a conspicuous placeholder.
   static std::shared_ptr<Texture> Load(const std::string& path);
-  static bool Exists(const std::string& path);
+  static std::shared_ptr<Texture> LoadIfThere(const std::string& path);  // Returns null for a missing one.
+  static bool Exists(const std::string& path) { return LoadIfThere(path) != nullptr; }
   static std::shared_ptr<Texture> FromPixels(int width, int height, const unsigned char* rgba,
                                              bool mipmaps = true);
   // For a camera to draw into.

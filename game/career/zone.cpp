@@ -12,6 +12,7 @@
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/hub/shared/my_ui_check_visibility.h"
+#include "game/opponent/opponent.h"
 #include "game/presentation/cameras/camera_rotate.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
@@ -75,6 +76,7 @@ void Zone::Refreshed() {
 // ---------------------------------------------------------------- what it shows
 
 void Zone::Frame() {
+  if (stage > 0 && label->object().activeSelf()) Opponent::Expect(stage);
   if (GMS::timeWithNoTouch <= GMS::timeWithNoTouchThreshold || MainMenu::aPanelIsActive())
     Fade(4 * engine::Clock::deltaTime);
 }

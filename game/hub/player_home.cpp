@@ -19,6 +19,7 @@
 #include "game/hub/shared/gms_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/hub/shared/ui_panel_control_script.h"
+#include "game/models/car_model.h"
 #include "game/presentation/cameras/camera_target.h"
 #include "game/presentation/game_sounds.h"
 #include "game/presentation/render_texture_script.h"
@@ -97,9 +98,13 @@ void PlayerHome::RefreshCarTier() {
 void PlayerHome::Browse(int step) {
   GameSounds::MenuButton();
   if (auto& car = CarControleScript::carScript) car->CompletePotential();  // The top bar goes on showing it.
-  int places = GMS::numberOfCars + 1;
-  carDisplay = (carDisplay + step + places) % places;
+  carDisplay = Neighbour(step);
   ShowCar();
+}
+
+int PlayerHome::Neighbour(int step) {
+  int places = GMS::numberOfCars + 1;
+  return (carDisplay + step + places) % places;
 }
 
 void PlayerHome::NextCar() { Browse(1); }
@@ -243,6 +248,8 @@ void PlayerHome::Frame() {
   ShowTransmission();  // The settings can change it, too.
   scrims->SetBool("Show", !GMS::cameraCheck);
   mainSelectionPanel.Slide(cars);
+  // Browsing doesn't have to wait for them.
+  for (int step : {1, -1}) CarModel::Expect(InstantiateCars::ModelOf(Neighbour(step)));
 
   if (requestedPopups.AsksForGame()) return;
   Welcome();

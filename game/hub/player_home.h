@@ -83,6 +83,7 @@ class PlayerHome : public engine::Behaviour {
 
   static void ChooseTab(bool& tab);
   engine::Sequence StartEngineSoon();
+  static int Neighbour(int step);  // of the car on show
   void Browse(int step);
   void ShowCar();
   void ForgetLastValues();

@@ -1,4 +1,5 @@
 #include <charconv>
+#include <future>
 #include <list>
 
 #include "engine/core/behaviour.h"
@@ -34,7 +35,7 @@ const struct {
     {"Chrome", {"chrome", "metal"}},
 };
 
-std::shared_ptr<const CarModel> Make(int car) {
+std::shared_ptr<const CarModel> Make(int car, std::launch baking) {
   auto model = std::make_shared<CarModel>();
   Body body = BuildBody(PlanOf(car));
   std::vector<engine::Mesh*> meshes;
@@ -55,12 +56,39 @@ std::shared_ptr<const CarModel> Make(int car) {
       blockers.Tube(middle - half, middle + half, axle.radius, MaterialNumber("tire"), 16);
       tyres.push_back({{middle.x, middle.z}, {axle.tyre * 0.5f, axle.radius * 0.45f}});
     }
-  BakeLight(meshes, blockers, true, 200);
+  BakeLight(meshes, blockers, true, 200, baking);
   model->ground = CastOnGround(body.shape, tyres);
   model->shadow = Texture::FromPixels(GroundShadow::kWidth, GroundShadow::kHeight, model->ground.rgba.data());
   body.shape = {};
   model->body = std::move(body);
   return model;
+}
+
+struct Known {
+  int car;
+  std::shared_future<std::shared_ptr<const CarModel>> model;
+};
+
+// The car that was wanted last comes first.
+std::list<Known>& Latest() {
+  static auto latest = [] {
+    DesignOf(PlanOf(0));  // Its tables have to outlive the threads that read them.
+    return std::list<Known>();
+  }();
+  return latest;
+}
+
+bool Recall(int car) {
+  auto& latest = Latest();
+  auto it = std::ranges::find(latest, car, &Known::car);
+  if (it != latest.end()) latest.splice(latest.begin(), latest, it);
+  return it != latest.end();
+}
+
+void Remember(int car, std::launch how, std::launch baking) {
+  constexpr size_t kKept = 8;
+  Latest().push_front({car, std::async(how, Make, car, baking).share()});
+  if (Latest().size() > kKept) Latest().pop_back();
 }
 
 Object& Child(Object& parent, const char* name, Vec3 at = Vec3(0)) {
@@ -179,12 +207,7 @@ class DriverBehindGlass : public engine::Behaviour {
   }
 };
 
-void AddDriver(const Body& b, Object& shell) {
-  Object& driver = Child(shell, "Driver", b.driver);
-  if (b.driver == Vec3(0)) {
-    driver.Add<DriverBehindGlass>();
-    return;
-  }
+std::shared_ptr<engine::Mesh> MakeDriver() {
   const int suit = MaterialNumber("seat"), helmet = MaterialNumber("plate"), visor = MaterialNumber("gloss");
   Shape s;
   s.RoundBox({0, 0, 0}, {0.13f, 0.15f, 0.16f}, helmet, {0.1f, 0.1f, -0.01f}, 0, 2);
@@ -196,6 +219,16 @@ void AddDriver(const Body& b, Object& shell) {
   }
   auto mesh = s.ToMesh();
   BakeLight({mesh.get()}, s, false, 80);
+  return mesh;
+}
+
+void AddDriver(const Body& b, Object& shell) {
+  Object& driver = Child(shell, "Driver", b.driver);
+  if (b.driver == Vec3(0)) {
+    driver.Add<DriverBehindGlass>();
+    return;
+  }
+  static const auto mesh = MakeDriver();
   driver.Add<MeshRenderer>().SetMesh(mesh);
 }
 
@@ -363,15 +396,16 @@ const bool provided = [] {
 }  // namespace
 
 std::shared_ptr<const CarModel> CarModel::Of(int car) {
-  constexpr size_t kKept = 8;
-  static std::list<std::pair<int, std::shared_ptr<const CarModel>>> latest;
-  auto it = std::find_if(latest.begin(), latest.end(), [&](auto& known) { return known.first == car; });
-  if (it != latest.end())
-    latest.splice(latest.begin(), latest, it);
-  else
-    latest.emplace_front(car, Make(car));
-  if (latest.size() > kKept) latest.pop_back();
-  return latest.front().second;
+  if (!Recall(car)) Remember(car, std::launch::deferred, std::launch::async);
+  return Latest().front().model.get();
+}
+
+void CarModel::Expect(int car) {
+  auto isBeingMade = [](const Known& one) {
+    return one.model.wait_for(std::chrono::seconds(0)) == std::future_status::timeout;
+  };
+  if (!Recall(car) && std::ranges::none_of(Latest(), isBeingMade))
+    Remember(car, std::launch::async, std::launch::deferred);
 }
 
 float MeetBody(Object& car, Vec3 from, Vec3 ray) {

@@ -32,7 +32,7 @@ std::shared_ptr<Texture> Picture(int slot, int number, const std::string& ownPic
   const std::string path = "Decals/" + kSlots[slot] + "/" + kSlots[slot];
   if (number != PaintJob::kOwnPicture) {
     const std::string item = path + std::to_string(number);
-    return number > 0 && Texture::Exists(item) ? Texture::Load(item) : nullptr;
+    return number > 0 ? Texture::LoadIfThere(item) : nullptr;
   }
   if (auto own = PaintJob::OwnPicture(slot, ownPicture)) return own;
   auto& placeholder =

@@ -1,8 +1,6 @@
 #include "game/models/shade.h"
 
 #include <algorithm>
-#include <future>
-#include <thread>
 
 namespace game {
 using engine::Clamp01;
@@ -84,7 +82,8 @@ void Blur(std::vector<float>& cells, int width, int height, int across, int alon
 }
 }  // namespace
 
-void BakeLight(const std::vector<engine::Mesh*>& meshes, const Shape& blockers, bool onGround, int fineness) {
+void BakeLight(const std::vector<engine::Mesh*>& meshes, const Shape& blockers, bool onGround, int fineness,
+               std::launch how) {
   std::vector<Vec3> corners;
   Vec3 low(1e9f), high(-1e9f);
   for (auto& face : blockers.faces)
@@ -123,9 +122,9 @@ void BakeLight(const std::vector<engine::Mesh*>& meshes, const Shape& blockers, 
     }
     return sums;
   };
-  int workers = int(std::clamp(std::thread::hardware_concurrency(), 1u, 8u));
+  const int workers = 8;
   std::vector<std::future<std::vector<Sum>>> work;
-  for (int i = 0; i < workers; ++i) work.push_back(std::async(std::launch::async, look, i, workers));
+  for (int i = 0; i < workers; ++i) work.push_back(std::async(how, look, i, workers));
   std::vector<Sum> total(all.size());
   for (auto& w : work) {
     auto sums = w.get();

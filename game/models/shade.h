@@ -1,4 +1,5 @@
 #pragma once
+#include <future>
 #include <memory>
 
 #include "game/models/shape.h"
@@ -6,8 +7,10 @@
 // Bakes ambient occlusion and contact shadows for models.
 namespace game {
 // Fills `light` of the vertices: the share of the sky and the ground that each one sees past the blockers.
-// Things smaller than their whole size / fineness don't count.
-void BakeLight(const std::vector<engine::Mesh*>& meshes, const Shape& blockers, bool onGround, int fineness);
+// Things smaller than their whole size / fineness don't count. It takes all processors, or with `deferred`
+// only one.
+void BakeLight(const std::vector<engine::Mesh*>& meshes, const Shape& blockers, bool onGround, int fineness,
+               std::launch how = std::launch::async);
 
 // The contact shadow under a model. The red channel holds its darkness over the rectangle middle +- half, in
 // x and z.

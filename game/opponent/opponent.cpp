@@ -5,6 +5,7 @@
 #include "engine/core/random.h"
 #include "game/bodyshop/car_style.h"
 #include "game/career/map_event.h"
+#include "game/models/car_model.h"
 #include "game/race/instantiate_cars.h"
 #include "game/state/gms.h"
 
@@ -12,7 +13,7 @@ namespace game {
 namespace {
 using Cars = InstantiateCars;
 constexpr int kCarsPerTier = 5;
-int FirstOfTier() { return kCarsPerTier * (GMS::currentStage - 1) + 1; }
+int FirstOfTier(int tier = GMS::currentStage) { return kCarsPerTier * (tier - 1) + 1; }
 
 // He has another car than the one before him, and keeps it until he is beaten.
 int CarUntilBeaten(PerTier<bool>& reset, PerTier<int>& last) {
@@ -22,6 +23,11 @@ int CarUntilBeaten(PerTier<bool>& reset, PerTier<int>& last) {
   return last[tier];
 }
 }  // namespace
+
+void Opponent::Expect(int tier) {
+  CarModel::Expect(Cars::ModelOf(GMS::CarToDisplay()));
+  for (int car = 0; car < kCarsPerTier; ++car) CarModel::Expect(FirstOfTier(tier) + car);
+}
 
 Opponent Opponent::Last() { return {GMS::difficulty, GMS::computerStage, Cars::computerCarBodyNumber}; }
 

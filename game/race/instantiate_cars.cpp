@@ -109,6 +109,8 @@ void InstantiateCars::AddComponentsToCar(int car) {
   if (hubIntro || GMS::race || GMS::drive) body.Add<MoveCarCinematic>();
 }
 
+int InstantiateCars::ModelOf(int car) { return car < 1 ? CarLogos::Of(0).chassisNumber : car; }
+
 void InstantiateCars::InstantiateCar(int carSelected) { SpawnPlayer(carSelected, carSelected); }
 
 void InstantiateCars::ReInstantiateLastCar() {
@@ -124,7 +126,7 @@ void InstantiateCars::InstantiateCreateCar() {
 
 void InstantiateCars::InstantiateCarHome() {
   int car = std::max(PlayerHome::carDisplay, 0);
-  SpawnPlayer(car == 0 ? CarLogos::Of(0).chassisNumber : car, car);
+  SpawnPlayer(ModelOf(car), car);
 }
 
 void InstantiateCars::DisableCars() {

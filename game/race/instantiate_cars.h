@@ -33,6 +33,7 @@ class InstantiateCars : public engine::Behaviour {
   inline static std::vector<int> dailyLastComputerSelected, weekEndLastComputerSelected,
       carAttackLastComputerSelected;
 
+  static int ModelOf(int car);  // The project car has the model of its chassis.
   void InstantiateCar(int carSelected);
   void InstantiateComputerCar();
   void InstantiateCreateCar();  // the project car

@@ -3,11 +3,7 @@
 #include "game/presentation/effects/material_property_cache.h"
 
 namespace game {
-namespace {
-std::shared_ptr<engine::Texture> LoadIfThere(const std::string& path) {
-  return engine::Texture::Exists(path) ? engine::Texture::Load(path) : nullptr;
-}
-}  // namespace
+using engine::Texture;
 
 void SetCarTextures::Created() {
   carBody = object().Find("CarBodyWithWheels/CarBody")->Get<engine::MeshRenderer>();
@@ -16,15 +12,15 @@ void SetCarTextures::Created() {
 
 void SetCarTextures::Enabled() {
   std::string folder = "CarTextures/" + carbodyString;
-  if (auto occlusion = LoadIfThere(folder + "/AO")) {
+  if (auto occlusion = Texture::LoadIfThere(folder + "/AO")) {
     carBody->OwnMaterial().textures["_AmbientOcclusionRGSmoothnessB"] = occlusion;
     carBody->OwnMaterial().shader = "paint:OCCLUDED";
   }
-  SetShadow(LoadIfThere(folder + "/Shadow"));
+  SetShadow(Texture::LoadIfThere(folder + "/Shadow"));
 }
 
 // Each car has a shadow material of its own, so that hiding one car leaves the other its shadow.
-void SetCarTextures::SetShadow(std::shared_ptr<engine::Texture> texture) {
+void SetCarTextures::SetShadow(std::shared_ptr<Texture> texture) {
   if (shadow) shadow->OwnMaterial().textures[MaterialPropertyCache::mainTex] = std::move(texture);
 }
 
