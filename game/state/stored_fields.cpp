@@ -465,6 +465,7 @@ class Lister {
   }
 
   void Events() {
+    Keep(kMain, OF(GMS, winningStreak));
     Keep(kEventProgress, OF(GMS, weekEndChallengeDone));
     Keep(kEventProgress, OF(GMS, weekEndCurrentChallenger), 1, GMS::weekEndTotalChallengers + 1);
     Keep(kEventProgress, OF(GMS, dailyCurrentChallenger), 1, GMS::dailyTotalChallengers);

@@ -101,10 +101,10 @@ struct Story {
 
 const Story kStories[] = {
     {"LastLadderRaceWithALevel",
-     {{"Ladder1CurrentChallenger", 25}},
+     {{"Ladder1CurrentChallenger", 25}, {"WinningStreak", 4}},
      {{"Ladder1CurrentChallenger", 26},
       {"Wins", 1},
-      {"RecordWinningStreak", 1},
+      {"RecordWinningStreak", 5},
       {"Money", 1550},
       {"Level", 1},
       {"GoldMedal", 2},
