@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <map>
 
 namespace game {
 using engine::Clamp01;
@@ -117,8 +118,8 @@ class BodyBuilder {
         for (int j = 4; j < 10; ++j)
           nose ? quad(level[h][j], level[h][j + 1], level[h + 1][j + 1], level[h + 1][j], Zone::kNose, {h, j},
                       {1, 1})
-               : quad(level[h][j], level[h + 1][j], level[h + 1][j + 1], level[h][j + 1], Zone::kTail, {h, j},
-                      {1, 1});
+               : quad(level[h][j + 1], level[h][j], level[h + 1][j], level[h + 1][j + 1], Zone::kTail,
+                      {h, j + 1}, {1, -1});
     }
     auto crease = [&](int a, int b, int sharpness) {
       if (sharpness > 0) cage.creases.push_back({a, b, sharpness});
@@ -157,17 +158,31 @@ class BodyBuilder {
 
   void CloseFloor() {
     Shape floor;
-    for (auto& face : body.shape.faces)
-      for (size_t k = 0; k < face.corners.size(); ++k) {
-        auto &a = face.corners[k], &b = face.corners[(k + 1) % face.corners.size()];
-        auto open = [&](const Corner& c) {
-          return face.zone == Zone::kSkin ? Column(c) < 1e-4f : c.grid.x < 1e-4f;
-        };
-        if (!open(a) || !open(b)) continue;
-        Vec3 up(0, 0.004f, 0), in(0, 0.03f, 0);
-        floor.Flat({a.at + up, b.at + up, b.at * Vec3(0, 1, 1) + in, a.at * Vec3(0, 1, 1) + in}, {0, -1, 0},
-                   kDark);
-      }
+    std::map<float, float> rim;  // The height of the sides' lower edge, from tail to nose.
+    auto close = [&](bool isSide) {
+      for (auto& face : body.shape.faces)
+        for (size_t k = 0; k < face.corners.size() && isSide == (face.zone == Zone::kSkin); ++k) {
+          auto &a = face.corners[k], &b = face.corners[(k + 1) % face.corners.size()];
+          auto open = [&](const Corner& c) { return isSide ? Column(c) < 1e-4f : c.grid.x < 1e-4f; };
+          if (!open(a) || !open(b)) continue;
+          if (isSide) rim[a.at.z] = a.at.y, rim[b.at.z] = b.at.y;
+          // The floor between the sides goes on below an end that recedes. The wall down to it stands behind
+          // the deepest cut-out.
+          Vec3 back(0, 0.06f, a.at.z > 0 ? -0.1f : 0.1f);
+          auto after = rim.lower_bound((a.at.z + b.at.z) * 0.5f + back.z);
+          if (!isSide && after != rim.begin() && after != rim.end()) {
+            float low = std::max(after->second, std::prev(after)->second);
+            Vec3 p = a.at + back, q = b.at + back;
+            floor.Flat({p, q, {q.x, low, q.z}, {p.x, low, p.z}}, {0, 0, -back.z}, kDark);
+          } else {
+            Vec3 up(0, 0.004f, 0), in(0, 0.03f, 0);
+            floor.Flat({a.at + up, b.at + up, b.at * Vec3(0, 1, 1) + in, a.at * Vec3(0, 1, 1) + in},
+                       {0, -1, 0}, kDark);
+          }
+        }
+    };
+    close(true);
+    close(false);
     body.shape.Append(floor);
   }
 
@@ -494,7 +509,7 @@ class BodyBuilder {
       case Detail::kPipe: {
         Vec3 end(d.at.x, d.at.y, body.tailZ - 0.03f);
         body.pipes.push_back(end);
-        Twice(end.x, [&] { body.shape.Tube(end + Vec3(0, 0, 0.17f), end, d.amount, d.material, 12, kDark); });
+        Twice(end.x, [&] { body.shape.Tube(end + Vec3(0, 0, 0.35f), end, d.amount, d.material, 12, kDark); });
         break;
       }
     }

@@ -66,17 +66,18 @@ Extent Measure(Object& root) {
   return e;
 }
 
-// Returns how far out the right side of a body comes at that place; 0 where it is open.
-float SideAt(const Shape& body, Vec2 place) {
+// Returns how far a body reaches to one side of an axis at that place, and -100 where it is open.
+float Reach(const Shape& body, int axis, float side, Vec3 place) {
+  int x = (axis + 1) % 3, y = (axis + 2) % 3;
+  auto seen = [&](const Corner& c) { return Vec2(c.at[x] - place[x], c.at[y] - place[y]); };
   auto cross = [](Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; };
-  float furthest = 0;
+  float furthest = -100;
   for (auto& face : body.faces)
     face.EachTriangle([&](const Corner& p, const Corner& q, const Corner& r) {
-      Vec2 u(p.at.z, p.at.y), v(q.at.z, q.at.y), w(r.at.z, r.at.y);
-      float whole = cross(v - u, w - u), a = cross(v - place, w - place) / whole,
-            b = cross(w - place, u - place) / whole;
+      Vec2 u = seen(p), v = seen(q), w = seen(r);
+      float whole = cross(v - u, w - u), a = cross(v, w) / whole, b = cross(w, u) / whole;
       if (a >= 0 && b >= 0 && a + b <= 1)
-        furthest = std::max(furthest, a * p.at.x + b * q.at.x + (1 - a - b) * r.at.x);
+        furthest = std::max(furthest, side * (a * p.at + b * q.at + (1 - a - b) * r.at)[axis]);
     });
   return furthest;
 }
@@ -103,6 +104,14 @@ TEST(Models, EveryCarStandsWithItsNoseOnTheLine) {
     EXPECT_TRUE(e.high.z - e.low.z > 3.3f && e.high.z - e.low.z < 6.2f) << e.high.z - e.low.z;
 
     EXPECT_FALSE(built.pipes.empty());  // Smoke and flames come out of them.
+    for (Vec3 mouth : built.pipes) {    // They begin in the body.
+      float root = -100, skin = -Reach(built.shape, 2, -1, mouth + Vec3(0, 0.07f, 0));
+      for (auto& face : built.shape.faces)
+        for (auto& c : face.corners)
+          if (MaterialName(face.material) == "chrome" && glm::distance(Vec2(c.at), Vec2(mouth)) < 0.075f)
+            root = std::max(root, c.at.z);
+      EXPECT_GT(root, skin) << mouth.x;
+    }
 
     // Wheels stand under the body, the spoiler on its skin.
     Vec3 front = made->Find("CarBodyWithWheels/WheelColliders/WheelFL_collider")->Position();
@@ -116,7 +125,8 @@ TEST(Models, EveryCarStandsWithItsNoseOnTheLine) {
     for (auto& axle : built.axles)
       for (float angle = -1; angle < 1; angle += 0.12f) {
         Vec2 aboveTyre = (axle.radius + 0.012f) * Vec2(std::sin(angle), std::cos(angle));
-        EXPECT_GT(SideAt(built.shape, Vec2(axle.z, axle.radius) + aboveTyre), built.halfWidth * 0.4f)
+        Vec3 gap(0, axle.radius + aboveTyre.y, axle.z + aboveTyre.x);
+        EXPECT_GT(Reach(built.shape, 0, 1, gap), built.halfWidth * 0.4f)
             << "axle at " << axle.z << ", " << angle;
       }
     made->DestroyNow();
