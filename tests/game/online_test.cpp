@@ -1040,6 +1040,17 @@ TEST_F(OnlineGuest, IsNeitherDraggedAlongNorHeldByHisHost) {
   EXPECT_EQ(engine::Log::Errors(), 0);
 }
 
+TEST_F(OnlineGuest, IsToldThatHisHostHasLeftAndMayBeReadyForTheNextOne) {
+  Visit();
+  peer.peer = 0, peer.state = Relay::kOpen;
+  Seconds(1);
+  EXPECT_EQ(Notice(), Tr("ChallengerLeftRoomText"));
+  Press("readyButton");
+  ASSERT_TRUE(Until(30, [&] { return Network::IsServer() && peer.state == Relay::kInRoom; }));
+  Seconds(1);
+  EXPECT_TRUE(Cards::Own().Ready) << "his own room remembers it";
+}
+
 TEST_F(OnlineGuest, WinsARaceThatHisHostEnds) {
   Visit();
   BeTakenToTheLine();

@@ -86,7 +86,8 @@ class NetGlobalEventListener : public GlobalEventListener {
     if (!Network::IsServer()) {
       ResetCards();
       Manager::disconnectReason = Manager::kChallengerLeftRoom;
-      return Manager::inst->IsCheckingInfo();
+      Manager::inst->IsCheckingInfo();
+      return Notice::Display(Tr("ChallengerLeftRoomText"), Tr("Okay"), {}, false);
     }
     if (!wasInLobby) Manager::inst->IsCheckingInfo();
     Notice::Display(Tr(wasInLobby ? "ChallengerLeftRoomText" : "ChallengerLeftRaceText"), Tr("Okay"), {},
@@ -108,7 +109,7 @@ class NetGlobalEventListener : public GlobalEventListener {
     MultiplayerWaitScript::isAlone = reason != Manager::kOffline && RaceGoesOn();
     if (MultiplayerWaitScript::isAlone) return;
     PartFromChallenger();
-    ResetCards();
+    ResetCards(reason == Manager::kNoSuitableRoom && MyLobbyNetPlayer::ready);
     if (reason != Manager::kNone)
       Notice::Display(Tr(kNotices[reason].text), Tr(kNotices[reason].button), {}, kNotices[reason].hasButton);
     // The lobby would close the notice before anybody has read it.
@@ -236,10 +237,11 @@ class NetGlobalEventListener : public GlobalEventListener {
     for (auto& card : cards) card->RemovePlayer();
   }
 
-  // A player who is alone has only his own card.
-  static void ResetCards() {
+  // A player who is alone has only his own card. If he is ready for anybody, he stays so in the room that he
+  // opens next.
+  static void ResetCards(bool isReady = false) {
     RemoveCards();
-    MyLobbyNetPlayer::ready = false;
+    MyLobbyNetPlayer::ready = isReady;
     if (GMS::isMultiPlayer) Network::TakeControl(Network::Instantiate(NetObjectTemplates::PlayerInfo));
   }
 
