@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "game/builder/create_car.h"
 #include "game/car/car_set_up.h"
 #include "game/career/attack_panels.h"
 #include "game/career/lost_event_panel.h"
@@ -40,8 +41,12 @@ constexpr const char *kTier = "Tier", *kSpecial = "Special", *kChallenge = "Chal
 
 // ---------------------------------------------------------------- what some of them say
 
+// The last boss is hard to beat without all-wheel drive, so who lacks it is told.
 std::string AboutChampionship() {
-  return Tr(GMS::maxStage == GMS::stage ? "ChampionshipPanelMainText2" : "ChampionshipPanelMainText");
+  if (GMS::maxStage != GMS::stage) return Tr("ChampionshipPanelMainText");
+  constexpr int kAllWheels = 2;
+  int driven = GMS::CarToDisplay() > 0 ? CarUpgrades::InPlay().driveWheelType : CreateCar::driveWheelType;
+  return Tr("ChampionshipPanelMainText2") + (driven == kAllWheels ? "" : " " + Tr("ChampionshipDriveHint"));
 }
 
 std::string AboutTierCup() {

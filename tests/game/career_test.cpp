@@ -2,6 +2,7 @@
 
 #include "engine/ui/widgets.h"
 #include "game/bodyshop/car_style.h"
+#include "game/builder/create_car.h"
 #include "game/car/car_controle_script.h"
 #include "game/career/attack_panels.h"
 #include "game/career/event_completed_panel.h"
@@ -335,6 +336,22 @@ TEST_F(MapTest, TheMechanicsAdviceLeadsIntoTheEvent) {
     GMS::hpBracketMin = c.least, GMS::hpBracketMax = c.most;
     EXPECT_NE(HpPanel::MainText().find(c.advice), std::string::npos) << HpPanel::MainText();
   }
+}
+
+TEST_F(MapTest, WhoLacksAllWheelDriveIsAdvisedToItBeforeTheLastBoss) {
+  GMS::SetLanguage(0);
+  GMS::stage = GMS::maxStage;
+  auto isAdvised = [](int car) {
+    GMS::carSelected = car;
+    return MapEvent::Named("Championship").Explanation().find("All-wheel drive") != std::string::npos;
+  };
+  EXPECT_TRUE(isAdvised(21));
+  CarUpgrades::Of(21).driveWheelType = 2;
+  EXPECT_FALSE(isAdvised(21));
+  EXPECT_FALSE(isAdvised(24));  // It came from the factory with it.
+  EXPECT_TRUE(isAdvised(0));
+  CreateCar::driveWheelType = 2;
+  EXPECT_FALSE(isAdvised(0));
 }
 
 TEST_F(MapTest, ARefillOpensTheManualAttackAtOnce) {
