@@ -148,6 +148,21 @@ TEST(Models, TheDriverOfACarWithARoofIsSeenBehindItsGlass) {
 }
 
 // Where one face ends a corner at the middle of another's edge, single pixels of the background show through.
+TEST(Models, ACarMadeInTheBackgroundIsTheSame) {
+  auto atOnce = CarModel::Of(1);
+  for (int car = 2; car <= 9; ++car) CarModel::Of(car);  // Only the latest ones are kept.
+  CarModel::Expect(1);
+  auto expected = CarModel::Of(1);
+  ASSERT_NE(atOnce, expected);
+  ASSERT_EQ(atOnce->parts.size(), expected->parts.size());
+  for (size_t part = 0; part < atOnce->parts.size(); ++part) {
+    auto &a = atOnce->parts[part].mesh->vertices, &b = expected->parts[part].mesh->vertices;
+    EXPECT_TRUE(std::ranges::equal(a, b, [](auto& x, auto& y) {
+      return x.position == y.position && x.light == y.light;
+    })) << atOnce->parts[part].name;
+  }
+}
+
 TEST(Models, NothingShowsBetweenTheFacesOfABody) {
   for (int car : {3, 19, 22}) {
     using Place = std::array<long, 3>;
