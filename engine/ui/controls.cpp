@@ -250,6 +250,13 @@ void InputField::OnFrame(float seconds) {
   if (Input::KeyDown("End")) caret = text.size();
   for (auto* key : {"Return", "Escape"})
     if (Input::KeyDown(key)) Input::TakeKey(key), Deactivate();
+  if (Input::KeyDown("Tab")) Input::TakeKey("Tab"), ActivateNext();
+}
+
+void InputField::ActivateNext() {
+  auto fields = object().Parent()->GetAllInChildren<InputField>(false);
+  auto own = std::ranges::find(fields, this, &Ref<InputField>::Get);
+  if (own != fields.end()) (own + 1 == fields.end() ? fields.front() : own[1])->Activate();
 }
 
 void InputField::ShowState() {

@@ -206,6 +206,7 @@ class InputField : public Control {
 
  private:
   void Type(const std::string& typed);
+  void ActivateNext();  // on the same panel
   float blink = 0, repeat = 0;
 };
 

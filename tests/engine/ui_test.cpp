@@ -457,6 +457,12 @@ TEST_F(Ui, AFieldTakesWhatItIsMeantFor) {
   field.Activate();
   press("Backspace");
   EXPECT_EQ(field.text, "");
+
+  auto& password = MakeControl<InputField>("Password", {100, 200}, {300, 64});
+  for (auto* typedInto : {&password, &field}) {
+    press("Tab");
+    EXPECT_EQ(InputField::focused.Get(), typedInto);
+  }
 }
 
 TEST_F(Ui, ALabelInTheWorldIsTouchedWhereItIsSeen) {
