@@ -496,6 +496,11 @@ TEST_F(HubTest, MoneyComesBackIntoViewAfterTheBoosts) {
     Seconds(wait);
     EXPECT_EQ(place(), wait > 5 ? 0 : 1);
   }
+  for (float dragged : {0.3f, 0.7f}) {
+    strip.SetNormalizedPosition({dragged, 0});
+    Seconds(1);
+    EXPECT_EQ(place(), std::round(dragged)) << "no sum is left half in view";
+  }
   strip.SetNormalizedPosition({1, 0});
   GMS::Earn(GMS::money, 100, "Prize");
   Seconds(1);

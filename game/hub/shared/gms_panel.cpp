@@ -333,10 +333,15 @@ void ScrollRectCurrencyPanel::TouchedScrollRect() {
 void ScrollRectCurrencyPanel::Frame() {
   constexpr float kStaysAway = 5, kSpeed = 900;  // seconds; canvas units a second
   auto& strip = *object().Get<engine::ScrollView>();
-  if (strip.isPressed || strip.content->anchoredPosition.x >= 0)
+  float way = strip.normalizedPosition().x;
+  if (strip.isPressed || way <= 0) {
     secondsAway = kStaysAway;
-  else if ((secondsAway -= Clock::unscaledDeltaTime) <= 0)
-    strip.ScrollBy({kSpeed * Clock::unscaledDeltaTime, 0});
+    return;
+  }
+  secondsAway -= Clock::unscaledDeltaTime;
+  if (std::abs(strip.velocity.x) > kSpeed / 4) return;  // It still follows a quick finger.
+  bool goesOn = way > 0.5f && secondsAway > 0;
+  strip.ScrollBy({(goesOn ? -kSpeed : kSpeed) * Clock::unscaledDeltaTime, 0});
 }
 
 }  // namespace game

@@ -93,8 +93,8 @@ class TopPanel : public engine::Behaviour {
   void Frame() override;
 };
 
-// What the player owns; the boosts come into view when it is dragged. It glides back after some seconds, and
-// when a sum changes.
+// What the player owns; the boosts come into view when it is dragged. It never rests between the two, and
+// glides back after some seconds and when a sum changes.
 class ScrollRectCurrencyPanel : public engine::Behaviour {
  public:
   void TouchedScrollRect();
