@@ -224,8 +224,8 @@ void View::DrawItemNow(const DrawItem& item) {
 
 // Draws a triangle without a size, with and without textures where the shader tells them apart.
 void View::Rehearse(const Material& material, const ReflectionProbe* probe) {
-  static const Mesh& speck = [] {
-    auto& mesh = *new Mesh;
+  static const Mesh speck = [] {
+    Mesh mesh;
     mesh.vertices.resize(3);
     mesh.indices = {0, 1, 2};
     return mesh;
