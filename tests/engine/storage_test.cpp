@@ -134,14 +134,14 @@ TEST_F(Storage, AFolderThatCantBeUsedLeavesTheGamePlayable) {
   EXPECT_EQ(Preferences::GetInt("Money"), 5);
 }
 
-// Every frame writes its number under many keys. However the game dies, the file holds one frame whole, and
-// none that was committed is missing.
 TEST_F(Storage, AnEmptyHomeDoesNotLeadIntoTheWorkingDirectory) {
   unsetenv("XDG_DATA_HOME");
   setenv("HOME", "", 1);
   EXPECT_TRUE(std::filesystem::path(Files::UserFolder("mv2")).is_absolute());
 }
 
+// Every frame writes its number under many keys. However the game dies, the file holds one frame whole, and
+// none that was committed is missing.
 TEST_F(Storage, AKilledGameLosesNoCommittedFrameAndKeepsNoHalfOne) {
   auto* committed = static_cast<std::atomic<int>*>(
       mmap(nullptr, 4096, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));

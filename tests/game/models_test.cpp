@@ -147,7 +147,6 @@ TEST(Models, TheDriverOfACarWithARoofIsSeenBehindItsGlass) {
   EXPECT_EQ(seen(), 0);
 }
 
-// Where one face ends a corner at the middle of another's edge, single pixels of the background show through.
 TEST(Models, ACarMadeInTheBackgroundIsTheSame) {
   auto atOnce = CarModel::Of(1);
   for (int car = 2; car <= 9; ++car) CarModel::Of(car);  // Only the latest ones are kept.
@@ -163,6 +162,7 @@ TEST(Models, ACarMadeInTheBackgroundIsTheSame) {
   }
 }
 
+// Where one face ends a corner at the middle of another's edge, single pixels of the background show through.
 TEST(Models, NothingShowsBetweenTheFacesOfABody) {
   for (int car : {3, 19, 22}) {
     using Place = std::array<long, 3>;
