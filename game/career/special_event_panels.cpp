@@ -5,6 +5,7 @@
 
 #include "game/car/car_set_up.h"
 #include "game/career/requirement_script.h"
+#include "game/constants.h"
 #include "game/race/instantiate_cars.h"
 #include "game/state/gms.h"
 
@@ -14,7 +15,6 @@ BEHAVIOUR(WeekEndChallengePanel, GoRace, Close)
 BEHAVIOUR(CarAttackPanel, GoRace, Close)
 
 namespace {
-constexpr int kCarsPerTier = 5;
 int Tier() { return std::clamp(GMS::stage, 1, GMS::maxStage); }
 
 bool CanHave(int car) {

@@ -6,6 +6,7 @@
 #include "game/car/piston_movement.h"
 #include "game/models/car_model.h"
 #include "game/models/mechanics.h"
+#include "game/race/instantiate_cars.h"
 #include "game/records/car_logos.h"
 #include "game/state/gms.h"
 
@@ -28,7 +29,7 @@ void MountPiston(Object& piston, Object& crank) {
 
 void CarMechanics::Created() {
   auto& livery = CarLogos::Of(std::max(GMS::carSelected, 0));
-  auto model = CarModel::Of(GMS::carSelected < 1 ? livery.chassisNumber : GMS::carSelected);
+  auto model = CarModel::Of(InstantiateCars::ModelOf(GMS::carSelected));
   const Vec3 middle(0, 0.5f, (model->body.noseZ + model->body.tailZ) * 0.5f);
   auto& main = Object::Create("MainBoundingBox", &object());
   main.localPosition = middle - Vec3(0, 0, model->body.noseZ);

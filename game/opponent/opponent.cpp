@@ -5,6 +5,7 @@
 #include "engine/core/random.h"
 #include "game/bodyshop/car_style.h"
 #include "game/career/map_event.h"
+#include "game/constants.h"
 #include "game/models/car_model.h"
 #include "game/race/instantiate_cars.h"
 #include "game/state/gms.h"
@@ -12,7 +13,6 @@
 namespace game {
 namespace {
 using Cars = InstantiateCars;
-constexpr int kCarsPerTier = 5;
 int FirstOfTier(int tier = GMS::currentStage) { return kCarsPerTier * (tier - 1) + 1; }
 
 // He has another car than the one before him, and keeps it until he is beaten.

@@ -9,10 +9,10 @@
 #include "game/online/race/car_script.h"
 #include "game/online/race/multiplayer_cars.h"
 #include "game/online/race/multiplayer_wait_script.h"
+#include "game/race/instantiate_cars.h"
 #include "game/race/race.h"
 #include "game/race/race_finish.h"
 #include "game/race/results/results_screen.h"
-#include "game/records/car_logos.h"
 #include "game/records/car_upgrades.h"
 #include "game/services/check_for_internet_script.h"
 #include "game/state/gms.h"
@@ -216,9 +216,8 @@ class NetGlobalEventListener : public GlobalEventListener {
 
   static bool IsInLobby() { return GMS::lobby && !GMS::loading; }
 
-  // The project car wears the body of a catalogue car.
   std::optional<int> SelectedCar() {
-    int chassis = GMS::carSelected < 1 ? CarLogos::Of(0).chassisNumber : GMS::carSelected;
+    int chassis = InstantiateCars::ModelOf(GMS::carSelected);
     if (CarUpgrades::Has(chassis))
       selectedCar = NetObjectTemplates::Car(chassis);
     else
