@@ -15,7 +15,6 @@ class Texture {
   // by a conspicuous placeholder.
   static std::shared_ptr<Texture> Load(const std::string& path);
   static std::shared_ptr<Texture> LoadIfThere(const std::string& path);  // Returns null for a missing one.
-  static bool Exists(const std::string& path) { return LoadIfThere(path) != nullptr; }
   static std::shared_ptr<Texture> FromPixels(int width, int height, const unsigned char* rgba,
                                              bool mipmaps = true);
   // For a camera to draw into.

@@ -153,9 +153,8 @@ void LeaderBoardsIndividualRecords::Records() {
     if (object().name == CardName(number)) carNumber = number;
   auto& car = CarUpgrades::Of(carNumber);
   carNameText->text = CarSetUp::CarName(carNumber);
-  std::string picture = "ChassisImages/Car" + std::to_string(carNumber);
-  carImage->enabled = engine::Texture::Exists(picture);
-  if (carImage->enabled) carImage->texture = engine::Texture::Load(picture);
+  carImage->texture = engine::Texture::LoadIfThere("ChassisImages/Car" + std::to_string(carNumber));
+  carImage->enabled = carImage->texture != nullptr;
   Show(object(), {car.record, car.recordTrapSpeed, car.recordMile, car.recordMileTrapSpeed,
                   car.recordReaction, CarUpgrades::kNoRecordReaction, car.recordTo100, car.recordSpeed});
 }

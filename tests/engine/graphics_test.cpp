@@ -87,7 +87,7 @@ TEST(Camera, SeesPlacesOnTheCanvasAndBack) {
 }
 
 TEST(Texture, MissingOneIsAVisibleStandInAndReportedOnce) {
-  EXPECT_FALSE(Texture::Exists("Decals/Nowhere"));
+  EXPECT_EQ(Texture::LoadIfThere("Decals/Nowhere"), nullptr);
   int errors = Log::Errors();
   auto texture = Texture::Load("Decals/Nowhere");
   Texture::Load("Decals/Nowhere");
