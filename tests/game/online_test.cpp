@@ -680,6 +680,11 @@ TEST_F(Online, TheChallengersCarFollowsHisState) {
   EXPECT_NEAR(turned(0), 6, 0.1f);
   EXPECT_NEAR(turned(2), 30, 0.1f);
   EXPECT_TRUE(wheels[2]->object().Find("SkidTrail(Clone)") && !wheels[0]->object().Find("SkidTrail(Clone)"));
+
+  auto &his = Find<engine::Slider>("playerProgression"), &own = Find<engine::Slider>("computerProgression");
+  EXPECT_GT(his.value, own.value);
+  EXPECT_GT(his.object().rectangle->OnCanvas().min.y, own.object().rectangle->OnCanvas().min.y)
+      << "a guest drives in the left lane";
 }
 
 TEST_F(Online, TheHostCountsEverySecondAndThenStartsWithoutThePlayers) {

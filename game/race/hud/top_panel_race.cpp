@@ -1,5 +1,7 @@
 #include "game/race/hud/top_panel_race.h"
 
+#include <utility>
+
 #include "engine/core/clock.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/cars_in_play.h"
@@ -33,6 +35,9 @@ void TopPanelRace::Started() {
   for (auto& mark : halfMileImages) mark->SetActive(!GMS::quarterMile);
   bool isOnline = GMS::race && GMS::isMultiPlayer;
   timeDistanceForMultiplayerPanel->SetActive(isOnline);
+  // Each bar stays on the side of its car's lane.
+  if (isOnline)
+    std::swap(playerProgression->object().rectangle->home, computerProgression->object().rectangle->home);
   distanceDisplayPanel->SetActive(GMS::race && !isOnline && !GMS::raceByTime);
   bool isTimed = GMS::race ? GMS::raceByTime && !isOnline : bool(RaceSolo::inst);
   timeDisplayPanel->SetActive(isTimed);

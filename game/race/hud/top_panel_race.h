@@ -29,7 +29,7 @@ class TopPanelRace : public engine::Behaviour {
 
   Wired<engine::Button> pauseButton{this, "PauseButton"};
   Wired<engine::Image> cameraImage{this, "cameraImage"};
-  // The car on "StartPosition1" and the one beside it.
+  // The car on "StartPosition1" and the one beside it; online, the other way round.
   Wired<Slider> playerProgression{this, "playerProgression"},
       computerProgression{this, "computerProgression"};
   Wired<Object> progressionPanel{this, "progressionPanel"};
