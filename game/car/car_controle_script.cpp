@@ -25,7 +25,6 @@
 #include "game/garage/tune_warning_panel.h"
 #include "game/hub/player_home.h"
 #include "game/hub/shared/gms_panel.h"
-#include "game/presentation/cameras/camera_race.h"
 #include "game/race/race.h"
 #include "game/race/race_finish.h"
 #include "game/race/results/race_details.h"

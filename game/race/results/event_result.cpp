@@ -30,6 +30,14 @@ void MoveOn(const MapEvent& event, bool won) {
     ++*next;
 }
 
+void CountOutcome(bool won, bool byTime) {
+  GMS::CountRace(won);
+  if (byTime)
+    ++(won ? GMS::winByTime : GMS::losesByTime);
+  else
+    ++(won ? GMS::winByDistance : GMS::losesByDistance);
+}
+
 // The last opponent of a tournament or a championship pays for all of them.
 void FinalPay(EventResult& result, int prize, int pot, int xpPot, int challenger) {
   result.money = prize + pot;
@@ -40,14 +48,6 @@ void FinalPay(EventResult& result, int prize, int pot, int xpPot, int challenger
 void EventResult::Complete() {
   EventCompletedPanel::OwePrize();
   popup = &InstantiatePanel::eventCompletedPanel;
-}
-
-void EventResult::CountOutcome(bool won, bool byTime) {
-  GMS::CountRace(won);
-  if (byTime)
-    ++(won ? GMS::winByTime : GMS::losesByTime);
-  else
-    ++(won ? GMS::winByDistance : GMS::losesByDistance);
 }
 
 EventResult EventResult::Book(bool won) {

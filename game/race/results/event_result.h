@@ -11,8 +11,7 @@ struct EventResult {
 
   // Counts the race in the statistics and moves the event on.
   static EventResult Book(bool won);
-  static void CountOutcome(bool won, bool byTime);  // in the statistics
-  static void PassChallenger();                     // Gives up the race against him.
+  static void PassChallenger();  // Gives up the race against him.
 
   // The row of an event names one of these.
   void Step(bool won);  // Whoever wins meets the next challenger and gets the prize.
