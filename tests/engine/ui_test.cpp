@@ -443,10 +443,11 @@ TEST_F(Ui, AFieldTakesWhatItIsMeantFor) {
   press("Backspace");
   EXPECT_EQ(field.text, "a") << "a whole character, whatever its bytes";
 
-  // Whoever begins to type replaces what was there.
   field.Set(" a b ");
   field.Deactivate();
   EXPECT_EQ(field.text, "a b") << "nobody sees a blank at an end";
+
+  // Whoever begins to type replaces what was there.
   field.Activate();
   Input::FeedText("Zo");
   Frame();
