@@ -278,8 +278,7 @@ class RandomPlayer : playing::Player {
     do Frame();
     while (isUnsettled() && seconds < end);
     Utc() += 600;
-    std::fflush(nullptr);
-    if (pid_t child = fork()) {
+    if (pid_t child = playing::Fork()) {
       int status = 0;
       waitpid(child, &status, 0);
       Require(status == 0, "the game can't go on");
