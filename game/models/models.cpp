@@ -5,6 +5,7 @@
 #include "engine/core/behaviour.h"
 #include "engine/graphics/particles.h"
 #include "engine/graphics/renderables.h"
+#include "engine/scene/scenes.h"
 #include "engine/scene/templates.h"
 #include "engine/ui/widgets.h"
 #include "game/constants.h"
@@ -401,6 +402,7 @@ std::shared_ptr<const CarModel> CarModel::Of(int car) {
 }
 
 void CarModel::Expect(int car) {
+  if (engine::Scenes::isSteady) return;  // How long it would take differs from run to run.
   auto isBeingMade = [](const Known& one) {
     return one.model.wait_for(std::chrono::seconds(0)) == std::future_status::timeout;
   };

@@ -24,7 +24,6 @@
 #include "game/state/gms.h"
 #include "game/tutorial/scenario_panel.h"
 #include "game/tutorial/tutorial_panel.h"
-#include "tests/playing/player.h"
 
 namespace playing {
 using namespace engine;
@@ -180,7 +179,8 @@ string LookAnew(const string& name, unsigned dice) {
 string Aside(const std::function<string()>& look) {
   int ends[2];
   if (pipe(ends)) return "there is no pipe";
-  pid_t child = Fork();
+  std::fflush(nullptr);
+  pid_t child = fork();
   if (!child) {
     string folder = std::filesystem::path(Files::Data()).parent_path(), copy = folder + "-aside";
     std::filesystem::copy(folder, copy, std::filesystem::copy_options::recursive);

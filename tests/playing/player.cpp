@@ -3,9 +3,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include <algorithm>
 #include <cstdio>
-#include <filesystem>
 
 #include "engine/core/log.h"
 #include "engine/core/random.h"
@@ -38,17 +36,11 @@ Object* FindActive(const std::vector<Object*>& among, const std::function<bool(O
 }
 }  // namespace
 
-int Fork() {
-  auto threads = [] { return std::ranges::distance(std::filesystem::directory_iterator("/proc/self/task")); };
-  for (int i = 0; i < 10000 && threads() > 1; ++i) usleep(1000);
-  std::fflush(nullptr);
-  return fork();
-}
-
 double& Player::Utc() { return utc; }
 
 bool Player::Session(const std::string& dataFolder, int seed, const std::function<void()>& play) {
-  if (pid_t child = Fork()) {
+  std::fflush(nullptr);
+  if (pid_t child = fork()) {
     int status = 0;
     waitpid(child, &status, 0);
     if (WIFSIGNALED(status)) std::puts(WTERMSIG(status) == SIGALRM ? "The game hung." : "The game crashed.");

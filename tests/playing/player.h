@@ -19,10 +19,6 @@ T& Shared() {
   return *new (mmap(nullptr, sizeof(T), kAccess, kKind, -1, 0)) T();
 }
 
-// Forks the process once no car is being made in the background: a fork has none of the other threads, but
-// all that they have locked.
-int Fork();
-
 // Plays the whole game without a window, by touches and keys alone. It may read the game's state to decide
 // what to do, but never writes it. A logged error ends the play with a report of the last steps.
 class Player {

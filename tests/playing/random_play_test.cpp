@@ -278,7 +278,8 @@ class RandomPlayer : playing::Player {
     do Frame();
     while (isUnsettled() && seconds < end);
     Utc() += 600;
-    if (pid_t child = playing::Fork()) {
+    std::fflush(nullptr);
+    if (pid_t child = fork()) {
       int status = 0;
       waitpid(child, &status, 0);
       Require(status == 0, "the game can't go on");
