@@ -25,6 +25,7 @@
 #include "game/services/mv2_achievements_and_leaderboards.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
+#include "game/state/saving.h"
 #include "game/state/startup/loading_panel.h"
 #include "game/store/mv2_ads.h"
 #include "game/tutorial/tutorial_main_menu_panel.h"
@@ -207,6 +208,7 @@ void MainMenu::OpenZones() {
     zone->SetOpen(false);
     zone->Focus();
     animatePanel = true;
+    Saving::SaveProgress();
   }
 }
 
