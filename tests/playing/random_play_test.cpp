@@ -288,6 +288,11 @@ class RandomPlayer : playing::Player {
       if (Chance(0.5) || isUnderWay) throw GameKilled();
       return;
     }
+    // The first lesson isn't repeated once its race counts.
+    if (Preferences::GetInt("TutorialRaceObligatedPart") && !game::TutorialRacePanel::obligatedPartDone) {
+      game::TutorialRacePanel::obligatedPartDone = true;
+      game::TutorialRacePanel::number = game::TutorialRacePanel::kMore;
+    }
     string kept = LastSession();
     Files::SetData(kept + "-aside");
     Preferences::Detach();
