@@ -165,8 +165,8 @@ string LookAnew(const string& name, unsigned dice) {
   if (auto hint = World::Find<game::TutorialPanel>())
     std::erase_if(now,
                   [&](auto& one) { return one.first.find("/" + hint->object().name + "/") != string::npos; });
-  // What is drawn by lot differs each time.
-  for (int lots = 0; lots < 3 && !Differences(now, anew, "").empty(); ++lots) {
+  // What is drawn by lot differs each time, though a rare lot can be long in coming.
+  for (int lots = 0; lots < 30 && !Differences(now, anew, "").empty(); ++lots) {
     Screen again = Anew();
     std::erase_if(now, [&](auto& one) { return again[one.first] != anew[one.first]; });
   }

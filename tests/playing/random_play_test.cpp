@@ -238,14 +238,6 @@ class RandomPlayer : playing::Player {
       game::CarLogos::Of(car);  // Loads it.
       game::CarUpgrades::Of(car).LoadOnce();
     }
-    // Every start begins with ranked races and the automatic quality, and the first lessons begin again until
-    // they are finished.
-    GMS::lastRankedMatchForMultiplayer = GMS::useAdaptiveQuality = true;
-    if (!game::TutorialRacePanel::obligatedPartDone) game::TutorialRacePanel::number = 0;
-    if (game::TutorialHomePanel::number < game::TutorialHomePanel::kFirstStepsDone) {
-      game::TutorialHomePanel::number = game::ScenarioHelper::helperScenarioNumber = 0;
-      game::ScenarioHelper::helperScenario0Done = false;
-    }
     game::CreateCar::WithInstalledBuild([&] {
       for (auto* list : {&Stored::InSavedGame(), &Stored::OnlyHere()})
         for (auto& field : *list) {
@@ -256,6 +248,21 @@ class RandomPlayer : playing::Player {
         }
     });
     return out.str();
+  }
+
+  // Every start begins with ranked races and the automatic quality, and the first lessons begin again until
+  // they are finished. The race's lesson isn't repeated once its race counts.
+  static void BeginAnew() {
+    using game::ScenarioHelper, game::TutorialHomePanel, game::TutorialRacePanel;
+    GMS::lastRankedMatchForMultiplayer = GMS::useAdaptiveQuality = true;
+    if (!TutorialRacePanel::obligatedPartDone) {
+      TutorialRacePanel::obligatedPartDone = Preferences::GetInt("TutorialRaceObligatedPart");
+      TutorialRacePanel::number = TutorialRacePanel::obligatedPartDone ? TutorialRacePanel::kMore : 0;
+    }
+    if (TutorialHomePanel::number < TutorialHomePanel::kFirstStepsDone) {
+      TutorialHomePanel::number = ScenarioHelper::helperScenarioNumber = 0;
+      ScenarioHelper::helperScenario0Done = false;
+    }
   }
 
   // Ends the game at any moment, and keeps what it would have gone on with in its next scene. A fork of the
@@ -288,11 +295,7 @@ class RandomPlayer : playing::Player {
       if (Chance(0.5) || isUnderWay) throw GameKilled();
       return;
     }
-    // The first lesson isn't repeated once its race counts.
-    if (Preferences::GetInt("TutorialRaceObligatedPart") && !game::TutorialRacePanel::obligatedPartDone) {
-      game::TutorialRacePanel::obligatedPartDone = true;
-      game::TutorialRacePanel::number = game::TutorialRacePanel::kMore;
-    }
+    BeginAnew();
     string kept = LastSession();
     Files::SetData(kept + "-aside");
     Preferences::Detach();
