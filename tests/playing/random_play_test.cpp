@@ -28,6 +28,7 @@
 #include "game/state/stored.h"
 #include "game/tutorial/scenario_helper.h"
 #include "game/tutorial/tutorial_home_panel.h"
+#include "game/tutorial/tutorial_main_menu_panel.h"
 #include "game/tutorial/tutorial_race_panel.h"
 #include "tests/playing/agreement.h"
 #include "tests/playing/player.h"
@@ -253,16 +254,21 @@ class RandomPlayer : playing::Player {
   // Every start begins with ranked races and the automatic quality, and the first lessons begin again until
   // they are finished. The race's lesson isn't repeated once its race counts.
   static void BeginAnew() {
-    using game::ScenarioHelper, game::TutorialHomePanel, game::TutorialRacePanel;
+    using game::ScenarioHelper, game::TutorialHomePanel, game::TutorialMainMenuPanel, game::TutorialRacePanel;
     GMS::lastRankedMatchForMultiplayer = GMS::useAdaptiveQuality = true;
     if (!TutorialRacePanel::obligatedPartDone) {
       TutorialRacePanel::obligatedPartDone = Preferences::GetInt("TutorialRaceObligatedPart");
       TutorialRacePanel::number = TutorialRacePanel::obligatedPartDone ? TutorialRacePanel::kMore : 0;
     }
     if (TutorialHomePanel::number < TutorialHomePanel::kFirstStepsDone) {
-      TutorialHomePanel::number = ScenarioHelper::helperScenarioNumber = 0;
+      TutorialHomePanel::number = 0;
       ScenarioHelper::helperScenario0Done = false;
     }
+    if (TutorialMainMenuPanel::number < TutorialMainMenuPanel::kDone) {
+      TutorialMainMenuPanel::number = TutorialMainMenuPanel::kTier;
+      ScenarioHelper::helperScenario1Done = false;
+    }
+    ScenarioHelper::helperScenarioNumber = Preferences::GetInt("HelperScenarioNumber");
   }
 
   // Ends the game at any moment, and keeps what it would have gone on with in its next scene. A fork of the
