@@ -202,7 +202,9 @@ void CarPanel::Show(const Drivetrain& car, float nitroPower, float nitroCapacity
   Value(kPower).text = KitPreview::PowerText(car);
   Value(kTorque).text = KitPreview::TorqueText(car);
   Value(kMaxRpm).text = GMS::GroupedText(car.engineMaxRpm);
-  Value(kRevLimiter).text = car.launchLimiter ? GMS::GroupedText(car.launchRpmLimiter) : "--";
+  // The limit may have been tuned for a kit that turns higher.
+  float launchRpm = std::min(car.launchRpmLimiter, car.engineMaxRpm);
+  Value(kRevLimiter).text = car.launchLimiter ? GMS::GroupedText(launchRpm) : "--";
 
   Value(kShiftTime).text = fixed(car.shiftTime) + " s";
   Value(kEfficiency).text = fixed(car.mechanicalEffiency * 100);
