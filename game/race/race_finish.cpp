@@ -8,6 +8,7 @@
 #include "game/car/car_controle_script.h"
 #include "game/car/car_timer.h"
 #include "game/car/cars_in_play.h"
+#include "game/hub/shared/black_screen.h"
 #include "game/online/race/car_multiplayer_nitro.h"
 #include "game/online/race/multiplayer_cars.h"
 #include "game/online/race/multiplayer_results.h"
@@ -52,13 +53,13 @@ void RaceFinish::Disabled() {
   zoomHasBeenActivated = false;
 }
 
-// Closing the window decides a race: whoever isn't over the line yet has lost it.
+// Closing the window decides a race that has faded in: whoever isn't over the line yet has lost it.
 void RaceFinish::Quitting() {
   auto* player = PlayerModel();
   if (GMS::isMultiPlayer) return EndEarly(RaceEnd::kPlayerLeft);
   if (!player || GMS::loading) return;
   if (player->carFinish) return Decide();
-  if (TutorialRacePanel::IsLeading()) return;
+  if (!BlackScreen::isFinish || TutorialRacePanel::IsLeading()) return;
   EventResult::Book(false);
   GMS::SaveProgress();
 }

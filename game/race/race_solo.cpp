@@ -43,7 +43,7 @@ void RaceSolo::Created() {
 
 // A run is lost if the window is closed before its end.
 void RaceSolo::Quitting() {
-  if (!GMS::loading && !challengeFinish) ResultsSolo::inst->Book();
+  if (!GMS::loading && BlackScreen::isFinish && !challengeFinish) ResultsSolo::inst->Book();
 }
 
 void RaceSolo::Destroyed() { Reset(); }

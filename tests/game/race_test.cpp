@@ -301,6 +301,9 @@ TEST_F(RaceTest, ClosingTheWindowIsNoWayOutOfALoss) {
     GMS::winningStreak = 2;
     int losses = GMS::loses;
     Start(scene);
+    engine::World::Quit();
+    EXPECT_EQ(GMS::loses, losses) << "it hasn't faded in, and a lesson may follow";
+    Start(scene);
     SkipIntro();
     engine::World::Quit();
     EXPECT_EQ(engine::Preferences::GetInt("Loses"), losses + 1) << scene;
