@@ -327,7 +327,7 @@ TEST_F(MapTest, TheMechanicsAdviceLeadsIntoTheEvent) {
     const char* advice;
   } cases[] = {{1, 125, 160, 175, "Install engine, gearbox or chassis kits"},
                {1, 175, 262, 277, "Choose or buy a stronger one"},
-               {6, 215, 125, 190, "Go back an engine, gearbox or chassis stage"},
+               {6, 215, 125, 190, "Go back engine, gearbox or chassis stages"},
                {24, 295, 125, 190, "Choose or buy a weaker one"},
                {0, 128, 160, 175, "Give it more power"}};
   MainMenu::Choose(&MapEvent::Named("Ladder"));
