@@ -1,8 +1,10 @@
 #include <chrono>
 #include <thread>
 
+#include "engine/scene/templates.h"
 #include "game/career/main_menu.h"
 #include "game/hub/shared/instantiate_panel.h"
+#include "game/hub/shared/notices.h"
 #include "game/presentation/game_sounds.h"
 #include "game/save/mv2_saved_game.h"
 #include "game/services/camera_check.h"
@@ -133,7 +135,7 @@ TEST_F(Services, WhileOnlineNothingIsAskedAgain) {
   CheckForInternetScript::inst->CheckForInternetAndWeekEndOnly();
   GMS::internetConnection = false;
   CheckForInternetScript::checkingDone = false;
-  CheckForInternetScript::inst->CheckForInternetAndWeekEndOnly();
+  Templates::Create("UI/ConnectionPanel")->Get<ConnectionPanel>()->Accept();  // "Try again", it says.
   Wait([] { return GMS::internetConnection; });
   EXPECT_TRUE(GMS::internetConnection);
   EXPECT_FALSE(CheckForInternetScript::checkingDone);

@@ -11,6 +11,7 @@
 #include "game/online/lobby/my_lobby_manager.h"
 #include "game/presentation/game_sounds.h"
 #include "game/save/mv2_saved_game.h"
+#include "game/services/check_for_internet_script.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "platform/browser.h"
@@ -71,6 +72,8 @@ void ConnectionPanel::Accept() {
   Accepted();
   InstantiatePanel::DisableConnectionPanel();
   LeaveLobby();
+  // It asked the player to see to his connection and try again.
+  if (auto checker = CheckForInternetScript::inst) checker->CheckForInternetAndWeekEndOnly();
 }
 
 void NoMultiplayerAvailablePanel::Enabled() {
