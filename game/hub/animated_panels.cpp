@@ -4,6 +4,7 @@
 #include "game/hub/settings_panel.h"
 #include "game/hub/shared/black_screen.h"
 #include "game/hub/shared/instantiate_panel.h"
+#include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
 
 namespace game {
@@ -40,7 +41,10 @@ struct TransmissionHomePanel : AnimatedPanel {
 BEHAVIOUR(TransmissionHomePanel)
 
 struct TransmissionNotePanel : AnimatedPanel {
-  void CloseTransmissionNote() { InstantiatePanel::transmissionNotePanel.Hide(); }
+  void CloseTransmissionNote() {
+    GameSounds::EntrySound();
+    InstantiatePanel::transmissionNotePanel.Hide();
+  }
   void Frame() override { ShowAfterFade(GMS::openTransmission && !GMS::cameraCheck); }
 };
 BEHAVIOUR(TransmissionNotePanel, CloseTransmissionNote)

@@ -157,7 +157,10 @@ engine::Sequence PlayerHome::StartEngineSoon() {
   GameSounds::StartEngine();
 }
 
-void PlayerHome::OpenTransmissionNote() { InstantiatePanel::transmissionNotePanel.Join(*transmissionNote); }
+void PlayerHome::OpenTransmissionNote() {
+  GameSounds::EntrySound();
+  InstantiatePanel::transmissionNotePanel.Join(*transmissionNote);
+}
 
 void PlayerHome::ManualTansmissionTrue() {
   GameSounds::MenuButton();

@@ -54,6 +54,11 @@ void PrivacyPolicyPanel::InternetConnection() {
 }
 
 void PrivacyPolicyPanel::ClosePrivacyPolicy() {
+  GameSounds::CancelSound();
+  Hide();
+}
+
+void PrivacyPolicyPanel::Hide() {
   InstantiatePanel::privacyPolicyPanel.Hide();
   anim->SetBool("Show", false);
 }
@@ -65,7 +70,7 @@ Sequence PrivacyPolicyPanel::WarningConfirmed() {
   warningPanel->SetActive(true);
   co_await engine::Seconds(3);
   warningPanel->SetActive(false);
-  ClosePrivacyPolicy();
+  Hide();
 }
 
 BEHAVIOUR(PrivacyPolicyPanel, BrenvoltPrivacyPolicy, PushServicePrivacyPolicy, Network1PrivacyPolicy,

@@ -30,6 +30,7 @@ class PrivacyPolicyPanel : public engine::Behaviour {
   engine::Wired<engine::Object> withdrawButton{this, "WithdrawConsent"};
 
   void Open(const std::string& address);
+  void Hide();
   engine::Sequence WarningConfirmed();
 };
 }  // namespace game

@@ -3,6 +3,7 @@
 #include "game/hub/player_home.h"
 #include "game/hub/shared/black_screen.h"
 #include "game/hub/shared/instantiate_panel.h"
+#include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "game/store/in_app.h"
@@ -29,9 +30,13 @@ void MechanicTunePanel::Frame() {
 }
 
 void MechanicTunePanel::AcceptMechanicTune() {
+  GameSounds::AcceptSound();
   InstantiatePanel::mechanicTunePanel.Hide();
   InApp::Open(InApp::kLootPage);  // That is where the store has its boosts.
 }
 
-void MechanicTunePanel::CancelMechanicTune() { InstantiatePanel::mechanicTunePanel.Hide(); }
+void MechanicTunePanel::CancelMechanicTune() {
+  GameSounds::CancelSound();
+  InstantiatePanel::mechanicTunePanel.Hide();
+}
 }  // namespace game

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
 #include <thread>
 
@@ -26,6 +27,7 @@
 #include "game/records/car_logos.h"
 #include "game/records/car_upgrades.h"
 #include "game/save/mv2_saved_game.h"
+#include "game/services/privacy_policy_panel.h"
 #include "game/state/gms.h"
 #include "game/state/my_time_manager.h"
 #include "game/state/pref_arrays.h"
@@ -96,6 +98,19 @@ TEST_F(HubTest, APressIsHeardFromItsFirstSample) {
   for (float sample : click.clip->MakeNow()) peak = std::max(peak, std::abs(sample));
   EXPECT_NEAR(heard, peak * click.volume, 0.02f);
   engine::Sound::Close();
+}
+
+TEST_F(HubTest, WhateverOpensAndClosesIsHeard) {
+  Panels::InstantiateInformationPanel("Hello", 1);
+  PrivacyPolicyPanel::inst->Show();
+  auto& sounds = *GameSounds::inst;
+  for (auto* control : {"acceptButton", "ClosePrivacyPolicy", "TransmissionHelp", "CloseTransmissionNote",
+                        "RankingPanel", "BoardTab1", "CloseBoardsScreen"}) {
+    auto clicks = {&*sounds.entrySound, &*sounds.acceptSound, &*sounds.cancelSound};
+    for (auto* click : clicks) click->Stop();
+    Find<engine::Button>(control).clicked.Raise();
+    EXPECT_TRUE(std::ranges::any_of(clicks, &engine::SoundSource::isPlaying)) << control;
+  }
 }
 
 TEST_F(HubTest, EveryCarIsSoldInItsOwnWay) {

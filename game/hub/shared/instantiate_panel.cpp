@@ -1,6 +1,8 @@
 #include "game/hub/shared/instantiate_panel.h"
 
+#include "engine/ui/widgets.h"
 #include "game/hub/shared/notices.h"
+#include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
 #include "platform/screens/screen.h"
 
@@ -15,7 +17,11 @@ BEHAVIOUR(InstantiateLobbyManager)
 
 namespace {
 [[maybe_unused]] const bool joins = [] {
-  platform::Screen::opened = [](Object& canvas) { InstantiatePanel::servicePanel.Join(canvas); };
+  platform::Screen::opened = [](Object& canvas) {
+    InstantiatePanel::servicePanel.Join(canvas);
+    for (auto& button : canvas.GetAllInChildren<engine::Button>())
+      button->clicked.Add(GameSounds::EntrySound);
+  };
   return true;
 }();
 }  // namespace

@@ -58,10 +58,13 @@ void InformationPanel::CancelButtonAction(int actionNumber) {
 void InformationPanel::Close() { InstantiatePanel::informationPanel.Hide(); }
 
 void InformationPanel::AcceptButton() {
-  if (HasAnAcceptButtonActif()) Close();
+  if (!HasAnAcceptButtonActif()) return;
+  Accepted();
+  Close();
 }
 
 void InformationPanel::CancelButton() {
+  Canceled();
   CancelButtonAction(cancelAction);
   Close();
 }
