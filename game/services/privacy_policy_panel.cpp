@@ -21,6 +21,8 @@ void PrivacyPolicyPanel::Show() {
   withdrawButton->SetActive(GMS::adsConsent || GMS::notificationConsent);
   mainText->text =
       MV2PrivacyPolicy::WhatIsSent() + "\n" + Tr("PrivacyDataFolderText", {PathText(Files::Data())});
+  Stop(warning);  // It would close the panel again.
+  warningPanel->SetActive(false);
   InstantiatePanel::privacyPolicyPanel.Join(object());
   anim->SetBool("Show", true);
 }
@@ -63,7 +65,7 @@ void PrivacyPolicyPanel::Hide() {
   anim->SetBool("Show", false);
 }
 
-void PrivacyPolicyPanel::Warning() { Run(WarningConfirmed()); }
+void PrivacyPolicyPanel::Warning() { warning = Run(WarningConfirmed()); }
 
 Sequence PrivacyPolicyPanel::WarningConfirmed() {
   warningText->text = Tr("PrivacyPolicyWarning");

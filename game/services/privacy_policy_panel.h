@@ -28,6 +28,7 @@ class PrivacyPolicyPanel : public engine::Behaviour {
   engine::Wired<engine::Text> mainText{this, "privacyMainText"};
   engine::WiredList<engine::Object> pageButtons{this, "privacyPage"};
   engine::Wired<engine::Object> withdrawButton{this, "WithdrawConsent"};
+  int warning = 0;  // The id of the running sequence.
 
   void Open(const std::string& address);
   void Hide();
