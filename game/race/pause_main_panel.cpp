@@ -47,10 +47,15 @@ void PauseMainPanel::TakeScreenShotButton() {
   InstantiatePanel::pausePanel->SetActive(false);
 }
 
+// The intro of a race and the finish keep their own view.
 void PauseMainPanel::ShowView() {
   const RaceViews* director = CameraRace::inst.Get();
   if (!director) director = CameraDrive::inst.Get();
-  if (director) cameraButton->icon = TopPanelRace::CameraSprite(director->cameraView);
+  if (!director) return;
+  int view = director->cameraView;
+  cameraButton->icon = TopPanelRace::CameraSprite(view);
+  cameraButton->object().Get<engine::Button>()->interactable =
+      view <= RaceViews::kAutomatic && (GMS::drive || CameraRace::isAnimationFinish);
 }
 
 void PauseMainPanel::CameraAngle() {

@@ -448,6 +448,10 @@ void Key(const char* key, int frames = 2) {
 
 TEST_F(RaceTest, APauseStopsTheRaceAndItsClocks) {
   Start();
+  Seconds(1);
+  Key("Escape");
+  EXPECT_FALSE(Find<engine::Button>("CameraAngle").interactable) << "the intro keeps its own view";
+  Key("Escape");
   SkipIntro();
   StartCluster::inst->Accelerate();
   Seconds(5.2f);
@@ -458,6 +462,7 @@ TEST_F(RaceTest, APauseStopsTheRaceAndItsClocks) {
   EXPECT_TRUE(GMS::pause);
   EXPECT_EQ(Clock::timeScale, 0);
   EXPECT_FALSE(Find<engine::Canvas>("Canvas").enabled);
+  EXPECT_TRUE(Find<engine::Button>("CameraAngle").interactable);
   Seconds(3);
   EXPECT_NEAR(CarTimer::playTime, time, 0.02f);
   EXPECT_NEAR(Z(InstantiateCars::inst->playerCar), place, 0.5f);
