@@ -206,7 +206,8 @@ void InputField::Type(const std::string& typed) {
     if (content == kIntegerNumber) allowed = digit || sign;
     if (content == kDecimalNumber) allowed = digit || sign || (c == '.' && next.find('.') == next.npos);
     if (content == kAlphanumeric) allowed = digit || letter;
-    if (!allowed || (characterLimit > 0 && int(utf8::Decode(next).size()) >= characterLimit)) continue;
+    if (!allowed) continue;
+    if (characterLimit > 0 && int(utf8::Decode(next).size()) >= characterLimit) break;
     next.insert(caret, one);
     caret += one.size();
   }
