@@ -712,6 +712,7 @@ TEST_F(Online, AFalseStartLosesByDistanceButCanWinByTime) {
   ASSERT_TRUE(Until(20, [] { return ResultsScreen::skip; }));
   EXPECT_TRUE(RaceFinish::winnerByTime && !RaceFinish::winnerByDistance &&
               InResults("falseStartImage").activeAndEnabled());
+  EXPECT_EQ(InResults("playerName").color, InResults("falseStartImage").color) << "it is about him";
   EXPECT_THAT(InResults("playerReaction").text, testing::StartsWith("-01."));
 }
 

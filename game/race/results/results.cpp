@@ -167,7 +167,8 @@ void Results::Refreshed() {
 }
 
 void Results::ShowDrivers() {
-  Row("Name", GMS::playerName, GMS::computerName, kWon, kBetter);
+  // The word "disqualified" stands beside the first name, whoever that is.
+  Row("Name", GMS::playerName, GMS::computerName, IsDisqualified() ? kLost : kWon, kBetter);
   TextColor("Time", TimeText(false), TimeText(true), CarTimer::playTime <= ComputerTimer::playTime);
   bool wasAt100 = CarControleScript::carScript->capture0To100;
   TextColor("TimeTo100", wasAt100 ? GMS::Format(CarTimerTo100::playTime) : "--",
