@@ -56,6 +56,7 @@ void ConsentDialogPanel::Fill() {
 }
 
 void ConsentDialogPanel::Accept() {
+  GameSounds::AcceptSound();
   Consent::Get().Complete("Accept_Id");
   object().Parent()->Destroy();  // The parent is the dialog's own canvas.
 }

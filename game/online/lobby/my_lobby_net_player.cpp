@@ -209,13 +209,20 @@ void MyLobbyNetPlayer::OnReadyClicked() {
   ready = onlyOnce = true;
 }
 
-void MyLobbyNetPlayer::OpenRefillPanel() { InstantiatePanel::InstantiateRefillPanel(); }
+void MyLobbyNetPlayer::OpenRefillPanel() {
+  GameSounds::MenuButton();
+  InstantiatePanel::InstantiateRefillPanel();
+}
 
-void MyLobbyNetPlayer::ToggleCarSpec() { GMS::SetActiveSafe(carSpec, !carSpec->activeSelf()); }
+void MyLobbyNetPlayer::ToggleCarSpec() {
+  GameSounds::EntrySound();
+  GMS::SetActiveSafe(carSpec, !carSpec->activeSelf());
+}
 
 // The event goes only to the challenger, so the host handles it here for his own notice.
 void MyLobbyNetPlayer::OnRemovePlayerClick() {
   if (!Network::IsServer()) return;
+  GameSounds::CancelSound();
   auto event = LobbyPlayerKick::Create(&entity, EntityTargets::kOnlyController);
   Network::Send(*event);
   OnEvent(*event);
