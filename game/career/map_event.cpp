@@ -45,8 +45,10 @@ constexpr const char *kTier = "Tier", *kSpecial = "Special", *kChallenge = "Chal
 std::string AboutChampionship() {
   if (GMS::maxStage != GMS::stage) return Tr("ChampionshipPanelMainText");
   constexpr int kAllWheels = 2;
-  int driven = GMS::CarToDisplay() > 0 ? CarUpgrades::InPlay().driveWheelType : CreateCar::driveWheelType;
-  return Tr("ChampionshipPanelMainText2") + (driven == kAllWheels ? "" : " " + Tr("ChampionshipDriveHint"));
+  bool isProject = GMS::CarToDisplay() < 1;
+  int driven = isProject ? CreateCar::driveWheelType : CarUpgrades::InPlay().driveWheelType;
+  auto hint = isProject ? "ChampionshipDriveHint0" : "ChampionshipDriveHint";
+  return Tr("ChampionshipPanelMainText2") + (driven == kAllWheels ? "" : " " + Tr(hint));
 }
 
 std::string AboutTierCup() {
