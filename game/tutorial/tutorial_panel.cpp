@@ -5,6 +5,7 @@
 
 #include "engine/core/clock.h"
 #include "engine/graphics/camera.h"
+#include "game/garage/car_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
@@ -163,7 +164,9 @@ void TutorialPanel::LateFrame() {
   constexpr Bounds kNowhere{Vec2(0), Vec2(0)}, kScreen{Vec2(0), Canvas::kSize};
   Bounds at = control ? Seen(*control) : kNowhere;
   bool isInPopup = control && StandsInPopup(*control);
-  bool isCovered = (!isInPopup && (GMS::cameraCheck || InstantiatePanel::IsAPanelActive())) ||
+  // A suggestion would lie on what the player has opened instead, and darken it.
+  bool isIgnored = hint->manner & kClosable && (CarPanel::showTabMenu || Popup::Frontmost(Popup::kCovers));
+  bool isCovered = (!isInPopup && (GMS::cameraCheck || InstantiatePanel::IsAPanelActive())) || isIgnored ||
                    InstantiatePanel::pausePanel.IsActive();
   bool isShown = control && !isCovered && kScreen.Contains(Middle(at));
   object().Get<Canvas>()->sortingOrder = isInPopup;  // Above the popups, too.
