@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <map>
+#include <unordered_map>
 
 namespace game {
 using engine::Clamp01;
@@ -659,6 +660,7 @@ class BodyBuilder {
       return away(middle) < hole;
     });
     near.CloseSeams();
+    std::unordered_map<uint64_t, float> flared;
     float widest = 0;
     for (auto& f : near.faces) {
       if (!pick(f)) continue;
@@ -669,18 +671,25 @@ class BodyBuilder {
         float sideways = Clamp01(std::abs(c.normal.x) * 2 - 0.6f), out = c.at.x > 0 ? 1 : -1;
         Vec2 d(c.at.z - axle.z, c.at.y - axle.radius);
         Vec3 from = d.y > 0 ? Vec3(0, d.y, d.x) / r : Vec3(0, 0, d.x > 0 ? 1 : -1);
-        c.at.x += out * SmoothStep(0, 1, q) * design.flare * sideways;
+        out *= SmoothStep(0, 1, q) * design.flare * sideways;
+        if (f.zone == Zone::kSkin) flared[PlaceHash(c.at)] = out;
+        c.at.x += out;
         c.normal = glm::normalize(c.normal + std::abs(c.normal.x) * design.flare * sideways * slope * from);
         if (f.zone == Zone::kSkin && std::abs(d.x) < axle.radius * 0.7f && d.y > axle.radius * 0.2f &&
             r < hole + 1e-4f)
           widest = std::max(widest, c.at.x);
       }
     }
+    // The nose and lamps that reach beyond the flank keep to its edge, or there would be a slit.
+    for (auto& f : near.faces)
+      if (f.zone != Zone::kAdded && !pick(f))
+        for (auto& c : f.corners)
+          if (auto out = flared.find(PlaceHash(c.at)); out != flared.end()) c.at.x += out->second;
     axle.wheelX = widest - axle.tyre * 0.5f - 0.014f;
 
     // The wheel well runs inwards from the edge of the arch and is closed by a disc.
     Shape house;
-    float low = 1 - (axle.radius + 0.008f) / hole;  // Its roof comes down to the tyre.
+    float low = 1 - (axle.radius - 0.04f) / hole;  // Its roof comes down into the tyre, under any hood.
     float in = widest - axle.tyre - 0.08f;
     constexpr float kCutError = 0.002f;  // Between two spokes an edge is still cut a little beside it.
     for (auto& f : near.faces) {

@@ -50,14 +50,6 @@ void Split(const Face& face, const std::vector<float>& value, Face& below, Face&
   }
 }
 
-// The same for all corners that meet in a place.
-uint64_t PlaceHash(Vec3 p) {
-  uint64_t h = 0;
-  for (float x : {p.x, p.y, p.z})
-    h = (h ^ uint64_t(int(x * 1e4f + (x < 0 ? -0.5f : 0.5f)))) * 0x9E3779B97F4A7C15ull, h ^= h >> 29;
-  return h;
-}
-
 // Returns -1 if all corners are below 0, 1 if all are above, and 0 if the face has to be split.
 int Where(const std::vector<float>& value) {
   bool below = false, above = false;
@@ -65,6 +57,13 @@ int Where(const std::vector<float>& value) {
   return below && above ? 0 : below ? -1 : 1;
 }
 }  // namespace
+
+uint64_t PlaceHash(Vec3 p) {
+  uint64_t h = 0;
+  for (float x : {p.x, p.y, p.z})
+    h = (h ^ uint64_t(int(x * 1e4f + (x < 0 ? -0.5f : 0.5f)))) * 0x9E3779B97F4A7C15ull, h ^= h >> 29;
+  return h;
+}
 
 int MaterialNumber(std::string_view name) {
   for (size_t i = 0; i < kMaterials.size(); ++i)

@@ -19,6 +19,8 @@ struct Corner {
   float gap = 0;  // Where it lies across a narrow gap: 1 and 3 are the edges, 2 is the middle.
 };
 
+uint64_t PlaceHash(Vec3 place);  // The same for all corners that meet in a place.
+
 struct Bend {  // How the top of a box differs from its bottom.
   float narrowX = 0, narrowZ = 0, shiftZ = 0;
 };
