@@ -14,6 +14,7 @@
 #include "game/services/mv2_achievements_and_leaderboards.h"
 #include "game/services/my_analytics_script.h"
 #include "game/state/gms.h"
+#include "game/state/stored.h"
 #include "game/store/dont_have_enough_panel.h"
 #include "game/store/in_app.h"
 #include "game/store/mv2_in_app.h"
@@ -21,7 +22,7 @@
 namespace game {
 void Economy::Earn(int& wallet, int amount, const std::string& reason) {
   auto kind = Reward{Rewards::CategoryOf(wallet)}.Icon();
-  wallet += amount;
+  wallet = std::min(wallet + amount, int(Stored::kLargestCount));  // A saved game holds no more.
   CheckMaxCurrency();
   engine::Log::Info(reason + ": " + std::to_string(amount) + " " + kind + ", now " + std::to_string(wallet));
   GMS::SaveCurrency();

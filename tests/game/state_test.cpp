@@ -128,6 +128,9 @@ TEST_F(State, PricesUpgradesBetsAndLevels) {
   EXPECT_EQ(GMS::carPrice[60], 500000);
   EXPECT_EQ(GMS::carPrice[61], 0);
   EXPECT_ANY_THROW(GMS::Earn(GMS::level, 1, "not a wallet"));
+  GMS::money = 1999999990;
+  GMS::Earn(GMS::money, 1140, "Prize");
+  EXPECT_EQ(GMS::money, 2000000000) << "more would be lost with the saved game";
 
   GMS::xpGain = 95;
   GMS::LevelUp();
