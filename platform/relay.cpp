@@ -42,7 +42,7 @@ struct Relay::Connection {
   std::future<std::optional<ENetAddress>> address;  // valid until the name is looked up
   ENetHost* host = enet_host_create(nullptr, 1, 1, 0, 0);
   ENetPeer* relay = nullptr;
-  enet_uint32 lastHeard = enet_time_get();
+  enet_uint32 lastHeard = enet_time_get(), lastUpdate = lastHeard;
   std::vector<Room> pages;  // The part of the next room list that has arrived.
 
   ~Connection() {
@@ -62,6 +62,7 @@ const std::vector<std::string>& Relay::Regions() {
 bool Relay::IsAvailable() { return !RelayAddress().empty(); }
 
 void Relay::Connect() {
+  std::lock_guard lock(inUse);
   Disconnect();
   std::string name = RelayAddress();
   std::optional<int> port = kPort;
@@ -80,10 +81,24 @@ void Relay::Connect() {
     connection->relay = enet_host_connect(connection->host, &address, 1, 0);
   else
     connection->address = LookUp(name, *port);
+  if (!keeper.joinable()) keeper = std::jthread([this](std::stop_token end) { KeepLine(end); });
 }
 
-// The news has to arrive, or the peer would wait for half a minute; and before it, whatever was said last.
+// A game that builds a scene or is minimised calls no Update. Its line is kept for a while, so that only a
+// crash or a dead line falls silent, and the others needn't wait long to be sure.
+void Relay::KeepLine(std::stop_token end) {
+  constexpr enet_uint32 kAway = 1000, kLongestAway = 30000;  // ms
+  for (; !end.stop_requested(); std::this_thread::sleep_for(std::chrono::milliseconds(100))) {
+    std::lock_guard lock(inUse);
+    auto away = connection ? ENET_TIME_DIFFERENCE(enet_time_get(), connection->lastUpdate) : 0;
+    if (away > kAway && away < kLongestAway) enet_host_service(connection->host, nullptr, 0);
+  }
+}
+
+// The news has to arrive, or the peer would wait until the relay is sure; and before it, whatever was said
+// last.
 void Relay::Disconnect() {
+  std::lock_guard lock(inUse);
   if (connection && connection->relay && connection->relay->state == ENET_PEER_STATE_CONNECTED) {
     enet_peer_disconnect_later(connection->relay, 0);
     enet_host_flush(connection->host);
@@ -107,6 +122,7 @@ void Relay::Close() {
 }
 
 void Relay::SendPacket(const std::string& packet, bool isReliable) {
+  std::lock_guard lock(inUse);
   if (!connection) return;
   auto* sent = enet_packet_create(packet.data(), packet.size(), isReliable ? ENET_PACKET_FLAG_RELIABLE : 0);
   if (enet_peer_send(connection->relay, 0, sent) < 0) enet_packet_destroy(sent);
@@ -172,6 +188,8 @@ void Relay::Receive(char kind, std::string_view rest) {
 std::vector<std::string> Relay::Update() {
   std::vector<std::string> messages;
   const std::pair before(state, peer);
+  std::lock_guard lock(inUse);
+  if (connection) connection->lastUpdate = enet_time_get();
   if (connection && connection->address.valid() &&
       connection->address.wait_for(std::chrono::seconds(0)) == std::future_status::ready) {
     auto address = connection->address.get();
@@ -199,6 +217,7 @@ std::vector<std::string> Relay::Update() {
   if (connection && connection->relay && connection->relay->state == ENET_PEER_STATE_CONNECTED) {
     auto& line = *connection->relay;
     silence = float(enet_time_get() - line.lastReceiveTime + line.roundTripTime) / 1000;
+    if (wire::IsSilent(line)) Disconnect();
   }
   constexpr enet_uint32 kConnectTimeout = 10000;  // ms
   if (state == kConnecting && enet_time_get() - connection->lastHeard > kConnectTimeout) Disconnect();

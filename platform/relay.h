@@ -1,8 +1,10 @@
 #pragma once
 #include <memory>
+#include <mutex>
 #include <optional>
 #include <string>
 #include <string_view>
+#include <thread>
 #include <vector>
 
 #include "platform/room_key.h"
@@ -55,7 +57,10 @@ class Relay : public Service<Relay> {
   struct Connection;
   std::unique_ptr<Connection> connection, leaving;  // The latter waits until the relay has noticed.
   int visitors = 0;
+  std::recursive_mutex inUse;  // Guards `connection`, which the keeper uses, too.
+  std::jthread keeper;
 
+  void KeepLine(std::stop_token end);
   void SendPacket(const std::string& packet, bool isReliable = true);
   void Receive(char kind, std::string_view rest);
 };

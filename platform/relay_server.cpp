@@ -205,7 +205,7 @@ class RelayServer::Rooms {
       }
       client.credit = std::min(client.credit + kCreditPerTick, kMostCredit);
       bool isLate = ++client.age > kTicksToGreet && client.group.empty();
-      if (isLate || Queued(client) > kMostQueued + wire::kLongestPacket)
+      if (isLate || wire::IsSilent(*client.line) || Queued(client) > kMostQueued + wire::kLongestPacket)
         Drop(client);
       else if (!client.group.empty() && !client.other && Queued(client) == 0)
         SendPage(client);

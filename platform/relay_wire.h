@@ -1,5 +1,6 @@
 #pragma once
 #include <enet/enet.h>
+#include <enet/time.h>
 
 #include <cstdint>
 #include <optional>
@@ -49,7 +50,14 @@ inline std::string_view View(const ENetPacket& packet) {
   return {reinterpret_cast<const char*>(packet.data), packet.dataLength};
 }
 
-// A game doesn't answer while it builds a scene. That must neither end its connection nor make ENet drop
+// Whoever has answered nothing for so long has crashed or lost his line. ENet asks ever more rarely, so its
+// own time-out can take twice its time.
+inline bool IsSilent(const ENetPeer& peer) {
+  constexpr enet_uint32 kLongest = 15000;  // ms
+  return peer.lastReceiveTime && ENET_TIME_DIFFERENCE(enet_time_get(), peer.lastReceiveTime) > kLongest;
+}
+
+// A game answers late while it builds a scene. That must neither end its connection nor make ENet drop
 // unreliable packets as if the line were congested. Call it after the handshake, which compares this
 // setting.
 inline void TolerateHitches(ENetPeer* peer) {

@@ -52,15 +52,16 @@ void UseRelayAt(int port) { setenv("MV2_RELAY", ("127.0.0.1:" + std::to_string(p
 
 // What ENet holds on behalf of the relay.
 struct RelayMemory {
-  inline static bool isCounting = false;
-  inline static size_t now = 0, most = 0;
+  inline static thread_local bool isCounting = false;
+  inline static std::atomic<size_t> now = 0;
+  inline static size_t most = 0;
 
   RelayMemory() {
     constexpr size_t kHeader = alignof(std::max_align_t);
     ENetCallbacks callbacks{[](size_t size) -> void* {
                               auto* block = static_cast<char*>(malloc(size + kHeader));
                               now += *reinterpret_cast<size_t*>(block) = isCounting ? size + kHeader : 0;
-                              most = std::max(most, now);
+                              most = std::max(most, now.load());
                               return block + kHeader;
                             },
                             [](void* memory) {
@@ -301,7 +302,7 @@ INSTANTIATE_TEST_SUITE_P(All, RelayAbuse,
 // Stands between the games and the relay. It delays every datagram by 150 ms and loses one in twenty.
 class BadLine {
  public:
-  bool isCut = false;  // on the way to the relay
+  bool isCut = false;
   explicit BadLine(int relayPort) : relay(Loopback(relayPort)) {}
   ~BadLine() {
     enet_socket_destroy(front);
@@ -317,7 +318,6 @@ class BadLine {
   void Frame() {
     ENetAddress from;
     while (auto bytes = Receive(front, from)) {
-      if (isCut) continue;
       if (!backs.contains(from.port)) backs[from.port] = Open();
       Delay(backs[from.port], relay, *bytes);
     }
@@ -358,7 +358,7 @@ class BadLine {
     return std::string(bytes, size_t(size));
   }
   void Delay(ENetSocket socket, ENetAddress to, const std::string& bytes) {
-    if (random() % 20 != 0) onTheWay.push_back({enet_time_get() + 150, socket, to, bytes});
+    if (random() % 20 != 0 && !isCut) onTheWay.push_back({enet_time_get() + 150, socket, to, bytes});
   }
 };
 
@@ -380,6 +380,27 @@ TEST_F(RelayTest, AFarewellThatIsLostIsSaidAgain) {
   line.isCut = false;
   EXPECT_TRUE(pass(5, [&] { return !host.peer; }));
   EXPECT_EQ(heard, std::vector<std::string>{"my time"});
+}
+
+TEST_F(RelayTest, ADeadLineIsNoticedSoonButABusyGameIsWaitedFor) {
+  BadLine line(server.Port());
+  OpenRoom();
+  UseRelayAt(line.Port());
+  guest.Connect();
+  auto pass = [&](float seconds, auto condition) {
+    return Until(seconds, [&] { return line.Frame(), condition(); });
+  };
+  ASSERT_TRUE(pass(10, [&] { return Sees(guest); }));
+  guest.Join("ours");
+  ASSERT_TRUE(pass(5, [&] { return host.peer && guest.peer; }));
+  isHostStalled = true;
+  pass(25, [] { return usleep(2000), false; });
+  isHostStalled = false;
+  EXPECT_FALSE(pass(1, [&] { return !host.peer || !guest.peer; }));
+  line.isCut = true;
+  EXPECT_FALSE(pass(10, [&] { return !host.peer || !guest.peer; }));
+  EXPECT_TRUE(pass(6, [&] { return !host.peer && guest.state == Relay::kOff; }));
+  EXPECT_EQ(host.state, Relay::kInRoom);
 }
 
 // Opens a room that suits the players of the tours, and never answers a guest.
