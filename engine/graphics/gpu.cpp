@@ -12,6 +12,7 @@
 
 namespace engine::gpu {
 int context = 0;
+bool software = false;
 size_t meshBytes = 0, textureBytes = 0;
 
 namespace {
@@ -205,7 +206,8 @@ TextureHandle& Upload(const Texture& texture) {
     int wrap = texture.repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
-    if (texture.anisotropy > 1 && HasExtension("GL_EXT_texture_filter_anisotropic"))
+    // Software renderers leave single wrong pixels where they filter by the angle.
+    if (texture.anisotropy > 1 && !software && HasExtension("GL_EXT_texture_filter_anisotropic"))
       glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY_EXT, texture.anisotropy);
   }
   textureBytes += handle->bytes;

@@ -6,7 +6,8 @@
 
 // The renderer's GPU resources. A handle becomes invalid when its GL context is closed.
 namespace engine::gpu {
-extern int context;  // The number of the current GL context; 0 while there is none.
+extern int context;    // The number of the current GL context; 0 while there is none.
+extern bool software;  // There is no graphics card.
 
 struct MeshHandle {
   int context = 0;

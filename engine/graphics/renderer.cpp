@@ -32,7 +32,7 @@ struct State {
   bool isLeavingFullScreen = false;  // The window hasn't got that size back yet.
   bool wasNeverSmall = false;        // It was opened in full screen.
   float scale = 1;
-  bool software = false, still = true;  // There is no GPU; this frame is a single screenshot.
+  bool still = true;  // This frame is a single screenshot.
   long lastFrame = -2;
   bool isNewScene = false;  // It has not been drawn yet.
   View view;
@@ -78,7 +78,7 @@ void DrawCameras(const std::vector<Camera*>& cameras, const gpu::Target& picture
   auto& preset = kQualityPresets[s.quality];
   bool effects = std::any_of(cameras.begin(), cameras.end(), [](auto* camera) { return camera->effects; });
   scale = effects ? std::max(scale, kLeastScale) : 1;
-  int samples = ScreenEffects::antialiasing && (!s.software || s.still) ? preset.samples : 0;
+  int samples = ScreenEffects::antialiasing && (!gpu::software || s.still) ? preset.samples : 0;
   bool smooth = effects && ScreenEffects::antialiasing && !samples;
   bool copy = effects && (smooth || Effects::NeedCopy());
   int width = int(float(picture.width) * scale), height = int(float(picture.height) * scale);
@@ -197,8 +197,8 @@ bool Renderer::Open(Mode mode, int width, int height, const std::string& title) 
   gpu::context = ++s.openings;
   gpu::meshBytes = gpu::textureBytes = 0;
   std::string card = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-  s.software = card.find("llvmpipe") != card.npos || card.find("softpipe") != card.npos ||
-               card.find("SwiftShader") != card.npos;
+  gpu::software = card.find("llvmpipe") != card.npos || card.find("softpipe") != card.npos ||
+                  card.find("SwiftShader") != card.npos;
   return true;
 }
 
