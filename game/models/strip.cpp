@@ -291,7 +291,7 @@ class StripBuilder {
     Color paint(0.32f, 0.33f, 0.35f);
     if (auto color = data.attribute("gantry")) paint = Value(color.value()).As<Color>();
     s.Paint("steel", paint);
-    const float deep = 0.7f, tall = 0.85f;
+    const float deep = 0.68f, tall = 0.85f;
     for (float side : {-1.f, 1.f}) {
       float x = side * 6.95f;
       for (float z : {0.f, deep})
@@ -319,7 +319,8 @@ class StripBuilder {
     }
     if (!banner.empty()) {
       s.Paint("panel", {0.70f, 0.70f, 0.68f}, 1);
-      s.Box({-7.2f, height + 1.25f, -0.05f}, {7.2f, height + 2.35f, 0.05f});
+      // It reaches so far down that no slit of sun is left between its shadow and that of the rails.
+      s.Box({-7.2f, height + 1.22f, -0.05f}, {7.2f, height + 2.35f, 0.05f});
       s.Tint({0.5f, 0.03f, 0.03f});
       s.Letters(banner, {-Scenery::Width(banner, 0.7f) / 2, height + 1.45f, -0.07f}, {1, 0, 0}, {0, 1, 0},
                 0.7f, 0.17f);
