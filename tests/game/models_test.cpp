@@ -164,7 +164,7 @@ TEST(Models, ACarMadeInTheBackgroundIsTheSame) {
 
 // Where one face ends a corner at the middle of another's edge, single pixels of the background show through.
 TEST(Models, NothingShowsBetweenTheFacesOfABody) {
-  for (int car : {3, 19, 22}) {
+  for (int car : {3, 17, 19, 22}) {
     using Place = std::array<long, 3>;
     auto place = [](Vec3 p) {
       return Place{std::lround(p.x * 5e4f), std::lround(p.y * 5e4f), std::lround(p.z * 5e4f)};
@@ -192,6 +192,18 @@ TEST(Models, NothingShowsBetweenTheFacesOfABody) {
       }
     }
     EXPECT_LT(open, 5) << "car " << car;
+
+    // Two such edges side by side are a slit, but for a few thin details.
+    int slits = 0;
+    for (auto a = unshared.begin(); a != unshared.end(); ++a)
+      for (auto b = std::next(a); b != unshared.end(); ++b) {
+        auto [from, to] = a->second;
+        auto [first, last] = b->second;
+        if (glm::distance(from, first) > glm::distance(from, last)) std::swap(first, last);
+        float apart = std::max(glm::distance(from, first), glm::distance(to, last));
+        slits += apart > 1e-4f && apart < 3e-3f && glm::distance(from, to) > 0.01f;
+      }
+    EXPECT_LT(slits, 6) << "car " << car;
   }
 }
 
