@@ -159,6 +159,8 @@ string LookAnew(const string& name, unsigned dice) {
   };
   std::erase_if(changed,
                 [&](auto& one) { return !isAsBefore(back, one.first) || !isAsBefore(anew, one.first); });
+  // How much more one can pay also depends on what is in the cart.
+  if (isUnderWay && other.difficulty != before.difficulty) changed.clear();
   string found = Differences(changed, changedAnew, " after a change of the " + setting);
   if (isUnderWay || car != GMS::CarToDisplay()) now.clear();
   // A hint gives way to the next one.
