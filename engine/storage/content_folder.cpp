@@ -12,7 +12,7 @@ std::vector<std::string> Files::ContentFolders() {
   if (const char* named = std::getenv("MV2_CONTENT")) return {named};
   std::error_code error;
   auto beside = fs::read_symlink("/proc/self/exe", error).parent_path();
-  return {beside / "content", beside.parent_path() / "share/mv2", CHECKOUT "/content"};
+  return {beside / "content", beside.parent_path() / "share/games/mv2", CHECKOUT "/content"};
 }
 
 std::string Files::Content(const std::string& path) {
