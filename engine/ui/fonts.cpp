@@ -1,11 +1,12 @@
 #include "engine/ui/fonts.h"
 
+#include <fontconfig/fontconfig.h>
 #include <ft2build.h>
 #include FT_FREETYPE_H
 #include FT_OUTLINE_H
 #include FT_TRUETYPE_TABLES_H
 
-#include <filesystem>
+#include <cctype>
 #include <fstream>
 #include <sstream>
 #include <unordered_map>
@@ -20,21 +21,35 @@ const char* const kFaceNames[] = {"BoldItalic", "Medium", "Regular", "Bold"};
 
 // --- faces
 
-std::string FindFont(const std::string& name) {
-  namespace fs = std::filesystem;
-  for (fs::path folder :
-       {fs::path(Files::Content("fonts")), fs::path("/usr/share/fonts/truetype/roboto/unhinted"),
-        fs::path("/usr/share/fonts"), fs::path("/usr/local/share/fonts"),
-        fs::path(Files::Home()) / ".local/share/fonts"}) {
-    std::error_code error;
-    if (fs::exists(folder / name, error)) return (folder / name).string();
-    for (fs::recursive_directory_iterator i(folder, fs::directory_options::skip_permission_denied, error),
-         end;
-         !error && i != end; i.increment(error))
-      if (i->path().filename() == name) return i->path().string();
+struct FontFile {
+  std::string path;
+  int index = 0;  // Of a variable font, one of its styles.
+};
+
+// Without its own font the game takes the nearest that the desktop has, so that there are texts at all.
+FontFile FindFont(const std::string& face) {
+  for (auto& folder : {Files::Content("fonts"), std::string("/usr/share/fonts/truetype/roboto/unhinted")})
+    if (auto own = folder + "/RobotoCondensed-" + face + ".ttf"; Files::Exists(own)) return {own};
+  std::string wanted = "Roboto Condensed";
+  for (auto* style : {"Medium", "Bold", "Italic"})
+    if (face.find(style) != face.npos) wanted += std::string(":") + char(std::tolower(*style)) + (style + 1);
+  auto* pattern = FcNameParse(reinterpret_cast<const FcChar8*>(wanted.c_str()));
+  FcConfigSubstitute(nullptr, pattern, FcMatchPattern);
+  FcDefaultSubstitute(pattern);
+  FcResult result;
+  auto* nearest = FcFontMatch(nullptr, pattern, &result);
+  FontFile found;
+  FcChar8* path = nullptr;
+  if (nearest && FcPatternGetString(nearest, FC_FILE, 0, &path) == FcResultMatch) {
+    found.path = reinterpret_cast<char*>(path);
+    FcPatternGetInteger(nearest, FC_INDEX, 0, &found.index);
   }
-  Log::ErrorOnce("no font " + name + ": install the package fonts-roboto-unhinted");
-  return {};
+  if (nearest) FcPatternDestroy(nearest);
+  FcPatternDestroy(pattern);
+  if (found.path.find("Roboto") == std::string::npos)
+    Log::Warning("no font " + wanted + ": the package fonts-roboto-unhinted has it; now " +
+                 (found.path.empty() ? "there are no texts" : "it is " + found.path));
+  return found;
 }
 
 struct FontFace {
@@ -107,8 +122,8 @@ FontFace& Get(Fonts::Face face) {
     static FT_Library library;
     FT_Init_FreeType(&library);
     for (int i = 0; i < 4; ++i) {
-      auto path = FindFont("RobotoCondensed-" + std::string(kFaceNames[i]) + ".ttf");
-      if (path.empty() || FT_New_Face(library, path.c_str(), 0, &faces[i].ft)) continue;
+      auto [path, index] = FindFont(kFaceNames[i]);
+      if (path.empty() || FT_New_Face(library, path.c_str(), index, &faces[i].ft)) continue;
       FT_ULong length = 0;
       if (!FT_Load_Sfnt_Table(faces[i].ft, FT_MAKE_TAG('G', 'P', 'O', 'S'), 0, nullptr, &length)) {
         faces[i].pairs.resize(length);
