@@ -1,5 +1,6 @@
 #include <cmath>
 
+#include "engine/core/behaviour.h"
 #include "engine/core/clock.h"
 #include "engine/core/curve.h"
 #include "engine/ui/widgets.h"
