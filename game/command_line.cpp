@@ -47,6 +47,15 @@ int CommandLine::Run(int count, char** arguments) const {
            "--relay PORT"})
     usage += "       " + program + " " + line + "\n";
   usage += moreUsage;
+  const std::string help =
+      program + " " + GMS::version + ", a drag-racing game\n" + usage +
+      "\n"
+      "  SCENE     starts straight there, such as Race1, with data of its own\n"
+      "  --data    keeps the progress in this folder, as another player's\n"
+      "  --tour    plays the commands of a file and takes pictures; engine/program/tour.h lists them\n"
+      "  --bench   prints how long frames and loading take\n"
+      "  --relay   runs what two games meet through; they find it by MV2_RELAY=ADDRESS:PORT\n"
+      "  --verbose prints the whole log\n";
 
   Tour tour;
   std::string scene, bench, quality = best, detail = full;
@@ -86,8 +95,9 @@ int CommandLine::Run(int count, char** arguments) const {
       scene = name;
       continue;
     }
-    std::fputs(usage.c_str(), name == "--help" ? stdout : stderr);
-    return name == "--help" ? 0 : 2;
+    bool isAsked = name == "--help" || name == "-h" || name == "--version";
+    std::fputs(isAsked ? help.c_str() : usage.c_str(), isAsked ? stdout : stderr);
+    return isAsked ? 0 : 2;
   }
   auto isLevel = [](const std::string& text, const std::string& most) {
     return text.size() == 1 && text >= "0" && text <= most;
