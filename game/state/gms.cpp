@@ -245,6 +245,11 @@ void GMS::Frame() {
   if (enableFrameRate) CheckVSync();
   if (!pause) updateTime = Clock::deltaTime * myZoomTimeScale;
 
+  if (engine::Input::KeyDown("F11")) {  // The settings' switch follows.
+    useFullScreen = !useFullScreen;
+    ApplyFullScreen();
+  }
+
   bool isDriving = race || drive;  // While driving, the space key fires the nitro.
   if (isInDevelopment && !isDriving && engine::Input::KeyUp("Space") && !IsTyping())
     SetLanguage(language >= 2 ? 0 : language + 1);
