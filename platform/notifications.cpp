@@ -120,8 +120,9 @@ void Notifications::Wait() {
   bool isClickable = told != kMinimised;
   engine::Files::Write(WaiterFile(), self);
   if (!HasNotificationService()) return;
+  constexpr unsigned kWhileIdle = 30, kWhileShown = 1;  // s; it can wait for days, so it seldom wakes.
   std::list<std::pair<Content, std::unique_ptr<Desktop::Program>>> shown;
-  for (; engine::Files::Read(WaiterFile()) == self; sleep(shown.empty() ? 2 : 1)) {
+  for (; engine::Files::Read(WaiterFile()) == self; sleep(shown.empty() ? kWhileIdle : kWhileShown)) {
     for (auto& reminder : TakeDueReminders())
       shown.emplace_back(reminder, Desktop::Get().Start(NotifyCommand(reminder, isClickable)));
     for (auto& [reminder, notification] : shown) {
