@@ -8,6 +8,7 @@
 #include <cstring>
 #include <glm/gtc/packing.hpp>
 
+#include "engine/core/log.h"
 #include "engine/graphics/shader.h"
 
 namespace engine::gpu {
@@ -112,6 +113,12 @@ const MeshHandle& Upload(const Mesh& mesh) {
 }
 
 void Target::Make(int w, int h, int multisamples, bool withDepth, bool mipmaps) {
+  static const int most = [] {
+    GLint samples = 0;
+    glGetIntegerv(GL_MAX_SAMPLES, &samples);
+    return int(samples);
+  }();
+  multisamples = std::min(multisamples, most);
   if (frame && width == w && height == h && samples == multisamples) return;
   Drop();
   width = w, height = h, samples = multisamples;
@@ -146,6 +153,8 @@ void Target::Make(int w, int h, int multisamples, bool withDepth, bool mipmaps) 
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_TEXTURE_2D, depth, 0);
   }
+  if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
+    Log::ErrorOnce("The graphics card refuses a target with " + std::to_string(samples) + " samples");
   glClearColor(0, 0, 0, 1);
   glClear(GL_COLOR_BUFFER_BIT);
 }

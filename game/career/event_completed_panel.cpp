@@ -77,6 +77,7 @@ void EventCompletedPanel::ShowNext() {
   GMS::raceForMedal = false;
   auto& event = MapEvent::Entered();
   if (event.opensTiers && Results::mvWon) ScenarioVersus::BossDefeated();
-  if (!event.isOver || *event.isOver) *event.isChosen = false;
+  bool hasMore = event.total && event.prize && !event.IsComplete(GMS::currentStage);
+  if (event.isOver ? *event.isOver : !hasMore) *event.isChosen = false;
 }
 }  // namespace game

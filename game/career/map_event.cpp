@@ -104,6 +104,8 @@ const SoloChallenge kTopSpeed{SoloChallenge::kSpeed, SpeedAttackPanel::speedToBe
 
 // ---------------------------------------------------------------- the events
 
+bool always = true;
+
 // clang-format off
 std::vector<MapEvent> mapEvents = {
     {.name = "Races", .isChosen = &Map::menuRace, .zone = kTier, .icon = "race", .text = "RacePanelMainText",
@@ -262,7 +264,7 @@ std::vector<MapEvent> mapEvents = {
      .strip = MapEvent::kOnlineStrip, .opponent = Opponent::Last, .refusal = WantsManualGearbox,
      .tokens = &GMS::manualAttackPrize, .medal = kGold,
      .stepText = "EventCompleteManualAttackMainText", .endText = "EventCompleteManualAttackCompletedMainText",
-     .isCounted = false},
+     .isCounted = false, .isOver = &always},
 
     {.name = "Multiplayer", .isChosen = &Map::menuMultiPlayer, .zone = "Online", .icon = "person",
      .text = "MultiplayerPanelMainText",

@@ -1,5 +1,7 @@
 #include "game/save/save_and_load_script.h"
 
+#include <set>
+
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "game/builder/create_car.h"
@@ -16,6 +18,7 @@
 #include "game/services/mv2_achievements_and_leaderboards.h"
 #include "game/state/gms.h"
 #include "game/state/owed.h"
+#include "game/state/stored.h"
 
 namespace game {
 namespace {
@@ -26,19 +29,6 @@ void LoadCar(int car) {
   kept.LoadNitro();
   kept.LoadRecords();
   kept.LoadCarTune();
-}
-
-void SaveCar(int car) {
-  auto& look = CarLogos::Of(car);
-  look.SaveColors();
-  look.SaveDecals();
-  look.SaveWheels();
-  look.SaveSpoiler();
-  look.SaveSpoilerPosition();
-  auto& kept = CarUpgrades::Of(car);
-  kept.SaveChanges();
-  kept.SaveTuneChanges();
-  kept.SaveNitro();
 }
 
 bool IsRestored(const MySaveData::Field& field) {
@@ -74,20 +64,12 @@ void ReturnBorrowedRecords() {
 
 // Writes the restored state to the preferences, so that the next start loads it.
 void StoreEverything() {
-  GMS::SaveGMS();
-  GMS::SaveTotalTimePlayed();
-  GMS::SaveMVChampionShip();
-  GMS::SaveCurrency();
-  GMS::SaveCarSelected();
-  GMS::SaveCarsBought();
-  GMS::SaveStore();
-  GMS::SaveMvPoints();
-  GMS::SaveFirstInAppPurchase();
-
-  CreateCar::SaveMaxAndLowValues();
   CreateCar::SaveChanges();
-  CarLogos::Of(0).SaveChassis();
-  for (int car = 0; car <= kCatalogueCars; ++car) SaveCar(car);
+  std::set<std::pair<Stored::Group, int>> restored;
+  for (auto& field : Stored::InSavedGame()) restored.emplace(field.group, field.car);
+  for (auto [group, car] : restored) Stored::Save(group, car);
+  GMS::SaveMvPoints();
+  GMS::SaveTotalTimePlayed();
   GMS::FixUnwantedTimes();  // The best times of all cars are those of one of them.
 }
 }  // namespace
@@ -154,13 +136,6 @@ bool SaveAndLoadScript::LoadGame(const MySaveData& data) {
 }
 
 void SaveAndLoadScript::HandleLoadedTutorials() {
-  GMS::SaveHomeTutorial();
-  GMS::SaveMainMenuTutorial();
-  GMS::SaveRaceTutorial();
-  GMS::SaveTuneTutorial();
-  GMS::SaveGarageTutorial();
-  GMS::SaveBodyshopTutorial();
-  GMS::SaveScenarioMecanoIntroduction();
   if (GMS::loading) return;
   if (auto hub = PlayerHome::inst; hub && GMS::playerHome) hub->HandleTutorialCauseOfLoadedGame();
   if (auto map = MainMenu::inst; map && GMS::mainMenu) map->HandleTutorialCauseOfLoadedGame();

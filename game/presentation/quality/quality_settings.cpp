@@ -20,9 +20,7 @@ void Quality_Settings::Enabled() {
 }
 
 void Quality_Settings::SetQuality(int quality) {
-  if (quality == 0 || quality == 1) SetDiffuse();
-  if (quality == 2) SetBumpDiffuse();
-  if (quality == 3) SetStandard();
+  quality < 2 ? SetDiffuse() : quality == 2 ? SetBumpDiffuse() : SetStandard();
   Log::Info("set quality " + std::to_string(quality));
 }
 
