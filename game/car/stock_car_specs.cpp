@@ -1,48 +1,37 @@
 #include "game/car/stock_car_specs.h"
 
-#include <algorithm>
-
-#include "game/constants.h"
+#include "engine/core/behaviour.h"
+#include "engine/core/strings.h"
+#include "engine/storage/files.h"
 
 namespace game {
 namespace {
-
-// clang-format off
-constexpr StockCarSpecs kCars[] = {
-    {1.85f, 95, 70, 4, 8.4f, 152, 4000, 7000, 850, 0.3f, 0.6f, 5, {2.932f, 1.941f, 1.321f, 0.975f, 0.757f}, 0.83f, 60, 0.923f, 1106},
-    {1.65f, 95, 82, 6, 10.3f, 217, 4800, 6700, 750, 0.3f, 0.55f, 5, {3.545f, 2.268f, 1.474f, 1.012f, 0.834f}, 0.83f, 55, 1.232f, 1573},
-    {1.5f, 86, 86, 4, 9.8f, 182, 2500, 7000, 800, 0.25f, 0.55f, 6, {3.62f, 2.12f, 1.53f, 1.12f, 0.91f, 0.73f}, 0.85f, 30, 1.364f, 1382},
-    {1.35f, 96, 86, 6, 8, 285, 3000, 4800, 800, 0.15f, 0.6f, 4, {2.741f, 1.572f, 1.016f, 0.667f}, 0.83f, 65, 1.198f, 1470},
-    {1.65f, 86, 86, 4, 12.5f, 168, 6600, 7500, 950, 0.3f, 0.72f, 6, {3.055f, 2.168f, 1.654f, 1.322f, 0.907f, 0.832f}, 0.83f, 45, 1.158f, 1250},
-    {1.65f, 102, 94, 8, 11.3f, 310, 5000, 6800, 850, 0.17f, 0.63f, 6, {4.382f, 2.867f, 1.924f, 1.373f, 1.002f, 0.731f}, 0.83f, 35, 1.259f, 1785},
-    {1.65f, 84, 89, 8, 9.3f, 466, 1700, 6400, 750, 0.3f, 0.65f, 6, {4.712f, 3.148f, 2.104f, 1.662f, 1.285f, 1.003f}, 0.77f, 35, 1.218f, 2470},
-    {1.65f, 93, 93, 8, 9.5f, 302, 2500, 6500, 850, 0, 0.72f, 6, {4.175f, 2.348f, 1.521f, 1.143f, 0.867f, 0.692f}, 0.83f, 35, 1.17f, 1753},
-    {1.65f, 84, 92, 8, 12.5f, 244, 4500, 8400, 1050, 0.2f, 0.55f, 6, {3.133f, 2.082f, 1.514f, 1.141f, 0.895f, 0.712f}, 0.77f, 30, 1.147f, 1585},
-    {1.65f, 102, 76, 6, 12.2f, 215, 6300, 9000, 1050, 0.3f, 0.5f, 6, {3.055f, 2.168f, 1.654f, 1.322f, 0.907f, 0.832f}, 0.85f, 30, 1.223f, 1370},
-    {1.65f, 103, 92, 8, 10.7f, 391, 4600, 6400, 800, 0.17f, 0.6f, 6, {2.293f, 2.077f, 1.438f, 1.009f, 0.713f, 0.577f}, 0.83f, 25, 1.125f, 1502},
-    {1.65f, 90, 105, 8, 8.4f, 392, 4500, 6250, 800, 0.25f, 0.72f, 6, {2.975f, 1.786f, 1.304f, 1.005f, 0.742f, 0.506f}, 0.83f, 35, 1.239f, 1733},
-    {1.4f, 109, 95, 8, 10.3f, 463, 4000, 6100, 750, 0.25f, 0.52f, 4, {2.446f, 1.935f, 1.396f, 1.007f}, 0.83f, 60, 1.157f, 1760},
-    {1.65f, 103, 92, 8, 9.1f, 439, 4200, 6200, 800, 0.15f, 0.72f, 6, {2.661f, 1.783f, 1.3f, 1, 0.806f, 0.631f}, 0.83f, 35, 1.244f, 1869},
-    {1.65f, 89, 89, 8, 10, 362, 1500, 7200, 1000, 0.05f, 0.65f, 6, {4.802f, 2.598f, 1.704f, 1.272f, 1.005f, 0.842f}, 0.83f, 45, 1.246f, 1870},
-    {1.65f, 103, 100, 10, 10.2f, 475, 5000, 6200, 750, 0.15f, 0.73f, 6, {2.267f, 1.586f, 1.195f, 1.028f, 0.772f, 0.63f}, 0.83f, 30, 1.105f, 1521},
-    {2.15f, 95, 88, 6, 9, 455, 3200, 7000, 950, 0.28f, 0.65f, 6, {4.055f, 2.308f, 1.594f, 1.242f, 1.001f, 0.796f}, 0.81f, 35, 1.232f, 1740},
-    {1.65f, 91, 88, 6, 10, 436, 2000, 7500, 850, 0.15f, 0.72f, 6, {3.835f, 2.433f, 1.728f, 1.422f, 1.038f, 0.747f}, 0.81f, 30, 1.1f, 1725},
-    {1.65f, 88, 89, 12, 11.8f, 400, 6000, 8500, 1050, 0.11f, 0.58f, 6, {3.091f, 2.105f, 1.565f, 1.241f, 1.065f, 0.939f}, 0.81f, 30, 1.035f, 1665},
-    {1.65f, 85, 75, 12, 10.9f, 402, 5500, 7100, 900, 0.3f, 0.5f, 6, {3.055f, 2.168f, 1.654f, 1.322f, 0.907f, 0.832f}, 0.85f, 30, 1.116f, 1500},
-    {1.65f, 94, 81, 8, 12.5f, 421, 6000, 9000, 1000, 0.15f, 0.72f, 6, {3.085f, 2.198f, 1.634f, 1.295f, 1.032f, 0.756f}, 0.85f, 35, 1.091f, 1485},
-    {1.65f, 93, 70, 8, 8.7f, 412, 3000, 8500, 900, 0.17f, 0.6f, 6, {3.985f, 2.618f, 1.912f, 1.483f, 1.164f, 0.851f}, 0.85f, 30, 1.09f, 1434},
-    {1.65f, 92, 86, 6, 9, 504, 5900, 6700, 850, 0.1f, 0.72f, 6, {3.397f, 2.186f, 1.624f, 1.282f, 1.029f, 0.762f}, 0.85f, 30, 0.953f, 1385},
-    {1.65f, 86, 86, 16, 8.3f, 724, 2200, 6500, 800, 0.15f, 0.66f, 6, {2.252f, 1.613f, 1.194f, 0.923f, 0.756f, 0.622f}, 0.81f, 30, 1.095f, 1888},
-    {1.65f, 92, 95, 8, 9, 475, 4100, 7400, 900, 0.12f, 0.62f, 6, {3.135f, 2.108f, 1.524f, 1.172f, 0.947f, 0.732f}, 0.85f, 30, 1.035f, 1435},
-    {1.65f, 95, 82, 6, 8.6f, 259, 4800, 6200, 750, 0.3f, 0.5f, 6, {3.055f, 2.168f, 1.654f, 1.322f, 0.907f, 0.832f}, 0.83f, 55, 1.232f, 1568},
-};
-// clang-format on
-
+// A row that ends early goes on like the one before it.
+void Read(const std::string& row, StockCarSpecs& s) {
+  auto cells = engine::Split(row, ';');
+  size_t cell = 0;
+  auto take = [&]<class T>(T& field) {
+    if (++cell < cells.size()) field = engine::Value(cells[cell]).As<T>();
+  };
+  auto all = [&](auto&... fields) { (take(fields), ...); };
+  all(s.name, s.price, s.soldFor, s.driveWheelType, s.finalDrive, s.chassisWidth, s.lift, s.tireWidth,
+      s.wheelDiameter, s.tireWidthRatio, s.wheelDiameterRatio, s.rimSize, s.drag, s.launchRpmLimiter,
+      s.engineInertia, s.bore, s.stroke, s.numberCylinders, s.compressionRatio, s.indicatedTorque,
+      s.maxTorqueRpm, s.engineMaxRpm, s.idle, s.VEStart, s.VEFinish, s.gears, s.mechanicalEffiency,
+      s.tireHeight, s.carHeight, s.carMass);
+  s.topGear = int(s.gears.size());
+}
 }  // namespace
 
-// Cars 26 to 60 share the last row.
 const StockCarSpecs* StockCarSpecs::Of(int car) {
-  return car >= 1 && car <= kCatalogueCars ? &kCars[std::min(car, 26) - 1] : nullptr;
+  static const auto all = [] {
+    std::vector<StockCarSpecs> cars(1);
+    auto rows = engine::Split(engine::Files::Read(engine::Files::Content("Cars/specs.txt")).value(), '\n');
+    for (size_t i = 1; i < rows.size(); ++i)
+      if (!rows[i].empty()) Read(rows[i], cars.emplace_back(cars.back()));
+    return cars;
+  }();
+  return car >= 1 && car < int(all.size()) ? &all[size_t(car)] : nullptr;
 }
 
 }  // namespace game
