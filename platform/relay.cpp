@@ -123,7 +123,7 @@ void Relay::Close() {
 
 void Relay::SendPacket(const std::string& packet, bool isReliable) {
   std::lock_guard lock(inUse);
-  if (!connection) return;
+  if (!connection || !connection->relay) return;  // Its name may still be looked up.
   auto* sent = enet_packet_create(packet.data(), packet.size(), isReliable ? ENET_PACKET_FLAG_RELIABLE : 0);
   if (enet_peer_send(connection->relay, 0, sent) < 0) enet_packet_destroy(sent);
 }
