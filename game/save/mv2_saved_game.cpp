@@ -38,7 +38,11 @@ bool MustAsk(const std::string& name) {
 // However the game ends meanwhile, the device must not seem to be behind its own saved game, nor to find a
 // stranger's. So it stores first what that game will be known by.
 void PrepareToWrite(const std::string& name) {
-  if (platform::Account::IsShared()) Preferences::SetString(kGameInWriting, name);
+  if (platform::Account::IsShared()) {
+    auto& saved = MV2SavedGame::savedGameDescription;
+    if (saved == Preferences::GetString(kGameInWriting)) Preferences::SetString(kOwnGame, saved);
+    Preferences::SetString(kGameInWriting, name);
+  }
   GMS::SavePlayTimeSoFar();
   Preferences::Flush();
 }
