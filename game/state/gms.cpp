@@ -258,7 +258,10 @@ void GMS::Frame() {
   totalTimePlayed = lastTotalPlayedTime + currentTimePlayed;
   // A crash loses only the play time since the last save. Races are spared the write to the disk.
   constexpr float kPlayTimeSaveInterval = 30;
-  if (currentTimePlayed >= kPlayTimeSaveInterval && !isDriving) SavePlayTimeSoFar();
+  if (currentTimePlayed >= kPlayTimeSaveInterval && !isDriving) {
+    SavePlayTimeSoFar();
+    if (!openNotifications) SaveLogOutTimeStamp();  // Whoever plays isn't away, however the game ends.
+  }
 
   dailyOfferAvailable = IsDailyOfferAvailable();
   float remaining = MyTimeManager::limitedOffer.timeRemaining;
