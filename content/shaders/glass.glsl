@@ -69,7 +69,9 @@ void main() {
   vec3 light = Cabin(vOwn, normalize(vOwn - uEyeOwn)) * ((1.0 - F) * _Cabin2.w);
 #endif
   // What passes by is left out: a pane is so flat that all of it would flash at once.
-  light += Reflected(reflect(-V, N), 0.03) * (mirrors * mix(0.25, 1.0, open));
+  // From the side, the lamps would draw bright brackets at both ends of a flat car's windows.
+  float beside = smoothstep(0.87, 0.97, abs(normalize(vOwn - uEyeOwn).x));
+  light += Reflected(reflect(-V, N), 0.03) * (mirrors * (1.0 - 0.9 * beside) * mix(0.25, 1.0, open));
   light += uKey.rgb * (F * pow(nh, 850.0) * 9.7 * smoothstep(0.12, 0.5, open));
   result = vec4(Developed(mix(light, uFog.rgb, vFog)), 1.0);
 }
