@@ -33,7 +33,7 @@ template <class Drop>
 void Foil(Shape& shape, Vec3 at, float chord, float half, float tilt, int material, Drop drop) {
   const int kSteps = 12;
   static const Vec2 kSection[] = {{0.5f, 0.012f},   {0.46f, 0.042f},  {0.36f, 0.068f}, {0.16f, 0.083f},
-                                  {-0.12f, 0.066f}, {-0.38f, 0.028f}, {-0.5f, 0.012f}, {-0.5f, 0.002f},
+                                  {-0.12f, 0.066f}, {-0.38f, 0.032f}, {-0.5f, 0.022f}, {-0.5f, -0.016f},
                                   {-0.1f, 0.006f},  {0.2f, -0.008f},  {0.42f, -0.018f}};
   const int n = std::size(kSection);
   auto turned = [&](Vec2 p) {  // z, y
