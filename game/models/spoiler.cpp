@@ -72,7 +72,7 @@ Spoiler BuildSpoiler(int number) {
   const Wing& w = WingOf(number);
   const int paint = MaterialNumber("paint"), carbon = MaterialNumber("carbon"),
             black = MaterialNumber("black"), chrome = MaterialNumber("chrome");
-  float tilt = -w.angle * 0.5f * engine::kRadians, half = w.span * 0.5f, h = w.height;
+  float tilt = w.angle * 0.5f * engine::kRadians, half = w.span * 0.5f, h = w.height;
   auto level = [](float) { return 0.f; };
   Shape s, stilts;
   auto stilt = [&](float x, float back, float front) {
@@ -84,12 +84,12 @@ Spoiler BuildSpoiler(int number) {
     stilt(x, back + lean, front + lean);
   };
   if (w.kind == "lip") {
-    Foil(s, {0, 0.035f, -0.02f}, 0.2f, half, -0.35f + tilt, paint,
+    Foil(s, {0, 0.035f, -0.02f}, 0.2f, half, 0.35f + tilt, paint,
          [](float u) { return 0.03f * u * u * u * u; });
-    stilt(half * 0.7f, -0.03f, 0.06f);
+    stilt(half * 0.7f, -0.05f, 0.01f);
   } else if (w.kind == "feet") {
     Foil(s, {0, h, 0}, 0.24f, half, tilt, paint, [&](float u) { return 0.02f * u * u; });
-    legs(half * 0.62f, h + 0.005f, -0.06f, 0.06f, 0.05f, black);
+    legs(half * 0.62f, h - 0.002f, -0.06f, 0.06f, 0.05f, black);
   } else if (w.kind == "plates") {
     Foil(s, {0, h + 0.06f, -0.03f}, 0.27f, half * 1.08f, tilt, carbon, level);
     Plates(s, half * 1.08f, h - 0.03f, h + 0.12f, -0.19f, 0.13f, 0, paint);
