@@ -33,7 +33,7 @@ class BodyBuilder {
     body.shape.CloseSeams();
     FindPlaces();
     for (auto& d : design.details) Attach(d);
-    if (design.screen[0] != 0) Screen();
+    if (design.screen[0] != 0) Screen(), SteeringWheel();
     Fit();
     for (int axle : {0, 1}) Arch(axle);
     body.headlight = MiddleOf({"drl", "lamp", "headlight"}, 1);
@@ -483,7 +483,9 @@ class BodyBuilder {
         break;
       }
       case Detail::kMirror:
-        if (Touch(0, 1, {d.at.z, d.at.y}, hit))
+        if (design.screen[0] != 0)
+          hit.at = d.at + Vec3(design.width * 0.5f - 0.14f, -0.035f, -0.04f);  // on the door
+        if (design.screen[0] != 0 || Touch(0, 1, {d.at.z, d.at.y}, hit))
           Twice(1, [&] {
             Vec3 at = hit.at;
             body.shape.RoundBox(at + Vec3(0.08f, 0, 0), {0.1f, 0.055f, 0.06f}, d.material,
@@ -535,6 +537,19 @@ class BodyBuilder {
       body.shape.Tube(at(u, 0), at(v, 0), 0.01f, kBlack, 6);
     }
     for (float u : {-1.f, 1.f}) body.shape.Tube(at(u, 0), at(u, 1), 0.016f, kBlack, 6);
+  }
+
+  void SteeringWheel() {  // Between the driver's hands.
+    const Vec3 middle = design.driver + Vec3(0, -0.33f, 0.39f), column(0, -0.1f, 0.24f);
+    const Vec3 up = glm::normalize(Vec3(0, 0.24f, 0.1f));
+    auto at = [&](float angle) {
+      return middle + (Vec3(std::sin(angle), 0, 0) + up * std::cos(angle)) * 0.17f;
+    };
+    constexpr int kParts = 20;
+    for (int i = 0; i < kParts; ++i)
+      body.shape.Tube(at(2 * kPi * i / kParts), at(2 * kPi * (i + 1) / kParts), 0.013f, kBlack, 6);
+    for (float angle : {-kPi / 2, kPi / 2, kPi}) body.shape.Tube(at(angle), middle, 0.012f, kBlack, 6);
+    body.shape.Tube(middle, middle + column, 0.03f, kBlack, 8);
   }
 
   // --- scaling the design to the car

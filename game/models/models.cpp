@@ -211,8 +211,11 @@ class DriverBehindGlass : public engine::Behaviour {
 std::shared_ptr<engine::Mesh> MakeDriver() {
   const int suit = MaterialNumber("seat"), helmet = MaterialNumber("plate"), visor = MaterialNumber("gloss");
   Shape s;
-  s.RoundBox({0, 0, 0}, {0.13f, 0.15f, 0.16f}, helmet, {0.1f, 0.1f, -0.01f}, 0, 2);
-  s.RoundBox({0, 0.01f, 0.035f}, {0.117f, 0.062f, 0.15f}, visor, {}, 0, 2);
+  s.RoundBox({0, 0, 0}, {0.13f, 0.15f, 0.16f}, helmet, {0.1f, 0.1f, -0.01f}, 0, 3);
+  for (auto& face : s.faces) {  // The visor is flush with the helmet.
+    Vec3 middle = (face.corners[0].at + face.corners[2].at) * 0.5f;
+    if (middle.z > 0.02f && std::abs(middle.y - 0.01f) < 0.035f) face.material = visor;
+  }
   s.RoundBox({0, -0.34f, -0.04f}, {0.27f, 0.28f, 0.17f}, suit, {0.25f, 0.2f, 0}, 0, 2);
   for (float side : {-1.f, 1.f}) {
     s.Tube({side * 0.19f, -0.2f, -0.03f}, {side * 0.22f, -0.42f, 0.16f}, 0.048f, suit, 8);
