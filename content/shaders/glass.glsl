@@ -35,19 +35,20 @@ vec3 Cabin(vec3 p, vec3 d) {
   vec3 way = (vec3(d.x > 0.0 ? width : -width, d.y > 0.0 ? roof : 0.25, d.z > 0.0 ? _Cabin2.x : _Cabin2.y) - p) /
              (d + vec3(1e-5));
   float t = min(way.x, min(way.y, way.z));
+  float sits = min(belt, roof - 0.34);  // In a low car the seats are lower, too.
   vec3 wall = p + d * t, seen = vec3(0.014, 0.013, 0.013) * (0.4 + smoothstep(0.3, belt, wall.y));
   if (t < way.y && wall.y > belt - 0.02) seen = Reflected(d, 0.25) * (0.34 * smoothstep(belt - 0.02, belt + 0.03, wall.y));
   for (int row = 0; row < 2; ++row) {
     float s = ((row == 0 ? _Cabin2.z : _Cabin.w) - p.z) / (d.z + 1e-5);
     vec2 at = p.xy + d.xy * s;
     at.x = abs(at.x) - width * 0.5;
-    float a = min(Rounded(at, vec2(0, belt - 0.22), vec2(0.25, 0.34), 0.12),
-                  Rounded(at, vec2(0, belt + 0.21), vec2(0.125, 0.075), 0.05));
+    float a = min(Rounded(at, vec2(0, sits - 0.22), vec2(0.25, 0.34), 0.12),
+                  Rounded(at, vec2(0, sits + 0.21), vec2(0.125, 0.075), 0.05));
     vec3 seat = vec3(0.030, 0.028, 0.028) * ((0.35 + 1.2 * smoothstep(belt - 0.3, roof, at.y)) * (1.0 + smoothstep(-0.06, 0.0, a)));
     if (s > 0.0 && s < t) seen = mix(seen, seat, smoothstep(0.012, -0.012, a));
   }
   if (_Driver > 0.0) {
-    vec3 head = vec3(-0.5 * width, belt + 0.17, _Cabin.w + 0.16), chest = head - vec3(0, 0.36, 0.05);
+    vec3 head = vec3(-0.5 * width, sits + 0.17, _Cabin.w + 0.16), chest = head - vec3(0, 0.36, 0.05);
     vec4 suit = Ball(p, d, chest, vec3(0.23, 0.24, 0.15)), helmet = Ball(p, d, head, vec3(0.125, 0.145, 0.15));
     seen = mix(seen, vec3(0.07, 0.016, 0.014) * (1.0 + suit.y), suit.w);
     float up = helmet.y - 0.05, visor = smoothstep(0.1, 0.22, helmet.z - 5.0 * up * up);
