@@ -507,7 +507,9 @@ class BodyBuilder {
         break;
       }
       case Detail::kTube:
-        Twice(d.at.x, [&] { body.shape.Tube(d.at, d.size, d.amount, d.material); });
+        Twice(d.at.x,
+              [&] { body.shape.Tube(d.at, d.size, d.amount, d.material, 8, d.isStack ? kDark : -1); });
+        if (d.isStack) body.stacks.push_back({d.size, d.size * 2.f - d.at});
         break;
       case Detail::kPipe: {
         Vec3 end(d.at.x, d.at.y, body.tailZ - 0.03f);
@@ -610,6 +612,7 @@ class BodyBuilder {
       c.at = at;
     });
     for (Vec3& p : body.pipes) p = place(p);
+    for (auto& stack : body.stacks) stack = {place(stack.end), place(stack.away)};
     if (design.driver.y > 0) body.driver = place(design.driver);
     for (Vec3* p : {&body.spoiler, &body.hood, &body.engineCover, &body.plate}) *p = place(*p);
     body.noseZ = lengthwise(body.noseZ), body.tailZ = end;

@@ -15,8 +15,12 @@ struct Body {
   Vec3 engineCover{0};              // The skin above the engine.
   Vec3 headlight{0}, tailLight{0};  // The right ones; the left ones are their mirror image.
   std::vector<Vec3> pipes;
-  Vec3 driver{0};         // The position of the driver's head; 0 in a closed car.
-  engine::Vec4 cabin[2];  // The properties _Cabin and _Cabin2 of the glass; see materials.xml.
+  struct Stack {
+    Vec3 end, away;  // The second one lies further along it.
+  };
+  std::vector<Stack> stacks;  // Exhausts that end beside the engine.
+  Vec3 driver{0};             // The position of the driver's head; 0 in a closed car.
+  engine::Vec4 cabin[2];      // The properties _Cabin and _Cabin2 of the glass; see materials.xml.
 };
 
 Body BuildBody(const CarPlan& plan);

@@ -198,9 +198,10 @@ void ReadLine(Design& d, const std::string& kind, const std::string& line) {
     b.bend.narrowZ = words.Number();
     b.bend.shiftZ = words.Length();
     d.details.push_back(b);
-  } else if (kind == "tube") {
+  } else if (kind == "tube" || kind == "stack") {
     Detail t;
     t.kind = Detail::kTube;
+    t.isStack = kind == "stack";
     t.material = MaterialNumber(words.Next());
     t.amount = words.Length();
     t.at = words.Lengths();

@@ -18,7 +18,8 @@ struct Detail {
   Vec3 at{0}, size{0};  // For a tube, these are its two ends.
   Bend bend;
   int crease = 0;
-  bool onTop = false;  // The height counts from the skin below it.
+  bool onTop = false;    // The height counts from the skin below it.
+  bool isStack = false;  // The exhaust of a cylinder.
 };
 
 struct Design {

@@ -118,18 +118,26 @@ std::shared_ptr<engine::Mesh> Sheet(Vec2 half, const char* material) {
 // Every pipe gets smoke for idling and flames for nitro.
 void AddExhausts(const Body& b, Object& shell) {
   Object& exhaust = Child(shell, "Exhaust");
-  Vec3 first = b.pipes.empty() ? Vec3(0.5f, b.sill + 0.1f, b.tailZ) : b.pipes.front();
-  for (float side : {-1.f, 1.f}) {
-    Vec3 at = first * Vec3(side, 1, 1);
-    if (side > 0 && std::abs(at.x) < 0.01f) break;  // A pipe in the middle has no twin.
-    auto smoke = engine::Templates::Create("Particles/ExhaustSmoke", &exhaust);
+  auto add = [&](Vec3 at, engine::Quat turn, bool smokes) {
+    auto smoke = smokes ? engine::Templates::Create("Particles/ExhaustSmoke", &exhaust) : nullptr;
     auto flames = engine::Templates::Create("Particles/NitroFlames", &shell);
-    if (smoke) smoke->localPosition = at;
-    if (!flames) continue;
+    if (smoke) smoke->localPosition = at, smoke->localRotation = turn * smoke->localRotation;
+    if (!flames) return;
     flames->localPosition = at;
+    flames->localRotation = turn * flames->localRotation;
     flames->tag = "Nitro Particles";
     for (auto& flame : flames->GetAllInChildren<engine::Particles>())
       flame->playOnStart = false, flame->Stop(true);
+  };
+  Vec3 first = b.pipes.empty() ? Vec3(0.5f, b.sill + 0.1f, b.tailZ) : b.pipes.front();
+  for (float side : {-1.f, 1.f}) {
+    Vec3 mirror(side, 1, 1);
+    for (auto& stack : b.stacks)  // The smoke of one is enough for all.
+      add(stack.end * mirror, engine::LookRotation((stack.end - stack.away) * mirror),
+          &stack == &b.stacks[0]);
+    if (!b.stacks.empty()) continue;
+    if (side > 0 && std::abs(first.x) < 0.01f) break;  // A pipe in the middle has no twin.
+    add(first * mirror, engine::Quat(1, 0, 0, 0), true);
   }
   Give(exhaust, "CarExhaustEffect");
   Give(exhaust, "EngineSound");

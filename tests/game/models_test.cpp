@@ -103,8 +103,8 @@ TEST(Models, EveryCarStandsWithItsNoseOnTheLine) {
     EXPECT_NEAR(e.low.x, -e.high.x, 0.01f);
     EXPECT_TRUE(e.high.z - e.low.z > 3.3f && e.high.z - e.low.z < 6.2f) << e.high.z - e.low.z;
 
-    EXPECT_FALSE(built.pipes.empty());  // Smoke and flames come out of them.
-    for (Vec3 mouth : built.pipes) {    // They begin in the body.
+    EXPECT_FALSE(built.pipes.empty() && built.stacks.empty());  // Smoke and flames come out of them.
+    for (Vec3 mouth : built.pipes) {                            // They begin in the body.
       float root = -100, skin = -Reach(built.shape, 2, -1, mouth + Vec3(0, 0.07f, 0));
       for (auto& face : built.shape.faces)
         for (auto& c : face.corners)
