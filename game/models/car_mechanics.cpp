@@ -1,6 +1,7 @@
 #include "game/models/car_mechanics.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/graphics/renderables.h"
 #include "game/car/piston_movement.h"
@@ -19,7 +20,8 @@ namespace {
 // The banks lean outwards, and neighbouring pistons move against each other.
 void MountPiston(Object& piston, Object& crank) {
   piston.SetParent(&crank, true);
-  Vec3 stroke(piston.localPosition.x > 0 ? 0.035f : -0.035f, 0.05f, 0);
+  float x = piston.localPosition.x;
+  Vec3 stroke(std::abs(x) < 0.05f ? 0 : std::copysign(0.035f, x), 0.05f, 0);
   auto& movement = piston.Add<PistonMovement>();
   movement.lowPosition = piston.localPosition - stroke * 0.4f;
   movement.highPosition = movement.lowPosition + stroke;
@@ -37,7 +39,7 @@ void CarMechanics::Created() {
   Shape whole;
   std::vector<engine::Mesh*> meshes;
   std::vector<Vec3> middles;
-  for (auto& group : BuildMechanics(model->body, livery.wheelNumber)) {
+  for (auto& group : BuildMechanics(model->body, livery.wheelNumber, std::max(GMS::carSelected, 0))) {
     auto& place = Object::Create(group.name, &main);
     place.localPosition = group.middle - middle;
     Object* assembly = nullptr;

@@ -107,7 +107,8 @@ void ExplodedPartsManager::TakeApart() {
   // What is under the skin comes first, and is only there until the skin hides it.
   std::vector<Object*> mechanics;
   if (auto frame = engine::FindNear(*wholeCar, "CarBodyWithWheels"))
-    for (auto& group : BuildMechanics(CarModel::Of(wholeCar->Get<CarOnShow>()->car)->body, 1)) {
+    for (auto& group : BuildMechanics(CarModel::Of(wholeCar->Get<CarOnShow>()->car)->body, 1,
+                                      wholeCar->Get<CarOnShow>()->car)) {
       if (group.name == "TireModel") continue;  // The car has wheels of its own.
       Shape shape;
       for (auto& part : group.parts) shape.Append(part.shape);
