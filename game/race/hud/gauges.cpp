@@ -46,6 +46,8 @@ class WheelSpinWarning : public Behaviour {
     auto* car = PlayerModel();
     if (!car) return;
     bool isPulling = car->gear > 1 && car->gearUp && car->accelerate;
+    // With the manual gearbox the revs also run ahead on tyres that grip, after each shift under throttle.
+    isPulling &= !GMS::manualTransmission || IsSpinning(*car);
     Show(*this, isPulling && car->rpm >= car->rpmBestShiftPoint && !car->shiftUp);
   }
 };
@@ -118,7 +120,9 @@ class RpmDisplay : public Behaviour {
   static const char* WordFor(const Drivetrain& car) {
     if (car.gear <= 1) return "";
     if (!car.gearUp) return "Shifting";
-    if (car.accelerate && car.rpm >= car.rpmBestShiftPoint && car.gear < car.topGear) return "ShiftUp";
+    // For the same reason only the speed tells there when the next shift is due.
+    bool isDue = GMS::manualTransmission ? car.shiftUp : car.accelerate && car.rpm >= car.rpmBestShiftPoint;
+    if (isDue && car.gear < car.topGear) return "ShiftUp";
     return IsSpinning(car) ? "WheelSpin" : "";
   }
 };
