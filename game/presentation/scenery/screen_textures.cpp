@@ -37,7 +37,8 @@ Color Broadcast(Vec2 uv) {  // The start lights are above and the flag is below.
     return flag == kUnlit ? Color(0.55f, 0.05f, 0.04f) : flag;
   }
   float lamp = std::floor(uv.x * 4), far = glm::length(Vec2(uv.x * 4 - lamp - 0.5f, (uv.y - 0.25f) * 4.5f));
-  return engine::Lerp(lamp < 3 ? kLedAmber : Color(0.1f, 1, 0.3f), Color(0.03f, 0.1f, 0.35f),
+  // Green is off: a driver beside it waits for the real one.
+  return engine::Lerp(lamp < 3 ? kLedAmber : Color(0.01f, 0.09f, 0.03f), Color(0.03f, 0.1f, 0.35f),
                       SmoothStep(0.34f, 0.42f, far));
 }
 
