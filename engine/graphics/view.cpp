@@ -116,7 +116,9 @@ void View::Collect(const Frame2D& frame2D) {
     if (!main || !main->flares || !flare->activeAndEnabled() || flare->brightness <= 0) continue;
     Vec3 at = flare->object().Position(), toEye = main->object().Position() - at;
     float shine = flare->brightness;
-    if (flare->facing) shine *= std::max(0.f, glm::dot(flare->object().Forward(), glm::normalize(toEye)));
+    // From the side, the surface around a lamp would cut through its shine.
+    if (flare->facing)
+      shine *= SmoothStep(0.6f, 1.f, glm::dot(flare->object().Forward(), glm::normalize(toEye)));
     if (shine <= 0) continue;
     auto& c = flare->color;
     for (Vec2 corner : {Vec2(-1, -1), Vec2(1, -1), Vec2(1, 1), Vec2(-1, -1), Vec2(1, 1), Vec2(-1, 1)})
