@@ -10,9 +10,10 @@ void main() {
 uniform vec3 _Color = vec3(1.0, 0.03, 0.02);
 uniform vec3 _Emission = vec3(1);
 uniform float _TrailLenght = 1.0;
+uniform float _FadeIn = 0.0;  // the share over which it begins
 out vec4 result;
 void main() {
   float along = vUv.x / max(_TrailLenght, 0.001), across = abs(vUv.y - 0.5) * 2.0;
-  float a = max(1.0 - along, 0.0) * (1.0 - across * across);
+  float a = max(1.0 - along, 0.0) * (1.0 - across * across) * min(vUv.x / max(_FadeIn, 0.001), 1.0);
   result = vec4(pow(_Color * _Emission * vColor.rgb, vec3(0.4545)) * a * a, 0.0);
 }

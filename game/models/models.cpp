@@ -199,8 +199,9 @@ void AddStreaks(const Body& b, Object& shell, Object& ground) {
       at.z += front ? -0.6f : 0.4f;  // It begins out of sight, below the car.
       sheet(at, at + Vec3(side * 0.2f, 0, front ? 8 : -2), {0.12f, 0, 0}, {front ? 1.6f : 0.7f, 0, 0}, *pool);
     }
-    finish(Child(lights, front ? "Front" : "Rear"), pool,
-           front ? engine::Color(0.11f, 0.105f, 0.095f) : engine::Color(0.09f, 0.015f, 0.01f));
+    auto color = front ? engine::Color(0.11f, 0.105f, 0.095f) : engine::Color(0.09f, 0.015f, 0.01f);
+    auto& material = finish(Child(lights, front ? "Front" : "Rear"), pool, color).OwnMaterial();
+    material.floats["_FadeIn"] = front ? 0.08f : 0.25f;
   }
   Give(lights, "CarLightEffect");
 }
