@@ -23,7 +23,11 @@ void main() {
 out vec4 result;
 
 void Put(inout vec4 c, vec3 color, float a) { c = mix(c, vec4(color, 1.0), a); }
-float Below(float e, float height, float soft) { return smoothstep(soft, -soft, e - height); }
+float Below(float e, float height, float soft) {
+  float above = e - height;
+  soft = max(soft, 0.7 * fwidth(above));  // Steep slopes need a soft edge, too.
+  return smoothstep(soft, -soft, above);
+}
 
 vec3 Sky(vec3 d) {
   vec3 c = mix(uHorizon.rgb, uZenith.rgb, pow(max(d.y, 0.0), 0.42));
