@@ -47,7 +47,7 @@ constexpr TutorialPanel::Hint kRaceSteps[] = {
      "NitroKey"},
     kShiftHint,
     kShiftHint,
-    {"TutorialRaceHint6Text", "NextMainSelectionPanel", RaceLesson::kDownRight, RaceLesson::kAmongOthers}};
+    {"TutorialRaceHint6Text", "NextMainSelectionPanel", RaceLesson::kRight, RaceLesson::kAmongOthers}};
 constexpr TutorialPanel::Hint kMoreHints[] = {
     {"TutorialRaceHint4Text", "RaceFuelBoostPanel", RaceLesson::kDownRight, RaceLesson::kClosable},
     {"TutorialRaceHint5Text", "CameraButton", RaceLesson::kUpRight, RaceLesson::kClosable},
