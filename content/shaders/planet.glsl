@@ -60,7 +60,7 @@ void main() {
   vec3 H = normalize(V + _SunAt);
   color = color * light + kWarm * (rim * 0.1 * smoothstep(-0.4, 0.8, day));
 #if TIER == 2
-  color += vec3(0.05, 0.055, 0.065) * (pow(max(dot(N, H), 0.0), 40.0) * (1.0 - land) * step(0.0, day));
+  color += vec3(0.05, 0.055, 0.065) * (pow(max(dot(N, H), 0.0), 40.0) * (1.0 - land) * smoothstep(0.0, 0.3, day));
 #endif
   result = vec4(Developed(color), 1.0);
 #endif
