@@ -722,6 +722,7 @@ TEST_F(TargetTest, GarageShowsTheNextKitAndElseTheWholePart) {
   Stage("CameraTargetGarage", parts);
   GarageStage::inst = Object::Create("GarageStage").Add<GarageStage>();
   GarageStage::showTabMenu = true;
+  GarageStage::showAll = false;
   for (auto& [part, browsed, top, installed, shown] : cases) {
     GarageStage::open = {};
     GarageStage::open[part] = true;
@@ -741,6 +742,7 @@ TEST_F(TargetTest, GarageLeavesThePlayersOwnViewUntilAnotherPageOpens) {
     GarageStage::open = {};
     GarageStage::open[part] = true;
     GarageStage::showTabMenu = true;
+    GarageStage::showAll = false;
     CameraTargetGarage::inst->CamTarget();
   };
   open(CarPart::kEngine);
@@ -754,6 +756,26 @@ TEST_F(TargetTest, GarageLeavesThePlayersOwnViewUntilAnotherPageOpens) {
   EXPECT_FLOAT_EQ(Orbit().desiredDistance, 4.5f);
   open(CarPart::kEngine);
   EXPECT_FLOAT_EQ(Orbit().desiredDistance, 3);
+}
+
+TEST_F(TargetTest, AllPartsOfTheGarageShowTheWholeCar) {
+  Stage("CameraTargetGarage", R"(<object name="EngineModelBoundingBox" position="0 0 -1"/>
+                                 <object name="MainBoundingBox" position="0 0 2"/>)");
+  GarageStage::inst = Object::Create("GarageStage").Add<GarageStage>();
+  GarageStage::open = {};
+  GarageStage::open[CarPart::kEngine] = GarageStage::showTabMenu = true;
+  for (bool showsAll : {false, true, false}) {
+    GarageStage::showAll = showsAll;
+    CameraTargetGarage::inst->CamTarget();
+    Seconds(4);
+    EXPECT_NEAR(Aim().z, showsAll ? 2 : -1, 0.01f);
+    EXPECT_FLOAT_EQ(Orbit().desiredDistance, showsAll ? 4.5f : 3);
+  }
+  GarageStage::showAll = true;
+  CameraTargetGarage::inst->CamTarget();
+  Orbit().desiredDistance = 5;
+  CameraTargetGarage::inst->CamTarget();
+  EXPECT_FLOAT_EQ(Orbit().desiredDistance, 5) << "browsing leaves the player's own view";
 }
 
 TEST_F(TargetTest, BodyShopAimsAtWhatIsStyledAndBacksUpForAPhoto) {

@@ -29,9 +29,12 @@ void CameraTargetGarage::CamTarget() {
                                {-120, 10, 3.5f, 2, 6, 0.15f}, {-145, 20, 3.5f, 2, 6, 0.1f}};
   auto& open = GarageStage::open;
   int part = int(std::find(open.begin(), open.end(), true) - open.begin());
-  bool isOpen = GarageStage::showTabMenu && part < CarPart::kCount;
-  int number = isOpen ? part + 1 : 0;
-  if (!isOpen || lastMenuNumber != number) Apply(kViews[number]);
+  // With all parts on show the whole car is: close to an engine behind the seats, the camera is in the cabin.
+  constexpr int kAllParts = CarPart::kCount + 1;
+  bool isPage = GarageStage::showTabMenu && part < CarPart::kCount;
+  bool isOpen = isPage && !GarageStage::showAll;
+  int view = isOpen ? part + 1 : 0, number = isPage && !isOpen ? kAllParts : view;
+  if (!isPage || lastMenuNumber != number) Apply(kViews[view]);
   lastMenuNumber = number;
 
   if (isOpen && part == CarPart::kChassis) {
