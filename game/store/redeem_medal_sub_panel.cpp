@@ -17,5 +17,6 @@ void RedeemMedalSubPanel::Refreshed() {
   offer.isCooldown = false;
   if (isFree) offer.price = Tr("Free");
   card->Show(offer);
+  view->SetNormalizedPosition({0, 0});  // Where the page is low, it shows the price.
 }
 }  // namespace game
