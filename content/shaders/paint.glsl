@@ -179,7 +179,10 @@ void main() {
   // Pale paint under the lamps would burn out and lose its shape.
   light /= 1.0 + 0.9 * max(dot(light, vec3(0.3, 0.6, 0.1)) - 0.35, 0.0);
   float F = min((0.07 + 0.93 * Grazing(nv)) * (0.4 + 1.2 * _CoatSmoothness), 1.0), G = Calm(glossiness, vNormal);
-  F *= 1.0 - 0.75 * smoothstep(0.65, 0.95, V.y);  // From above, the reflected lamps would hide the colours.
+  // From above, the reflected lamps would hide the colours. What is left is too even to tell metal and gloss.
+  float above = smoothstep(0.65, 0.95, V.y);
+  F *= 1.0 - 0.75 * above;
+  light *= 1.0 - above * (0.4 * metallic + 0.4 * (1.0 - glossiness));
   light += F * (Passing(Reflected(R, 0.8 * (1.0 - G)), R) * mix(0.35, 1.0, open) +
                 uKey.rgb * (pow(nh, mix(60.0, 1800.0, G * G)) * mix(1.0, 22.0, G) * lit));
   light *= 1.0 - 0.95 * Gap();
