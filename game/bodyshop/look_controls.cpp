@@ -101,6 +101,11 @@ void LookSwitch::Created() { value = Find(kSwitches, field); }
 void LookSwitch::Change(bool isOn) {
   GameSounds::EntrySound();
   value() = isOn;
+  // Many looks begin with no metal at all, and the switch would change nothing.
+  std::string amount = *field;
+  if (!isOn || !amount.ends_with("Metallic")) return;
+  amount = char(std::tolower(amount[3])) + amount.substr(4);  // "useDecalMetallic" has "decalMetallic"
+  if (float& metal = Find(kNumbers, amount)(); metal == 0) metal = 0.5f;
 }
 void LookSwitch::Frame() { object().Get<engine::Toggle>()->SetQuietly(value()); }
 
