@@ -154,6 +154,13 @@ void ColorPickerControl::PickShade() {
   AssignColor(kBrightness, engine::Clamp01(at.y));
 }
 
+// White, grey and black have no hue to turn, so they get a colour first.
+void ColorPickerControl::PickHue(float position) {
+  if (position != hue && (saturation < 0.2f || brightness < 0.15f))
+    saturation = 0.9f, brightness = std::max(brightness, 0.6f);
+  AssignColor(kHue, position);
+}
+
 // Grey keeps the previous hue, and black also keeps the saturation, so that the controls don't jump.
 void ColorPickerControl::RGBChanged() {
   float most = std::max({current.r, current.g, current.b}),

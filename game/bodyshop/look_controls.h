@@ -51,7 +51,7 @@ class ColorPickerControl : public engine::Behaviour {
   void AssignColorByPreset(engine::Color preset);
   engine::Color CurrentColor() const { return current; }
   void PickShade();  // Reads the finger's position in the box.
-  void PickHue(float position) { AssignColor(kHue, position); }
+  void PickHue(float position);
 
   void Created() override;
   void Frame() override;
