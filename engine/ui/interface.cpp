@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <array>
 #include <map>
 #include <optional>
 #include <ranges>
@@ -103,12 +104,35 @@ void Raise(const Ref<Control>& control, const char* what, const Event<Args...>& 
   World::Guard(control.Get(), what, [&] { event.Raise(args...); });
 }
 
-// What a finger tapped last.
-struct {
+// Taps that follow each other in one place. They are meant for the control that answered there.
+struct Taps {
   Vec2 point{0};
+  Ref<Control> control;  // that answered, or else what was there
+  bool isAnswered = false, hasHurried = false;
+  int count = 0;
+  double beganAt = 0, time = -1, answeredAt = -1;  // `time` is that of the last one.
+};
+constexpr float kDoubleTap = 0.3f, kPause = 0.6f, kStray = 40;  // seconds and canvas units
+std::array<Taps, 4> allTaps;                                    // There may be more than one thumb.
+double answeredAt = -1;                                         // any of them
+
+bool IsNear(const Taps& taps, Vec2 point) {
+  return Clock::unscaledTime - taps.time < kPause && glm::distance(taps.point, point) < kStray;
+}
+
+Taps& TapsAt(Vec2 point) {
+  for (auto& taps : allTaps)
+    if (IsNear(taps, point)) return taps;
+  return *std::ranges::min_element(allTaps, {}, &Taps::time) = {.point = point,
+                                                                .beganAt = Clock::unscaledTime};
+}
+
+// What each key tapped last.
+struct KeyTap {
   Ref<Control> control;
   double time = -1;
-} lastTap;
+};
+std::map<std::string, KeyTap> keyTaps;
 
 void Release(Finger& finger, bool canceled) {
   Ref<Control> control = std::exchange(finger.pressed, nullptr);
@@ -124,8 +148,13 @@ void Begin(Finger& finger, Vec2 point) {
     field->Deactivate();  // Touching anything else ends the typing.
   if (auto* scroll = ScrollAround(finger.target.Get(), Vec2(0))) scroll->OnPress(point);
   Ref<Control> control = ControlOf(finger.target.Get());
+  bool isHasty = Interface::IsHasty(Flip(point));
+  auto& taps = TapsAt(point);
+  taps.time = Clock::unscaledTime;
+  ++taps.count;
+  if (!taps.isAnswered && !isHasty) taps.control = control;
   if (!control || !control->IsInteractable() || dynamic_cast<ScrollView*>(control.Get())) return;
-  if (Interface::IsHasty(Flip(point))) return;
+  if (isHasty && control->pressed.Empty()) return;  // A pedal never waits.
   finger.pressed = control;
   control->isPressed = true;
   control->pointer = point;
@@ -138,6 +167,7 @@ void Move(Finger& finger, Vec2 point) {
   if (finger.pressed) finger.pressed->pointer = point;
   if (!finger.moved && glm::length(way) > Interface::dragThreshold) {
     finger.moved = true;
+    TapsAt(finger.start).time = -1;
     if (finger.pressed && finger.pressed->WantsDrag(way)) {
       finger.dragging = finger.pressed;
     } else if (auto* scroll = ScrollAround(finger.target.Get(), way)) {
@@ -166,13 +196,19 @@ void End(Finger& finger, Vec2 point, bool canceled) {
     if (dragging) Raise(dragging, "dragEnded", dragging->dragEnded);
   }
   if (canceled) return;
+  if (!finger.moved) TapsAt(finger.start).time = Clock::unscaledTime;
   Ref<Object> over = TargetAt(point);
   if (auto text = over && over == finger.target ? over->Get<Text>() : nullptr)
     if (auto link = text->LinkAt(point); !link.empty())
       World::Guard(text.Get(), "linkTapped", [&] { text->linkTapped.Raise(link); });
   bool hasDragged = finger.moved && control && control->WantsDrag(point - finger.start);
   if (!control || hasDragged || ControlOf(over.Get()) != control.Get() || !control->IsInteractable()) return;
-  lastTap = {point, control, Clock::unscaledTime};
+  auto& taps = TapsAt(finger.start);
+  if (taps.isAnswered && !taps.hasHurried && taps.control != control) taps.count = 1;
+  taps.control = control;
+  taps.isAnswered = true;
+  taps.hasHurried = control->hurries;
+  taps.time = taps.answeredAt = answeredAt = Clock::unscaledTime;
   World::Guard(control.Get(), "clicked", [&] { control->OnClick(); });
   if (control) Raise(control, "clicked", control->clicked);
 }
@@ -190,7 +226,7 @@ void ScrollByWheel(Vec2 point) {
     }
 }
 
-// A key taps the frontmost of its controls.
+// A key taps the frontmost of its controls. Like that of a finger, its double tap doesn't answer a question.
 void TapByKey() {
   auto isMeant = [](const Control* one) { return one && !one->key.empty() && Input::KeyDown(one->key); };
   if (InputField::focused || std::ranges::none_of(All<Control>(), isMeant)) return;
@@ -204,9 +240,16 @@ void TapByKey() {
     if (!isMeant(control.Get()) || !control->activeAndEnabled()) continue;
     if (!Interface::WhyUntouchable(control->object()).empty()) continue;
     Input::TakeKey(control->key);
+    auto& last = keyTaps[control->key];
+    bool isDouble = Clock::unscaledTime - std::exchange(last.time, Clock::unscaledTime) < kDoubleTap;
+    if (isDouble && last.control != control && !control->hurries && !(last.control && last.control->hurries))
+      continue;
+    last.control = control;
     World::Guard(control.Get(), "clicked", [&] { control->OnClick(); });
     if (control) Raise(control, "clicked", control->clicked);
   }
+  for (auto* control : All<Control>())
+    if (isMeant(control)) keyTaps[control->key] = {nullptr, Clock::unscaledTime};  // Others will take it.
 }
 
 // Interface events are the first phase of every frame.
@@ -293,10 +336,15 @@ std::string Interface::WhyUntouchable(Object& object) {
 }
 
 bool Interface::IsHasty(Vec2 canvasPointTopLeft) {
-  constexpr float kDoubleTap = 0.3f, kStray = 40;  // seconds and canvas units
-  return Clock::unscaledTime - lastTap.time < kDoubleTap &&
-         glm::distance(Flip(canvasPointTopLeft), lastTap.point) < kStray &&
-         ControlOf(TargetAt(lastTap.point).Get()) != lastTap.control.Get();
+  return std::ranges::any_of(allTaps, [&](const Taps& taps) {
+    if (!IsNear(taps, Flip(canvasPointTopLeft))) return false;
+    auto* control = ControlOf(TargetAt(taps.point).Get());
+    if (control == taps.control.Get()) return false;
+    if (taps.hasHurried || (control && control->hurries))
+      return Clock::unscaledTime - taps.answeredAt < kDoubleTap;
+    if (!taps.isAnswered) return taps.beganAt < answeredAt;  // Another finger has brought it up.
+    return taps.count > 1 || Clock::unscaledTime - taps.time < kDoubleTap;
+  });
 }
 
 bool Interface::IsPointerOver() {

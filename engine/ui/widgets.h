@@ -95,6 +95,7 @@ class Control : public Component {
  public:
   bool interactable = true;
   std::string key;  // A key that taps it whenever a finger could, and nothing in front of it has the same.
+  bool hurries = false;         // Taps here only hurry on what is shown; they may go on to what comes next.
   float offStrength = 0.4f;     // The strength of its colours while it is disabled.
   bool IsInteractable() const;  // Its canvas groups count, too.
   Event<> pressed, released, clicked;
@@ -322,8 +323,9 @@ struct Interface {
   static Ref<Object> At(Vec2 canvasPointTopLeft);      // Returns what a finger there would touch.
   static std::string WhyUntouchable(Object& control);  // "" when a finger at its middle reaches it
   static Vec2 MiddleOf(Object& control);               // canvas units from the top left
-  // A tap there would be the second half of a double tap whose first half has brought up something else, such
-  // as a question. It goes nowhere, because the player can't have meant what he hasn't seen yet.
+  // A tap there would go on with a double tap, or with a series of taps, that has brought up something else,
+  // such as a question. It goes nowhere, because the player can't have meant what he hasn't seen yet: after a
+  // series he has to pause first.
   static bool IsHasty(Vec2 canvasPointTopLeft);
   static bool IsPointerOver();  // some touch is on the interface and not on the 3D view
 };

@@ -96,7 +96,7 @@ TEST_F(Ui, ATouchReachesOnlyWhatIsOnTop) {
   Tap({160, 120});
   EXPECT_EQ(taps, 4) << "canvases follow their order, not that of their making";
   front.Get<Canvas>()->sortingOrder = 1;
-  Frame(0.4f);  // Anything quicker would be a double tap.
+  Frame(0.7f);  // Anything quicker would go on with the taps before.
   Tap({160, 120});
   EXPECT_EQ(taps, 104);
 
@@ -124,10 +124,22 @@ TEST_F(Ui, ADoubleTapDoesNotAnswerTheQuestionThatItOpens) {
   Frame(0.1f);
   Tap({160, 125});
   EXPECT_EQ(taps, "?");
-  Frame(0.2f);
+  Frame(0.6f);
   Tap({150, 120});
   Tap({150, 120});
   EXPECT_EQ(taps, "?!!") << "by now it has been seen";
+
+  answer.object().SetActive(false);
+  Frame(0.7f);
+  taps.clear();
+  ask.clicked.Add([&] {
+    if (taps.size() < 3) answer.object().SetActive(false);
+  });
+  for (int i = 0; i < 12; ++i) Tap({150, 120}), Frame(0.15f);
+  EXPECT_EQ(taps, "???") << "who taps on and on has to pause first";
+  Frame(0.7f);
+  Tap({150, 120});
+  EXPECT_EQ(taps, "???!");
 }
 
 TEST_F(Ui, AKeyTapsItsControlWhereAFingerCould) {
@@ -145,6 +157,7 @@ TEST_F(Ui, AKeyTapsItsControlWhereAFingerCould) {
     Input::FeedKey("Escape", false);
     Frame();
   };
+  auto wait = [] { Frame(0.3f); };  // Anything quicker would be a double press.
   make("Leave", nullptr);
   auto& popup = Make("Popup", {0, 0}, {640, 360});
   popup.Add<Image>();
@@ -152,7 +165,11 @@ TEST_F(Ui, AKeyTapsItsControlWhereAFingerCould) {
   press();
   popup.SetActive(false);
   press();
+  EXPECT_THAT(seen, ElementsAre("Close"));
+  wait();
+  press();
   make("Notice", nullptr)->object().rectangle->anchoredPosition.y -= 100;
+  wait();
   press();
   canvas.Add<CanvasGroup>().interactable = false;
   press();
@@ -428,7 +445,7 @@ TEST_F(Ui, AFieldTakesWhatItIsMeantFor) {
     EXPECT_FALSE(field.isFocused);
     EXPECT_EQ(ended, c.text);
     field.object().DestroyNow();
-    Frame(0.4f);  // Anything quicker would be a double tap.
+    Frame(0.7f);  // Anything quicker would go on with the taps before.
   }
   auto& field = MakeControl<InputField>("Name", {100, 100}, {300, 64});
   auto press = [](const char* key) {

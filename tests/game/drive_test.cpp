@@ -52,7 +52,10 @@ struct DriveTest : WorldTest {
     Frame();
   }
   static void Tap(const char* key) { Key(key, true), Key(key, false); }
-  static void Escape() { Tap("Escape"); }
+  static void Escape() {
+    Seconds(0.4f);  // Anything quicker would be a double press.
+    Tap("Escape");
+  }
 
   // --- the timing board
   void SetUpBoard() {

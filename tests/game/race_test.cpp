@@ -451,6 +451,7 @@ TEST_F(RaceTest, APauseStopsTheRaceAndItsClocks) {
   Seconds(1);
   Key("Escape");
   EXPECT_FALSE(Find<engine::Button>("CameraAngle").interactable) << "the intro keeps its own view";
+  Seconds(0.4f);  // Anything quicker would be a double press.
   Key("Escape");
   SkipIntro();
   StartCluster::inst->Accelerate();
@@ -472,6 +473,7 @@ TEST_F(RaceTest, APauseStopsTheRaceAndItsClocks) {
   Key("Escape");
   EXPECT_FALSE(GMS::openQuitRace);
   EXPECT_TRUE(GMS::pause);
+  Seconds(0.4f);
   Key("Escape");
   EXPECT_FALSE(GMS::pause);
   Seconds(1);

@@ -1,11 +1,13 @@
 #include "game/hub/shared/touch_screen.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/core/clock.h"
 #include "engine/input/input.h"
 #include "game/car/cars_in_play.h"
 #include "game/career/main_menu.h"
+#include "game/hub/player_home.h"
 #include "game/hub/shared/black_screen.h"
 #include "game/hub/shared/car_screen.h"
 #include "game/hub/shared/instantiate_panel.h"
@@ -73,11 +75,18 @@ void TouchScreen::SkipStart() {
 }
 
 void TouchScreen::CountTaps() {
-  constexpr float kDoubleTap = 0.2f;
+  constexpr float kDoubleTap = 0.2f, kPause = 0.6f;
   auto& touches = Input::Touches();
   bool hasBegun =
       std::ranges::any_of(touches, [](auto& touch) { return touch.phase == engine::Touch::kBegan; });
-  if (hasBegun && GMS::touchZone) {
+  // Taps that skip the drive into the hub don't clear its panels away as well.
+  bool isDrivingIn = GMS::playerHome && !PlayerHome::inst->isAnimationFinish;
+  bool hasSkipped =
+      std::exchange(wasDrivingIn, isDrivingIn) || isDrivingIn || doubleTapTime < skipTime + kPause;
+  if (hasBegun && hasSkipped) {
+    skipTime = doubleTapTime;
+    doubleTapCount = 0;
+  } else if (hasBegun && GMS::touchZone) {
     lastTapTime = doubleTapTime;
     if (++doubleTapCount == 2) {
       ToggleCameraCheck();
