@@ -81,8 +81,8 @@ void StartCluster::ShiftUp(bool waitsForHint) {
   if (!car) return;
   bool isLed = TutorialRacePanel::IsLeading();
   if (GMS::race) {
-    bool isRefused = GMS::pause || car->carFinish || GMS::manualTransmission || !Race::canShift;
-    if (isLed ? !TutorialAllowsGearUp(*car, waitsForHint) : isRefused) return;
+    bool isRefused = GMS::pause || GMS::manualTransmission || !Race::canShift;
+    if (car->carFinish || (isLed ? !TutorialAllowsGearUp(*car, waitsForHint) : isRefused)) return;
   } else if (!GMS::drive || GMS::manualTransmission || !CameraRace::isAnimationFinish ||
              (GMS::pause && !isLed)) {
     return;
@@ -109,7 +109,8 @@ void StartCluster::GearDown() {
   auto* car = Car();
   if (!car || GMS::pause || TutorialRacePanel::IsLeading() || GMS::manualTransmission) return;
   bool isAllowed =
-      GMS::race ? Race::canShift : GMS::drive && CameraRace::isAnimationFinish && !RaceSolo::challengeFinish;
+      GMS::race ? Race::canShift && !car->carFinish
+                : GMS::drive && CameraRace::isAnimationFinish && !RaceSolo::challengeFinish;
   if (!isAllowed) return;
   car->GearDownButton();
   ShiftEffect2(*gearDownPanel);
