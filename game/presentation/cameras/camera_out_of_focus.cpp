@@ -32,7 +32,7 @@ void CameraOutOfFocus::SetCovered(bool isCovered) {
     Run(ReleaseTexture());
 
   constexpr float kBlur = 12;  // In canvas units; it fades in and out over a second.
-  myImage->blur = engine::MoveTowards(myImage->blur, myImage->enabled ? kBlur : 0,
+  myImage->blur = engine::MoveTowards(myImage->blur, myImage->enabled && !canTakeShot ? kBlur : 0,
                                       kBlur * engine::Clock::unscaledDeltaTime);
 }
 

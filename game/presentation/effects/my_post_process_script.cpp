@@ -138,7 +138,12 @@ void MyPostProcessScript::SetFullScreenForScreenShot() { Run(SetFullScreenShot()
 
 engine::Sequence MyPostProcessScript::SetFullScreenShot() {
   RenderIntoTexture(GMS::startScreenWidth, GMS::startScreenHeight);
+  // The screen shows the picture, too. Otherwise it would be black for that frame.
+  auto place = engine::Object::FindByName("OutOfFocusImage");
+  auto view = place ? place->Get<engine::Image>() : nullptr;
+  if (view) view->texture = myRenderTexture, view->blur = 0, view->enabled = true;
   co_await GMS::frameDelay;
+  if (view) view->enabled = false;
   if (mainCam) mainCam->target = nullptr;
   CreateRenderTexture();
 }
