@@ -139,7 +139,6 @@ void BodyShopPage::Created() {
 }
 
 void BodyShopPage::Frame() {
-  RefreshLayout();
   if (auto specifications = CarPanel::inst) specifications->BodyshopSpecifications();
 }
 
@@ -148,12 +147,15 @@ void BodyShopPage::DeselectPresets() {
     if (presets->object().GetInParents<Section>()->object().activeSelf()) presets->DisableSelectionImage();
 }
 
-engine::Sequence BodyShopPage::WaitButtonDisplay() {
-  co_await GMS::frameDelay;
-  if (std::exchange(section, Shop::section) != section) scrollRect->SetNormalizedPosition({0, 1});
-  ActivatePanels();
-  ShowOffer();
-  if (!IsLocked() && Shop::showTabMenu && Shop::Item().IsNews()) Celebrate();
+void BodyShopPage::LateFrame() {
+  if (std::exchange(isStale, false)) {
+    if (std::exchange(section, Shop::section) != section) scrollRect->SetNormalizedPosition({0, 1});
+    ActivatePanels();
+    for (auto& stats : object().GetAllInChildren<ItemStats>()) stats->Frame();  // Some have just appeared.
+    ShowOffer();
+    if (!IsLocked() && Shop::showTabMenu && Shop::Item().IsNews()) Celebrate();
+  }
+  RefreshLayout();
 }
 
 void BodyShopPage::ActivatePanels() {
@@ -246,8 +248,9 @@ void CustomImagePreview::Frame() {
 
 // Only the driven axles are compared: more weight on them is better.
 void WeightDistribution::Frame() {
+  GMS::SetActiveSafe(*installedShares->object().Parent(), !Item::all[Item::kChassis].IsInstalled());
   const auto& model = CarControleScript::carScript;
-  if (!model) return;
+  if (!model || model->weightOnFrontRatio == 0) return;  // A new body is weighed in its next frame.
   const struct {
     float now, installed;
     bool isDriven;
@@ -263,7 +266,6 @@ void WeightDistribution::Frame() {
   }
   title->text = Tr("WeightDistribution") + GMS::SpecUnitString(" %");
   installedShares->text = GMS::ShortText(axles[1].installed) + "-" + GMS::ShortText(axles[0].installed);
-  GMS::SetActiveSafe(*installedShares->object().Parent(), !Item::all[Item::kChassis].IsInstalled());
 }
 
 }  // namespace game

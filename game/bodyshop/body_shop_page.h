@@ -9,11 +9,12 @@ namespace game {
 // its colours and finish. All five tabs share it.
 class BodyShopPage : public engine::Behaviour {
  public:
-  void ButtonDisplay() { Run(WaitButtonDisplay()); }  // Redraws the page at the end of the frame.
+  void ButtonDisplay() { isStale = true; }  // Redraws the page in time for this frame's picture.
   void DeselectPresets();
 
   void Created() override;
   void Frame() override;
+  void LateFrame() override;
 
  private:
   using Object = engine::Object;
@@ -28,8 +29,8 @@ class BodyShopPage : public engine::Behaviour {
   std::vector<engine::Ref<Object>> rows;
 
   int section = -1;
+  bool isStale = false;
 
-  engine::Sequence WaitButtonDisplay();
   void ActivatePanels();
   void ShowOffer();
   void RequirementColors(bool hasCompletedRequirement);
