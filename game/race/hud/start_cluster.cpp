@@ -234,7 +234,7 @@ void StartCluster::ShiftIndicator(const Drivetrain& car) {
     fill = 1 - Clamp01(timer);
   }
   if (car.gearUp || fill == 0) {
-    timer = 0;
+    if (car.gearUp) timer = 0;  // The gear may engage a frame later than the bar has run out.
     shiftIndicator->color = ColorsAndSprites::white;
     float lead = car.engineMaxRpm * float(GMS::shiftIndicatorPercentage) / 100;
     bool isFull = GMS::manualTransmission || car.rpm >= car.rpmBestShiftPoint;
