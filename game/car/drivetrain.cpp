@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/clock.h"
 #include "engine/core/curve.h"
 #include "engine/core/random.h"
 #include "game/state/gms.h"
@@ -89,7 +90,9 @@ void Drivetrain::Evaluate(float dt) {
   rollingRadius = tireDiameter * kInch * 0.5f * 0.85f;
   tireCircumference = tireDiameter * kRoundedPi * kInch;
   for (int n = 1; n <= 6; ++n) maxSpeedInGear[n] = Mph(engineMaxRpm, n + 1) * 1.6f;
-  CheckShiftPoints();
+  // One step at 60 frames a second, and more at fewer, so that no slow machine waits long for the potential.
+  int steps = std::max(int(std::lround(engine::Clock::unscaledDeltaTime * 60)), 1);
+  while (steps-- > 0) CheckShiftPoints();
 
   currentHp = rpm * currentTorque / 5252.f;
   currentHpForGraph = rpm * currentTorqueForGraph / 5252.f;
