@@ -109,6 +109,7 @@ void World::Step(float seconds, const std::function<void()>& draw) {
   Phase("Frame", &Behaviour::Frame);
   ResumeEnded(false);
   Phase("LateFrame", &Behaviour::LateFrame);
+  StartNew();  // What has just appeared is filled before it is seen.
   if (draw) Guarded(nullptr, "the picture", draw);
   ResumeEnded(true);
 
