@@ -231,6 +231,7 @@ void CarTimerTo100::StopTimer() {
       GMS::RegularizeTimeTo100(clock.Read(), car.timeTo100, car.accelerationSpeedFinish, car.speedTo100);
   if (auto* state = OnlineState()) state->CarAccelerationTimer = playTime;
   playTime = std::clamp(playTime, kShortest, 19.999f);
+  if (SoloChallenge::Is(SoloChallenge::kTo100)) Show(playTime);
   recordTo100 = std::min(recordTo100, playTime);
   CarRecords(GMS::CarToDisplay());
   GMS::SaveRecords();
