@@ -76,7 +76,7 @@ void Zone::Refreshed() {
 // ---------------------------------------------------------------- what it shows
 
 void Zone::Frame() {
-  if (stage > 0 && label->object().activeSelf()) Opponent::Expect(stage);
+  if (stage > 0 && label->object().activeSelf()) Opponent::Expect(tier);
   if (GMS::timeWithNoTouch <= GMS::timeWithNoTouchThreshold || MainMenu::aPanelIsActive())
     Fade(4 * engine::Clock::deltaTime);
 }

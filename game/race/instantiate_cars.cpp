@@ -139,14 +139,15 @@ void InstantiateCars::DestroyCars() {
     if (car) car->Destroy();
 }
 
-void InstantiateCars::RandomCar() {
-  auto& lent = *MapEvent::CarLent();
-  if (std::exchange(lent.isToDraw, false)) {
-    lent.car = GMS::RandomRangeExtended(1, GMS::numberOfCars + 1, lent.recent, GMS::carsRandomExtend);
-    lent.wheels = GMS::randomWheels[engine::Random::Range(0, int(GMS::randomWheels.size()))];
+int LentCar::Drawn() const {
+  if (std::exchange(isToDraw, false)) {
+    car = GMS::RandomRangeExtended(1, GMS::numberOfCars + 1, recent, GMS::carsRandomExtend);
+    wheels = GMS::randomWheels[engine::Random::Range(0, int(GMS::randomWheels.size()))];
   }
-  InstantiateCar(lent.car);
+  return car;
 }
+
+void InstantiateCars::RandomCar() { InstantiateCar(MapEvent::CarLent()->Drawn()); }
 
 // ---------------------------------------------------------------- the opponent
 

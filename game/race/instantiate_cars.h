@@ -11,6 +11,8 @@ struct LentCar {
   int &car, &wheels;
   bool& isToDraw;
   std::vector<int>& recent;  // Draws that don't come again for a while.
+
+  int Drawn() const;  // The car; it is drawn when it is first asked for.
 };
 
 // Spawns the cars of every scene and chooses the opponent for an event. It is created in the first scene and
