@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/core/curve.h"
 #include "engine/core/random.h"
 #include "game/opponent/computer_controle_script.h"
 #include "game/presentation/engine_loops.h"
@@ -11,6 +12,9 @@ namespace game {
 BEHAVIOUR(ComputerAudio)
 
 namespace {
+// A square law that begins at half, so that a car beside the camera doesn't drown the player's own engine.
+const engine::Curve kRollOff({{0, 0.5f, -1, -1}, {1, 0, 0, 0}});
+
 bool IsHighLayer(int layer) { return layer < ComputerAudio::kLowAccel; }
 bool IsThrottleLayer(int layer) { return layer % 2 == 0; }
 float EaseOut(float share) { return 1 - (1 - share) * (1 - share); }
@@ -37,6 +41,7 @@ void ComputerAudio::StartSound() {
     source.doppler = 0;
     source.minDistance = 5;
     source.maxDistance = maxRolloffDistance;
+    source.rollOff = &kRollOff;
     source.time = engine::Random::Range(0.f, source.clip->Length());
     source.Play();
     layers[layer] = source;
