@@ -33,6 +33,9 @@ const Pair* PairOf(const std::string& scene) {
 
 bool IsStartingUp() { return Scenes::Current() == "LogoScene" || Scenes::Current() == "StartGame"; }
 
+// The test drive has the music of its strip. Only a pause, which holds that, has the album's.
+bool GivesWay() { return Music3D::inst && !GMS::pause; }
+
 // Lowers the volume by one frame's step, and returns whether the source is silent.
 bool Lower(SoundSource& source) {
   source.volume = std::max(0.f, source.volume - Clock::deltaTime * GameMusic::fadeSpeed);
@@ -117,7 +120,7 @@ void GameMusic::FadeOutLastTrack() {
 
 void GameMusic::FadeInNewTrack() {
   auto& now = *album[track];
-  if (Music3D::inst && Music3D::inst->IsHeard())  // In the test drive the album gives way to it.
+  if (GivesWay())
     Lower(now);
   else if (now.isPlaying() && now.volume < 1)
     now.volume += Clock::deltaTime * fadeSpeed;
@@ -139,6 +142,7 @@ void GameMusic::CountPlays() {
   auto change = [this](int to, int& count) {
     album[track]->Stop();
     track = to;
+    if (GivesWay()) album[track]->volume = 0;
     album[track]->Play();
     count = 0;
   };

@@ -13,8 +13,6 @@ class Music3D : public engine::Behaviour {
   float distance = 402;  // Metres to the finish line.
   float positionZ = 0;   // The player's car.
 
-  bool IsHeard() const { return startMusic->isPlaying() || (endMusic && endMusic->isPlaying()); }
-
   void Created() override { inst = this; }
   void Started() override;
   void Frame() override;
