@@ -110,9 +110,10 @@ void main() {
   result = vec4(texture(_MainTex, vUv).rgb, 1.0);
   return;
 #endif
-  float pixel = max(length(vec2(dFdx(vLocal.x), dFdy(vLocal.x))), 1e-5);
   vec4 color = vColor;
   float cover = 1.0;
+#ifndef SHARP
+  float pixel = max(length(vec2(dFdx(vLocal.x), dFdy(vLocal.x))), 1e-5);
 #ifdef PLAIN
   const int kind = 0;
   const bool isArc = false;
@@ -133,9 +134,12 @@ void main() {
       if (vShape.w > 0.0) d = max(d, -d - vShape.w);
     }
     cover = vLook.y > 0.0 ? smoothstep(0.0, -vLook.y, d) : clamp(0.5 - d / pixel, 0.0, 1.0);
+#ifdef PICTURE
     if (kind == 2) color *= Picture(vUv);
+#endif
     if (kind == 3) cover *= exp(-4.0 * vUv.x * vUv.x);  // a soft band of light
   }
+#endif
 
 #ifdef CLIPPED
   float place = length(vec2(dFdx(vPlace.x), dFdy(vPlace.x)));

@@ -27,9 +27,10 @@ struct Batch2D {
   std::shared_ptr<Material> material;   // Null selects the shader "interface".
   Vec4 clip{-1e6f, -1e6f, 1e6f, 1e6f};  // uClip: min and max, in the units of `position`
   Vec4 fade{0};                         // uFade: width of the soft edge at left, bottom, right, top
-  Vec4 effect{0};        // uEffect: dissolve 0..1, width of its edge, blur of the texture in units, 0
-  Color effectColor;     // uEffectColor: the colour of the dissolving edge
-  bool isPlain = false;  // It has only untextured boxes, so a much cheaper shader will do.
+  Vec4 effect{0};     // uEffect: dissolve 0..1, width of its edge, blur of the texture in units, 0
+  Color effectColor;  // uEffectColor: the colour of the dissolving edge
+  // Much cheaper shaders will do for a batch of nothing but untextured boxes, or even sharp, upright ones.
+  enum Boxes { kMixed, kPlain, kSharp } boxes = kMixed;
 };
 
 // A canvas: all of its batches, in drawing order.

@@ -276,11 +276,15 @@ void View::RehearseScene() {
   batch.effect.z = 0;
   batch.clip = Vec4(9);
   frame2D.batches.push_back(batch);
-  batch.isPlain = true;
+  batch.texture = nullptr;
   frame2D.batches.push_back(batch);
+  for (auto boxes : {Batch2D::kPlain, Batch2D::kSharp}) {
+    batch.boxes = boxes;
+    frame2D.batches.push_back(batch);
+  }
   auto* shown = std::exchange(interface, &frame2D);
   canvasUploaded = false;
-  DrawCanvas({0, 3}, Mat4(1));
+  DrawCanvas({0, uint32_t(frame2D.batches.size())}, Mat4(1));
   interface = shown;
   canvasUploaded = false;
 }
@@ -650,7 +654,8 @@ void View::DrawCanvas(const Layer2D& layer, const Mat4& matrix) {
     auto& batch = interface->batches[i];
     if (!batch.count) continue;
     std::string name = batch.material ? batch.material->shader : "interface";
-    if (batch.isPlain) name += ":PLAIN";
+    if (batch.boxes) name += batch.boxes == Batch2D::kPlain ? ":PLAIN" : ":SHARP";
+    if (batch.texture) name += ":PICTURE";
     if (IsClipped(batch, layer.pixel)) name += ":CLIPPED";
     if (batch.effect.x > 0) name += ":DISSOLVED";
     if (batch.effect.z > 0) name += ":BLURRED";

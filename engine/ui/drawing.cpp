@@ -108,12 +108,12 @@ class Painter {
     return low.x < at->clip.z && high.x > at->clip.x && low.y < at->clip.w && high.y > at->clip.y;
   }
 
-  Batch2D& Batch(bool isPlain) {
+  Batch2D& Batch(Batch2D::Boxes boxes) {
     auto& all = frame.batches;
     auto& layer = frame.layers.back();
     if (layer.batchCount) {
       auto& last = all.back();
-      if (last.material == material && last.isPlain == isPlain &&
+      if (last.material == material && last.boxes == boxes &&
           (!picture || !last.texture || last.texture == picture) && last.clip == clip && last.fade == fade &&
           last.effect == effect && (effect.x <= 0 || last.effectColor == effectColor)) {
         if (picture) last.texture = picture;
@@ -124,7 +124,7 @@ class Painter {
     next.first = uint32_t(frame.indices.size());
     next.texture = picture;
     next.material = material;
-    next.isPlain = isPlain;
+    next.boxes = boxes;
     next.clip = clip, next.fade = fade;
     next.effect = effect, next.effectColor = effectColor;
     all.push_back(next);
@@ -141,8 +141,8 @@ class Painter {
   }
 
   // The corners are lower left, lower right, upper right and upper left.
-  Vertex2D* Quad(bool isPlain = false) {
-    auto& batch = Batch(isPlain);
+  Vertex2D* Quad(Batch2D::Boxes boxes = Batch2D::kMixed) {
+    auto& batch = Batch(boxes);
     uint32_t first = uint32_t(frame.vertices.size());
     for (uint32_t i : {0u, 1u, 2u, 0u, 2u, 3u}) frame.indices.push_back(first + i);
     batch.count += 6;
@@ -156,14 +156,16 @@ class Painter {
     if (s.max.x <= s.min.x || s.max.y <= s.min.y) return;
     Vec2 low = s.min, high = s.max, uvLow = s.uvMin, uvHigh = s.uvMax;
     Vec2 perUnit = (uvHigh - uvLow) / (high - low);
+    constexpr float kLarge = 20000;  // Smaller boxes aren't worth a draw call of their own.
+    bool isPlain = int(s.kind) == 0 && s.arcHalf <= 0 && (high.x - low.x) * (high.y - low.y) > kLarge;
+    bool isSharp = isPlain && s.radius + s.stroke + s.soft <= 0 && IsUpright();
     // One more pixel for the antialiased edge.
-    float edge = 1 / canvasScale / std::max(0.05f, glm::length(at->toCanvas.x));
+    float edge = isSharp ? 0 : 1 / canvasScale / std::max(0.05f, glm::length(at->toCanvas.x));
     for (int i = 0; i < 2; ++i) {
       if (low[i] <= s.middle[i] - s.half[i]) low[i] -= edge, uvLow[i] -= edge * perUnit[i];
       if (high[i] >= s.middle[i] + s.half[i]) high[i] += edge, uvHigh[i] += edge * perUnit[i];
     }
-    constexpr float kLarge = 20000;  // Smaller boxes aren't worth a draw call of their own.
-    Vertex2D* v = Quad(int(s.kind) == 0 && s.arcHalf <= 0 && (high.x - low.x) * (high.y - low.y) > kLarge);
+    Vertex2D* v = Quad(isSharp ? Batch2D::kSharp : isPlain ? Batch2D::kPlain : Batch2D::kMixed);
     const Vec2 corners[] = {low, {high.x, low.y}, high, {low.x, high.y}};
     const Vec2 uvs[] = {uvLow, {uvHigh.x, uvLow.y}, uvHigh, {uvLow.x, uvHigh.y}};
     for (int i = 0; i < 4; ++i) {
