@@ -125,8 +125,15 @@ void Stand(const Piece& p) {
 // People who stand about, alone or in groups.
 void People(const Piece& p) {
   int count = 1 + p.s.Pick(int(p("group", 3)));
-  for (int i = 0; i < count; ++i)
-    p.s.Person({p.s.Random(-0.8f, 0.8f), 0, p.s.Random(-0.8f, 0.8f)}, p.s.Random(1.58f, 1.9f), Shirt(p.s));
+  float spread = p("spread", 0.8f);
+  for (int i = 0; i < count; ++i) {
+    Vec3 feet(0);
+    for (int tries = 0; tries < 9; ++tries) {
+      feet = {p.s.Random(-spread, spread), 0, p.s.Random(-0.8f, 0.8f)};
+      if (p.s.IsFree(feet)) break;
+    }
+    p.s.Person(feet, p.s.Random(1.58f, 1.9f), Shirt(p.s));
+  }
 }
 
 void Mast(const Piece& p) {
@@ -743,9 +750,7 @@ void BuildPieces(Scenery& scenery, const pugi::xml_node& list) {
     for (int i = 0; i < count; ++i)
       for (int side : {-1, 1}) {
         if (sides == (side > 0 ? "left" : "right") || (sides == "scattered" && scenery.Pick(2))) continue;
-        float z = step > 0            ? range.x + step * float(i)
-                  : range.y > range.x ? scenery.Random(range.x, range.y)
-                                      : range.x;
+        float z = step > 0 ? range.x + step * float(i) : piece("z", 0.f);
         z += piece("shift", 0.f);
         piece.number = i + (side > 0 ? 1 : 0);
         piece.isNear = z < node.attribute("detail").as_float(130);

@@ -220,6 +220,7 @@ void Scenery::Person(Vec3 feet, float height, Color shirt, float light, const ch
   // Every second spectator is part of the scenery, so that no stand is empty where the crowd isn't shown.
   bool isStill = !figure && ++people % 2 == 0;
   material = figure ? figure : isStill ? "onlooker" : "people";
+  if (at.y < 0.5f) standing.push_back(at);
   if (!isStill) group = at.y > 0.5f ? kSitting : kStanding;
   Vec3 facing = glm::normalize(glm::mat3(place) * Vec3(-1, 0, 0));
   shirt.a = height;
@@ -234,6 +235,11 @@ void Scenery::Person(Vec3 feet, float height, Color shirt, float light, const ch
   mirrored = wasMirrored;
   material = before;
   group = groupBefore;
+}
+
+bool Scenery::IsFree(Vec3 feet) const {
+  return std::ranges::none_of(standing,
+                              [at = ToStrip(feet)](Vec3 other) { return glm::distance(at, other) < 0.42f; });
 }
 
 void Scenery::Glow(Vec3 at, Color glow, float size, float brightness) {

@@ -39,6 +39,7 @@ class Scenery {
   static float Width(const std::string& text, float height);
   // Adds a person who always faces the camera; without a figure he is a spectator.
   void Person(Vec3 feet, float height, Color shirt, float light = 1, const char* figure = nullptr);
+  bool IsFree(Vec3 feet) const;  // Nobody stands there yet.
   void Glow(Vec3 at, Color color, float size, float brightness = 1);
 
   float Random(float from, float to) { return std::uniform_real_distribution<float>(from, to)(random); }
@@ -72,6 +73,7 @@ class Scenery {
   Color color;
   float shade = 0.45f;
   int people = 0;
+  std::vector<Vec3> standing;
   std::map<std::pair<std::string, int>, Block> blocks;  // Keyed by group and position along the strip.
 };
 }  // namespace game
