@@ -582,7 +582,7 @@ void Hut(const Piece& p) {  // The glazed race control beside the start.
     for (float z : {0.f, 2.25f, 4.5f}) s.Box({x, 3.4f, z}, {x + 0.1f, 5.3f, z + 0.1f});
   s.Paint("panel", {0.5f, 0.04f, 0.03f}, 1);
   s.Box({-0.02f, 2.6f, -0.02f}, {3.42f, 2.85f, 4.62f});
-  s.Tint({0.75f, 0.75f, 0.72f});
+  s.Tint(kDark);
   s.Letters("RACE", {0.55f, 2.93f, -0.03f}, kOut, kUp, 0.36f, 0.08f);
   s.Paint("steel", kSteel);
   s.Post({1.7f, 5.6f, 2.3f}, {1.7f, 8.4f, 2.3f}, 0.04f, 0.02f, 5);
