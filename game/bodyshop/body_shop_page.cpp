@@ -189,8 +189,9 @@ void BodyShopPage::ShowOffer() {
   GMS::SetActiveSafe(requirementPanel->object(), isOpen && item.HasRequirement());
   ShowRow(medalCostText->object(), isOpen && item.MedalCost() > 0);
   bool isPresent = TutorialBodyShopPanel::IsLeading();
-  medalCostText->text = Tr("Unlock") + "  " +
-                        (isPresent ? Tr("Free") : std::to_string(Item::silverMedalCost) + "<sprite=silver>");
+  medalCostText->text =
+      Tr("Unlock") + "  " +
+      (isPresent ? Tr("Free") : "<color=silver><sprite=silver>" + std::to_string(Item::silverMedalCost));
   GMS::SetActiveSafe(defaultPanel, isOpen && item.HasDefault());
   GMS::SetActiveSafe(resetPanel, isOpen && !isMet);
   GMS::SetActiveSafe(*resetPanel->Parent(), defaultPanel->activeSelf() || resetPanel->activeSelf());
