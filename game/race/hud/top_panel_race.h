@@ -16,7 +16,7 @@ class TopPanelRace : public engine::Behaviour {
   void PauseGameAccepted();
   void CameraAngle();
   // Returns the icon of the camera button. View 1 orbits the car.
-  static const char* CameraSprite(int view) { return view == 1 ? "orbit" : "camera"; }
+  static const char* CameraSprite(int view) { return view == 1 ? "orbit" : "view"; }
 
   void Created() override;
   void Started() override;
