@@ -105,7 +105,8 @@ void Mood::Bake() {
     glGenTextures(1, &cube);
     gpu::Edit(cube, GL_TEXTURE_CUBE_MAP);
     glTexStorage2D(GL_TEXTURE_CUBE_MAP, levels, GL_RGBA8, side, side);
-    glTexParameteri(GL_TEXTURE_CUBE_MAP, GL_TEXTURE_MIN_FILTER, levels > 1 ? gpu::MipmapFilter() : GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_CUBE_MAP, GL_TEXTURE_MIN_FILTER,
+                    levels > 1 ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
     return cube;
   };
   auto draw = [&](const std::string& name, unsigned cube, int side, int level) {

@@ -156,7 +156,7 @@ void ColorPickerControl::PickShade() {
 
 // White, grey and black have no hue to turn, so they get a colour first.
 void ColorPickerControl::PickHue(float position) {
-  if (position != hue && (saturation < 0.2f || brightness < 0.15f))
+  if (position != hue && (saturation < 0.03f || brightness < 0.03f))
     saturation = 0.9f, brightness = std::max(brightness, 0.6f);
   AssignColor(kHue, position);
 }

@@ -77,7 +77,6 @@ void EventCompletedPanel::ShowNext() {
   GMS::raceForMedal = false;
   auto& event = MapEvent::Entered();
   if (event.opensTiers && Results::mvWon) ScenarioVersus::BossDefeated();
-  bool hasMore = event.total && event.prize && !event.IsComplete(GMS::currentStage);
-  if (event.isOver ? *event.isOver : !hasMore) *event.isChosen = false;
+  if (!event.isOver || *event.isOver) *event.isChosen = false;
 }
 }  // namespace game

@@ -104,8 +104,6 @@ const SoloChallenge kTopSpeed{SoloChallenge::kSpeed, SpeedAttackPanel::speedToBe
 
 // ---------------------------------------------------------------- the events
 
-bool always = true;
-
 // clang-format off
 std::vector<MapEvent> mapEvents = {
     {.name = "Races", .isChosen = &Map::menuRace, .zone = kTier, .icon = "race", .text = "RacePanelMainText",
@@ -264,7 +262,7 @@ std::vector<MapEvent> mapEvents = {
      .strip = MapEvent::kOnlineStrip, .opponent = Opponent::Last, .refusal = WantsManualGearbox,
      .tokens = &GMS::manualAttackPrize, .medal = kGold,
      .stepText = "EventCompleteManualAttackMainText", .endText = "EventCompleteManualAttackCompletedMainText",
-     .isCounted = false, .isOver = &always},
+     .isCounted = false},
 
     {.name = "Multiplayer", .isChosen = &Map::menuMultiPlayer, .zone = "Online", .icon = "person",
      .text = "MultiplayerPanelMainText",

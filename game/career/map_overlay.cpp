@@ -90,10 +90,9 @@ void OffscreenTarget::Frame() {
 void OffscreenTarget::Look() {
   auto& view = *CameraRotate::inst;
   Vec3 at = target->object().Position();
-  bool wasNeeded =
-      std::exchange(isNeeded, target->IsOffered() && view.currentDistance < Zone::kCloseUp &&
-                                  !target->label->object().activeSelf() && !MainMenu::aPanelIsActive() &&
-                                  !Planet::inst->IsMakingRoom());
+  bool wasNeeded = std::exchange(isNeeded, target->IsOffered() && view.currentDistance < Zone::kCloseUp &&
+                                               !target->label->object().activeSelf() &&
+                                               !MainMenu::aPanelIsActive() && !Planet::inst->IsMakingRoom());
   GMS::SetActiveSafe(group->object(), isNeeded);
   if (!isNeeded) return;
   float distance = glm::distance(at, view.object().Position());

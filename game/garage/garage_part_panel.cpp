@@ -107,7 +107,8 @@ void GaragePartPanel::ShowStages() {
   noteText->text =
       isOffered ? Tr(key + "Unlock", {GMS::carName()}) : Tr("UnlockAtStage", {std::to_string(most)});
   medalPanel->SetActive(isOffered);
-  medalCostText->text = Tr("Unlock") + "  <color=gold><sprite=gold>" + std::to_string(GarageStage::goldMedalCost);
+  medalCostText->text =
+      Tr("Unlock") + "  <color=gold><sprite=gold>" + std::to_string(GarageStage::goldMedalCost);
 
   struct {
     engine::Image& bar;

@@ -303,7 +303,7 @@ std::vector<Mechanism> BuildMechanics(const Body& body, int wheels, int car) {
   static const std::string file =
       engine::Files::Read(engine::Files::Content("Cars/mechanics.txt")).value_or("");
   auto specs = StockCarSpecs::Of(car);  // The project car has none.
-  Plan plan(body, wheels, specs ? specs->numberCylinders : CreateCar::numberCylinders,
+  Plan plan(body, wheels, specs ? specs->numberCylinders : 8,
             specs ? CarUpgrades::Of(car).driveWheelType : CreateCar::driveWheelType);
   std::istringstream lines(file);
   for (std::string line; std::getline(lines, line);)

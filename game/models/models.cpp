@@ -120,8 +120,9 @@ void AddExhausts(const Body& b, Object& shell) {
   Object& exhaust = Child(shell, "Exhaust");
   auto add = [&](Vec3 at, engine::Quat turn, bool smokes) {
     auto smoke = smokes ? engine::Templates::Create("Particles/ExhaustSmoke", &exhaust) : nullptr;
-    auto flames = engine::Templates::Create("Particles/NitroFlames", &shell);
     if (smoke) smoke->localPosition = at, smoke->localRotation = turn * smoke->localRotation;
+    if (smokes && !b.stacks.empty()) return;  // Only six flames burn, so that leaves three for each side.
+    auto flames = engine::Templates::Create("Particles/NitroFlames", &shell);
     if (!flames) return;
     flames->localPosition = at;
     flames->localRotation = turn * flames->localRotation;

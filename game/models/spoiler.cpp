@@ -28,13 +28,23 @@ const Wing& WingOf(int number) {
   return all.at(number - 1);
 }
 
-// An aerofoil across the car, tilted, its ends drooping by drop(-1..1).
+// An aerofoil across the car, tilted, its ends drooping by drop(-1..1). A lip is seen from so near that a
+// sharp rear edge would break into dashes; from above, a blunt one does.
 template <class Drop>
-void Foil(Shape& shape, Vec3 at, float chord, float half, float tilt, int material, Drop drop) {
+void Foil(Shape& shape, Vec3 at, float chord, float half, float tilt, int material, Drop drop,
+          bool isBlunt = false) {
   const int kSteps = 12;
-  static const Vec2 kSection[] = {{0.5f, 0.012f},   {0.46f, 0.042f},  {0.36f, 0.068f}, {0.16f, 0.083f},
-                                  {-0.12f, 0.066f}, {-0.38f, 0.032f}, {-0.5f, 0.022f}, {-0.5f, -0.016f},
-                                  {-0.1f, 0.006f},  {0.2f, -0.008f},  {0.42f, -0.018f}};
+  const Vec2 kSection[] = {{0.5f, 0.012f},
+                           {0.46f, 0.042f},
+                           {0.36f, 0.068f},
+                           {0.16f, 0.083f},
+                           {-0.12f, 0.066f},
+                           {-0.38f, isBlunt ? 0.032f : 0.028f},
+                           {-0.5f, isBlunt ? 0.022f : 0.012f},
+                           {-0.5f, isBlunt ? -0.016f : 0.002f},
+                           {-0.1f, 0.006f},
+                           {0.2f, -0.008f},
+                           {0.42f, -0.018f}};
   const int n = std::size(kSection);
   auto turned = [&](Vec2 p) {  // z, y
     return Vec3(0, p.y * std::cos(tilt) - p.x * std::sin(tilt), p.x * std::cos(tilt) + p.y * std::sin(tilt));
@@ -84,9 +94,11 @@ Spoiler BuildSpoiler(int number) {
     stilt(x, back + lean, front + lean);
   };
   if (w.kind == "lip") {
-    Foil(s, {0, 0.035f, -0.02f}, 0.2f, half, 0.35f + tilt, paint,
-         [](float u) { return 0.03f * u * u * u * u; });
-    stilt(half * 0.7f, -0.05f, 0.01f);
+    Foil(
+        s, {0, 0.035f, -0.02f}, 0.2f, half, -0.35f - tilt, paint,
+        [](float u) { return 0.03f * u * u * u * u; },
+        true);  // It follows the boot; else it would show its dark side.
+    stilt(half * 0.7f, -0.03f, 0.06f);
   } else if (w.kind == "feet") {
     Foil(s, {0, h, 0}, 0.24f, half, tilt, paint, [&](float u) { return 0.02f * u * u; });
     legs(half * 0.62f, h - 0.002f, -0.06f, 0.06f, 0.05f, black);

@@ -279,7 +279,7 @@ class StripBuilder {
         scenery.Paint("steel", {0.3f, 0.3f, 0.31f}, 1);
         scenery.Box({-1.03f, 2.6f, -0.07f}, {1.03f, 2.64f, 0.03f});
         scenery.Box({-1.03f, 1.46f, -0.07f}, {1.03f, 1.5f, 0.03f});
-        AddFigures(*figures, std::to_string(hundred * (GMS::kph ? 100 : 330)),  // metres or feet
+        AddFigures(*figures, std::to_string(hundred * (GMS::kph ? 100 : 110)),  // metres or yards
                    {at.x * float(side), 1.68f, at.z - 0.11f}, 0.74f, {1, 0.55f, 0.12f});
       }
     figures->parts = {{"digits", 0, uint32_t(figures->indices.size())}};

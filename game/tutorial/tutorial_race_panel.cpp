@@ -6,7 +6,6 @@
 #include "engine/core/clock.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/car_nitro.h"
-#include "game/car/car_shift.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/race/race.h"
 #include "game/state/gms.h"
@@ -59,7 +58,7 @@ bool* const kSeen[] = {&Race::boostFirstTime, &Race::cameraFirstTime, &Race::det
 // The moment for the hint of that step has come.
 bool IsDue(int step, const Drivetrain& car) {
   // The cue comes 50 rpm before the blue window, in which a shift is perfect.
-  bool isCueOn = car.gearUp && car.shiftUp && CarShift::ShiftRating(car.rpm, car.rpmBestShiftPoint) == 3;
+  bool isCueOn = car.gearUp && car.shiftUp && car.rpm > car.rpmBestShiftPoint - float(GMS::perfectShiftRange);
   switch (step) {
     case RaceLesson::kLaunch:
       return true;

@@ -436,7 +436,7 @@ TEST_F(Strip, WheelsSetTheCarDownOnTheRoad) {
 
 TEST_F(Strip, NeighbouringPistonsMoveAgainstEachOther) {
   auto pistons = Object::Create("Mechanics").Add<CarMechanics>().object().GetAllInChildren<PistonMovement>();
-  ASSERT_EQ(pistons.size(), size_t(CreateCar::numberCylinders));
+  ASSERT_EQ(pistons.size(), 8u);
   auto travel = [&](int i) {
     auto& piston = *pistons[i];
     return (piston.object().localPosition.y - piston.lowPosition.y) /

@@ -108,9 +108,8 @@ bool StartCluster::TutorialAllowsGearUp(const Drivetrain& car, bool waitsForHint
 void StartCluster::GearDown() {
   auto* car = Car();
   if (!car || GMS::pause || TutorialRacePanel::IsLeading() || GMS::manualTransmission) return;
-  bool isAllowed =
-      GMS::race ? Race::canShift && !car->carFinish
-                : GMS::drive && CameraRace::isAnimationFinish && !RaceSolo::challengeFinish;
+  bool isAllowed = GMS::race ? Race::canShift && !car->carFinish
+                             : GMS::drive && CameraRace::isAnimationFinish && !RaceSolo::challengeFinish;
   if (!isAllowed) return;
   car->GearDownButton();
   ShiftEffect2(*gearDownPanel);
