@@ -177,7 +177,7 @@ void main() {
            ((0.25 + 0.75 * metallic) * open * (1.0 + 6.0 * flakes * metallic));
   light += _SpecColor * (sheen * lit);
   // Pale paint under the lamps would burn out and lose its shape.
-  light /= 1.0 + 0.9 * max(dot(light, vec3(0.3, 0.6, 0.1)) - 0.35, 0.0);
+  light /= 1.0 + 0.9 * max(uFogFar.y * dot(light, vec3(0.3, 0.6, 0.1)) - 0.35, 0.0);
   float F = min((0.07 + 0.93 * Grazing(nv)) * (0.4 + 1.2 * _CoatSmoothness), 1.0), G = Calm(glossiness, vNormal);
   // From above, the reflected lamps would hide the colours. What is left is too even to tell metal and gloss.
   float above = smoothstep(0.65, 0.95, V.y);
