@@ -159,7 +159,9 @@ void main() {
   float sheen = nh * nh;
   sheen *= sheen * sheen, sheen *= sheen * nh * nh;  // nh to the power of 14
   vec3 ambient = mix(uCarGround.rgb, uCarSky.rgb, N.y * 0.5 + 0.5) * open;
-  vec3 light = color * (ambient + vLamps + Fill(N, V, open) + uKey.rgb * (nl * lit)) * (1.0 - 0.55 * metallic);
+  vec3 fill = Fill(N, V, open);
+  vec3 light = color * (ambient + vLamps + fill + uKey.rgb * (nl * lit)) * (1.0 - 0.55 * metallic);
+  light += 0.015 * fill;  // Its shine in the clear coat gives black cars their shape.
 #if TIER == 2
   float flakes = Flake(floor(vOwn * 420.0));
   flakes *= flakes * flakes, flakes *= flakes * flakes, flakes *= flakes;  // to the power of 18
