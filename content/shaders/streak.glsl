@@ -4,6 +4,8 @@ varying vec2 vUv;
 #vertex
 void main() {
   Place();
+  // Lamps on the ground: the sun outshines them.
+  if (vPlace.y < 0.1) vColor.rgb *= pow(1.0 + 1.5 * uSun.g * max(uSunAt.y, 0.0), -2.2);
   vUv = aUv;
 }
 #fragment
