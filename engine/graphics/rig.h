@@ -62,6 +62,7 @@ class CameraRig : public Behaviour {
   };
   std::vector<Blend> blends;  // The first match is used.
   Ref<VirtualCamera> Leading() const;
+  void Cut() { state.reset(); }  // Shows the next picture without a blend, after what is seen has jumped.
   bool isBlending = false;
   void Update(float deltaTime);
   std::shared_ptr<void> state;

@@ -75,6 +75,12 @@ void MyCameraRigScript::PlayIntroAnimation() {
 }
 
 void MyCameraRigScript::SkipIntroAnimation() {
+  // A tap puts the cars on the line from metres behind it, which a blend would show.
+  if (playableDirector->time < playableDirector->duration - kHandOver) {
+    brain->Cut();
+    if (auto free = CameraRotate::inst)
+      free->object().SetRotation(engine::Euler({free->yDeg, free->xDeg, 0}));
+  }
   if (GMS::race) CameraRace::inst->AnimationFinish();
   if (GMS::drive) CameraDrive::inst->AnimationFinish();
   playableDirector->object().SetActive(false);
