@@ -183,6 +183,7 @@ void MyCameraRigScript::Widen() {
 
 void MyCameraRigScript::Chase(float carZ) {
   constexpr float kLaunch = 80;  // Metres until the camera has caught up with the car.
+  constexpr float kPushing = 8;  // The share of the way per second; the push turns round at the launch.
   constexpr Vec3 kForward{0, 0, 1};
   static const engine::Curve camCustomAnimCurve({{0, 0.88f}, {0.02f, 1}});
   float difShiftZoom = 1;
@@ -203,8 +204,9 @@ void MyCameraRigScript::Chase(float carZ) {
       GMS::Proportionalize(perspective, CameraRotate::minPerspective, CameraRotate::maxPerspective, 0, 1.5f);
   float push =
       (CameraRotate::inst ? CameraRotate::inst->shiftZoomDif : 0) * difShiftZoom + perspectiveDistanceDif;
+  chasePush = engine::Lerp(chasePush, push, Clock::deltaTime * kPushing);
   autoCam->pathOffset =
-      offsetPos + autoCam->rotation * kForward * push * Vec3(automaticRaceCamera->localScale.x, 1, 1);
+      offsetPos + autoCam->rotation * kForward * chasePush * Vec3(automaticRaceCamera->localScale.x, 1, 1);
 }
 
 void MyCameraRigScript::WatchFinish(float carZ) {
