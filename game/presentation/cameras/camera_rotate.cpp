@@ -116,8 +116,10 @@ void CameraRotate::RecallRaceView() {
 // Others may have moved the camera while it was off.
 void CameraRotate::Enabled() { rotation = object().Rotation(); }
 
+// It takes a moment, as a blend from this camera still shows its lens.
 void CameraRotate::ResetLens() {
-  if (mainCamera) mainCamera->fieldOfView = minPerspective;
+  if (mainCamera)
+    mainCamera->fieldOfView = engine::Lerp(mainCamera->fieldOfView, minPerspective, 3 * Clock::deltaTime);
 }
 
 // ---------------------------------------------------------------- each frame

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
@@ -244,7 +245,7 @@ void MyCameraRigScript::WatchFinish(float carZ) {
 void MyCameraRigScript::KeepOrbitAhead(float carZ) {
   bool isOrbiting = CameraRotate::inst && CameraRotate::inst->activeAndEnabled();
   Vec3 place = orbit->object().Position();
-  if (brain->isBlending)
+  if (std::exchange(wasOrbiting, isOrbiting) || brain->isBlending)  // The blend begins after this frame.
     place.z += carZ - lastCarZ;
   else
     place.z = carZ + std::abs(place.z - carZ);

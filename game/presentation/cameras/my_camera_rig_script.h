@@ -62,6 +62,7 @@ class MyCameraRigScript : public engine::Behaviour {
   bool introHasBegun = false;  // Online the intro waits for the other car.
   bool onlyOnce = false;       // The finish camera's run has begun.
   bool resultsAlreadyPlayedForPlayer = false, showTimeOnlyOnce = false;
+  bool wasOrbiting = false;  // In the last frame.
 
   void SetCamerasTargetAndFollowTargets();
   void Mirror();
