@@ -139,7 +139,7 @@ TEST_F(Ui, ADoubleTapDoesNotAnswerTheQuestionThatItOpens) {
   EXPECT_EQ(taps, "???") << "who taps on and on has to pause first";
   Frame(0.7f);
   Tap({150, 120});
-  EXPECT_EQ(taps, "???!");
+  EXPECT_EQ(taps, "?\?\?!");
 }
 
 TEST_F(Ui, AKeyTapsItsControlWhereAFingerCould) {

@@ -58,7 +58,7 @@ class MyCameraRigScript : public engine::Behaviour {
   float pathLength = 0, amplitude = 0.3f, frequency = 0.5f, perspective = 0;
   float distanceMinus = 0, finishProportion = 0;  // Where the finish camera's run began, and its progress.
   float lastCarZ = 0;
-  float chasePush = 0;  // Metres that the chase camera is pushed along its view.
+  float chasePush = 0;         // Metres that the chase camera is pushed along its view.
   bool introHasBegun = false;  // Online the intro waits for the other car.
   bool onlyOnce = false;       // The finish camera's run has begun.
   bool resultsAlreadyPlayedForPlayer = false, showTimeOnlyOnce = false;
