@@ -6,7 +6,6 @@
 #include FT_OUTLINE_H
 #include FT_TRUETYPE_TABLES_H
 
-#include <cctype>
 #include <fstream>
 #include <sstream>
 #include <unordered_map>
@@ -17,39 +16,36 @@
 
 namespace engine {
 namespace {
-const char* const kFaceNames[] = {"BoldItalic", "Medium", "Regular", "Bold"};
+// In the order of Fonts::Face: the name in styles, and what fontconfig adds for it to the family.
+constexpr struct {
+  const char *name, *pattern;
+} kFaces[] = {{"BoldItalic", ":bold:italic"}, {"Medium", ":medium"}, {"Regular", ""}, {"Bold", ":bold"}};
 
 // --- faces
 
-struct FontFile {
-  std::string path;
-  int index = 0;  // Of a variable font, one of its styles.
-};
-
-// Without its own font the game takes the nearest that the desktop has, so that there are texts at all.
-FontFile FindFont(const std::string& face) {
-  for (auto& folder : {Files::Content("fonts"), std::string("/usr/share/fonts/truetype/roboto/unhinted")})
-    if (auto own = folder + "/RobotoCondensed-" + face + ".ttf"; Files::Exists(own)) return {own};
-  std::string wanted = "Roboto Condensed";
-  for (auto* style : {"Medium", "Bold", "Italic"})
-    if (face.find(style) != face.npos) wanted += std::string(":") + char(std::tolower(*style)) + (style + 1);
-  auto* pattern = FcNameParse(reinterpret_cast<const FcChar8*>(wanted.c_str()));
+// Where the family isn't installed, fontconfig finds the nearest that is, so there are always texts.
+FT_Face OpenFont(const std::string& style) {
+  static FT_Library library;
+  if (!library) FT_Init_FreeType(&library);
+  const std::string family = "Roboto Condensed", wanted = family + ":condensed" + style;
+  FcPattern* pattern = FcNameParse(reinterpret_cast<const FcChar8*>(wanted.c_str()));
   FcConfigSubstitute(nullptr, pattern, FcMatchPattern);
   FcDefaultSubstitute(pattern);
   FcResult result;
-  auto* nearest = FcFontMatch(nullptr, pattern, &result);
-  FontFile found;
-  FcChar8* path = nullptr;
-  if (nearest && FcPatternGetString(nearest, FC_FILE, 0, &path) == FcResultMatch) {
-    found.path = reinterpret_cast<char*>(path);
-    FcPatternGetInteger(nearest, FC_INDEX, 0, &found.index);
-  }
-  if (nearest) FcPatternDestroy(nearest);
+  FcPattern* nearest = FcFontMatch(nullptr, pattern, &result);
   FcPatternDestroy(pattern);
-  if (found.path.find("Roboto") == std::string::npos)
-    Log::Warning("no font " + wanted + ": the package fonts-roboto-unhinted has it; now " +
-                 (found.path.empty() ? "there are no texts" : "it is " + found.path));
-  return found;
+  FcChar8 *file = nullptr, *found = nullptr;
+  int index = 0;  // One file can hold several fonts.
+  FT_Face face = nullptr;
+  if (nearest && FcPatternGetString(nearest, FC_FILE, 0, &file) == FcResultMatch) {
+    FcPatternGetString(nearest, FC_FAMILY, 0, &found);
+    FcPatternGetInteger(nearest, FC_INDEX, 0, &index);
+    FT_New_Face(library, reinterpret_cast<char*>(file), index, &face);
+  }
+  if (!found || reinterpret_cast<char*>(found) != family)
+    Log::ErrorOnce("The font " + family + " isn't installed; the package fonts-roboto-unhinted has it");
+  if (nearest) FcPatternDestroy(nearest);
+  return face;
 }
 
 struct FontFace {
@@ -119,11 +115,9 @@ FontFace& Get(Fonts::Face face) {
   static bool loaded = false;
   if (!loaded) {
     loaded = true;
-    static FT_Library library;
-    FT_Init_FreeType(&library);
     for (int i = 0; i < 4; ++i) {
-      auto [path, index] = FindFont(kFaceNames[i]);
-      if (path.empty() || FT_New_Face(library, path.c_str(), index, &faces[i].ft)) continue;
+      faces[i].ft = OpenFont(kFaces[i].pattern);
+      if (!faces[i].ft) continue;
       FT_ULong length = 0;
       if (!FT_Load_Sfnt_Table(faces[i].ft, FT_MAKE_TAG('G', 'P', 'O', 'S'), 0, nullptr, &length)) {
         faces[i].pairs.resize(length);
@@ -298,7 +292,7 @@ AtlasPage& Page() {
 
 Fonts::Face Fonts::Named(const std::string& name) {
   for (int i = 0; i < 4; ++i)
-    if (name == kFaceNames[i]) return Face(i);
+    if (name == kFaces[i].name) return Face(i);
   return kRegular;
 }
 
