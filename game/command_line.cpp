@@ -48,18 +48,18 @@ int CommandLine::Run(int count, char** arguments) const {
     usage += "       " + program + " " + line + "\n";
   usage += moreUsage;
   const std::string help =
-      program + " " + GMS::version + ", a drag-racing game\n" + usage +
+      "A drag-racing game.\n\n" + usage +
       "\n"
-      "  SCENE     starts straight there, such as Race1, with data of its own\n"
-      "  --data    keeps the progress in this folder, as another player's\n"
-      "  --tour    plays the commands of a file and takes pictures; engine/program/tour.h lists them\n"
-      "  --bench   prints how long frames and loading take\n"
-      "  --relay   runs what two games meet through; they find it by MV2_RELAY=ADDRESS:PORT\n"
-      "  --verbose prints the whole log\n";
+      "  SCENE      starts straight there, such as Race1, with data of its own\n"
+      "  --data     keeps the progress in this folder, as another player's\n"
+      "  --tour     plays the commands of a file off screen and takes pictures\n"
+      "  --bench    prints how long frames and loading take\n"
+      "  --relay    runs what two games meet through; MV2_RELAY=ADDRESS:PORT names it to them\n"
+      "  --verbose  prints the whole log\n";
 
   Tour tour;
   std::string scene, bench, quality = best, detail = full;
-  bool isMoving = false;
+  bool isMoving = false, hasSize = false;
   for (int i = 1; i < count; ++i) {
     std::string name = arguments[i];
     std::string* text = name == "--tour"      ? &tour.file
@@ -69,11 +69,13 @@ int CommandLine::Run(int count, char** arguments) const {
                         : name == "--quality" ? &quality
                         : name == "--detail"  ? &detail
                                               : nullptr;
-    bool isSize = name == "--window";
-    if ((text || isSize) && i + 1 < count) {
-      const char* value = arguments[++i];
-      if (text) *text = value;
-      if (!isSize || std::sscanf(value, "%dx%d", &tour.width, &tour.height) == 2) continue;
+    if (text && i + 1 < count) {
+      *text = arguments[++i];
+      continue;
+    } else if (name == "--window" && i + 1 < count &&
+               std::sscanf(arguments[++i], "%dx%d", &tour.width, &tour.height) == 2) {
+      hasSize = true;
+      continue;
     } else if (name == "--verbose") {
       Log::isVerbose = true;
       continue;
@@ -95,7 +97,11 @@ int CommandLine::Run(int count, char** arguments) const {
       scene = name;
       continue;
     }
-    bool isAsked = name == "--help" || name == "-h" || name == "--version";
+    if (name == "--version") {
+      std::printf("%s %s\n", program.c_str(), GMS::version);
+      return 0;
+    }
+    bool isAsked = name == "--help" || name == "-h";
     std::fputs(isAsked ? help.c_str() : usage.c_str(), isAsked ? stdout : stderr);
     return isAsked ? 0 : 2;
   }
@@ -141,6 +147,7 @@ int CommandLine::Run(int count, char** arguments) const {
     Preferences::SetInt("NewDetailQualityLevelDone", 1);
     Program::Bench(bench, isMoving ? DriveOff : std::function<bool()>());
   } else {
+    if (hasSize) Preferences::SetInt("UseFullScreen", false);
     if (scene.empty() && !Scenes::Order().empty()) scene = Scenes::Order()[0];
     platform::Desktop::isAttended = true;
     if (!Preferences::IsInUse()) platform::Notifications::StopWaiter();
