@@ -159,7 +159,7 @@ bool Renderer::Open(Mode mode, int width, int height, const std::string& title) 
   s.width = width, s.height = height;
   if (mode == kNone) return true;
   if (mode == kOffscreen) {
-    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);      // A hint would lose against a driver that is set there.
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // Nobody reads events here, so signals must act at once.
   }
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {

@@ -68,6 +68,13 @@ TEST(Window, NeedsADisplayThatCanBeReached) {
   EXPECT_EQ(Renderer::CurrentMode(), Renderer::kNone);
 }
 
+TEST(Window, IsNotNeededForPicturesOffScreen) {
+  unsetenv("DISPLAY");
+  setenv("SDL_VIDEODRIVER", "x11", 1);  // as some players have it
+  EXPECT_TRUE(Renderer::Open(Renderer::kOffscreen, 320, 180));
+  Renderer::Close();
+}
+
 TEST(Camera, SeesPlacesOnTheCanvasAndBack) {
   auto& camera = MakeCamera();
   camera.object().localPosition = {1, 2, 3};
