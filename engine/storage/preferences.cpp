@@ -21,13 +21,15 @@ namespace engine {
 namespace {
 namespace fs = std::filesystem;
 using Value = std::variant<int, float, std::string>;
+using Time = std::chrono::steady_clock;
 constexpr size_t kLongestKey = 200, kLongestText = 1u << 20;
+constexpr std::chrono::seconds kRetryPause(1);  // On a full disk the changes wait and the game goes on.
 
 std::map<std::string, Value> values;  // All values are held in memory; the file mirrors them.
 std::set<std::string> changed;        // Keys changed since the last commit.
 std::string file;                     // Empty if nothing is stored.
 sqlite3* db = nullptr;
-std::chrono::steady_clock::time_point retry;
+Time::time_point retry;
 int folderLock = -1;
 bool isInUse = false, wasDamaged = false, cannotWrite = false;
 bool mayWrite = true;  // False if the file could not be read, or another process has it.
@@ -270,8 +272,7 @@ void Preferences::SetString(const std::string& key, const std::string& value) {
 bool Preferences::Commit() {
   if (file.empty()) changed.clear();
   if (changed.empty()) return true;
-  auto now = std::chrono::steady_clock::now();
-  if (!mayWrite || now < retry) return false;
+  if (!mayWrite || Time::now() < retry) return false;
   int result = Write();
   if ((result == SQLITE_CORRUPT || result == SQLITE_NOTADB) && StartAfresh()) result = Write();
   cannotWrite = result != SQLITE_OK && result != SQLITE_BUSY;
@@ -280,10 +281,15 @@ bool Preferences::Commit() {
     return true;
   }
   Log::ErrorOnce(std::string("Preferences: not written yet: ") + sqlite3_errstr(result));
-  retry = now + std::chrono::seconds(1);  // On a full disk the changes wait and the game goes on.
+  retry = Time::now() + kRetryPause;
   return false;
 }
 
 // A checkpoint is what makes SQLite sync its log.
-bool Preferences::Flush() { return Commit() && (!db || Do("PRAGMA wal_checkpoint")); }
+bool Preferences::Flush() {
+  if (!Commit() || Time::now() < retry) return false;
+  if (!db || Do("PRAGMA wal_checkpoint")) return true;
+  retry = Time::now() + kRetryPause;
+  return false;
+}
 }  // namespace engine
