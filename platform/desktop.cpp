@@ -25,7 +25,7 @@ pid_t Spawn(const std::vector<std::string>& command, bool isDetached, int output
   int nowhere = open("/dev/null", O_RDWR);
   dup2(output < 0 ? nowhere : output, STDOUT_FILENO);
   for (int stream : {STDIN_FILENO, STDERR_FILENO}) dup2(nowhere, stream);
-  closefrom(STDERR_FILENO + 1);
+  for (int file = int(sysconf(_SC_OPEN_MAX)); --file > STDERR_FILENO;) close(file);
   execvp(arguments[0], arguments.data());
   _exit(127);
 }

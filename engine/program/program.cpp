@@ -49,7 +49,9 @@ int MegabytesInUse() {
 bool Program::Open(Renderer::Mode mode, int width, int height, const std::string& title) {
   // A software renderer allocates and frees many megabytes in every frame. If the allocator returned them to
   // the system each time, the page faults could take as long as the drawing.
+#ifdef __GLIBC__
   mallopt(M_TRIM_THRESHOLD, 64 << 20);
+#endif
   if (!Renderer::Open(mode, width, height, title)) return false;
   if (mode == Renderer::kWindow) Sound::Open();
   Preferences::Open(Files::Data());

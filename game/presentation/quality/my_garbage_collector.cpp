@@ -16,7 +16,9 @@ void MyGarbageCollector::Frame() {
 void MyGarbageCollector::ToggleGarbageCollector(bool value) {
   if (isCollecting == value) return;
   isCollecting = value;
+#ifdef __GLIBC__
   if (value && !GMS::pause) malloc_trim(0);
+#endif
   engine::Log::Info(std::string("GarbageCollector.GCMode = ") + (value ? "Enabled" : "Disabled"));
 }
 
