@@ -122,18 +122,12 @@ void Stand(const Piece& p) {
   }
 }
 
-// People who stand about, alone or in groups.
+// People who stand about, alone or in groups, side by side.
 void People(const Piece& p) {
   int count = 1 + p.s.Pick(int(p("group", 3)));
-  float spread = p("spread", 0.8f);
-  for (int i = 0; i < count; ++i) {
-    Vec3 feet(0);
-    for (int tries = 0; tries < 9; ++tries) {
-      feet = {p.s.Random(-spread, spread), 0, p.s.Random(-0.8f, 0.8f)};
-      if (p.s.IsFree(feet)) break;
-    }
-    p.s.Person(feet, p.s.Random(1.58f, 1.9f), Shirt(p.s));
-  }
+  for (int i = 0; i < count; ++i)
+    p.s.Person({p.s.Random(-0.2f, 0.2f), 0, 0.65f * float(i) + p.s.Random(-0.08f, 0.08f)},
+               p.s.Random(1.58f, 1.9f), Shirt(p.s));
 }
 
 void Mast(const Piece& p) {
@@ -292,6 +286,7 @@ void Hangar(const Piece& p) {
     s.Quad({a.x, a.y, 0}, {a.x, a.y, length}, {b.x, b.y, length}, {b.x, b.y, 0});
     s.Paint("building", {c.r * 0.9f, c.g * 0.9f, c.b * 0.9f}, 1);
     s.Quad({a.x, height, 0}, {a.x, a.y, 0}, {b.x, b.y, 0}, {b.x, height, 0});
+    s.Quad({b.x, height, length}, {b.x, b.y, length}, {a.x, a.y, length}, {a.x, height, length});
   }
   // Sliding doors towards the strip, and their rails.
   int doors = 5;
@@ -490,8 +485,10 @@ void Tower(const Piece& p) {
 
   // An upright sign on the wall, letter over letter.
   std::string text = p.InTurn("texts", "RACE");
-  float size = 1.1f, at = width * s.Random(0.35f, 0.7f),
-        high = 4.6f + s.Random(0, 4) + 1.5f * float(text.size());
+  float size = 1.1f, at = width * s.Random(0.35f, 0.7f), high = p("sign", 4.6f) + 1.5f * float(text.size()),
+        room = height - 2 - high;
+  if (room < 0) return;
+  high += s.Random(0, std::min(room, 4.f));
   s.Paint("panel", {sign.r * 0.10f, sign.g * 0.10f, sign.b * 0.10f});
   s.Box({-1.7f, high - 1.5f * float(text.size()) + 0.9f, at}, {-0.3f, high + 1.6f, at + 0.3f});
   s.Paint("sign", sign);
@@ -692,6 +689,9 @@ void Sign(const Piece& p) {  // It faces the start and is centred on its positio
   p.s.Letters(text, {-Scenery::Width(text, size) / 2, 0, 0}, kOut, kUp, size, size * 0.18f);
 }
 
+// Pieces that stand anywhere in a field: they go where the others leave room.
+bool IsStrewn(const pugi::xml_node& node) { return node.attribute("count"); }
+
 PieceTable AllPieces() {
   PieceTable all = {
       {"wall", Wall},
@@ -735,28 +735,30 @@ PieceTable AllPieces() {
 
 void BuildPieces(Scenery& scenery, const pugi::xml_node& list) {
   static const PieceTable pieces = AllPieces();
-  for (auto node : list.children()) {
-    if (node.first_child()) continue;  // A group is built separately.
+  auto build = [&](const pugi::xml_node& node) {
     auto known = pieces.find(node.name());
-    if (known == pieces.end()) {
-      Log::Error(std::string("no such piece of scenery: ") + node.name());
-      continue;
-    }
+    if (known == pieces.end()) return Log::Error(std::string("no such piece of scenery: ") + node.name());
     Piece piece(scenery, node);
     std::string sides = node.attribute("side").as_string("right");
     auto range = Value(node.attribute("z").value()).As<Vec2>();
     float step = node.attribute("step").as_float();
-    int count = node.attribute("count").as_int(step > 0 ? int((range.y - range.x) / step) + 1 : 1);
+    int count = step > 0 ? int((range.y - range.x) / step) + 1 : node.attribute("count").as_int(1);
     for (int i = 0; i < count; ++i)
       for (int side : {-1, 1}) {
         if (sides == (side > 0 ? "left" : "right") || (sides == "scattered" && scenery.Pick(2))) continue;
-        float z = step > 0 ? range.x + step * float(i) : piece("z", 0.f);
-        z += piece("shift", 0.f);
         piece.number = i + (side > 0 ? 1 : 0);
-        piece.isNear = z < node.attribute("detail").as_float(130);
-        scenery.Place({piece("x", 10.f), piece("y", 0.f), z}, side, piece("turn", 0.f));
-        known->second(piece);
+        for (int tries = 0; tries < 30; ++tries) {
+          float z = (step > 0 ? range.x + step * float(i) : piece("z", 0.f)) + piece("shift", 0.f);
+          piece.isNear = z < node.attribute("detail").as_float(130);
+          scenery.Place({piece("x", 10.f), piece("y", 0.f), z}, side, piece("turn", 0.f));
+          known->second(piece);
+          if (!IsStrewn(node) || scenery.StandsFree()) break;
+          scenery.TakeAway();
+        }
       }
-  }
+  };
+  for (bool strewn : {false, true})
+    for (auto node : list.children())
+      if (!node.first_child() && IsStrewn(node) == strewn) build(node);  // A group is built separately.
 }
 }  // namespace game

@@ -67,11 +67,34 @@ Scenery::Scenery(Object& into, float blockLength, unsigned seed)
     : into(into), blockLength(blockLength), random(seed) {}
 
 void Scenery::Place(Vec3 at, int side, float newTurn) {
+  Keep();
   mirrored = side < 0;
   turn = newTurn;
   group.clear();
   place = glm::translate(Mat4(1), Vec3(at.x * float(side), at.y, at.z)) *
           glm::scale(Mat4(1), Vec3(float(side), 1, 1)) * glm::mat4_cast(Euler({0, turn, 0}));
+}
+
+void Scenery::Keep() {
+  if (piece.empty()) return;
+  for (auto& [key, block] : piece)
+    for (auto& [name, batch] : block) Join(blocks[key][name], batch);
+  taken.push_back(bounds);
+  TakeAway();
+}
+
+void Scenery::TakeAway() { piece.clear(); }
+
+bool Scenery::StandsFree() const {
+  constexpr float kGap = 0.25f;
+  return std::ranges::none_of(taken, [&](const Mesh::Box& other) {
+    return glm::all(glm::lessThan(bounds.min - kGap, other.max)) &&
+           glm::all(glm::lessThan(other.min, bounds.max + kGap));
+  });
+}
+
+void Scenery::KeepClear(const Scenery& other, float z) {
+  for (auto& box : other.taken) taken.push_back({box.min + Vec3(0, 0, z), box.max + Vec3(0, 0, z)});
 }
 
 Vec3 Scenery::ToStrip(Vec3 local) const { return Vec3(place * Vec4(local, 1)); }
@@ -91,9 +114,14 @@ void Scenery::Paint(const char* name, Color newColor, float newShade) {
 
 void Scenery::Add(const Vertex* corners, int count) {
   float length = IsCrowd(group) ? kCrowdBlock : blockLength;
-  auto& batch = blocks[{group, int(std::floor(corners[0].position.z / length))}][material];
+  if (piece.empty()) bounds = {corners[0].position, corners[0].position};
+  auto& batch = piece[{group, int(std::floor(corners[0].position.z / length))}][material];
   uint32_t first = uint32_t(batch.vertices.size());
   batch.vertices.insert(batch.vertices.end(), corners, corners + count);
+  for (int i = 0; i < count; ++i) {
+    bounds.min = glm::min(bounds.min, corners[i].position);
+    bounds.max = glm::max(bounds.max, corners[i].position);
+  }
   for (int i = 2; i < count; ++i) {
     uint32_t b = first + uint32_t(i) - 1, c = first + uint32_t(i);
     batch.indices.insert(batch.indices.end(), {first, mirrored ? c : b, mirrored ? b : c});
@@ -220,7 +248,6 @@ void Scenery::Person(Vec3 feet, float height, Color shirt, float light, const ch
   // Every second spectator is part of the scenery, so that no stand is empty where the crowd isn't shown.
   bool isStill = !figure && ++people % 2 == 0;
   material = figure ? figure : isStill ? "onlooker" : "people";
-  if (at.y < 0.5f) standing.push_back(at);
   if (!isStill) group = at.y > 0.5f ? kSitting : kStanding;
   Vec3 facing = glm::normalize(glm::mat3(place) * Vec3(-1, 0, 0));
   shirt.a = height;
@@ -237,11 +264,6 @@ void Scenery::Person(Vec3 feet, float height, Color shirt, float light, const ch
   group = groupBefore;
 }
 
-bool Scenery::IsFree(Vec3 feet) const {
-  return std::ranges::none_of(standing,
-                              [at = ToStrip(feet)](Vec3 other) { return glm::distance(at, other) < 0.42f; });
-}
-
 void Scenery::Glow(Vec3 at, Color glow, float size, float brightness) {
   auto& object = Object::Create("Glow", &into);
   object.localPosition = ToStrip(at);
@@ -249,6 +271,12 @@ void Scenery::Glow(Vec3 at, Color glow, float size, float brightness) {
   flare.color = glow;
   flare.size = size;
   flare.brightness = brightness;
+}
+
+void Scenery::Join(Batch& whole, const Batch& part) {
+  uint32_t offset = uint32_t(whole.vertices.size());
+  whole.vertices.insert(whole.vertices.end(), part.vertices.begin(), part.vertices.end());
+  for (uint32_t i : part.indices) whole.indices.push_back(offset + i);
 }
 
 void Scenery::Append(const Block& block, Mesh& mesh) {
@@ -261,13 +289,10 @@ void Scenery::Append(const Block& block, Mesh& mesh) {
 }
 
 std::shared_ptr<Mesh> Scenery::TakeMesh() {
+  Keep();
   Block all;
   for (auto& [key, block] : std::exchange(blocks, {}))
-    for (auto& [name, batch] : block) {
-      auto& whole = all[name];
-      for (uint32_t i : batch.indices) whole.indices.push_back(uint32_t(whole.vertices.size()) + i);
-      whole.vertices.insert(whole.vertices.end(), batch.vertices.begin(), batch.vertices.end());
-    }
+    for (auto& [name, batch] : block) Join(all[name], batch);
   auto mesh = std::make_shared<Mesh>();
   Append(all, *mesh);
   return mesh;
@@ -280,6 +305,7 @@ Object& Scenery::Folder(const std::string& name) {
 }
 
 void Scenery::Finish() {
+  Keep();
   for (auto& [key, block] : std::exchange(blocks, {})) {
     auto& [kind, number] = key;
     bool isCrowd = IsCrowd(kind);

@@ -21,6 +21,9 @@ class Scenery {
   Scenery(engine::Object& into, float blockLength, unsigned seed);
 
   void Place(Vec3 at, int side = 1, float turn = 0);  // A side of -1 mirrors; `turn` is in degrees.
+  bool StandsFree() const;                            // This piece touches none of those before it.
+  void TakeAway();                                    // Removes this piece.
+  void KeepClear(const Scenery& other, float z);      // Nothing stands free where `other` is, moved to z.
   void Paint(const char* material, Color color,
              float shade = 0.45f);  // `shade` is the light where it meets the ground.
   // What follows, up to the next Place(), goes into an object of that name, which can be switched as a whole.
@@ -39,7 +42,6 @@ class Scenery {
   static float Width(const std::string& text, float height);
   // Adds a person who always faces the camera; without a figure he is a spectator.
   void Person(Vec3 feet, float height, Color shirt, float light = 1, const char* figure = nullptr);
-  bool IsFree(Vec3 feet) const;  // Nobody stands there yet.
   void Glow(Vec3 at, Color color, float size, float brightness = 1);
 
   float Random(float from, float to) { return std::uniform_real_distribution<float>(from, to)(random); }
@@ -59,7 +61,11 @@ class Scenery {
     std::vector<uint32_t> indices;
   };
   using Block = std::map<std::string, Batch>;  // Keyed by material.
+  // Keyed by group and position along the strip.
+  using Blocks = std::map<std::pair<std::string, int>, Block>;
+  void Keep();  // Adds this piece to those before it.
   void Add(const engine::Vertex* corners, int count);
+  static void Join(Batch& whole, const Batch& part);
   static void Append(const Block& block, engine::Mesh& mesh);
   engine::Object& Folder(const std::string& name);
 
@@ -73,7 +79,8 @@ class Scenery {
   Color color;
   float shade = 0.45f;
   int people = 0;
-  std::vector<Vec3> standing;
-  std::map<std::pair<std::string, int>, Block> blocks;  // Keyed by group and position along the strip.
+  Blocks blocks, piece;
+  std::vector<engine::Mesh::Box> taken;  // by the pieces before
+  engine::Mesh::Box bounds;              // of this piece
 };
 }  // namespace game

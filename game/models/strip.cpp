@@ -154,6 +154,7 @@ class StripBuilder {
     Scenery around(*strip.finish, 1e6f, 2);  // These pieces move with the finish line.
     BuildPieces(around, data.child("finish"));
     around.Finish();
+    for (float distance : {kQuarterMile, kHalfMile}) scenery.KeepClear(around, distance);
     if (data.attribute("timeGantry").as_bool()) {
       auto& gantry = Object::Create("TimeGantry", &into);
       gantry.localPosition.z = 46;

@@ -1,9 +1,13 @@
+#include "game/models/scenery.h"
+
+#include <pugixml.hpp>
 #include <set>
 
 #include "engine/graphics/renderables.h"
 #include "engine/graphics/renderer.h"
 #include "game/car/cars_in_play.h"
 #include "game/car/drivetrain.h"
+#include "game/models/pieces.h"
 #include "game/presentation/cameras/camera_mask.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/effects/speed_blur.h"
@@ -54,6 +58,23 @@ TEST_F(SceneryTest, EveryPropStandsOnItsStripAndMoves) {
     }
   }
   EXPECT_NEAR(Find<MeshRenderer>("Tube").materials[0]->colors["_Color"].g, 0.63f * 2.6f, 1e-4f);
+}
+
+TEST_F(SceneryTest, PeopleStandAroundAHouseAndNotInIt) {
+  pugi::xml_document plan;
+  plan.load_string(R"(<strip><people x="0 8" z="-9 9" count="60"/><box x="2" z="-5" to="4 2 9"/></strip>)");
+  Scenery scenery(Object::Create("Strip"), 1e6f, 1);
+  BuildPieces(scenery, *plan.begin());
+  auto mesh = scenery.TakeMesh();
+  int people = 0;
+  for (auto& part : mesh->parts)
+    for (uint32_t i = part.first; i < part.first + part.count; ++i) {
+      Vec3 at = mesh->vertices[mesh->indices[i]].position;
+      bool isInside = at.x > 1.99f && at.x < 6.01f && at.z > -5.01f && at.z < 4.01f;
+      EXPECT_EQ(isInside, part.material == "wall") << part.material << " at " << at.x << ", " << at.z;
+      people += part.material != "wall";
+    }
+  EXPECT_GT(people, 200);
 }
 
 TEST_F(SceneryTest, WalkersAndTrafficComeRoundAgain) {
