@@ -94,6 +94,30 @@ TEST_F(HudTest, TheShiftIndicatorFillsUpTowardsTheBestPoint) {
   EXPECT_NEAR((window.max.x - from) / width, 6200 / 8000.f, 0.001f);
 }
 
+// An engine at the shift point asks for a shift only if the road is as fast, and else for grip if it has
+// none.
+TEST_F(HudTest, TheWordsTellAShiftFromWheelSpin) {
+  Hold();
+  struct {
+    float rpm;
+    bool isFast, isSpinning;
+    const char* word;
+    bool isWarned;
+  } cases[] = {{5900, true, false, "", false},
+               {6000, true, false, "ShiftUp", false},
+               {6000, false, false, "", false},
+               {6000, false, true, "WheelSpin", true},
+               {5000, false, true, "WheelSpin", false}};
+  for (bool isManual : {false, true})
+    for (auto& c : cases) {
+      GMS::manualTransmission = isManual;
+      car->shiftUp = c.isFast, car->wheelSpin = c.isSpinning;
+      At(c.rpm);
+      EXPECT_EQ(Find<Text>("shiftingText").key, c.word) << c.rpm;
+      EXPECT_EQ(Find<Animator>("wheelSpinWarning").GetBool("Show"), c.isWarned) << c.rpm;
+    }
+}
+
 TEST_F(HudTest, TheShiftTimeSliderPeaksAtTheBestPointAndRunsOutDuringAShift) {
   Hold();
   engine::Templates::Create("UI/SlipDisplay", &Find("Canvas"));

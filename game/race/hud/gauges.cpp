@@ -39,16 +39,12 @@ class ShiftUp : public Behaviour {
 };
 BEHAVIOUR(ShiftUp)
 
-// Warns that the revs are at the shift point only because the engine runs ahead of the road.
+// Warns that the revs are at the shift point only because the tyres slip.
 class WheelSpinWarning : public Behaviour {
  public:
   void Frame() override {
     auto* car = PlayerModel();
-    if (!car) return;
-    bool isPulling = car->gear > 1 && car->gearUp && car->accelerate;
-    // With the manual gearbox the revs also run ahead on tyres that grip, after each shift under throttle.
-    isPulling &= !GMS::manualTransmission || IsSpinning(*car);
-    Show(*this, isPulling && car->rpm >= car->rpmBestShiftPoint && !car->shiftUp);
+    if (car) Show(*this, IsSpinning(*car) && car->rpm >= car->rpmBestShiftPoint && !car->shiftUp);
   }
 };
 BEHAVIOUR(WheelSpinWarning)
@@ -120,9 +116,8 @@ class RpmDisplay : public Behaviour {
   static const char* WordFor(const Drivetrain& car) {
     if (car.gear <= 1) return "";
     if (!car.gearUp) return "Shifting";
-    // For the same reason only the speed tells there when the next shift is due.
-    bool isDue = GMS::manualTransmission ? car.shiftUp : car.accelerate && car.rpm >= car.rpmBestShiftPoint;
-    if (isDue && car.gear < car.topGear) return "ShiftUp";
+    // The engine can run ahead of the road, so the speed has a say, too.
+    if (car.shiftUp && car.rpm >= car.rpmBestShiftPoint && car.gear < car.topGear) return "ShiftUp";
     return IsSpinning(car) ? "WheelSpin" : "";
   }
 };
