@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "game/builder/create_car.h"
 #include "game/car/car_set_up.h"
+#include "game/car/wheel_script.h"
 #include "game/career/attack_panels.h"
 #include "game/career/lost_event_panel.h"
 #include "game/career/main_menu.h"
@@ -17,6 +17,8 @@
 #include "game/race/results/results.h"
 #include "game/race/results/results_solo.h"
 #include "game/race/solo_challenge.h"
+#include "game/records/car_logos.h"
+#include "game/records/car_upgrades.h"
 #include "game/services/mv2_push_notifications.h"
 #include "game/services/my_analytics_script.h"
 #include "game/state/gms.h"
@@ -41,14 +43,13 @@ constexpr const char *kTier = "Tier", *kSpecial = "Special", *kChallenge = "Chal
 
 // ---------------------------------------------------------------- what some of them say
 
-// The last boss is hard to beat without all-wheel drive, so who lacks it is told.
+// The last boss is hard to beat on wheels that spin, so who wears such is told where better ones are.
 std::string AboutChampionship() {
   if (GMS::maxStage != GMS::stage) return Tr("ChampionshipPanelMainText");
-  constexpr int kAllWheels = 2;
-  bool isProject = GMS::CarToDisplay() < 1;
-  int driven = isProject ? CreateCar::driveWheelType : CarUpgrades::InPlay().driveWheelType;
-  auto hint = isProject ? "ChampionshipDriveHint0" : "ChampionshipDriveHint";
-  return Tr("ChampionshipPanelMainText2") + (driven == kAllWheels ? "" : " " + Tr(hint));
+  constexpr float kEnoughGrip = 1.75f;  // From here on a tyre's weight counts for more.
+  int wheels = CarLogos::Of(std::max(GMS::CarToDisplay(), 0)).wheelNumber;
+  bool isSlipping = WheelScript::BaseTireGrip(WheelScript::CorrespondingTire(wheels)) < kEnoughGrip;
+  return Tr("ChampionshipPanelMainText2") + (isSlipping ? " " + Tr("ChampionshipGripHint") : "");
 }
 
 std::string AboutTierCup() {

@@ -106,6 +106,23 @@ TEST(QuarterMile, EveryCarRunsAndUpgradesMakeItFaster) {
   }
 }
 
+// What the mechanic and the last championship advise.
+TEST(QuarterMile, AdviceOnGripHolds) {
+  constexpr int kRear = 0, kAll = 2;
+  constexpr float kFirst = 0.85f, kBest = 2;
+  for (int number = 21; number <= 25; ++number) {
+    auto time = [&](float grip, int driven, float finalDrive = 1) {
+      Drivetrain car = StripRun::Prepare(number, Upgrades::Of({7, 7, 7, 7, 7}));
+      car.extraTireGrip = grip, car.driveWheelType = driven, car.finalDrive *= finalDrive;
+      return StripRun::Simulate(car).time;
+    };
+    EXPECT_LT(time(kBest, kRear), time(kFirst, kAll)) << number << ": wheels gain more than driven axles";
+    EXPECT_LT(time(kBest, kRear), time(kBest, kAll)) << number << ": tyres that grip need no front drive";
+    EXPECT_LT(time(kFirst, kRear, 0.8f), time(kFirst, kRear))
+        << number << ": wheels that spin want long gears";
+  }
+}
+
 TEST_F(Strip, ARaceInTheSceneTakesAsLongAsTheSameRunWithoutOne) {
   Place(true);
   Race::christmasEnded = true;

@@ -29,6 +29,7 @@
 #include "game/race/hud/start_cluster.h"
 #include "game/race/instantiate_cars.h"
 #include "game/race/race.h"
+#include "game/records/car_logos.h"
 #include "game/records/car_upgrades.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
@@ -327,7 +328,7 @@ TEST_F(MapTest, TheMechanicsAdviceLeadsIntoTheEvent) {
     const char* advice;
   } cases[] = {{1, 125, 160, 175, "Install engine, gearbox or chassis kits"},
                {1, 175, 262, 277, "Choose or buy a stronger one"},
-               {6, 215, 125, 190, "Go back engine, gearbox or chassis stages"},
+               {6, 215, 125, 190, "go back to lower engine, gearbox or chassis stages"},
                {24, 295, 125, 190, "Choose or buy a weaker one"},
                {0, 128, 160, 175, "Give it more power"}};
   MainMenu::Choose(&MapEvent::Named("Ladder"));
@@ -338,20 +339,16 @@ TEST_F(MapTest, TheMechanicsAdviceLeadsIntoTheEvent) {
   }
 }
 
-TEST_F(MapTest, WhoLacksAllWheelDriveIsAdvisedToItBeforeTheLastBoss) {
-  GMS::SetLanguage(0);
+TEST_F(MapTest, WhoseWheelsSlipIsAdvisedToBetterOnesBeforeTheLastBoss) {
   GMS::stage = GMS::maxStage;
-  auto isAdvised = [](int car) {
-    GMS::carSelected = car;
-    return MapEvent::Named("Championship").Explanation().find("All-wheel drive") != std::string::npos;
-  };
-  EXPECT_TRUE(isAdvised(21));
-  CarUpgrades::Of(21).driveWheelType = 2;
-  EXPECT_FALSE(isAdvised(21));
-  EXPECT_FALSE(isAdvised(24));  // It came from the factory with it.
-  EXPECT_TRUE(isAdvised(0));
-  CreateCar::driveWheelType = 2;
-  EXPECT_FALSE(isAdvised(0));
+  constexpr int kFirst = 1, kGift = 10, kLight = 45;  // with a grip of 0.85, 2 and 1.75
+  for (int car : {0, 21})
+    for (int wheels : {kFirst, kGift, kLight}) {
+      GMS::carSelected = car;
+      CarLogos::Of(car).wheelNumber = wheels;
+      auto text = MapEvent::Named("Championship").Explanation();
+      EXPECT_EQ(text.ends_with(Tr("ChampionshipGripHint")), wheels == kFirst) << car << ": " << text;
+    }
 }
 
 TEST_F(MapTest, ARefillOpensTheManualAttackAtOnce) {
