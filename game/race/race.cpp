@@ -6,6 +6,7 @@
 #include "game/car/car_nitro.h"
 #include "game/car/car_timer.h"
 #include "game/car/cars_in_play.h"
+#include "game/car/race_time.h"
 #include "game/career/main_menu.h"
 #include "game/hub/shared/black_screen.h"
 #include "game/hub/shared/instantiate_panel.h"
@@ -33,6 +34,7 @@ void PlayText(const char* name) {
 void Race::ResetPhases() {
   christmasStart = christmasEnded = ready = go = tree = two = one = start = isRaceFinish = finish = false;
   isFinishingRace = resultsPanelOn = falseStart = falseStartOn = canShift = launch = nitroUsed = false;
+  sinceGreen = 0;
 }
 
 void Race::Created() {
@@ -55,6 +57,7 @@ void Race::Started() {
 }
 
 void Race::Frame() {
+  if (christmasEnded) sinceGreen += RaceDeltaTime();
   if (GMS::loading || !BlackScreen::isFinish) return;
   if (GMS::isMultiPlayer) {
     if (launchChristmasTreeForBothPlayers && PlayerCar() && OpponentCar()) StartLights();
@@ -101,7 +104,6 @@ engine::Sequence Race::ChristmasTree() {
     PlayText("GoText");
   }
   christmasEnded = start = true;
-  greenTime = engine::Clock::unscaledTime;
   ChristmasTreePanel::inst->ResetWithDelay();
   if (!GMS::isMultiPlayer) {
     ComputerTimerReaction::inst->StartTimer();

@@ -9,7 +9,7 @@ class Race : public engine::Behaviour {
   inline static engine::Ref<Race> inst;
   inline static bool christmasStart = false;                  // the start lights have begun
   inline static bool christmasEnded = false;                  // green was given
-  inline static double greenTime = 0;                         // when, in the engine's unscaled time
+  inline static float sinceGreen = 0;                         // for how long, in race time
   inline static bool ready = false, go = false;               // banners that are due
   inline static bool tree = false, two = false, one = false;  // A false start sets all three.
   inline static bool start = false;                           // from green on

@@ -744,10 +744,11 @@ TEST_F(Online, WhoeverNeverStartsKeepsHisCarInViewAndHasNoReaction) {
 
 TEST_F(Online, AResultMustBePossibleAndFindsTheOtherCarOnItsWay) {
   Launch();
-  Seconds(5);
-  float passed = float(engine::Clock::unscaledTime - Race::greenTime), place = PlayerCar()->Position().z;
+  GMS::myZoomTimeScale = 0.5f;  // What counts is the time of the race.
+  Seconds(8);
+  float passed = Race::sinceGreen, place = PlayerCar()->Position().z;
   peer.car.CarReactionTimer = 0.5f;
-  for (float time : {0.001f, 1.5f, passed + 9, passed - 0.5f}) {
+  for (float time : {0.001f, 1.5f, passed + 1, passed - 0.5f}) {
     EXPECT_FALSE(RaceFinish::inst->readyToShowWinner);
     peer.Say(CarReliableEvent{true, false, time, GMS::distance});
     Frame();

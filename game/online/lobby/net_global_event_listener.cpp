@@ -185,13 +185,12 @@ class NetGlobalEventListener : public GlobalEventListener {
     if (!GMS::race || RaceFinish::inst->readyToShowWinner) return result.reset();
     if (!car || !own || !Race::christmasEnded) return;
     car->carFalseStart = result->FalseStart;
-    float sinceGreen = car->SinceGreen(result->CarTimer);
-    bool isAhead = engine::Clock::unscaledTime < Race::greenTime + sinceGreen;
-    if (result->CarFinish && isAhead && MultiplayerWaitScript::raceFinishTimeToDisplay > 0) return;
+    float ago = Race::sinceGreen - car->SinceGreen(result->CarTimer);
+    if (result->CarFinish && ago < 0 && MultiplayerWaitScript::raceFinishTimeToDisplay > 0) return;
     car->carFinish = result->CarFinish;
     car->carTimerMultiplayer = result->CarTimer;
     car->progression = result->CarProgression;
-    if (car->carFinish) own->ChallengerFinished(sinceGreen);
+    if (car->carFinish) own->ChallengerFinished(ago);
     RaceFinish::inst->readyToShowWinner = true;
   }
 

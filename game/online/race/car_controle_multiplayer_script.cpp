@@ -151,10 +151,9 @@ bool CarControleMultiplayerScript::HasToldResult() const {
   return since.count() > Network::Line().silence;
 }
 
-void CarControleMultiplayerScript::ChallengerFinished(float sinceGreen) {
-  if (!isOwner || carFinish) return;
-  float since = std::max(SinceGreen(CarTimer::playTime) - sinceGreen, 0.f);  // His word has taken a while.
-  progression = std::clamp(object().Position().z - currentSpeed * since, 0.f, GMS::distance);
+void CarControleMultiplayerScript::ChallengerFinished(float ago) {
+  if (isOwner && !carFinish)
+    progression = std::clamp(object().Position().z - currentSpeed * ago, 0.f, GMS::distance);
 }
 
 void CarControleMultiplayerScript::Publish() {

@@ -36,10 +36,10 @@ class CarControleMultiplayerScript : public CarControleScript {
   bool HasToldResult() const;  // The relay has what SendReliableEvents said.
 
   // These do nothing on the copy.
-  void Announce();                            // Spawns the copy on the other device.
-  void ReadyToRace();                         // Tells the other device that the start lights may begin.
-  void SendReliableEvents();                  // Tells the other device how the race ended for this car.
-  void ChallengerFinished(float sinceGreen);  // Notes where this car was that many seconds after green.
+  void Announce();                     // Spawns the copy on the other device.
+  void ReadyToRace();                  // Tells the other device that the start lights may begin.
+  void SendReliableEvents();           // Tells the other device how the race ended for this car.
+  void ChallengerFinished(float ago);  // Notes where this car was that many seconds ago.
 
   void CalculateSpeed() override;
   void MaxSpeed() override;
