@@ -61,6 +61,8 @@ const std::vector<std::string>& Relay::Regions() {
 
 bool Relay::IsAvailable() { return !RelayAddress().empty(); }
 
+double Relay::Time() const { return enet_time_get() / 1000.0; }
+
 void Relay::Connect() {
   std::lock_guard lock(inUse);
   Disconnect();

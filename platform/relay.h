@@ -33,7 +33,7 @@ class Relay : public Service<Relay> {
 
   State state = kOff;  // A refusal or a lost connection sets it back to kOff.
   bool isHost = false;
-  float silence = 0;        // Seconds since the relay is last known to have heard this device.
+  float silence = 0;        // Seconds of Time() since the relay is last known to have heard this device.
   int peer = 0;             // Each peer gets a new number; 0 means that there is none.
   std::vector<Room> rooms;  // Oldest first. The list is kept up to date while there is no peer.
   int listsReceived = 0;
@@ -42,6 +42,7 @@ class Relay : public Service<Relay> {
   ~Relay() override;
 
   virtual bool IsAvailable();
+  virtual double Time() const;  // in seconds
   virtual void Connect();
   virtual void CreateRoom(const std::string& name, const std::string& token);  // Parts from the peer.
   virtual void Join(const std::string& name);  // Closes the player's own room, if he has one.

@@ -207,6 +207,7 @@ void RaceFinish::WhoWonMultiplayer(RaceEnd end) {
   auto& other = MultiplayerCars::computerCarControleScript;
   winnerByTime = winnerByDistance = winner = false;
   if (!other) return;
+  isDecided = true;
   // Both devices agree on these times, while the other car's position is only approximate.
   auto known = [](const CarControleMultiplayerScript& car, float time) {
     return KnownRun{car.carFinish, car.carFalseStart, time, car.SinceGreen(time)};
@@ -232,9 +233,9 @@ void RaceFinish::WhoWonMultiplayer(RaceEnd end) {
   MultiplayerResults::inst->Book(verdict.hasPoints);
 }
 
-// Before green there is nothing to win, and once the results are there, nothing is open.
+// Before green there is nothing to win.
 void RaceFinish::EndEarly(RaceEnd end) {
-  if (Race::christmasEnded && !ResultsScreen::resultIsOn) WhoWonMultiplayer(end);
+  if (Race::christmasEnded && !isDecided) WhoWonMultiplayer(end);
 }
 
 void RaceFinish::WhoWonProgression() {

@@ -22,6 +22,7 @@ class RaceFinish : public engine::Behaviour {
   float checkDistance = 0;               // m; from here on the camera waits at the line
   bool bothCarsFinisedOnlyOnce = false;  // Online: the finish sequence has started.
   bool readyToShowWinner = false;        // Online: the challenger has reported his result.
+  bool isDecided = false;                // The winner is known and booked.
 
   // Once both cars are over the line, this works out where they were when the first one reached it.
   void WhoWonProgression();
@@ -29,7 +30,6 @@ class RaceFinish : public engine::Behaviour {
   void Decide();
   // Ends an online race when the finish countdown has run out.
   void RaceMultiplayerTimerDone();
-  bool HaveBothTold() const;  // Online: each device has the other's result.
   // Ends an online race that can't go on.
   void EndEarly(RaceEnd end);
   static void StopCars();
@@ -56,7 +56,7 @@ class RaceFinish : public engine::Behaviour {
 
   float computerProximity = 0, distanceMinus = 0, waitToDisplayWhoWon = 0;
   bool cameraAtLine = false, playerOver = false, computerOver = false;
-  bool isDecided = false, isEnded = false, isPlaced = false;
+  bool isEnded = false, isPlaced = false;
 
   void ZoomFinish(const Car& player, const Car& computer);
   void WatchLine(const Car& player, const Car& computer);
@@ -66,6 +66,7 @@ class RaceFinish : public engine::Behaviour {
   void StartFinishMultiplayer();
   engine::Sequence Finish();
   engine::Sequence FinishMultiplayer();
+  bool HaveBothTold() const;  // Online: each device has the other's result.
   void WhoWon();
   void WhoWonMultiplayer(RaceEnd end);
   void CameraResult(const Car& player, const Car& computer);

@@ -56,6 +56,7 @@ struct Peer : Relay {
     car.LicensePlateName = "Bruno";
   }
   bool IsAvailable() override { return true; }
+  double Time() const override { return engine::Clock::unscaledTime; }
   void Connect() override { state = kOpen; }
   void CreateRoom(const std::string& name, const std::string&) override {
     opened = name;
@@ -360,8 +361,11 @@ TEST_F(Online, TwoWhoWaitAloneStillMeet) {
   EXPECT_EQ(peer.joined, "earlier");
   ShowCards();
   Seconds(0.5f);
-  auto told = NetMessage(peer.sent.back()).AsCommand();
-  EXPECT_TRUE(told && told->Input.Ready) << "he has pressed GO already";
+  bool hasToldReady = std::ranges::any_of(peer.sent, [](auto& message) {
+    auto told = NetMessage(message).AsCommand();
+    return told && told->Input.Ready;
+  });
+  EXPECT_TRUE(hasToldReady) << "he has pressed GO already";
 }
 
 TEST_F(Online, TheSearchWaitsWhileThePlayerLooksAtTheRooms) {
@@ -563,6 +567,16 @@ TEST_F(Online, ARaceBringsPointsAndBothReturn) {
   Seconds(1);
   EXPECT_TRUE(Cards::Other() && !Cards::Other()->Ready && !Cards::Own().Ready && OpponentCar());
   EXPECT_EQ(Cards::Own().Points, gain);
+  EXPECT_EQ(engine::Log::Errors(), 0);
+}
+
+TEST_F(Online, AHesitatingLineDoesNotEndTheResults) {
+  Finish();
+  for (float silence : {2, 12}) {
+    peer.silence = silence;
+    Seconds(6);
+    EXPECT_TRUE(GMS::race && Network::HasPeer());
+  }
   EXPECT_EQ(engine::Log::Errors(), 0);
 }
 

@@ -143,12 +143,12 @@ void CarControleMultiplayerScript::SendReliableEvents() {
   replica.Send(state, true);  // The other device needs the timers for its results.
   Network::Post(CarReliableEvent{carFinish, carFalseStart, CarTimer::playTime, progression},
                 GlobalTargets::kOthers);
-  resultSent = std::chrono::steady_clock::now();
+  resultSent = Network::Line().Time();
 }
 
 bool CarControleMultiplayerScript::HasToldResult() const {
-  std::chrono::duration<float> since = std::chrono::steady_clock::now() - resultSent;
-  return since.count() > Network::Line().silence;
+  auto& line = Network::Line();
+  return line.Time() - line.silence > resultSent;
 }
 
 void CarControleMultiplayerScript::ChallengerFinished(float ago) {

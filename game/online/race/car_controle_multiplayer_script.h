@@ -1,5 +1,4 @@
 #pragma once
-#include <chrono>
 #include <deque>
 
 #include "engine/ui/widgets.h"
@@ -53,8 +52,8 @@ class CarControleMultiplayerScript : public CarControleScript {
 
  private:
   Replica<PlayerCarSetUp> replica;
-  float sinceSent = 0;  // s
-  std::chrono::steady_clock::time_point resultSent;
+  float sinceSent = 0;    // s
+  double resultSent = 0;  // in the relay's time
   std::deque<float> currentSpeeds;
   NitroFlames flames;
   engine::Ref<engine::Text> plate;  // the challenger's

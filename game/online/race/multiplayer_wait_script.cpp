@@ -97,7 +97,7 @@ void MultiplayerWaitScript::RaceFinishTimerDisplay() {
   auto& finish = *RaceFinish::inst;
   bool isTimeOver = raceFinishTimeToDisplay < 1 && CameraRace::isAnimationFinish;
   if (isTimeOver && !finish.bothCarsFinisedOnlyOnce) finish.RaceMultiplayerTimerDone();
-  if (!finish.bothCarsFinisedOnlyOnce || finish.HaveBothTold()) return;
+  if (!finish.bothCarsFinisedOnlyOnce || finish.isDecided) return;
   if ((unanswered += Clock::unscaledDeltaTime) < kGrace) return;
   if (Network::IsLineDead()) return Network::Line().Disconnect();
   // A challenger who never reports his result hasn't finished, and nobody waits for him in the results.
