@@ -953,10 +953,12 @@ struct OnlinePeer : Online, testing::WithParamInterface<Phase> {
 TEST_P(OnlinePeer, MayLeave) {
   GetParam().reach(*this);
   bool wasInLobby = GMS::lobby && !GMS::loading, hasBegun = Race::christmasEnded;
+  bool hasResults = ResultsScreen::resultIsOn;
   peer.peer = 0;
   ExpectLobby();
   Seconds(5);
-  EXPECT_EQ(Notice(), Tr(wasInLobby ? "ChallengerLeftRoomText" : "ChallengerLeftRaceText"));
+  EXPECT_EQ(Notice(), Tr(wasInLobby ? "ChallengerLeftRoomText" : "ChallengerLeftRaceText") +
+                          (hasBegun && !hasResults ? "\n" + Tr("YouHaveWonText") : ""));
   EXPECT_TRUE(IsShown("singleButton"));
   EXPECT_EQ(peer.state, Relay::kInRoom) << "the host waits for the next one";
   EXPECT_EQ(GMS::winsOnline, hasBegun) << "whoever leaves a race has lost it";
@@ -982,11 +984,14 @@ TEST_P(OnlinePeer, MayBeReplacedBetweenTwoFrames) {
 TEST_P(OnlinePeer, MayBeLostWithTheRelay) {
   GetParam().reach(*this);
   bool hasBegun = Race::christmasEnded, isOver = PlayerModel() && PlayerModel()->carFinish;
+  bool hasResults = ResultsScreen::resultIsOn;
   peer.Disconnect();
   ExpectLobby();
   EXPECT_EQ(GMS::losesOnline, hasBegun && !isOver);
   EXPECT_EQ(GMS::winsOnline, isOver);
-  EXPECT_EQ(Notice(), Tr("Offline"));
+  EXPECT_EQ(Notice(), Tr("Offline") + (!hasBegun || hasResults ? ""
+                                       : isOver                ? "\n" + Tr("YouHaveWonText")
+                                                               : "\n" + Tr("YouHaveLostText")));
 }
 
 TEST_P(OnlinePeer, MayTalkNonsense) {

@@ -90,8 +90,8 @@ class NetGlobalEventListener : public GlobalEventListener {
       return Notice::Display(Tr("ChallengerLeftRoomText"), Tr("Okay"), {}, false);
     }
     if (!wasInLobby) Manager::inst->IsCheckingInfo();
-    Notice::Display(Tr(wasInLobby ? "ChallengerLeftRoomText" : "ChallengerLeftRaceText"), Tr("Okay"), {},
-                    true);
+    Notice::Display(Tr(wasInLobby ? "ChallengerLeftRoomText" : "ChallengerLeftRaceText") + Outcome(),
+                    Tr("Okay"), {}, true);
   }
 
   void NetShutdownBegin() override {
@@ -111,7 +111,8 @@ class NetGlobalEventListener : public GlobalEventListener {
     PartFromChallenger();
     ResetCards(reason == Manager::kNoSuitableRoom && MyLobbyNetPlayer::ready);
     if (reason != Manager::kNone)
-      Notice::Display(Tr(kNotices[reason].text), Tr(kNotices[reason].button), {}, kNotices[reason].hasButton);
+      Notice::Display(Tr(kNotices[reason].text) + Outcome(), Tr(kNotices[reason].button), {},
+                      kNotices[reason].hasButton);
     // The lobby would close the notice before anybody has read it.
     if (reason > Manager::kLeft) Manager::inst->IsCheckingInfo();
     if (auto checker = CheckForInternetScript::inst) checker->CheckForInternetAndWeekEndOnly();
@@ -214,6 +215,12 @@ class NetGlobalEventListener : public GlobalEventListener {
   }
 
   static bool IsInLobby() { return GMS::lobby && !GMS::loading; }
+
+  // A race that is decided but ends without its results is told in the notice.
+  static std::string Outcome() {
+    if (!GMS::race || !RaceFinish::inst->isDecided || ResultsScreen::resultIsOn) return "";
+    return "\n" + Tr(RaceFinish::winner ? "YouHaveWonText" : "YouHaveLostText");
+  }
 
   std::optional<int> SelectedCar() {
     int chassis = InstantiateCars::ModelOf(GMS::carSelected);
