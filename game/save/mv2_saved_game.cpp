@@ -38,11 +38,7 @@ bool MustAsk(const std::string& name) {
 // However the game ends meanwhile, the device must not seem to be behind its own saved game, nor to find a
 // stranger's. So it stores first what that game will be known by.
 void PrepareToWrite(const std::string& name) {
-  if (platform::Account::IsShared()) {
-    auto& saved = MV2SavedGame::savedGameDescription;
-    if (saved == Preferences::GetString(kGameInWriting)) Preferences::SetString(kOwnGame, saved);
-    Preferences::SetString(kGameInWriting, name);
-  }
+  if (platform::Account::IsShared()) Preferences::SetString(kGameInWriting, name);
   GMS::SavePlayTimeSoFar();
   Preferences::Flush();
 }
@@ -131,6 +127,9 @@ void MV2SavedGame::Judge(std::vector<std::string> names) {
   savedGameDescription =
       *std::ranges::max_element(names, {}, [](auto& name) { return SavedGameName::Read(name)->timePlayed; });
   auto game = *SavedGameName::Read(savedGameDescription);
+  // The device may have lost its power before it heard that this game had arrived.
+  if (savedGameDescription == Preferences::GetString(kGameInWriting))
+    Preferences::SetString(kOwnGame, savedGameDescription);
   thereIsAGameAlreadySaved = true;
   isSavedGameLowerThanVersion104 = game.version.empty();
   float version = isSavedGameLowerThanVersion104 ? 0 : std::stof(game.version);

@@ -489,6 +489,21 @@ TEST_F(SaveTest, ADeviceIsNeverBehindTheGameThatItSaves) {
   EXPECT_GE(cloud.storedTime, SavedGameName::Read(cloud.games[0].first)->timePlayed);
 }
 
+TEST_F(SaveTest, AfterAPowerCutAndAFailedSaveTheOwnGameIsStillKnown) {
+  setenv("MV2_CLOUD", "/nowhere", 1);
+  Fetch();
+  ASSERT_EQ(cloud.games.size(), 1u);
+  engine::Preferences::DeleteKey("LastSavedGameName");  // The power went before the cloud's answer came.
+  Fetch();
+  Time(GMS::totalTimePlayed + 100);
+  cloud.error = "full";
+  Saved::inst->SaveGameButton();
+  Seconds(0.2f);
+  cloud.error = "";
+  Fetch();
+  EXPECT_FALSE(GMS::openSavedGamesConflict);
+}
+
 TEST_F(SaveTest, ASilentCloudKeepsNobodyWaiting) {
   cloud.isSilent = true;
   int money = GMS::money;
