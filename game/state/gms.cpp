@@ -256,12 +256,9 @@ void GMS::Frame() {
 
   currentTimePlayed = float(Clock::time) - lastCurrentTimePlayed;
   totalTimePlayed = lastTotalPlayedTime + currentTimePlayed;
-  // A crash loses only the play time since the last save. Races are spared the write to the disk.
-  constexpr float kPlayTimeSaveInterval = 30;
-  if (currentTimePlayed >= kPlayTimeSaveInterval && !isDriving) {
-    SavePlayTimeSoFar();
-    if (!openNotifications) SaveLogOutTimeStamp();  // Whoever plays isn't away, however the game ends.
-  }
+  // If the game crashes, the player has left no earlier than this. Races are spared the write to the disk.
+  constexpr float kLogOutSaveInterval = 30;
+  if (currentTimePlayed >= kLogOutSaveInterval && !isDriving) SaveLogOutTime();
 
   dailyOfferAvailable = IsDailyOfferAvailable();
   float remaining = MyTimeManager::limitedOffer.timeRemaining;

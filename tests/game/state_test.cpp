@@ -1001,6 +1001,8 @@ TEST_F(State, PlayTimeAddsUpOverRuns) {
   Pass(60);
   EXPECT_NEAR(GMS::totalTimePlayed, 1060, 1);
   EXPECT_GE(Preferences::GetFloat("TotalPlayedTime"), 1030) << "a crash would lose little";
+  EXPECT_NEAR(TrustedUtcClock::SecondsSince(Preferences::GetString("LogOutTimeStamp"), 999), 15, 15)
+      << "and whoever has just played isn't welcomed back";
   World::Pause(true);
   World::Pause(false);
   Pass(60);
