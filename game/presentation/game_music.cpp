@@ -5,7 +5,6 @@
 
 #include "engine/core/clock.h"
 #include "engine/scene/scenes.h"
-#include "game/presentation/music_3d.h"
 #include "game/state/gms.h"
 
 namespace game {
@@ -19,7 +18,7 @@ const std::map<std::string, Pair, std::less<>>& Pairs() {
   static const std::map<std::string, Pair, std::less<>> pairs = [] {
     std::map<std::string, Pair, std::less<>> all{
         {"StartGame", {0, 1, true}},  {"PlayerHome", {2, 3, true}},       {"MainMenu", {4, 5, true}},
-        {"CreateCar", {6, 7, true}},  {"GarageStage1", {6, 7, true}},     {"TestDrive", {6, 7, true}},
+        {"CreateCar", {6, 7, true}},  {"GarageStage1", {6, 7, true}},     {"TestDrive", {6, 7, false}},
         {"BodyShop", {10, 10, true}}, {"MultiPlayerLobby", {8, 9, true}}, {"RaceSolo", {11, 11, false}}};
     for (int i = 1; i <= 7; ++i) all["Race" + std::to_string(i)] = {11, 11, false};
     return all;
@@ -32,9 +31,6 @@ const Pair* PairOf(const std::string& scene) {
 }
 
 bool IsStartingUp() { return Scenes::Current() == "LogoScene" || Scenes::Current() == "StartGame"; }
-
-// The test drive has the music of its strip. Only a pause, which holds that, has the album's.
-bool GivesWay() { return Music3D::inst && !GMS::pause; }
 
 // Lowers the volume by one frame's step, and returns whether the source is silent.
 bool Lower(SoundSource& source) {
@@ -119,10 +115,7 @@ void GameMusic::FadeOutLastTrack() {
 }
 
 void GameMusic::FadeInNewTrack() {
-  auto& now = *album[track];
-  if (GivesWay())
-    Lower(now);
-  else if (now.isPlaying() && now.volume < 1)
+  if (auto& now = *album[track]; now.isPlaying() && now.volume < 1)
     now.volume += Clock::deltaTime * fadeSpeed;
 }
 
@@ -142,7 +135,6 @@ void GameMusic::CountPlays() {
   auto change = [this](int to, int& count) {
     album[track]->Stop();
     track = to;
-    if (GivesWay()) album[track]->volume = 0;
     album[track]->Play();
     count = 0;
   };

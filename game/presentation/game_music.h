@@ -4,7 +4,7 @@
 
 namespace game {
 // The music of the menus, from the first scene on. A scene has a base track and a loop track that take turns;
-// a scene change fades from one pair to the next. Races are silent here: see Music3D.
+// a scene change fades from one pair to the next. Strips have their own: see Music3D.
 class GameMusic : public engine::Behaviour {
  public:
   inline static engine::Ref<GameMusic> inst;

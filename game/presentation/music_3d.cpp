@@ -34,9 +34,15 @@ bool Music3D::IsInResults() const {
 
 void Music3D::Frame() {
   if (auto car = PlayerCar()) positionZ = car->Position().z;
-  if (positionZ > startMusic->maxDistance)
+  if (positionZ > startMusic->maxDistance && !GMS::pause)
     for (auto* source : {&startMusic, &audienceSound})
       if ((*source)->isPlaying()) (*source)->Stop();
+  // A pause between the two would be silent, so the first one is heard from afar.
+  if (GMS::pause && !startMusic->isPlaying() && !(endMusic && endMusic->isPlaying())) {
+    startMusic->volume = 0;
+    startMusic->spatial = 0.3f;
+    startMusic->Play();
+  }
 
   if (endMusic && !endMusic->isPlaying() &&
       std::abs(positionZ - endMusic->object().Position().z) < endMusic->maxDistance)
@@ -46,11 +52,11 @@ void Music3D::Frame() {
     if (camResultsTransform) endMusic->object().SetPosition(camResultsTransform->Position());
     if (GameMusic::inst) endMusic->object().SetParent(&GameMusic::inst->object(), true);
     endMusic->spatial = 0;
-    endMusic->ignorePause = true;
   }
 
-  if (startMusic->isPlaying() && startMusic->volume < 1)
-    startMusic->volume += Clock::deltaTime * GameMusic::fadeSpeed;
+  if (startMusic->isPlaying())
+    startMusic->volume =
+        MoveTowards(startMusic->volume, GMS::loading ? 0 : 1, Clock::deltaTime * GameMusic::fadeSpeed);
 }
 
 BEHAVIOUR(Music3D)

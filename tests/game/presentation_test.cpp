@@ -119,13 +119,16 @@ TEST_F(GameMusicTest, ScenesFadeIntoEachOther) {
   Run(2.1f);
   EXPECT_EQ(Playing(), (Tracks{{6, 1.f}}));
   float time = GameMusic::inst->album[6]->time;
-  Go("TestDrive");
+  Go("CreateCar");
   Run(0.1f);
   EXPECT_EQ(Playing(), (Tracks{{6, 1.f}}));
   EXPECT_GT(GameMusic::inst->album[6]->time, time) << "the same pair goes on";
-  Go("Race1");
-  Run(2.1f);
-  EXPECT_EQ(Playing(), Tracks{});
+  for (auto* strip : {"TestDrive", "Race1"}) {
+    Go(strip);
+    Run(2.1f);
+    EXPECT_EQ(Playing(), Tracks{}) << strip << " has its own music";
+    Go("GarageStage1");
+  }
 }
 
 TEST_F(GameMusicTest, BaseAndLoopTakeTurns) {
@@ -191,6 +194,11 @@ TEST_F(StripSounds, MusicWaitsAtTheLinesAndComesAlongFromTheFinish) {
   car->localPosition.z = 101;
   Run(0.04f);
   EXPECT_FALSE(start.isPlaying() || crowd.isPlaying());
+  for (bool isPaused : {true, false}) {
+    GMS::pause = isPaused;
+    Run(1);
+    EXPECT_EQ(start.isPlaying(), isPaused) << "no pause is silent";
+  }
   car->localPosition.z = 310;
   Run(0.04f);
   EXPECT_TRUE(end->isPlaying());
