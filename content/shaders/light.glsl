@@ -48,6 +48,9 @@ vec3 Masts(vec3 place) {
 #endif
 }
 
+// What is left of a car's own light on the road beside that of the sun.
+float Outshone() { return 1.0 / (1.0 + 1.5 * uSun.g * max(uSunAt.y, 0.0)); }
+
 // Turns light into the colours of a screen. Without colour grading there is no dithering.
 vec3 Developed(vec3 x) {
   x *= uFogFar.y;

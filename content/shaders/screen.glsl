@@ -17,8 +17,7 @@ out vec4 result;
 void main() {
   vec3 glow = texture(_EmissionMap, vUv * _EmissionMap_ST.xy + _EmissionMap_ST.zw).rgb;
 #ifdef ADDED
-  float sun = uSun.g * max(uSunAt.y, 0.0);  // on the ground, where it outshines the glow
-  result = vec4(glow * (0.55 * (1.0 - vFog) / (1.0 + 1.5 * sun)), 0.0);
+  result = vec4(glow * (0.55 * (1.0 - vFog) * Outshone()), 0.0);
 #else
   vec3 color = texture(_MainTex, vUv * _MainTex_ST.xy + _MainTex_ST.zw).rgb;
   result = vec4(Developed(mix(color * color * uSky.rgb * 0.2 + glow * glow * 1.2, uFog.rgb, vFog)), 1.0);

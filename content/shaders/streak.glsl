@@ -4,8 +4,6 @@ varying vec2 vUv;
 #vertex
 void main() {
   Place();
-  // Lamps on the ground: the sun outshines them.
-  if (vPlace.y < 0.1) vColor.rgb *= pow(1.0 + 1.5 * uSun.g * max(uSunAt.y, 0.0), -2.2);
   vUv = aUv;
 }
 #fragment
@@ -17,5 +15,5 @@ out vec4 result;
 void main() {
   float along = vUv.x / max(_TrailLenght, 0.001), across = abs(vUv.y - 0.5) * 2.0;
   float a = max(1.0 - along, 0.0) * (1.0 - across * across) * min(vUv.x / max(_FadeIn, 0.001), 1.0);
-  result = vec4(pow(_Color * _Emission * vColor.rgb, vec3(0.4545)) * a * a, 0.0);
+  result = vec4(pow(_Color * _Emission * vColor.rgb, vec3(0.4545)) * (a * a * Outshone()), 0.0);
 }
