@@ -24,7 +24,8 @@ void main() {
   float far = length(toEye), near = clamp(1.0 - far / 45.0, 0.0, 1.0);
   vec2 p = vPlace.xz, pixel = fwidth(p) * 0.8 + 0.003;
   float side = abs(p.x);
-  vec4 fine = vec4(0.5), streaks = vec4(0.5), broad = texture(uGrain, p * vec2(0.043, 0.0141));
+  // It is skewed, so that the same crack doesn't come again after every 71 m.
+  vec4 fine = vec4(0.5), streaks = vec4(0.5), broad = texture(uGrain, vec2(p.x * 0.043 + p.y * 0.0037, p.y * 0.0141));
 #if TIER > 0
   fine = texture(uGrain, p / 2.6);
 #endif
