@@ -2,13 +2,11 @@
 #include "solid.glsl"
 varying vec3 vOwn;
 varying float vFog;
-varying float vSide;  // 1 in a side window
 #vertex
 void main() {
   Place();
   vOwn = aPosition;
   vFog = FogAt(vPlace);
-  vSide = smoothstep(0.5, 0.75, abs(aNormal.x));
 }
 
 #fragment
@@ -62,17 +60,13 @@ void main() {
   if (dot(N, V) < -0.2) N = -N;
   float nv = max(dot(N, V), 0.02), nh = max(dot(N, normalize(V + uKeyAt.xyz)), 0.0);
   float F = 0.05 + 0.95 * Grazing(nv), open = vColor.a;
-  // From above, the lamps would draw a bright ring along the rim of a side window.
-  float mirrors = F * (1.0 - 0.95 * smoothstep(0.3, 0.55, V.y) * vSide);
 #if TIER == 0
   vec3 light = vec3(0.012) + uCarSky.rgb * 0.02;
 #else
   vec3 light = Cabin(vOwn, normalize(vOwn - uEyeOwn)) * ((1.0 - F) * _Cabin2.w);
 #endif
   // What passes by is left out: a pane is so flat that all of it would flash at once.
-  // From the side, the lamps would draw bright brackets at both ends of a flat car's windows.
-  float beside = smoothstep(0.87, 0.97, abs(normalize(vOwn - uEyeOwn).x));
-  light += Reflected(reflect(-V, N), 0.03) * (mirrors * (1.0 - 0.9 * beside) * mix(0.25, 1.0, open));
+  light += Reflected(reflect(-V, N), 0.03) * (F * mix(0.25, 1.0, open));
   light += uKey.rgb * (F * pow(nh, 850.0) * 9.7 * smoothstep(0.12, 0.5, open));
   result = vec4(Developed(mix(light, uFog.rgb, vFog)), 1.0);
 }

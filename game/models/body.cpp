@@ -244,6 +244,25 @@ class BodyBuilder {
       CutBetween('P', {{g[3] + 0.07f, 5.2f}, {g[3] + 0.07f, 7}}, {{g[4] - 0.07f, 5.2f}, {g[4] - 0.07f, 7}},
                  kGlass, kGloss);
     }
+    Flatten();
+  }
+
+  // Panes are bent less than the skin around them. With its normals, lamps would draw a bright ring along the
+  // rim.
+  void Flatten() {
+    enum { kLeft, kRight, kFront, kRear, kPanes };
+    Vec3 facing[kPanes] = {};
+    auto pane = [](const Face& f) {
+      bool isSide = std::all_of(f.corners.begin(), f.corners.end(), [](auto& c) { return Column(c) < 5; });
+      return isSide ? f.corners[0].at.x < 0 ? kLeft : kRight : f.corners[0].grid.x < 6 ? kFront : kRear;
+    };
+    for (auto& f : body.shape.faces)
+      if (f.material == kGlass) facing[pane(f)] += glm::normalize(f.Normal()) * f.Area();
+    for (auto& f : body.shape.faces)
+      for (auto& c : f.corners)
+        if (f.material == kGlass)
+          c.normal = glm::normalize(
+              glm::mix(glm::normalize(facing[pane(f)]), c.normal, pane(f) < kFront ? 0.2f : 0.5f));
   }
 
   static Vec3 Inward(char view, const Corner& c) {

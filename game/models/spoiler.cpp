@@ -28,35 +28,20 @@ const Wing& WingOf(int number) {
   return all.at(number - 1);
 }
 
-// An aerofoil across the car, tilted, its ends drooping by drop(-1..1). A lip is seen from so near that a
-// sharp rear edge would break into dashes; from above, a blunt one does.
+// A section (z, y) drawn out across the car, its ends drooping by drop(-1..1). It runs from its front edge
+// over its top, and all of it can be seen from its first point.
 template <class Drop>
-void Foil(Shape& shape, Vec3 at, float chord, float half, float tilt, int material, Drop drop,
-          bool isBlunt = false) {
-  const int kSteps = 12;
-  const Vec2 kSection[] = {{0.5f, 0.012f},
-                           {0.46f, 0.042f},
-                           {0.36f, 0.068f},
-                           {0.16f, 0.083f},
-                           {-0.12f, 0.066f},
-                           {-0.38f, isBlunt ? 0.032f : 0.028f},
-                           {-0.5f, isBlunt ? 0.022f : 0.012f},
-                           {-0.5f, isBlunt ? -0.016f : 0.002f},
-                           {-0.1f, 0.006f},
-                           {0.2f, -0.008f},
-                           {0.42f, -0.018f}};
-  const int n = std::size(kSection);
-  auto turned = [&](Vec2 p) {  // z, y
-    return Vec3(0, p.y * std::cos(tilt) - p.x * std::sin(tilt), p.x * std::cos(tilt) + p.y * std::sin(tilt));
-  };
+void Across(Shape& shape, const std::vector<Vec2>& section, float half, int material, Drop drop) {
+  constexpr int kSteps = 12;
+  int n = int(section.size());
   auto place = [&](float u, int k) {
-    return at + Vec3(u * half, -drop(u), 0) + turned(kSection[k % n]) * chord;
+    Vec2 p = section[k % n];
+    return Vec3(u * half, p.y - drop(u), p.x);
   };
   auto normal = [&](float u, int k) {
-    Vec2 along = kSection[(k + 1) % n] - kSection[(k + n - 1) % n];
-    Vec3 n = turned(glm::normalize(Vec2(along.y, -along.x)));
+    Vec2 along = section[(k + 1) % n] - section[(k + n - 1) % n];
     float slope = (drop(u + 0.01f) - drop(u - 0.01f)) / (0.02f * half);
-    return glm::normalize(n + Vec3(slope * n.y, 0, 0));
+    return glm::normalize(Vec3(slope * -along.x, -along.x, along.y));
   };
   for (int i = 0; i < kSteps; ++i) {
     float u = -1 + 2.f * i / kSteps, v = -1 + 2.f * (i + 1) / kSteps;
@@ -69,7 +54,18 @@ void Foil(Shape& shape, Vec3 at, float chord, float half, float tilt, int materi
       shape.Flat({place(u, 0), place(u, k), place(u, k + 1)}, {u, 0, 0}, material);
 }
 
-// A pair of upright plates between two heights; the top leans forward.
+// An aerofoil. Its tilt raises the rear edge, so that it presses the car down.
+template <class Drop>
+void Foil(Shape& shape, Vec3 at, float chord, float half, float tilt, int material, Drop drop) {
+  std::vector<Vec2> section = {{0.5f, 0.012f},   {0.46f, 0.042f},  {0.36f, 0.068f}, {0.16f, 0.083f},
+                               {-0.12f, 0.066f}, {-0.38f, 0.028f}, {-0.5f, 0.012f}, {-0.5f, 0.002f},
+                               {-0.1f, 0.006f},  {0.2f, -0.008f},  {0.42f, -0.018f}};
+  Vec2 along = Vec2(std::cos(tilt), -std::sin(tilt)) * chord, up(-along.y, along.x);
+  for (Vec2& p : section) p = Vec2(at.z, at.y) + along * p.x + up * p.y;
+  Across(shape, section, half, material, drop);
+}
+
+// A pair of upright plates between two heights; the top leans back.
 void Plates(Shape& shape, float x, float low, float high, float back, float front, float lean, int material,
             float half = 0.007f) {
   for (float side : {-1.f, 1.f})
@@ -94,11 +90,19 @@ Spoiler BuildSpoiler(int number) {
     stilt(x, back + lean, front + lean);
   };
   if (w.kind == "lip") {
-    Foil(
-        s, {0, 0.035f, -0.02f}, 0.2f, half, -0.35f - tilt, paint,
-        [](float u) { return 0.03f * u * u * u * u; },
-        true);  // It follows the boot; else it would show its dark side.
-    stilt(half * 0.7f, -0.03f, 0.06f);
+    float rise = 0.04f + 0.001f * w.angle;  // It grows out of the boot and ends in an upright edge.
+    Across(s,
+           {{-0.08f, -0.05f},
+            {0.12f, -0.05f},
+            {0.12f, -0.004f},
+            {0.06f, 0},
+            {0, rise * 0.28f},
+            {-0.05f, rise * 0.65f},
+            {-0.09f, rise},
+            {-0.1f, rise},
+            {-0.1f, rise - 0.01f}},
+           half, paint, [](float u) { return 0.04f * u * u * u * u; });
+    stilt(half * 0.7f, -0.06f, 0.06f);
   } else if (w.kind == "feet") {
     Foil(s, {0, h, 0}, 0.24f, half, tilt, paint, [&](float u) { return 0.02f * u * u; });
     legs(half * 0.62f, h - 0.002f, -0.06f, 0.06f, 0.05f, black);
