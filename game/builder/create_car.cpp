@@ -12,6 +12,7 @@
 #include "game/garage/tune_warning_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/cameras/camera_race.h"
+#include "game/presentation/cameras/camera_target_create_car.h"
 #include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
 #include "game/state/startup/loading_panel.h"
@@ -53,7 +54,11 @@ void CreateCar::Frame() {
                                         {1000, 440}, {1300, 620}, {1300, 560}};
   // The dyno's camera looks down on the car's nose, beside the graph.
   constexpr float kNoseToMiddle = 250, kGraph = 448;
-  MakeRoom(showTabMenu, kSubjects[ShownSection()], open[kDyno] ? kNoseToMiddle : 0, open[kDyno] ? kGraph : 0);
+  engine::Vec2 subject = kSubjects[ShownSection()];
+  // The drive shaft can be as long as the car, or missing.
+  constexpr float kPerMetre = 540;
+  if (open[kTransmission]) subject.x = kPerMetre * CameraTargetCreateCar::inst->ShownLength();
+  MakeRoom(showTabMenu, subject, open[kDyno] ? kNoseToMiddle : 0, open[kDyno] ? kGraph : 0);
 }
 
 int CreateCar::ShownSection() { return int(std::ranges::find(open, true) - open.begin()); }

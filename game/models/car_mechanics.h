@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/behaviour.h"
+#include "game/models/mechanics.h"
 
 namespace game {
 
@@ -8,6 +9,13 @@ namespace game {
 class CarMechanics : public engine::Behaviour {
  public:
   void Created() override;
+  void Frame() override;
+
+ private:
+  void Build();
+  int car = 0;
+  std::vector<engine::Object*> objects;  // Of the groups and parts, in the order of the file.
+  Drive drive;
 };
 
 }  // namespace game

@@ -17,29 +17,23 @@ constexpr float kCentimetre = 0.01f, kEngineTop = 0.95f;
 // Reads the lines for one body.
 class Plan {
  public:
-  Plan(const Body& body, int wheels, int cylinders, int driven)
+  Plan(const Body& body, int wheels, Drive drive)
       : body(body),
         wheels(wheels),
-        driven(driven),
-        isInline(cylinders < 6),
-        inBank(isInline ? cylinders : cylinders / 2) {}
+        driven(drive.wheels),
+        isInline(drive.cylinders < 6),
+        inBank(isInline ? drive.cylinders : drive.cylinders / 2),
+        spacing(std::min(kSpacing, kLongest / float(inBank))) {}
 
-  void Read(std::string line) {
+  void Read(const std::string& line) {
     in = std::istringstream(line);
     in >> kind;
-    if (kind == "front" || kind == "rear") {
-      enum { kRearWheels, kFrontWheels };
-      if (driven == (kind == "front" ? kRearWheels : kFrontWheels)) return;
-      in >> kind;
-    }
     if (kind == "group") {
       auto& group = groups.emplace_back();
       in >> group.name;
       if (in >> std::ws && !in.eof()) group.middle = Place();
     } else if (kind == "part") {
       in >> groups.back().parts.emplace_back().name;
-    } else if (kind == "pistons") {
-      Pistons(line.substr(line.find(' ')));
     } else {
       Repeat();
     }
@@ -63,41 +57,10 @@ class Plan {
  private:
   const Body& body;
   int wheels, driven;
-
-  // --- from the V8 to other engines: fewer or more cylinders in a bank, and a single upright bank for four
-
-  static constexpr float kSpacing = 0.15f, kLongest = 0.66f, kV8 = 4 * kSpacing, kEnd = 0.31f;
+  static constexpr float kSpacing = 0.15f, kLongest = 0.66f, kHalfV8 = 0.31f;
   bool isInline;
   int inBank;
-  float Narrower() const { return std::min(1.f, kLongest / float(inBank) / kSpacing); }
-
-  // What lies before or behind the cylinders moves with the end of the engine.
-  float Lengthened(float z) const {
-    float stretch = float(inBank) * kSpacing * Narrower() / kV8;
-    return std::clamp(z, -kEnd, kEnd) * (stretch - 1) + z;
-  }
-
-  static bool IsInBank(Vec3 at) {
-    return at.y > 0.435f && at.z > -0.4f && (at.z < 0.33f || (at.z < 0.34f && at.y > 0.6f) || at.y > 0.75f);
-  }
-
-  void Pistons(const std::string& line) {
-    for (int i = 0; i < inBank * (isInline ? 1 : 2); ++i) {
-      groups.back().parts.push_back({"Piston", {}, {}});
-      in = std::istringstream(line);
-      kind = "tube", isRow = true;
-      Shape shape = One();
-      float side = i < inBank ? 1 : -1;
-      shape.Move([&](Corner& c) {
-        c.at.z += (float(i % inBank) - float(inBank - 1) / 2) * kSpacing * Narrower();
-        c.at.x *= side, c.normal.x *= side;
-      });
-      if (side < 0)
-        for (auto& face : shape.faces) std::reverse(face.corners.begin(), face.corners.end());
-      groups.back().parts.back().shape = std::move(shape);
-    }
-  }
-
+  float spacing;  // From one cylinder to the next.
   std::istringstream in;
   std::string kind;
   std::vector<Mechanism> groups;
@@ -111,48 +74,59 @@ class Plan {
   void Repeat() {
     int count = 1;
     float step = 0;
-    if (std::sscanf(kind.c_str(), "%d:%f", &count, &step) == 2) in >> kind;
-    step *= kCentimetre;
-    float first = 0;
-    isRow = count > 1 && (groups.back().name == "EngineModelBoundingBox" || groups.back().name == "Exhaust" ||
-                          groups.back().parts.back().name == "NitroInjectorAssembly");
-    if (isRow) {  // One for each cylinder, or between them, or two for each.
-      float middle = float(count - 1) * step / 2;
-      count = count == 8 ? 2 * inBank : count - 4 + inBank;
-      step *= Narrower();
-      first = middle - float(count - 1) * step / 2;
+    bool isSingle = false;
+    isRow = false;
+    for (;; in >> kind) {
+      enum { kRearWheels, kFrontWheels };
+      if (kind == "one") {
+        isSingle = true;
+      } else if (kind == "cylinders" || kind == "bearings") {
+        isRow = true;
+        count = inBank + (kind == "bearings");
+      } else if (kind == "front" || kind == "rear") {
+        if (driven == (kind == "front" ? kRearWheels : kFrontWheels)) return;
+      } else if (std::sscanf(kind.c_str(), "%d:%f", &count, &step) != 2) {
+        break;
+      }
     }
-    bool isSingle = kind == "one";
-    if (isSingle) in >> kind;
     auto start = in.tellg();
+    std::vector<Shape> copies;
     for (int i = 0; i < count; ++i) {
       in.clear();
       in.seekg(start);
-      Shape shape = One();
-      float along = first + float(isTurned ? -i : i) * step;
-      shape.Move([&](Corner& c) { c.at.z += along; });
-      auto& all = groups.back().parts.back().shape;
-      all.Append(shape);
-      if (isSingle || !hasSide || (isInline && isBank)) continue;
-      shape.Move([](Corner& c) { c.at.x = -c.at.x, c.normal.x = -c.normal.x; });
-      for (auto& face : shape.faces) std::reverse(face.corners.begin(), face.corners.end());
-      all.Append(shape);
+      copies.push_back(One());
+      float along =
+          isRow ? (float(i) - float(count - 1) / 2) * spacing : float(isTurned ? -i : i) * step * kCentimetre;
+      copies.back().Move([&](Corner& c) { c.at.z += along; });
+    }
+    if (!isSingle && hasSide && !(isInline && isInBank))
+      for (int i = 0; i < count; ++i) {
+        Shape twin = copies[i];
+        twin.Move([](Corner& c) { c.at.x = -c.at.x, c.normal.x = -c.normal.x; });
+        for (auto& face : twin.faces) std::reverse(face.corners.begin(), face.corners.end());
+        copies.push_back(std::move(twin));
+      }
+    auto& parts = groups.back().parts;
+    for (auto& copy : copies) {
+      if (parts.back().name == "Piston" && !parts.back().shape.faces.empty())
+        parts.emplace_back().name = "Piston";
+      parts.back().shape.Append(std::move(copy));
     }
   }
 
   Shape One() {
     Shape s;
-    hasSide = isTurned = isBank = isBeside = false;
+    hasSide = isTurned = isInBank = false;
     if (kind == "rims") return Rims();
     std::string word;
     in >> word;
     int material = MaterialNumber(word);
     if (kind == "box" || kind == "round") {
       Vec3 at = Place(), half = Lengths();
-      if (isBeside && half.z > 0.2f) half.z = Lengthened(half.z);
+      if (isBeside && !isRow) half.z *= Longer();
       kind == "box" ? s.Box(at, half, material) : s.RoundBox(at, half, material, {}, 1, 2);
     } else if (kind == "tube") {
-      float radius = Length() * (isRow ? Narrower() : 1);
+      float radius = Length() * (isRow ? spacing / kSpacing : 1);
       Vec3 from = Place();
       while (in >> std::ws && !in.eof()) {
         Vec3 to = Place();
@@ -194,17 +168,17 @@ class Plan {
     isTurned = body.isRearEngined && from == "boot";  // It is in the nose and faces the engine.
     if (isTurned) by.z = -by.z;
     Vec3 at = Origin(from) + by;
-    if (from.empty()) {
-      if (IsInBank(by)) {
-        isBank = true;
-        if (isInline) {  // The right bank is turned upright around the crankshaft.
-          constexpr float kCrank = 0.38f, kSin = 0.574f, kCos = 0.819f;
-          at.x += by.x * (kCos - 1) - (by.y - kCrank) * kSin;
-          at.y += by.x * kSin + (by.y - kCrank) * (kCos - 1);
-        }
+    isBeside = false;
+    if (from.empty() || from == "bank") {
+      isInBank |= from == "bank";
+      if (isInline && from == "bank") {  // It is turned upright around the crankshaft.
+        constexpr float kCrank = 0.38f, kSin = 0.574f, kCos = 0.819f;
+        at.x = by.x * kCos - (by.y - kCrank) * kSin;
+        at.y = by.x * kSin + (by.y - kCrank) * kCos + kCrank;
       }
-      isBeside = std::abs(by.z) <= kEnd;
-      if (!isRow) at.z += Lengthened(by.z) - by.z;
+      isBeside = std::abs(by.z) <= kHalfV8;
+      // What lies before or behind the cylinders moves with the end of the engine.
+      if (!isRow) at.z += std::clamp(by.z, -kHalfV8, kHalfV8) * (Longer() - 1);
       at.y *= std::min(1.f, body.engineCover.y / kEngineTop);  // The engine must fit under its cover.
     }
     hasSide |= at.x > 0.001f;
@@ -212,9 +186,10 @@ class Plan {
   }
   bool hasSide = false;  // It is defined for the right side.
   bool isTurned = false;
-  bool isRow = false;     // It is repeated along the cylinders.
-  bool isBank = false;    // It belongs to a bank of cylinders.
+  bool isRow = false;  // There is one for each cylinder.
+  bool isInBank = false;
   bool isBeside = false;  // It runs along the cylinders.
+  float Longer() const { return float(inBank) * spacing / (4 * kSpacing); }
 
   Vec3 Origin(const std::string& name) const {
     auto& [front, rear] = body.axles;
@@ -299,12 +274,17 @@ class Plan {
 };
 }  // namespace
 
-std::vector<Mechanism> BuildMechanics(const Body& body, int wheels, int car) {
+// The project car keeps the eight cylinders that stand out of its bonnet.
+Drive Drive::Of(int car) {
+  auto specs = StockCarSpecs::Of(car);
+  return specs ? Drive{specs->numberCylinders, CarUpgrades::Of(car).driveWheelType}
+               : Drive{.wheels = CreateCar::driveWheelType};
+}
+
+std::vector<Mechanism> BuildMechanics(const Body& body, int wheels, Drive drive) {
   static const std::string file =
       engine::Files::Read(engine::Files::Content("Cars/mechanics.txt")).value_or("");
-  auto specs = StockCarSpecs::Of(car);  // The project car has none.
-  Plan plan(body, wheels, specs ? specs->numberCylinders : 8,
-            specs ? CarUpgrades::Of(car).driveWheelType : CreateCar::driveWheelType);
+  Plan plan(body, wheels, drive);
   std::istringstream lines(file);
   for (std::string line; std::getline(lines, line);)
     if (!line.empty() && line[0] != '#') plan.Read(line);

@@ -7,8 +7,14 @@
 namespace game {
 struct Body;
 
-// The mechanical parts of a car in the space of its body, as content/Cars/mechanics.txt lists them. That file
-// describes a V8; other engines are made from it. `car` has the engine.
+// What the mechanical parts of a car depend on, besides its body and wheels.
+struct Drive {
+  int cylinders = 8, wheels = 0;  // The driven wheels: rear, front or all.
+  static Drive Of(int car);
+  bool operator==(const Drive&) const = default;
+};
+
+// The mechanical parts of a car in the space of its body, as content/Cars/mechanics.txt lists them.
 struct Mechanism {
   std::string name;
   Vec3 middle{0};
@@ -19,5 +25,5 @@ struct Mechanism {
   };
   std::vector<Part> parts;
 };
-std::vector<Mechanism> BuildMechanics(const Body& body, int wheels, int car);
+std::vector<Mechanism> BuildMechanics(const Body& body, int wheels, Drive drive);
 }  // namespace game

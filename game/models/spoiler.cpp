@@ -92,8 +92,8 @@ Spoiler BuildSpoiler(int number) {
   if (w.kind == "lip") {
     float rise = 0.04f + 0.001f * w.angle;  // It grows out of the boot and ends in an upright edge.
     Across(s,
-           {{-0.08f, -0.05f},
-            {0.12f, -0.05f},
+           {{-0.08f, -0.04f},
+            {0.12f, -0.04f},
             {0.12f, -0.004f},
             {0.06f, 0},
             {0, rise * 0.28f},
@@ -101,7 +101,7 @@ Spoiler BuildSpoiler(int number) {
             {-0.09f, rise},
             {-0.1f, rise},
             {-0.1f, rise - 0.01f}},
-           half, paint, [](float u) { return 0.04f * u * u * u * u; });
+           half, paint, [](float u) { return 0.035f * u * u * u * u; });
     stilt(half * 0.7f, -0.06f, 0.06f);
   } else if (w.kind == "feet") {
     Foil(s, {0, h, 0}, 0.24f, half, tilt, paint, [&](float u) { return 0.02f * u * u; });

@@ -453,7 +453,7 @@ TEST_F(Strip, WheelsSetTheCarDownOnTheRoad) {
 
 TEST_F(Strip, NeighbouringPistonsMoveAgainstEachOther) {
   auto pistons = Object::Create("Mechanics").Add<CarMechanics>().object().GetAllInChildren<PistonMovement>();
-  ASSERT_EQ(pistons.size(), 8u);
+  ASSERT_EQ(pistons.size(), 4u);
   auto travel = [&](int i) {
     auto& piston = *pistons[i];
     return (piston.object().localPosition.y - piston.lowPosition.y) /

@@ -10,6 +10,8 @@
 #include "engine/storage/files.h"
 #include "game/constants.h"
 #include "game/models/car_model.h"
+#include "game/models/mechanics.h"
+#include "game/models/wheel.h"
 
 namespace game {
 using engine::MeshRenderer;
@@ -240,6 +242,39 @@ TEST(Models, EverySpoilerTakesPaintFirst) {
     EXPECT_TRUE(e.high.y > 0.02f && e.high.y < 0.5f && e.low.y > -0.08f) << e.low.y << " " << e.high.y;
     EXPECT_TRUE(e.high.x > 0.45f && e.high.x < 0.8f) << e.high.x;
     made->DestroyNow();
+
+    Vec3 front(0, 0, -1), back(0, 0, 1);  // In the middle; a high rear edge presses the car down.
+    for (auto& face : BuildSpoiler(number).wing.faces)
+      for (auto& c : face.corners)
+        if (std::abs(c.at.x) < 1e-4f) {
+          if (c.at.z > front.z) front = c.at;
+          if (c.at.z < back.z) back = c.at;
+        }
+    EXPECT_GT(back.y, front.y - 0.001f);
+  }
+}
+
+TEST(Models, TheXRayShowsTheCarsOwnEngineAndDrivenWheels) {
+  const struct {
+    int car, cylinders;
+    bool front, rear;
+  } cases[] = {{0, 8, false, true}, {3, 4, true, false}, {17, 6, true, true}, {24, 16, true, true}};
+  for (auto& x : cases) {
+    SCOPED_TRACE(x.car);
+    Body body = BuildBody(PlanOf(x.car));
+    int pistons = 0;
+    bool isDriven[2] = {};
+    for (auto& group : BuildMechanics(body, 1, Drive::Of(x.car)))
+      for (auto& part : group.parts) {
+        pistons += part.name == "Piston";
+        if (part.name != "AxlesAssembly") continue;
+        for (auto& face : part.shape.faces)
+          for (auto& c : face.corners)
+            for (int axle : {0, 1}) isDriven[axle] |= std::abs(c.at.z - body.axles[axle].z) < 0.1f;
+      }
+    EXPECT_EQ(pistons, x.cylinders);
+    EXPECT_EQ(isDriven[0], x.front);
+    EXPECT_EQ(isDriven[1], x.rear);
   }
 }
 

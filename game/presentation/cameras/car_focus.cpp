@@ -24,6 +24,8 @@ void CarFocus::Apply(const Preset& preset) {
 
 void CarFocus::ShowLength(float metres) { difFrontBack = metres * CameraRotate::carFocusFrontToBackRatio; }
 
+float CarFocus::ShownLength() const { return difFrontBack / CameraRotate::carFocusFrontToBackRatio; }
+
 void CarFocus::Slide(const Object& reference, float sideways) {
   auto& offset = CameraRotate::inst->targetOffset;
   float offsetZ = difFrontBack * glm::dot(object().Right(), reference.Right());

@@ -7,6 +7,7 @@ namespace game {
 // destination, and the look slides along what is shown towards the end that is nearest to the camera.
 class CarFocus : public engine::Behaviour {
  public:
+  float ShownLength() const;                      // In metres.
   inline static constexpr float camSpeed = 3.6f;  // The share of its way that the target covers per second.
 
  protected:

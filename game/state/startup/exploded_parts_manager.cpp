@@ -106,9 +106,9 @@ void ExplodedPartsManager::TakeApart() {
   std::map<int, std::vector<std::pair<Object*, Piece>>> all;
   // What is under the skin comes first, and is only there until the skin hides it.
   std::vector<Object*> mechanics;
+  int car = wholeCar->Get<CarOnShow>()->car;
   if (auto frame = engine::FindNear(*wholeCar, "CarBodyWithWheels"))
-    for (auto& group : BuildMechanics(CarModel::Of(wholeCar->Get<CarOnShow>()->car)->body, 1,
-                                      wholeCar->Get<CarOnShow>()->car)) {
+    for (auto& group : BuildMechanics(CarModel::Of(car)->body, 1, Drive::Of(car))) {
       if (group.name == "TireModel") continue;  // The car has wheels of its own.
       Shape shape;
       for (auto& part : group.parts) shape.Append(part.shape);
