@@ -115,30 +115,36 @@ std::shared_ptr<engine::Mesh> Sheet(Vec2 half, const char* material) {
   return mesh;
 }
 
-// Every pipe gets smoke for idling and flames for nitro.
+// On each side smoke rises while the car idles, along all of its stacks, and each of them burns with nitro.
 void AddExhausts(const Body& b, Object& shell) {
   Object& exhaust = Child(shell, "Exhaust");
-  auto add = [&](Vec3 at, engine::Quat turn, bool smokes) {
-    auto smoke = smokes ? engine::Templates::Create("Particles/ExhaustSmoke", &exhaust) : nullptr;
-    if (smoke) smoke->localPosition = at, smoke->localRotation = turn * smoke->localRotation;
-    if (smokes && !b.stacks.empty()) return;  // Only six flames burn, so that leaves three for each side.
-    auto flames = engine::Templates::Create("Particles/NitroFlames", &shell);
-    if (!flames) return;
-    flames->localPosition = at;
-    flames->localRotation = turn * flames->localRotation;
-    flames->tag = "Nitro Particles";
-    for (auto& flame : flames->GetAllInChildren<engine::Particles>())
-      flame->playOnStart = false, flame->Stop(true);
-  };
-  Vec3 first = b.pipes.empty() ? Vec3(0.5f, b.sill + 0.1f, b.tailZ) : b.pipes.front();
+  std::vector<Body::Stack> ends = b.stacks;
+  if (ends.empty()) {
+    Vec3 pipe = b.pipes.empty() ? Vec3(0.5f, b.sill + 0.1f, b.tailZ) : b.pipes.front();
+    ends = {{pipe, pipe - Vec3(0, 0, 1)}};
+  }
+  Vec3 middle = (ends.front().end + ends.back().end) * 0.5f, half = ends.front().end - middle;
   for (float side : {-1.f, 1.f}) {
+    if (side > 0 && std::abs(middle.x) < 0.01f) break;  // A pipe in the middle has no twin.
     Vec3 mirror(side, 1, 1);
-    for (auto& stack : b.stacks)  // The smoke of one is enough for all.
-      add(stack.end * mirror, engine::LookRotation((stack.end - stack.away) * mirror),
-          &stack == &b.stacks[0]);
-    if (!b.stacks.empty()) continue;
-    if (side > 0 && std::abs(first.x) < 0.01f) break;  // A pipe in the middle has no twin.
-    add(first * mirror, engine::Quat(1, 0, 0, 0), true);
+    auto turn = [&](const Body::Stack& stack) {
+      return engine::LookRotation((stack.end - stack.away) * mirror);
+    };
+    if (auto smoke = engine::Templates::Create("Particles/ExhaustSmoke", &exhaust)) {
+      smoke->localPosition = middle * mirror;
+      smoke->localRotation = turn(ends.front()) * smoke->localRotation;
+      smoke->Get<engine::Particles>()->box = glm::abs(glm::inverse(smoke->localRotation) * (half * mirror));
+    }
+    auto& fire = Child(shell, "Nitro").Add<engine::Particles>();
+    fire.object().tag = "Nitro Particles";
+    fire.rate = 0;  // It only starts the flames below it.
+    for (auto& end : ends)
+      if (auto flame = engine::Templates::Create("Particles/NitroFlames", &fire.object())) {
+        flame->localPosition = end.end * mirror;
+        flame->localRotation = turn(end) * flame->localRotation;
+      }
+    for (auto& flame : fire.object().GetAllInChildren<engine::Particles>())
+      flame->playOnStart = false, flame->Stop(true);
   }
   Give(exhaust, "CarExhaustEffect");
   Give(exhaust, "EngineSound");
