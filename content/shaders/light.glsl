@@ -63,3 +63,13 @@ vec3 Developed(vec3 x) {
 #endif
   return x;
 }
+
+// The light that is developed into about this colour: with it, a car has the colour that was chosen. Some of each
+// channel goes with the brightest one, or yellow paint would be orange in the shade.
+vec3 Undeveloped(vec3 color) {
+  vec3 c = 0.82 * color;  // leaves white paint room for what is brighter
+  float most = max(max(c.r, c.g), max(c.b, 1e-3));
+  vec4 x = vec4(c, most), b = 0.5 * (uTone.y - uTone.w * x);
+  x /= b + sqrt(b * b + (uTone.x - uTone.z * x) * x);
+  return 0.5 * (x.rgb + c * (x.a / most));
+}

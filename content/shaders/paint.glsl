@@ -145,7 +145,7 @@ void main() {
   Layer(_SideDecal, false, sidePlace, side, smoothstep(0.35, 0.6, abs(vOwnNormal.x)), _SideColor, _SideMetallic,
         _SideGlossiness);
 #endif
-  color *= vColor.rgb;
+  color = Undeveloped(color) * vColor.rgb;
 
   vec3 R = reflect(-V, N);
   float open = vColor.a;
@@ -159,9 +159,11 @@ void main() {
   float sheen = nh * nh;
   sheen *= sheen * sheen, sheen *= sheen * nh * nh;  // nh to the power of 14
   vec3 ambient = mix(uCarGround.rgb, uCarSky.rgb, N.y * 0.5 + 0.5) * open;
-  vec3 fill = Fill(N, V, open);
-  vec3 light = color * (ambient + vLamps + fill + uKey.rgb * (nl * lit)) * (1.0 - 0.55 * metallic);
-  light += 0.015 * fill;  // Its shine in the clear coat gives black cars their shape.
+  vec3 fill = Fill(N, V, open), falling = ambient + vLamps + fill + uKey.rgb * (nl * lit);
+  // Where much light falls, paint would burn out and lose its colour and shape.
+  falling /= 1.0 + 0.7 * max(uFogFar.y * dot(falling, vec3(0.3, 0.6, 0.1)) - 0.9, 0.0);
+  vec3 light = color * falling * (1.0 - 0.55 * metallic);
+  light += 0.03 * fill * fill;  // Its shine in the clear coat gives black cars their shape.
 #if TIER == 2
   float flakes = Flake(floor(vOwn * 420.0));
   flakes *= flakes * flakes, flakes *= flakes * flakes, flakes *= flakes;  // to the power of 18
@@ -174,17 +176,13 @@ void main() {
 #else
   vec3 dull = Reflected(R, 0.62);
 #endif
-  dull = mix(dull, Passing(dull, R), 0.45);
+  float above = 0.75 * smoothstep(0.65, 0.95, V.y);  // From there, the reflected lamps would hide the colours.
+  dull = mix(dull, Passing(dull, R), 0.45) * (1.0 - above);
   light += vGlint * open + 0.6 * color * (1.25 * dull + 0.55 * uKey.rgb * sheen) *
            ((0.25 + 0.75 * metallic) * open * (1.0 + 6.0 * flakes * metallic));
   light += _SpecColor * (sheen * lit);
-  // Pale paint under the lamps would burn out and lose its shape.
-  light /= 1.0 + 0.9 * max(uFogFar.y * dot(light, vec3(0.3, 0.6, 0.1)) - 0.35, 0.0);
-  float F = min((0.07 + 0.93 * Grazing(nv)) * (0.4 + 1.2 * _CoatSmoothness), 1.0), G = Calm(glossiness, vNormal);
-  // From above, the reflected lamps would hide the colours. What is left is too even to tell metal and gloss.
-  float above = smoothstep(0.65, 0.95, V.y);
-  F *= 1.0 - 0.75 * above;
-  light *= 1.0 - above * (0.4 * metallic + 0.4 * (1.0 - glossiness));
+  float G = Calm(glossiness, vNormal), F = min((0.07 + 0.93 * G * Grazing(nv)) * (0.4 + 1.2 * _CoatSmoothness), 1.0);
+  F *= 1.0 - above * mix(0.6, 1.0, G);
   light += F * (Passing(Reflected(R, 0.8 * (1.0 - G)), R) * mix(0.35, 1.0, open) +
                 uKey.rgb * (pow(nh, mix(60.0, 1800.0, G * G)) * mix(1.0, 22.0, G) * lit));
   light *= 1.0 - 0.95 * Gap();

@@ -22,8 +22,8 @@ vec3 Around(vec3 d) {
   vec3 c = uLow.rgb * mix(1.0, 0.1, smoothstep(0.0, 0.42, up)) * (0.55 + 0.75 * side * side);
   c = mix(c, vec3(0.02, 0.021, 0.024), (1.0 - smoothstep(0.0, 0.035, abs(up))) * 0.8);
   float panel = smoothstep(0.82, 0.97, cos(atan(d.x, d.z) * 4.0 + 1.2));
-  c += vec3(0.95, 0.97, 1.0) * (0.75 * panel * smoothstep(0.03, 0.07, up) * smoothstep(0.62, 0.30, up));
-  if (up < 0.0) c = uLow.rgb * mix(0.15, 0.65, exp(up * 3.5));
+  if (up < 0.0) c = uLow.rgb * mix(0.15, 0.65, exp(up * 3.5)), panel *= 0.25;  // The polished floor mirrors them.
+  c += vec3(0.95, 0.97, 1.0) * (0.75 * panel * smoothstep(0.03, 0.07, abs(up)) * smoothstep(0.62, 0.30, abs(up)));
   if (up > 0.02) {
     vec2 p = d.xz / up;
     c += vec3(1.0, 0.985, 0.96) * (1.25 * Lamp(p, vec2(0), vec2(0.45, 2.0), 0.42));

@@ -87,14 +87,14 @@ vec4 Horizon(vec3 d) {
   return c;
 }
 
-// Reflections also show the lamps over the strip.
+// Reflections also show the lamps over the strip, and below the horizon the road in its own light.
 vec3 Around(vec3 d) {
-  vec4 standing = d.y < 0.0 ? vec4(0) : Horizon(d);
-  vec3 c = Sky(d) * (1.0 - standing.a) + standing.rgb;
-  if (d.y < 0.0) {  // the road in its own light
+  if (d.y < 0.0) {
     vec3 light = uSky.rgb + uSun.rgb * max(uSunAt.y, 0.0) + uMastLight.rgb * (0.7 * uMasts.z);
-    c = mix(uAsphalt.rgb * light, uHorizon.rgb * 0.8, exp(d.y * 14.0) * 0.6);
+    return mix(uAsphalt.rgb * light, uHorizon.rgb * 0.8, exp(d.y * 14.0) * 0.6);
   }
+  vec4 standing = Horizon(d);
+  vec3 c = Sky(d) * (1.0 - standing.a) + standing.rgb;
   if (d.y > 0.08) {
     vec2 p = d.xz / d.y;
     float along = abs(fract(p.y * 0.5) - 0.5);

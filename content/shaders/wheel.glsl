@@ -11,10 +11,10 @@ void main() {
   Place();
   vFinish = vec3(1.0, aUv.y, FogAt(vPlace));
   if (aUv.x < 0.5) {
-    vColor.rgb *= _MainColor;
+    vColor.rgb *= Undeveloped(_MainColor);
     vFinish.xy = vec2(0.7 * _Metallic, _Glossiness);  // All metal, it would be black in a dark hall.
   } else if (aUv.x < 1.5) {
-    vColor.rgb *= _SecondaryColor;
+    vColor.rgb *= Undeveloped(_SecondaryColor);
     vFinish.xy = vec2(0.0, 0.7);
   }
   vAcross = aPosition.yz;
@@ -38,9 +38,9 @@ void main() {
   float nv = max(dot(N, V), 0.02), lit = smoothstep(0.12, 0.5, open);
   float nl = max(dot(N, uKeyAt.xyz), 0.0), nh = max(dot(N, normalize(V + uKeyAt.xyz)), 0.0);
   vec3 color = vColor.rgb;
-  vec3 F0 = mix(vec3(0.07), color, metal), F = F0 + (1.0 - F0) * (Grazing(nv) * gloss);
+  vec3 F0 = mix(vec3(0.05), color, metal), F = F0 + (1.0 - F0) * (Grazing(nv) * gloss);
   vec3 ambient = mix(uCarGround.rgb, uCarSky.rgb, N.y * 0.5 + 0.5) * open;
-  vec3 light = (1.1 * color + 0.02) * (1.0 - metal) * (ambient * 1.3 + vLamps + Fill(N, V, open) + uKey.rgb * (nl * lit));
+  vec3 light = color * (1.0 - metal) * (ambient * 1.3 + vLamps + Fill(N, V, open) + uKey.rgb * (nl * lit));
   light += Reflected(reflect(-V, N), max(1.0 - gloss, _Blend * 0.6)) * F * mix(0.25, 1.0, open);
   light += uKey.rgb * F * (pow(nh, mix(8.0, 900.0, gloss * gloss)) * mix(0.3, 10.0, gloss) * lit * (1.0 - _Blend));
   result = vec4(Developed(mix(light, uFog.rgb, vFinish.z)), 1.0);
