@@ -151,7 +151,6 @@ void BodyShopPage::LateFrame() {
   if (std::exchange(isStale, false)) {
     if (std::exchange(section, Shop::section) != section) scrollRect->SetNormalizedPosition({0, 1});
     ActivatePanels();
-    for (auto& stats : object().GetAllInChildren<ItemStats>()) stats->Frame();  // Some have just appeared.
     ShowOffer();
     if (!IsLocked() && Shop::showTabMenu && Shop::Item().IsNews()) Celebrate();
   }

@@ -41,6 +41,7 @@ class BodyShopPage : public engine::Behaviour {
 // The displayed item's stats, and how they differ from those of the installed one.
 class ItemStats : public engine::Behaviour {
  public:
+  void Refreshed() override { Frame(); }
   void Frame() override;
 
  private:

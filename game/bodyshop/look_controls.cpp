@@ -71,6 +71,11 @@ auto Find(const Field<T> (&fields)[N], const std::string& name) {
 
 // ---------------------------------------------------------------- numbers and switches
 
+namespace {
+// How far a decal may leave its place, so that part of it stays on the car. A small one has a longer way.
+Vec2 DecalReach() { return Vec2(0.4f, 0.3f) * std::max(EditedDecal().sValue, 1.f); }
+}  // namespace
+
 void LookSlider::Created() {
   value = Find(kNumbers, field);
   slider = object().GetInChildren<engine::Slider>();
@@ -79,6 +84,11 @@ void LookSlider::Created() {
 // It stops at the tenths, since no smaller change is sold.
 void LookSlider::Change(float position) {
   value() = Reversed(std::clamp(ShopItem::Tenths(position), slider->minValue, slider->maxValue));
+  DecalLook& decal = EditedDecal();
+  if (&value() != &decal.sValue) return;
+  Vec2 reach = DecalReach();
+  decal.xValue = std::clamp(decal.xValue, -reach.x, reach.x);
+  decal.yValue = std::clamp(decal.yValue, -reach.y, reach.y);
 }
 
 void LookSlider::Frame() {
@@ -86,8 +96,12 @@ void LookSlider::Frame() {
     slider->minValue = BodyShop::spoilerReach.x, slider->maxValue = BodyShop::spoilerReach.y;
   // Beyond its limit, some decals for the whole car have nothing left on it.
   constexpr float kLargestWhole = 4.3f, kLargest = 4.8f;
-  if (&value() == &EditedDecal().sValue)
+  const DecalLook& decal = EditedDecal();
+  if (&value() == &decal.sValue)
     slider->maxValue = BodyShop::decals == PaintJob::kComplete ? kLargestWhole : kLargest;
+  Vec2 reach = DecalReach();
+  for (auto [place, most] : {std::pair(&decal.xValue, reach.x), {&decal.yValue, reach.y}})
+    if (&value() == place) slider->minValue = -most, slider->maxValue = most;
   slider->SetQuietly(Reversed(value()));
   valueText->text = GMS::ShortText(ShopItem::Tenths(slider->value - zero) + 0.f, 1);
   bool hasZero = slider->minValue < zero && zero < slider->maxValue;
@@ -101,11 +115,9 @@ void LookSwitch::Created() { value = Find(kSwitches, field); }
 void LookSwitch::Change(bool isOn) {
   GameSounds::EntrySound();
   value() = isOn;
-  // Many looks begin with no metal at all, and the switch would change nothing.
-  std::string amount = *field;
-  if (!isOn || !amount.ends_with("Metallic")) return;
-  amount = char(std::tolower(amount[3])) + amount.substr(4);  // "useDecalMetallic" has "decalMetallic"
-  if (float& metal = Find(kNumbers, amount)(); metal == 0) metal = 0.5f;
+  if (!isOn || amount->empty()) return;
+  // Many looks begin with none of it, and the switch would change nothing.
+  if (float& number = Find(kNumbers, amount)(); number == 0) number = 0.5f;
 }
 void LookSwitch::Frame() { object().Get<engine::Toggle>()->SetQuietly(value()); }
 
@@ -154,9 +166,10 @@ void ColorPickerControl::PickShade() {
   AssignColor(kBrightness, engine::Clamp01(at.y));
 }
 
-// White, grey and black have no hue to turn, so they get a colour first.
+// In white, grey and black no hue would show, so they get a colour first.
 void ColorPickerControl::PickHue(float position) {
-  if (position != hue && (saturation < 0.03f || brightness < 0.03f))
+  constexpr float kHardlyColoured = 0.1f;
+  if (position != hue && saturation * brightness < kHardlyColoured)
     saturation = 0.9f, brightness = std::max(brightness, 0.6f);
   AssignColor(kHue, position);
 }

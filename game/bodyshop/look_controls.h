@@ -31,6 +31,7 @@ class LookSlider : public engine::Behaviour {
 class LookSwitch : public engine::Behaviour {
  public:
   engine::Setting<std::string> field{this, "field"};
+  engine::Setting<std::string> amount{this, "amount"};  // The number that counts only while it is on.
   void Change(bool isOn);
   void Created() override;
   void Frame() override;

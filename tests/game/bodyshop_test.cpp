@@ -409,7 +409,9 @@ TEST_F(BodyShopTest, ColoursArePickedAndKept) {
   BodyShop::decals = PaintJob::kHood;
   Frame();
   decals.PickHue(0.5f);
-  EXPECT_EQ(shown.decals[PaintJob::kHood].logoColor, Color()) << "the picker starts on the decal's white";
+  const Color turned = shown.decals[PaintJob::kHood].logoColor;
+  EXPECT_GT(turned.g, 2 * turned.r) << "white gets a colour, or the hue wouldn't show";
+  EXPECT_FLOAT_EQ(turned.g, turned.b);
   const Color scenes = preset(1);
   swatches[1]->PresetSelect(1);
   decals.PickHue(0.5f);
@@ -432,6 +434,38 @@ TEST_F(BodyShopTest, ColoursArePickedAndKept) {
   Frame();
   EXPECT_EQ(decals.CurrentColor().r, 1);
   EXPECT_EQ(shown.decals[PaintJob::kHood].logoColor, mine) << "red alone only moves the picker";
+}
+
+TEST_F(BodyShopTest, WhatIsSetShowsOnTheCar) {
+  engine::Document::Define("scenes/Controls", R"(<scene><canvas>
+      <use template="UI/BodyShop/Switch" field="useMetallic" amount="metallic" text=""/>
+      <use template="UI/BodyShop/Slider" field="decalX"/>
+      <use template="UI/BodyShop/Slider" field="decalScale" maxScaleSlider="5" zero="4"/></canvas></scene>)");
+  engine::Scenes::Load("Controls");
+  BodyShop::decals = PaintJob::kSide;
+  auto& decal = shown.decals[PaintJob::kSide];
+  auto& metallic = *engine::World::Roots()[0]->GetInChildren<LookSwitch>();
+  auto sliders = engine::World::Roots()[0]->GetAllInChildren<LookSlider>();
+  auto set = [&](int slider, float position) {
+    Frame();
+    sliders[size_t(slider)]->Change(position);
+  };
+
+  shown.metallicValue = 0;
+  metallic.Change(true);
+  EXPECT_EQ(shown.metallicValue, 0.5f);
+  shown.metallicValue = 0.2f;
+  metallic.Change(false);
+  metallic.Change(true);
+  EXPECT_EQ(shown.metallicValue, 0.2f) << "the player's own amount";
+
+  set(0, 2);
+  EXPECT_FLOAT_EQ(decal.xValue, 0.4f) << "no further, or the decal would have left the car";
+  set(1, 3);
+  set(0, 2);
+  EXPECT_FLOAT_EQ(decal.xValue, 0.8f) << "half as large, it may move twice as far";
+  set(1, 4);
+  EXPECT_FLOAT_EQ(decal.xValue, 0.4f);
 }
 
 TEST_F(BodyShopTest, APictureGoesWhereItWasAskedFor) {
