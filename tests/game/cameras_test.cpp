@@ -819,6 +819,17 @@ TEST_F(TargetTest, BodyShopAimsAtWhatIsStyledAndBacksUpForAPhoto) {
   Frame();
   EXPECT_FLOAT_EQ(Orbit().xDeg, 120);
   EXPECT_FLOAT_EQ(Orbit().desiredDistance, 2);
+
+  open(BodyShop::kColors);
+  Orbit().xDeg = 10, Orbit().yDeg = 20;
+  GMS::cameraCheck = true;
+  Frame();
+  Orbit().xDeg = 80, Orbit().yDeg = 30, Orbit().desiredDistance = 3;
+  GMS::cameraCheck = false;
+  Frame();
+  EXPECT_FLOAT_EQ(Orbit().xDeg, 10) << "what the player turned for the photo ends with it";
+  EXPECT_FLOAT_EQ(Orbit().yDeg, 20);
+  EXPECT_FLOAT_EQ(Orbit().desiredDistance, 6);
 }
 
 TEST_F(TargetTest, BuilderBringsEachPageBackToItsView) {

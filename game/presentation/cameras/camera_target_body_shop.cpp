@@ -81,7 +81,14 @@ void CameraTargetBodyShop::Frame() {
     showRoom->SetRotation(GMS::QuaternionSafeLookRotation(object().Forward() * engine::Vec3(-1, 0, -1)));
   // The photo view shows the whole car, however it is entered and left.
   bool isPhoto = GMS::cameraCheck && !InstantiatePanel::IsAPanelActive();
-  if (std::exchange(wasPhoto, isPhoto) != isPhoto) BackUpForBetterView();
+  if (std::exchange(wasPhoto, isPhoto) != isPhoto) {
+    auto& orbit = *CameraRotate::inst;
+    if (isPhoto)
+      viewBefore = {orbit.xDeg, orbit.yDeg, orbit.desiredDistance};
+    else
+      orbit.xDeg = viewBefore.x, orbit.yDeg = viewBefore.y, orbit.desiredDistance = viewBefore.z;
+    BackUpForBetterView();
+  }
   auto part = destination ? PartOfCar(destination) : nullptr;
   if (!part) return;
   Slide(*part, offsetX);

@@ -21,6 +21,7 @@ class CameraTargetBodyShop : public CarFocus {
   engine::Wired<engine::Object> showRoom{this, "ShowRoomBackdrop", false};
   int lastMenuNumber = -1;  // The view applied last.
   bool wasPhoto = false;
+  engine::Vec3 viewBefore{0};  // The photo view's: yaw, pitch and distance.
 
   void Show(int number);
 };
