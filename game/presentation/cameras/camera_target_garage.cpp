@@ -26,15 +26,16 @@ const char* const kShown[CarPart::kCount][kKits + 1] = {
 void CameraTargetGarage::CamTarget() {
   constexpr Preset kViews[] = {{-145, 20, 4.5f, 2, 7},        {-145, 20, 3, 1.3f, 6, 0.05f},
                                {-145, 20, 3.5f, 2, 6},        {-145, 2, 6, 4, 8},
-                               {-120, 10, 3.5f, 2, 6, 0.15f}, {-145, 20, 3.5f, 2, 6, 0.1f}};
+                               {-120, 10, 3.5f, 2, 6, 0.15f}, {-145, 20, 3.5f, 2, 6, 0.1f},
+                               {-145, 20, 4.5f, 2, 7}};
   auto& open = GarageStage::open;
   int part = int(std::find(open.begin(), open.end(), true) - open.begin());
-  // With all parts on show the whole car is: close to an engine behind the seats, the camera is in the cabin.
-  constexpr int kAllParts = CarPart::kCount + 1;
+  // All parts are seen from afar: near an engine behind the seats, the camera would be in the cabin.
+  constexpr int kClosed = 0, kAllParts = CarPart::kCount + 1;
   bool isPage = GarageStage::showTabMenu && part < CarPart::kCount;
   bool isOpen = isPage && !GarageStage::showAll;
-  int view = isOpen ? part + 1 : 0, number = isPage && !isOpen ? kAllParts : view;
-  if (!isPage || lastMenuNumber != number) Apply(kViews[view]);
+  int number = isOpen ? part + 1 : isPage ? kAllParts : kClosed;
+  if (number == kClosed || number != lastMenuNumber) Apply(kViews[number]);
   lastMenuNumber = number;
 
   if (isOpen && part == CarPart::kChassis) {
