@@ -43,6 +43,7 @@ class CarPanel : public engine::Behaviour {
                     lastTopGear, lastMaxSpeed);
   }
 
+  static float InstalledPotential();  // In the workshops, GMS::potential is that of what is tried.
   // Takes `lastPotential` of the main car, which needs no run if it is a catalogue car.
   static void RateInstalledKits();
 

@@ -52,6 +52,10 @@ bool CarPanel::CanDisplayNewPotential() {
   return isChanging[CarPart::kEngine] || isChanging[CarPart::kTransmission] || isChanging[CarPart::kChassis];
 }
 
+float CarPanel::InstalledPotential() {
+  return GMS::garage || GMS::createCar ? lastPotential : GMS::potential;
+}
+
 void CarPanel::RateInstalledKits() {
   if (GMS::carSelected < 1) return;
   float stage = CarUpgrades::Of(GMS::carSelected).StageForPotential();

@@ -5,6 +5,7 @@
 #include "engine/core/log.h"
 #include "engine/graphics/renderer.h"
 #include "engine/scene/templates.h"
+#include "game/garage/car_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/effects/my_post_process_script.h"
 #include "game/presentation/game_sounds.h"
@@ -29,7 +30,8 @@ void CameraCheck::CameraButton() { GMS::cameraCheck = false; }
 void SaveScreenshot::Enabled() {
   screenshotText->text =
       GMS::carName() + "\n<color=accent><sprite=potential>" +
-      (GMS::potentialChecked ? std::to_string(int(engine::RoundHalfEven(GMS::potential))) : "--");
+      (GMS::potentialChecked ? std::to_string(int(engine::RoundHalfEven(CarPanel::InstalledPotential())))
+                             : "--");
   Run(Capture());
 }
 

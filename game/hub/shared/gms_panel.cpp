@@ -185,7 +185,7 @@ void GMSPanel::RefreshPotential() {
   bool isKept = GMS::race || GMS::IsCarLent() || CarUpgrades::InPlay().car != std::max(GMS::carSelected, 0);
   if (isKept) CarPanel::RateInstalledKits();
   if (isKept && !CarPanel::lastPotentialChecked) return;
-  float potential = isKept || GMS::garage || GMS::createCar ? CarPanel::lastPotential : GMS::potential;
+  float potential = isKept ? CarPanel::lastPotential : CarPanel::InstalledPotential();
   potentialValueText->text =
       isKept || GMS::potentialChecked
           ? "<sprite=potential>" + std::to_string(int(engine::RoundHalfEven(potential)))
