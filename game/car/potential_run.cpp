@@ -1,5 +1,6 @@
 #include "game/car/potential_run.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/core/log.h"
@@ -60,7 +61,9 @@ bool PotentialRun::RunPotentialCalculation(const Drivetrain& car) {
 }
 
 void PotentialRun::Launch(const Drivetrain& car) {
-  float acceleration = (Force(car, car.Torque(), 1) - car.rollingResistance) / car.carMassEquipped;
+  constexpr float kLeast = 0.001f;  // m/s², also of a car that can't move
+  float acceleration =
+      std::max((Force(car, car.Torque(), 1) - car.rollingResistance) / car.carMassEquipped, kLeast);
   timeToMaxTorque = Kph(car, car.maxTorqueRpm, 1) * kMetersPerSecond / acceleration;
   gears[1].shiftDistance = acceleration * 0.5f * timeToMaxTorque * timeToMaxTorque;
   if (gears[1].shiftDistance <= kDistance) return;

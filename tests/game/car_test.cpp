@@ -533,6 +533,15 @@ TEST(Potential, EveryBuildComesToAnEnd) {
   }
 }
 
+TEST(Potential, ACarThatCannotMoveIsTheSlowestOfAll) {
+  Drivetrain car = StripRun::Prepare(0);
+  car.rollingResistance = 1e6f;
+  PotentialRun run;
+  ASSERT_TRUE(run.RunPotentialCalculation(car));
+  EXPECT_GT(run.TimeOverDistance(), 100);
+  EXPECT_EQ(run.ProjectRating(), 0);
+}
+
 TEST_F(Strip, TheCarOnShowIsRated) {
   Place(true);
   GMS::race = false;
