@@ -388,7 +388,7 @@ TEST_F(ResultsTest, DetailsShowTheDriveAsGraphs) {
   EndRace(Map::menuRace, true);
   RaceDetails::PlaceEmptyDot(0, 100, 50, 0);
   RaceDetails::PlaceDot(3, 90, 120, 100, GMS::distance / 2);
-  RaceDetails::PlaceEmptyDot(150, 110, 90, GMS::distance - 0.5f);
+  RaceDetails::PlaceEmptyDot(150, 170, 90, GMS::distance - 0.5f);
   RaceDetails::PlaceEmptyDot(160, 110, 90, GMS::distance);
   ShowPanel();
   GMS::kph = true;
@@ -410,6 +410,11 @@ TEST_F(ResultsTest, DetailsShowTheDriveAsGraphs) {
   auto marks = Find("graphMarks").Children();
   ASSERT_EQ(marks.size(), 2u) << "the change of gear and the finish";
   EXPECT_EQ(engine::FindNear(*marks[0], "GearText")->Get<engine::Text>()->text, "2");
+  tab = Find("graphTab2");
+  tab->Get<engine::Button>()->clicked.Raise();
+  Frame();
+  auto& number = *engine::FindNear(*Find("graphMarks").Children()[0], "ValueText")->rectangle;
+  EXPECT_LT(number.anchoredPosition.y, 0) << "The torque rises from here, so the number is below.";
   Seconds(1.5f);
   engine::Input::FeedKey("Escape", true);
   Frame();

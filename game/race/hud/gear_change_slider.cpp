@@ -64,13 +64,15 @@ void GearChangeSlider::ShowGraph(int type) {
   for (auto* mark : std::vector(marks->Children())) mark->Destroy();
   line->points.clear();
   Vec2 size = line->object().rectangle->Size();
+  auto isFinish = [](auto& dot) { return dot.positionZValue >= GMS::distance; };
   for (auto& dot : graph.dots) {
-    float value = dot.*graph.value;
-    Vec2 place = size * Vec2(std::min(dot.positionZValue / GMS::distance, 1.f), value / top);
-    line->points.push_back(place);
-    bool isFinish = dot.positionZValue >= GMS::distance;
-    if (dot.typeOfDot == RaceDetails::Dot::withGear || isFinish) Mark(dot.gear, value * graph.conversion);
+    float way = std::min(dot.positionZValue / GMS::distance, 1.f);
+    line->points.push_back(size * Vec2(way, dot.*graph.value / top));
+    if (isFinish(dot)) break;
   }
+  for (size_t i = 0; i < line->points.size(); ++i)
+    if (auto& dot = graph.dots[i]; dot.typeOfDot == RaceDetails::Dot::withGear || isFinish(dot))
+      Mark(i, dot.gear, dot.*graph.value * graph.conversion);
 }
 
 void GearChangeSlider::WantToRefreshGridNumber(const Graph& graph, float top) {
@@ -85,13 +87,14 @@ void GearChangeSlider::SetAverageText(const Graph& graph) {
       Tr("Average") + " " + Whole(graph.average * graph.conversion) + GMS::SpecUnitString(" " + graph.unit);
 }
 
-void GearChangeSlider::Mark(int gear, float value) {
+void GearChangeSlider::Mark(size_t point, int gear, float value) {
   auto mark = engine::Templates::Create("UI/parts/GearMark", marks.Get());
   auto& points = line->points;
-  mark->rectangle->anchoredPosition = points.back();
-  // The number goes below the mark when the line comes from above.
-  if (points.size() > 1 && points[points.size() - 2].y > points.back().y)
-    engine::FindNear(*mark, "ValueText")->rectangle->anchoredPosition.y = -52;
+  Vec2 at = mark->rectangle->anchoredPosition = points[point];
+  // The number goes below the mark where the line is above it.
+  float above = point > 0 ? points[point - 1].y - at.y : 0;
+  if (point + 1 < points.size()) above += points[point + 1].y - at.y;
+  if (above > 0) engine::FindNear(*mark, "ValueText")->rectangle->anchoredPosition.y = -52;
   engine::FindNear(*mark, "GearText")->Get<Text>()->text = std::to_string(gear - 1);
   engine::FindNear(*mark, "ValueText")->Get<Text>()->text = Whole(value);
   engine::FindNear(*mark, "GearDot")->SetActive(gear > 0);  // The finish shows only its value.

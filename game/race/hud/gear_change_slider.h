@@ -18,7 +18,7 @@ class GearChangeSlider : public engine::Behaviour {
   static Graph Of(int type);
   void WantToRefreshGridNumber(const Graph& graph, float top);
   void SetAverageText(const Graph& graph);
-  void Mark(int gear, float value);  // Marks the last point of the line.
+  void Mark(size_t point, int gear, float value);
 
   int shown = kRpm;
   engine::Wired<engine::Polyline> line{this, "graphLine"};
