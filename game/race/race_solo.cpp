@@ -60,7 +60,7 @@ void RaceSolo::Started() {
 
 void RaceSolo::Refreshed() {
   targetTitleText->text = challenge->Title();
-  playerNameText->text = GMS::playerName;
+  playerNameText->text = GMS::PlayerNameShown();
   targetText->text = challenge->Text(challenge->target);
 }
 

@@ -195,6 +195,10 @@ std::string Helpers::GetComputerName(int tier) {
   return NameList::nameListRef[engine::Random::Range(0, int(NameList::nameListRef.size()))];
 }
 
+std::string Helpers::PlayerNameShown() {
+  return GMS::playerName.empty() ? Tr("UserNameText") : GMS::playerName;
+}
+
 engine::Quat Helpers::QuaternionSafeLookRotation(Vec3 direction, Vec3 up) {
   return direction == Vec3(0) ? engine::Quat(1, 0, 0, 0) : engine::LookRotation(direction, up);
 }

@@ -51,6 +51,7 @@ struct Helpers {
   // Avoids the recent results, which are kept in the caller's list.
   static int RandomRangeExtended(int minInclusive, int maxExclusive, std::vector<int>& list, int extendTo);
   static std::string GetComputerName(int tier);
+  static std::string PlayerNameShown();  // also of someone who goes by none
   static engine::Quat QuaternionSafeLookRotation(engine::Vec3 direction, engine::Vec3 up = {0, 1, 0});
 
   // These map a value linearly from one range to another and clamp the result.

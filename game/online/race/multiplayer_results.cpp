@@ -146,7 +146,7 @@ void MultiplayerResults::TimeAndBonus() {
     float unit = GMS::distance4Conversion;
     return GMS::SignedText(driver.place * unit, from.place * unit, 2) + " " + GMS::distance4Text;
   };
-  Row("Name", GMS::playerName, GMS::computerName, own.falseStart ? kLost : kWon, kBetter);
+  Row("Name", GMS::PlayerNameShown(), GMS::computerName, own.falseStart ? kLost : kWon, kBetter);
   compare("Time", TimeText(own), TimeText(other), own.time <= other.time);
   compare("TimeTo100", to100(own), to100(other),
           other.IsBelow100() || (!own.IsBelow100() && own.to100 <= other.to100));

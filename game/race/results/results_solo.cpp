@@ -50,7 +50,7 @@ void ResultsSolo::DisplayTime() {
   bool isSpeed = challenge.measure == SoloChallenge::kSpeed;
   float result = isSpeed ? RaceSolo::inst->trapSpeed : RaceSolo::inst->playTime;
   categoryText->text = challenge.Title();
-  playerName->text = GMS::playerName;
+  playerName->text = GMS::PlayerNameShown();
   playerTime->text = challenge.Text(result);
   computerTime->text = challenge.Text(challenge.target);
   difTitle->text = Tr("Difference") + " (" + (isSpeed ? GMS::speedText : "s") + ")";
