@@ -397,7 +397,7 @@ void CarControleScript::ResetPotential() {
 }
 
 void CarControleScript::DistanceFromShift(float speed) {
-  shiftTimeTroughRace += speed * 0.277778f * shiftTime;
+  shiftTimeTroughRace += speed * kMetersPerSecond * shiftTime;
 }
 
 void CarControleScript::AccelerateButton() { _carAcceleration->AccelerateCar(); }

@@ -66,18 +66,40 @@ void RunClock::FollowSlowMotion() { startTime += Clock::deltaTime - RaceDeltaTim
 
 float RunClock::Read() const { return float(Clock::time - startTime) - GMS::pauseTime; }
 
+// --- the records
+
+RecordKind RecordKind::Time(bool ofQuarterMile) {
+  if (ofQuarterMile) return {CarTimer::recordTime, &CarUpgrades::record, GMS::carBestRecord};
+  return {CarTimer::recordTimeMile, &CarUpgrades::recordMile, GMS::carBestRecordMile};
+}
+
+RecordKind RecordKind::TrapSpeed(bool ofQuarterMile) {
+  if (ofQuarterMile)
+    return {CarTimer::recordTrapSpeed, &CarUpgrades::recordTrapSpeed, GMS::carBestTrapSpeed, true};
+  return {CarTimer::recordTrapSpeedMile, &CarUpgrades::recordMileTrapSpeed, GMS::carBestMileTrapSpeed, true};
+}
+
+RecordKind RecordKind::Reaction() {
+  return {CarTimerReaction::reactionRecord, &CarUpgrades::recordReaction, GMS::carBestReaction};
+}
+
+RecordKind RecordKind::To100() {
+  return {CarTimerTo100::recordTo100, &CarUpgrades::recordTo100, GMS::carBestRecordTo100};
+}
+
+void RecordKind::Take(float value, int car) const {
+  auto isBetter = [&](float than) { return isSpeed ? value > than : value < than; };
+  if (isBetter(overall)) overall = value, holder = car;
+  if (CarUpgrades::Has(car))
+    if (float& best = CarUpgrades::Of(car).*own; isBetter(best)) best = value;
+  GMS::SaveRecords();
+}
+
 // --- the race
 
 void CarTimer::Created() {
   inst = this;
   playTime = 0;
-}
-
-void CarTimer::Started() {
-  personalBest = recordTime;
-  personalBestMile = recordTimeMile;
-  personalBestTrapSpeed = recordTrapSpeed;
-  personalBestTrapSpeedMile = recordTrapSpeedMile;
 }
 
 void CarTimer::Disabled() { inst = nullptr; }
@@ -119,29 +141,12 @@ void CarTimer::StopTimer() {
 }
 
 void CarTimer::Records() {
-  float& time = GMS::quarterMile ? recordTime : recordTimeMile;
-  float& trapSpeed = GMS::quarterMile ? recordTrapSpeed : recordTrapSpeedMile;
-  time = std::min(time, playTime);
-  trapSpeed = std::max(trapSpeed, speedFinish);
-  CarRecords(GMS::CarToDisplay());
-  GMS::SaveRecords();
-}
-
-void CarTimer::CarRecords(int car) {
   bool quarter = GMS::quarterMile;
+  auto time = RecordKind::Time(quarter);
   if (playTime < carBest) GMS::newCarBest = true;
-  if (playTime < (quarter ? personalBest : personalBestMile)) {
-    GMS::newPersonalBest = true;
-    (quarter ? GMS::carBestRecord : GMS::carBestRecordMile) = car;
-  }
-  if (speedFinish > (quarter ? personalBestTrapSpeed : personalBestTrapSpeedMile))
-    (quarter ? GMS::carBestTrapSpeed : GMS::carBestMileTrapSpeed) = car;
-  if (!CarUpgrades::Has(car)) return;
-  CarUpgrades& own = CarUpgrades::Of(car);
-  float& time = quarter ? own.record : own.recordMile;
-  float& trapSpeed = quarter ? own.recordTrapSpeed : own.recordMileTrapSpeed;
-  time = std::min(time, playTime);
-  trapSpeed = std::max(trapSpeed, speedFinish);
+  if (playTime < time.overall) GMS::newPersonalBest = true;
+  time.Take(playTime, GMS::CarToDisplay());
+  RecordKind::TrapSpeed(quarter).Take(speedFinish, GMS::CarToDisplay());
 }
 
 void CarTimer::FilterTime(float& quarterMileTime, float& halfMileTime) {
@@ -168,7 +173,6 @@ void CarTimerReaction::Created() {
   playTime1 = falseStartplayTime = 0;
 }
 
-void CarTimerReaction::Started() { bestReactionRecord = reactionRecord; }
 void CarTimerReaction::Disabled() { inst = nullptr; }
 
 void CarTimerReaction::Frame() {
@@ -187,9 +191,7 @@ void CarTimerReaction::StopTimerReaction() {
   CommentPanel::ReactionComment(car.launchPerformance, playTime1, car.launchRpm);
   if (auto* state = OnlineState()) state->CarReactionTimer = playTime1;
   playTime1 = std::clamp(playTime1, kShortest, 9.999f);
-  reactionRecord = std::min(reactionRecord, playTime1);
-  CarRecords(GMS::CarToDisplay());
-  GMS::SaveRecords();
+  RecordKind::Reaction().Take(playTime1, GMS::CarToDisplay());
 }
 
 void CarTimerReaction::StopTimerFalseStart() {
@@ -199,13 +201,6 @@ void CarTimerReaction::StopTimerFalseStart() {
   CommentPanel::ReactionComment(-1, falseStartplayTime, TimedCar().launchRpm);
 }
 
-void CarTimerReaction::CarRecords(int car) {
-  if (playTime1 < bestReactionRecord) GMS::carBestReaction = car;
-  if (!CarUpgrades::Has(car)) return;
-  float& own = CarUpgrades::Of(car).recordReaction;
-  own = std::min(own, playTime1);
-}
-
 // --- to 100 km/h
 
 void CarTimerTo100::Created() {
@@ -213,7 +208,6 @@ void CarTimerTo100::Created() {
   playTime = 0;
 }
 
-void CarTimerTo100::Started() { bestRecordTo100 = recordTo100; }
 void CarTimerTo100::Disabled() { inst = nullptr; }
 
 void CarTimerTo100::Frame() {
@@ -232,16 +226,7 @@ void CarTimerTo100::StopTimer() {
   if (auto* state = OnlineState()) state->CarAccelerationTimer = playTime;
   playTime = std::clamp(playTime, kShortest, 19.999f);
   if (SoloChallenge::Is(SoloChallenge::kTo100)) Show(playTime);
-  recordTo100 = std::min(recordTo100, playTime);
-  CarRecords(GMS::CarToDisplay());
-  GMS::SaveRecords();
-}
-
-void CarTimerTo100::CarRecords(int car) {
-  if (playTime < bestRecordTo100) GMS::carBestRecordTo100 = car;
-  if (!CarUpgrades::Has(car)) return;
-  float& own = CarUpgrades::Of(car).recordTo100;
-  own = std::min(own, playTime);
+  RecordKind::To100().Take(playTime, GMS::CarToDisplay());
 }
 
 void CarTimerTo100::FilterTime(float& timeTo100) {

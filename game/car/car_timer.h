@@ -14,6 +14,17 @@ class RunClock {
   double startTime = 0;
 };
 
+// One kind of record: the best of all cars and which of them holds it, and each car's own.
+struct RecordKind {
+  float& overall;
+  float CarUpgrades::*own;
+  int& holder;
+  bool isSpeed = false;
+
+  static RecordKind Time(bool ofQuarterMile), TrapSpeed(bool ofQuarterMile), Reaction(), To100();
+  void Take(float value, int car) const;  // Keeps a value that is better.
+};
+
 // Times a race from the start line to the finish line and keeps the records of all cars and of the car that
 // ran.
 class CarTimer : public engine::Behaviour {
@@ -26,9 +37,6 @@ class CarTimer : public engine::Behaviour {
   inline static float recordTrapSpeed = 100, recordTrapSpeedMile = 100;
   // Of the car that runs, over the distance of the race.
   inline static float carBest = CarUpgrades::kNoRecord;
-  // The best of all cars when the scene began.
-  inline static float personalBest = CarUpgrades::kNoRecord, personalBestMile = CarUpgrades::kNoRecordMile;
-  inline static float personalBestTrapSpeed = 100, personalBestTrapSpeedMile = 100;
 
   void StartTimer() { clock.Start(); }
   float GetLastTime() { return clock.Read(); }
@@ -44,7 +52,6 @@ class CarTimer : public engine::Behaviour {
 
   int Order() const override { return -90; }
   void Created() override;
-  void Started() override;
   void Frame() override;
   void Disabled() override;
 
@@ -53,7 +60,6 @@ class CarTimer : public engine::Behaviour {
   float lastPlayTime = 0;
 
   void Records();
-  void CarRecords(int car);
 };
 
 // Measures the reaction from green until the car moves, or how early a false start was.
@@ -72,15 +78,11 @@ class CarTimerReaction : public engine::Behaviour {
 
   int Order() const override { return -90; }
   void Created() override;
-  void Started() override;
   void Frame() override;
   void Disabled() override;
 
  private:
   RunClock reaction, falseStart;
-  float bestReactionRecord = kNoRecord;
-
-  void CarRecords(int car);
 };
 
 // From the start line to 100 km/h.
@@ -88,9 +90,7 @@ class CarTimerTo100 : public engine::Behaviour {
  public:
   inline static engine::Ref<CarTimerTo100> inst;
   inline static float playTime = 0;
-  // The best of all cars, now and when the scene began.
-  inline static float recordTo100 = CarUpgrades::kNoRecordTo100;
-  inline static float bestRecordTo100 = CarUpgrades::kNoRecordTo100;
+  inline static float recordTo100 = CarUpgrades::kNoRecordTo100;  // best of all cars
 
   void StartTimer() { clock.Start(); }
   float GetLastTime() { return clock.Read(); }
@@ -103,14 +103,11 @@ class CarTimerTo100 : public engine::Behaviour {
 
   int Order() const override { return -90; }
   void Created() override;
-  void Started() override;
   void Frame() override;
   void Disabled() override;
 
  private:
   RunClock clock;
-
-  void CarRecords(int car);
 };
 
 }  // namespace game

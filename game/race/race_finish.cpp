@@ -29,16 +29,15 @@ BEHAVIOUR(RaceFinish)
 using engine::Clock;
 
 namespace {
-constexpr float kMetresPerSecond = 0.277778f;  // of 1 km/h
-constexpr float kSuspense = 2;                 // s from the player's finish to the decision
+constexpr float kSuspense = 2;  // s from the player's finish to the decision
 
 // Returns the time from the last sample to the line, at the car's speed and acceleration in that sample.
 float TimeToLine(const Drivetrain& car) {
-  float way = GMS::distance - car.posZ, speed = car.speed * kMetresPerSecond;
+  float way = GMS::distance - car.posZ, speed = car.speed * kMetersPerSecond;
   return 2 * way / (speed + std::sqrt(std::max(speed * speed + 2 * car.lastCarAcceleration * way, 0.f)));
 }
 float PlaceAfter(const Drivetrain& car, float time) {
-  return car.posZ + car.speed * kMetresPerSecond * time + 0.5f * car.lastCarAcceleration * time * time;
+  return car.posZ + car.speed * kMetersPerSecond * time + 0.5f * car.lastCarAcceleration * time * time;
 }
 }  // namespace
 
@@ -224,7 +223,7 @@ void RaceFinish::WhoWonMultiplayer(RaceEnd end) {
   auto place = [](const CarControleMultiplayerScript& car, float late) {
     if (late <= 0) return GMS::distance;
     if (car.progression < GMS::distance) return car.progression;
-    return std::max(GMS::distance - late * car.state.CarTrapSpeed * kMetresPerSecond, 0.f);
+    return std::max(GMS::distance - late * car.state.CarTrapSpeed * kMetersPerSecond, 0.f);
   };
   if (own.hasFinished && his.hasFinished) {
     player->progression = place(*player, own.sinceGreen - his.sinceGreen);

@@ -12,14 +12,6 @@
 
 namespace game {
 namespace {
-
-int Tier(int car) {
-  constexpr int kLast[] = {0, 5, 10, 15, 20, 30, 40};
-  int tier = 0;
-  while (tier < 7 && car > kLast[tier]) ++tier;
-  return tier;
-}
-
 void SaveGroup(const CarUpgrades& kept, Stored::Group group) {
   if (Splash::IsPlayerPrefs) Stored::Save(group, kept.car);
 }
@@ -40,7 +32,7 @@ CarUpgrades CarUpgrades::Factory(int car) {
   const StockCarSpecs& s = *StockCarSpecs::Of(car);
   u.carName = s.name, u.price = s.price;
   u.soldFor = s.soldFor == "money" ? kMoney : s.soldFor == "tokens" ? kTokens : kMedals;
-  u.carTier = Tier(car);
+  u.carTier = GMS::ItemTier(car);
   u.driveWheelType = u.defaultDriveWheelType = s.driveWheelType;
   u.finalDrive = u.defaultFinalDrive = s.finalDrive;
   u.rimSize = u.defaultRimSize = s.rimSize;

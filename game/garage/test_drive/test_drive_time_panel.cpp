@@ -37,45 +37,6 @@ float Measured(float time, float longest) {
   return std::clamp((std::round(time * 1000) + 0.05f) / 1000, kShortest, longest);
 }
 
-// One kind of record, both overall and per car.
-struct Best {
-  float& overall;
-  float CarUpgrades::*own;
-  int& holder;  // The car that holds the record.
-  bool isSpeed = false;
-
-  void Take(float value) const {
-    auto isBetter = [&](float than) { return isSpeed ? value > than : value < than; };
-    if (isBetter(overall)) {
-      overall = value;
-      holder = GMS::carSelected;
-    }
-    if (CarUpgrades::Has(GMS::carSelected)) {
-      float& best = CarUpgrades::Of(GMS::carSelected).*own;
-      if (isBetter(best)) best = value;
-    }
-    GMS::SaveRecords();
-  }
-};
-
-void CarReactionRecords(float time) {
-  Best{CarTimerReaction::reactionRecord, &CarUpgrades::recordReaction, GMS::carBestReaction}.Take(time);
-}
-
-void CarRecordsTo100(float time) {
-  Best{CarTimerTo100::recordTo100, &CarUpgrades::recordTo100, GMS::carBestRecordTo100}.Take(time);
-}
-
-void CarQuarterMileRecords(float time, float trap) {
-  Best{CarTimer::recordTime, &CarUpgrades::record, GMS::carBestRecord}.Take(time);
-  Best{CarTimer::recordTrapSpeed, &CarUpgrades::recordTrapSpeed, GMS::carBestTrapSpeed, true}.Take(trap);
-}
-
-void CarMileRecords(float time, float trap) {
-  Best{CarTimer::recordTimeMile, &CarUpgrades::recordMile, GMS::carBestRecordMile}.Take(time);
-  Best{CarTimer::recordTrapSpeedMile, &CarUpgrades::recordMileTrapSpeed, GMS::carBestMileTrapSpeed, true}
-      .Take(trap);
-}
 }  // namespace
 
 std::string TestDriveTimePanel::Format(float time) {
@@ -240,7 +201,7 @@ void TestDriveTimePanel::TakeReaction(float distance) {
       Measured(GMS::RegularizeTime(Elapsed(), row.lastTime, distance, row.lastDistance, kMoved), 9.999f);
   row.value->text = Format(row.playTime);
   CommentPanel::ReactionComment(DrivenCar().launchPerformance, row.playTime, DrivenCar().launchRpm);
-  CarReactionRecords(row.playTime);
+  RecordKind::Reaction().Take(row.playTime, GMS::carSelected);
 }
 
 // The time counts from the moment the car moved.
@@ -257,10 +218,10 @@ void TestDriveTimePanel::TakeDistance(Row& row, float mark, float distance) {
       Measured(GMS::RegularizeTime(time, row.lastTime, distance, row.lastDistance, mark), kLongest);
   row.trapSpeed = GMS::RegularizeSpeed(speed, row.lastSpeed, distance, row.lastDistance, mark);
   ShowResult(row);
-  float trap = engine::RoundHalfEven(row.trapSpeed);
-  if (mark == kQuarterMile) return CarQuarterMileRecords(row.playTime, trap);
-  CarMileRecords(row.playTime, trap);
-  StopTimer();
+  bool isQuarter = mark == kQuarterMile;
+  RecordKind::Time(isQuarter).Take(row.playTime, GMS::carSelected);
+  RecordKind::TrapSpeed(isQuarter).Take(engine::RoundHalfEven(row.trapSpeed), GMS::carSelected);
+  if (!isQuarter) StopTimer();
 }
 
 void TestDriveTimePanel::ShowResult(Row& row) {
@@ -279,7 +240,7 @@ void TestDriveTimePanel::TakeTo100() {
   row.isArmed = false;
   row.playTime = Measured(GMS::RegularizeTimeTo100(time, row.lastTime, speed, row.lastSpeed), 19.999f);
   row.value->text = Format(row.playTime);
-  CarRecordsTo100(row.playTime);
+  RecordKind::To100().Take(row.playTime, GMS::carSelected);
 }
 
 void TestDriveTimePanel::FillAmount(float distance) {

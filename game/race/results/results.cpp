@@ -25,8 +25,6 @@ namespace game {
 BEHAVIOUR(Results, ToggleDetails)
 
 namespace {
-constexpr float kMetresPerSecond = 0.277778f;  // of 1 km/h
-
 bool IsDisqualified() { return Race::falseStartOn && !GMS::raceByTime; }
 
 std::string TimeText(bool isComputer) {
@@ -88,11 +86,11 @@ void Results::StopOpponent() {
   if (car.carFinish) return;
   ComputerTimer::inst->StopTimer();
   float way = GMS::distance - car.object().Position().z;
-  ComputerTimer::playTime += way / std::max(car.carSpeed * kMetresPerSecond, 1.f);
+  ComputerTimer::playTime += way / std::max(car.carSpeed * kMetersPerSecond, 1.f);
   if (ComputerTimer::speedFinish == 0) ComputerTimer::speedFinish = car.estimatedTrapSpeed;
   if (!car.capture0To100) {
     auto& timer = *ComputerTimerTo100::inst;
-    float missing = (100 - car.carSpeed) * kMetresPerSecond, soFar = timer.GetLastTime();
+    float missing = (100 - car.carSpeed) * kMetersPerSecond, soFar = timer.GetLastTime();
     timer.StopTimer();
     ComputerTimerTo100::playTime = soFar + missing / std::max(car.lastCarAcceleration, 1.f);
     car.capture0To100 = true;
@@ -168,7 +166,7 @@ void Results::Refreshed() {
 
 void Results::ShowDrivers() {
   // The word "disqualified" stands beside the first name, whoever that is.
-  Row("Name", GMS::playerName, GMS::computerName, IsDisqualified() ? kLost : kWon, kBetter);
+  Row("Name", GMS::PlayerNameShown(), GMS::computerName, IsDisqualified() ? kLost : kWon, kBetter);
   TextColor("Time", TimeText(false), TimeText(true), CarTimer::playTime <= ComputerTimer::playTime);
   bool wasAt100 = CarControleScript::carScript->capture0To100;
   TextColor("TimeTo100", wasAt100 ? GMS::Format(CarTimerTo100::playTime) : "--",
