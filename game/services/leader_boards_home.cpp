@@ -65,7 +65,7 @@ void Show(Object& panel, const Records& best) {
 void LeaderBoardsHome::Created() {
   inst = this;
   for (auto& [line, tier] : {std::pair{"ghostAttack", 6}, {"cosmeticAttack", 6}, {"tuneAttack", 7}})
-    if (GMS::maxStage < tier) engine::FindNear(object(), std::string(line) + "Line")->Destroy();
+    if (GMS::maxStage < tier) engine::FindNear(object(), std::string(line) + "Line")->SetActive(false);
 }
 
 void LeaderBoardsHome::Refreshed() {
@@ -80,6 +80,9 @@ void LeaderBoardsHome::Frame() {
   if (updateTimer > 0) return;
   updateTimer = kRefreshTime;
   Show(object(), "maxTimePlayed", GMS::FormatHours(GMS::totalTimePlayed));
+  if (!GMS::drive) return;  // There, records fall while the page is open.
+  ShowRecords();
+  for (auto& card : carRecords->GetAllInChildren<LeaderBoardsIndividualRecords>()) card->Refreshed();
 }
 
 void LeaderBoardsHome::ShowTotals() {
@@ -103,8 +106,7 @@ void LeaderBoardsHome::ShowTotals() {
       {"maxToken", amount(Palette::rewardFontColor[1], "tokens", GMS::CurrencyFormat(GMS::maxToken))},
       {"maxMvPoint", amount(Palette::mvPointColor, "points", std::to_string(GMS::maxMvPoints))},
       {"maxExperience", GMS::ColorToHexForRichText(Palette::xpColor) + Whole(GMS::xp)}};
-  for (auto& [line, value] : lines)
-    if (engine::FindNear(object(), std::string(line) + "Value")) Show(object(), line, value);
+  for (auto& [line, value] : lines) Show(object(), line, value);
   for (auto& [line, what] :
        {std::pair{"maxTokenTitle", "TokensNoCapText"}, {"maxMvPointTitle", "MVPointsText"}})
     engine::FindNear(object(), line)->Get<Text>()->text = Tr("MaxMVPointsTitleText") + " " + Tr(what);
