@@ -5,7 +5,6 @@
 #include "game/garage/garage_stage.h"
 #include "game/garage/kit_preview.h"
 #include "game/garage/save_tune_regular_car.h"
-#include "game/hub/shared/colors_and_sprites.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "game/tutorial/tutorial_garage_panel.h"
@@ -78,9 +77,10 @@ std::vector<CartPanel::Item> GarageStageTotalCostPanel::Costs() {
   constexpr const char* kNames[] = {"Engine", "Transmission", "Chassis", "Tires", "Nitro"};
   std::vector<Item> all;
   for (int part = 0; part < CarPart::kCount; ++part)
-    if (GarageStage::isChanging[part] || SaveTuneRegularCar::tuneCost[part] > 1)
-      all.push_back({Tr(kNames[part]), GMS::ColorToHexForRichText(ColorsAndSprites::rewardFontColor[0]) +
-                                           Price(GMS::upgradeCost[part])});
+    if (GarageStage::isChanging[part] || SaveTuneRegularCar::tuneCost[part] > 1) {
+      int cost = GMS::upgradeCost[part];
+      all.push_back({Tr(kNames[part]), (cost ? "<color=money>" : "") + Price(cost)});
+    }
   return all;
 }
 

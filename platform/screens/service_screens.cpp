@@ -40,7 +40,7 @@ void AchievementsScreen::Open() {
 
 static std::string ScoreText(const GameServices::Board& board, long long score) {
   if (board.unit == GameServices::Board::kMilliseconds)
-    return engine::Decimals(float(score) / 1000, 3) + " s";
+    return (score < 10000 ? "0" : "") + engine::Decimals(float(score) / 1000, 3) + " s";  // 06.818 s
   bool isSpeed = board.unit == GameServices::Board::kKph;
   if (isSpeed) score = std::lround(float(score) * GameServices::speedConversion);
   std::string digits = std::to_string(score);

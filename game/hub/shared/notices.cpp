@@ -97,8 +97,8 @@ void UpdatePanel::Created() {
 
 void UpdatePanel::Refreshed() {
   bool hasLink = !GMS::updateURLAndroid.empty();
-  acceptButton->SetActive(hasLink);
-  cancelText->text = Tr(hasLink ? "Later" : "Okay");
+  offer->SetActive(hasLink);
+  closeButton->SetActive(!hasLink);
   mainText->text = Tr(showObligatedText ? "NewUpdateMainText2" : "NewUpdateMainText");
   if (hasLink) mainText->text += " " + Tr("GetUpdateText");
 }

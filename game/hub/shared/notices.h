@@ -49,8 +49,9 @@ class UpdatePanel : public engine::Behaviour {
  public:
   inline static engine::Ref<UpdatePanel> inst;
   inline static bool showObligatedText = false;  // The update is required for online play.
-  engine::Wired<engine::Text> mainText{this, "mainText"}, cancelText{this, "UpdatePanelCancel"};
-  engine::Wired<engine::Object> acceptButton{this, "UpdatePanelAccept"};  // It opens the download page.
+  engine::Wired<engine::Text> mainText{this, "mainText"};
+  engine::Wired<engine::Object> offer{this, "UpdatePanelOffer"};  // of the download page, if there is one
+  engine::Wired<engine::Object> closeButton{this, "UpdatePanelClose"};
   void Accept();
   void CloseUpdate();
   void Created() override;
