@@ -40,7 +40,7 @@ std::vector<CartPanel::Item> CreateCarTotalCostPanel::Changes() {
                                                    {CreateCar::kEngine, "Engine"},
                                                    {CreateCar::kTransmission, "Transmission"},
                                                    {CreateCar::kChassis, "Chassis"},
-                                                   {CreateCar::kWheels, "Wheels"},
+                                                   {CreateCar::kWheels, "Tires"},
                                                    {CreateCar::kNitro, "Nitro"}};
   std::vector<Item> all;
   for (auto [section, key] : kRows)

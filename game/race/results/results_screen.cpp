@@ -115,7 +115,7 @@ void ResultsScreen::TextColor(const std::string& name, const std::string& player
   Row(name, player, opponent, isBetter ? kBetter : kWorse, isBetter ? kWorse : kBetter);
 }
 
-std::string ResultsScreen::To100Title() { return (GMS::kph ? "0-100 " : "0-62 ") + GMS::speedText; }
+std::string ResultsScreen::To100Title() { return (GMS::kph ? "0 - 100 " : "0 - 62 ") + GMS::speedText; }
 
 // The caption stands beside the front wheel that the camera sees.
 void ResultsScreen::Caption(bool ofOpponent, bool isRightSide, const std::string& time) {
