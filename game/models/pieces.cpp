@@ -138,14 +138,11 @@ void Mast(const Piece& p) {
   s.Post(Vec3(0), {0, height + 0.2f, 0}, 0.16f, 0.09f, 7);
   s.Box({-0.3f, 0, -0.3f}, {0.3f, 0.35f, 0.3f});
   s.Paint("steel", {0.10f, 0.10f, 0.11f});
-  s.Box({-1.15f, height, -0.1f}, {1.15f, height + 0.9f, 0.1f});
+  s.Box({-1.15f, height, -0.03f}, {1.15f, height + 0.9f, 0.03f});
   s.Paint("floodlight", light);
-  for (int i = 0; i < 8; ++i) {
+  for (int i = 0; i < 8; ++i) {  // They stand out so far that their depth differs from the frame's at 300 m.
     float x = -0.84f + 0.56f * float(i % 4), y = height + 0.25f + 0.42f * float(i / 4);
-    s.Quad({x - 0.21f, y - 0.16f, -0.11f}, {x - 0.21f, y + 0.16f, -0.11f}, {x + 0.21f, y + 0.16f, -0.11f},
-           {x + 0.21f, y - 0.16f, -0.11f});
-    s.Quad({x + 0.21f, y - 0.16f, 0.11f}, {x + 0.21f, y + 0.16f, 0.11f}, {x - 0.21f, y + 0.16f, 0.11f},
-           {x - 0.21f, y - 0.16f, 0.11f});
+    s.Box({x - 0.21f, y - 0.16f, -0.15f}, {x + 0.21f, y + 0.16f, 0.15f});
   }
   if (glow > 0) s.Glow({0, height + 0.45f, -0.3f}, light, p("halo", 4.2f), glow);
 }
@@ -493,7 +490,7 @@ void Tower(const Piece& p) {
   s.Box({-1.7f, high - 1.5f * float(text.size()) + 0.9f, at}, {-0.3f, high + 1.6f, at + 0.3f});
   s.Paint("sign", sign);
   for (size_t i = 0; i < text.size(); ++i)
-    s.Letters(text.substr(i, 1), {-1.37f, high - 1.5f * float(i), at - 0.05f}, kOut, kUp, size, 0.2f);
+    s.Letters(text.substr(i, 1), {-1.37f, high - 1.5f * float(i), at - 0.12f}, kOut, kUp, size, 0.2f);
   s.Box({-1.75f, high + 1.6f, at}, {-0.25f, high + 1.68f, at + 0.3f});
   s.Box({-1.75f, high - 1.5f * float(text.size()) + 0.82f, at},
         {-0.25f, high - 1.5f * float(text.size()) + 0.9f, at + 0.3f});

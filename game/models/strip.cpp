@@ -341,7 +341,8 @@ class StripBuilder {
     }
     s.Finish();
     auto& times = Show(at, "Times", std::make_shared<Mesh>());
-    times.object().localPosition = {0, height + 0.07f, -0.25f};
+    // Closer to the panel, their depths would fight as soon as the gantry is 100 m away.
+    times.object().localPosition = {0, height + 0.07f, -0.36f};
     times.castsShadow = false;
     strip.boards.push_back(times);
   }
