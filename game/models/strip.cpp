@@ -180,7 +180,7 @@ class StripBuilder {
   void Ground() {
     auto mesh = std::make_shared<Mesh>();
     const float across[] = {-500, -60, -6, 6, 60, 500};
-    for (float z = -300; z < 1500; z += 60)
+    for (float z = -300; z < 2100; z += 60)
       for (int i = 0; i < 5; ++i) {
         float l = across[i], r = across[i + 1];
         AddQuad(*mesh, {l, 0, z}, {l, 0, z + 60}, {r, 0, z + 60}, {r, 0, z}, {});
