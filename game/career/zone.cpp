@@ -15,6 +15,7 @@
 #include "game/opponent/opponent.h"
 #include "game/presentation/cameras/camera_rotate.h"
 #include "game/presentation/game_sounds.h"
+#include "game/race/instantiate_cars.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "game/state/my_time_manager.h"
@@ -76,9 +77,16 @@ void Zone::Refreshed() {
 // ---------------------------------------------------------------- what it shows
 
 void Zone::Frame() {
-  if (stage > 0 && label->object().activeSelf()) Opponent::Expect(tier);
+  if (label->object().activeSelf()) ExpectCars();
   if (GMS::timeWithNoTouch <= GMS::timeWithNoTouchThreshold || MainMenu::aPanelIsActive())
     Fade(4 * engine::Clock::deltaTime);
+}
+
+// Has the cars ready that an event may show as soon as it is pressed.
+void Zone::ExpectCars() const {
+  if (tier > 0) return Opponent::Expect(tier);
+  for (auto& line : lines)
+    if (auto& own = MapEvent::Named(*line->event); own.lentCar && own.CanEnter(tier)) own.lentCar->Expect();
 }
 
 float Zone::Facing() const {

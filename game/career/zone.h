@@ -57,6 +57,7 @@ class Zone : public engine::Behaviour {
 
  private:
   inline static std::vector<engine::Ref<Zone>> all;
+  void ExpectCars() const;
   float Facing() const;  // Returns 1 when it faces the camera, and 0 on the horizon.
   float LabelOpacity() const;
   void KeepLabelBelowTopBar();

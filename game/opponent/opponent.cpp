@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/core/random.h"
-#include "engine/scene/scenes.h"
 #include "game/bodyshop/car_style.h"
 #include "game/career/map_event.h"
 #include "game/constants.h"
@@ -26,12 +25,8 @@ int CarUntilBeaten(PerTier<bool>& reset, PerTier<int>& last) {
 }  // namespace
 
 void Opponent::Expect(int tier) {
-  if (engine::Scenes::isSteady) return;  // Its cars are made when they are needed, and drawn then, too.
   CarModel::Expect(Cars::ModelOf(GMS::CarToDisplay()));
-  for (int car = 0; tier > 0 && car < kCarsPerTier; ++car) CarModel::Expect(FirstOfTier(tier) + car);
-  for (auto& event : MapEvent::All())
-    if (tier == 0 && event.lentCar && event.IsOpen() && !*event.isDone)
-      CarModel::Expect(event.lentCar->Drawn());
+  for (int car = 0; car < kCarsPerTier; ++car) CarModel::Expect(FirstOfTier(tier) + car);
 }
 
 Opponent Opponent::Last() { return {GMS::difficulty, GMS::computerStage, Cars::computerCarBodyNumber}; }

@@ -6,7 +6,7 @@ struct Opponent {
   int difficulty, stage;   // How well he drives, 1..3, and how far his car is upgraded.
   int model, car = model;  // They differ for the project car, 0, which has the model of its chassis.
 
-  // Has the cars ready that may come up when an event of that tier is chosen; 0: of the special zones.
+  // Has the cars ready that may come up when an event of that tier is chosen.
   static void Expect(int tier);
 
   static Opponent Last();      // The one before him stays.

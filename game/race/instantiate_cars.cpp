@@ -14,6 +14,7 @@
 #include "game/career/main_menu.h"
 #include "game/career/map_event.h"
 #include "game/hub/player_home.h"
+#include "game/models/car_model.h"
 #include "game/opponent/computer_controle_script.h"
 #include "game/opponent/computer_design.h"
 #include "game/race/move_car_cinematic.h"
@@ -146,6 +147,8 @@ int LentCar::Drawn() const {
   }
   return car;
 }
+
+void LentCar::Expect() const { CarModel::Expect(Drawn()); }
 
 void InstantiateCars::RandomCar() { InstantiateCar(MapEvent::CarLent()->Drawn()); }
 

@@ -12,7 +12,8 @@ struct LentCar {
   bool& isToDraw;
   std::vector<int>& recent;  // Draws that don't come again for a while.
 
-  int Drawn() const;  // The car; it is drawn when it is first asked for.
+  int Drawn() const;    // The car; it is drawn when it is first asked for.
+  void Expect() const;  // Has it ready.
 };
 
 // Spawns the cars of every scene and chooses the opponent for an event. It is created in the first scene and
