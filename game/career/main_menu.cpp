@@ -111,7 +111,7 @@ void MainMenu::Enter(const std::string& name) {
   }
   if (event.isMultiplayer && !event.IsOpen())
     return InstantiatePanel::InstantiateNoMultiplayerAvailablePanel();
-  if (event.isQuiet && event.isDone && *event.isDone) return;
+  if (event.isQuiet && event.IsDone()) return;
   GameSounds::MenuButton();
   auto isItsOwn = [&](auto& panel) { return &EventOf(panel) == &event; };
   if (!event.CanEnter(GMS::currentStage)) return;

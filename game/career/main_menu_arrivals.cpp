@@ -53,7 +53,7 @@ void MainMenu::ShowInterstitial() {
   if (!platform::Ads::Get().Serves(platform::Ads::kInterstitial))
     NewChallengerPanel::showInterstitial = false;
   for (auto& event : MapEvent::All()) {
-    if (!event.showInterstitial || *event.showInterstitial || !*event.isDone) continue;
+    if (!event.showInterstitial || *event.showInterstitial || !event.IsDone()) continue;
     if (!event.IsOpen()) continue;
     if (!MV2Ads::IsAnInterstitialAdReady()) return;
     *event.showInterstitial = true;

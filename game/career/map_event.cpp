@@ -156,9 +156,9 @@ std::vector<MapEvent> mapEvents = {
      .stepText = "EventCompleteDailyMainText", .book = &EventResult::Daily,
      .totalDone = &GMS::totalDailyDone, .isOver = &Results::dailyCompleted,
      .forfeit = EventResult::PassChallenger, .forfeitText = "QuitDailyMainText",
-     .isOnline = true, .isDone = &GMS::dailyChallengeDone,
-     .cooldown = &Time::daily, .interval = &GMS::dailyTimeInterval,
-     .remind = &Push::ScheduleLocalDailyNotification,
+     .isOnline = true,
+     .rest = MapEvent::Rest{GMS::dailyChallengeDone, Time::daily, GMS::dailyTimeInterval,
+                            &Push::ScheduleLocalDailyNotification},
      .showInterstitial = &DailyChallengePanel::showInterstitial, .loadsAd = true,
      .iconNumber = &GMS::day, .isQuiet = true},
     {.name = "WeekEndChallenge", .isChosen = &Map::menuWeekEnd, .zone = kSpecial, .icon = "star",
@@ -182,9 +182,9 @@ std::vector<MapEvent> mapEvents = {
      .stepText = "EventCompleteCarAttackMainText",
      .totalDone = &GMS::totalCarAttackDone, .isOver = &Results::carAttackCompleted,
      .forfeit = EventResult::PassChallenger, .forfeitText = "QuitCarAttackMainText",
-     .isOnline = true, .isDone = &GMS::carChallengeDone,
-     .cooldown = &Time::carAttack, .interval = &GMS::carChallengeTimeInterval,
-     .remind = &Push::ScheduleLocalCarAttackNotification,
+     .isOnline = true,
+     .rest = MapEvent::Rest{GMS::carChallengeDone, Time::carAttack, GMS::carChallengeTimeInterval,
+                            &Push::ScheduleLocalCarAttackNotification},
      .showInterstitial = &CarAttackPanel::showInterstitial, .isQuiet = true},
 
     {.name = "TimeAttack", .isChosen = &Map::menuTimeAttack, .zone = kChallenge, .icon = "timer",
@@ -225,9 +225,9 @@ std::vector<MapEvent> mapEvents = {
      .prize = &GhostAttackPanel::randomReward, .tokens = &GMS::ghostAttackPrize, .medal = kSilver,
      .stepText = "EventCompleteGhostAttackMainText", .endText = "EventCompleteGhostAttackCompletedMainText",
      .totalDone = &GMS::totalGhostDone, .isOver = &Results::ghostAttackCompleted,
-     .isOnline = true, .isDone = &GMS::ghostAttackDone,
-     .cooldown = &Time::ghost, .interval = &GMS::ghostAttackTimeInterval, .firstTier = 6,
-     .remind = &Push::ScheduleLocalGhostNotification,
+     .isOnline = true,
+     .rest = MapEvent::Rest{GMS::ghostAttackDone, Time::ghost, GMS::ghostAttackTimeInterval,
+                            &Push::ScheduleLocalGhostNotification, 6},
      .showInterstitial = &GhostAttackPanel::showInterstitial, .loadsAd = true},
     {.name = "CosmeticAttack", .isChosen = &Map::menuCosmeticAttack, .zone = kChallenge, .icon = "palette",
      .text = "CosmeticAttackPanelMainText", .shortTitle = [](int) { return Tr("Cosmetic"); },
@@ -239,9 +239,9 @@ std::vector<MapEvent> mapEvents = {
      .stepText = "EventCompleteCosmeticAttackMainText",
      .endText = "EventCompleteCosmeticAttackCompletedMainText",
      .totalDone = &GMS::totalCosmeticDone, .isOver = &Results::cosmeticAttackCompleted,
-     .isOnline = true, .isDone = &GMS::cosmeticAttackDone,
-     .cooldown = &Time::cosmetic, .interval = &GMS::cosmeticAttackTimeInterval, .firstTier = 6,
-     .remind = &Push::ScheduleLocalCosmeticNotification,
+     .isOnline = true,
+     .rest = MapEvent::Rest{GMS::cosmeticAttackDone, Time::cosmetic, GMS::cosmeticAttackTimeInterval,
+                            &Push::ScheduleLocalCosmeticNotification, 6},
      .showInterstitial = &CosmeticAttackPanel::showInterstitial, .loadsAd = true},
     {.name = "TuneAttack", .isChosen = &Map::menuTuneAttack, .zone = kChallenge, .icon = "specs",
      .text = "TuneAttackPanelMainText", .shortTitle = [](int) { return Tr("Tune"); },
@@ -253,9 +253,10 @@ std::vector<MapEvent> mapEvents = {
      .tokens = &GMS::tuneAttackPrize, .medal = kGold,
      .stepText = "EventCompleteTuneAttackMainText", .endText = "EventCompleteTuneAttackCompletedMainText",
      .totalDone = &GMS::totalTuneDone, .isOver = &Results::tuneAttackCompleted,
-     .isOnline = true, .isDone = &GMS::tuneAttackDone, .doneText = "Completed",
-     .cooldown = &Time::tune, .interval = &GMS::tuneAttackTimeInterval, .firstTier = 7,
-     .remind = &Push::ScheduleLocalTuneNotification,
+     .isOnline = true,
+     .rest = MapEvent::Rest{GMS::tuneAttackDone, Time::tune, GMS::tuneAttackTimeInterval,
+                            &Push::ScheduleLocalTuneNotification, 7},
+     .doneText = "Completed",
      .showInterstitial = &TuneAttackPanel::showInterstitial, .loadsAd = true},
     {.name = "ManualAttack", .isChosen = &Map::menuManualAttack, .zone = kChallenge, .icon = "transmission",
      .text = "ManualAttackPanelMainText",
@@ -310,7 +311,7 @@ int MapEvent::Challenger(int tier) const { return counters ? (*counters)[tier] :
 float MapEvent::Progress(int tier) const { return total ? float(Challenger(tier) - 1) / float(*total) : 0.f; }
 
 bool MapEvent::IsComplete(int tier) const {
-  if (isDone && *isDone) return true;
+  if (IsDone()) return true;
   if (opensTiers) return GMS::stage > tier;
   return total && Challenger(tier) > *total;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -54,7 +55,7 @@ struct MapEvent {
   bool isCounted = true;                 // in the statistics; it also brings experience
   void (*report)(int number) = nullptr;  // Tells the analytics of the popup's tier or challenger.
   int* totalDone = nullptr;              // How often the player came to its end.
-  bool* isOver = nullptr;                // It stays chosen until this is true; null ends it at once.
+  bool* isOver = nullptr;                // It stays chosen until this is true; null ends it after each race.
 
   // What it costs to give up a race. One that costs nothing can be repeated when it is lost.
   void (*forfeit)() = nullptr;
@@ -67,15 +68,19 @@ struct MapEvent {
   const bool* isOpen = nullptr;           // Some are closed at times,
   std::string (*closedText)() = nullptr;  // and this says why.
 
-  // Once it is done it stays closed for `interval` seconds, and then begins anew.
-  bool* isDone = nullptr;
+  // Once it is done it stays closed for `length` seconds, and then begins anew.
+  struct Rest {
+    bool& isDone;
+    Cooldown& cooldown;
+    const int& length;
+    void (MV2PushNotifications::*remind)() = nullptr;  // when it is open again
+    int firstTier = 1;                                 // The cooldown stands still without this tier.
+  };
+  std::optional<Rest> rest;
+  const bool* isDone = nullptr;  // The same for one that the calendar opens again.
   const char* doneText = "Complete";
-  Cooldown* cooldown = nullptr;
-  const int* interval = nullptr;
-  int firstTier = 1;                                 // The cooldown stands still without this tier.
-  void (MV2PushNotifications::*remind)() = nullptr;  // when it is open again
-  bool* showInterstitial = nullptr;                  // The ad that follows it has been shown.
-  bool loadsAd = false;                              // That ad is loaded while the player races.
+  bool* showInterstitial = nullptr;  // The ad that follows it has been shown.
+  bool loadsAd = false;              // That ad is loaded while the player races.
 
   // Its line and its button.
   const int* iconNumber = nullptr;
@@ -92,6 +97,7 @@ struct MapEvent {
   bool IsLast() const;             // The last challenger is next.
   int Challenger(int tier) const;  // Returns 0 for events without challengers.
   float Progress(int tier) const;  // 0..1
+  bool IsDone() const { return rest ? rest->isDone : isDone && *isDone; }
   bool IsComplete(int tier) const;
   bool CanEnter(int tier) const;
   bool IsOpen() const { return !isOpen || *isOpen; }

@@ -203,8 +203,9 @@ void ZoneEvent::Refresh() {
   else if (!own.IsOpen())
     status = own.closedText();
   else if (isComplete)
-    status = "<color=accent><sprite=check>" + Tr(own.doneText) +
-             (own.cooldown ? "</color>\n<sprite=timer>" + GMS::FormatHours(own.cooldown->timeRemaining) : "");
+    status =
+        "<color=accent><sprite=check>" + Tr(own.doneText) +
+        (own.rest ? "</color>\n<sprite=timer>" + GMS::FormatHours(own.rest->cooldown.timeRemaining) : "");
   else if (!own.isOnline && !own.CanEnter(tier))
     status = "<color=muted><sprite=lock>";
   else if (own.total && !own.isQuiet)

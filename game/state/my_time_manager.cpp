@@ -83,11 +83,11 @@ const OnCooldown Offers::limitedOfferOnCooldown{MyTimeManager::limitedOfferCoolD
 // ---------------------------------------------------------------- what starts them
 
 void MyTimeManager::EventDone(const MapEvent& event) {
-  if (event.remind) Remind(event.remind);
-  *event.counter = 1;
+  if (event.rest->remind) Remind(event.rest->remind);
+  *event.Next() = 1;
   GMS::SaveEventProgress();
-  event.cooldown->Start();
-  Log::Info(std::string(event.cooldown->id) + "Done");
+  event.rest->cooldown.Start();
+  Log::Info(std::string(event.rest->cooldown.id) + "Done");
 }
 void MyTimeManager::DailyDone() { EventDone(MapEvent::Named("DailyChallenge")); }
 void MyTimeManager::CarAttackDone() { EventDone(MapEvent::Named("CarAttack")); }
@@ -166,18 +166,19 @@ void MyTimeManager::TimeAvailable() {
       Preferences::GetInt(kMaintenanceRuns) == 1 && !Preferences::GetString(maintenance.key).empty();
   for (auto* cooldown : kOthers) cooldown->Load();
   for (auto& event : MapEvent::All())
-    if (event.cooldown) event.cooldown->Load();
+    if (event.rest) event.rest->cooldown.Load();
   hasTimeAvailable = true;
 }
 
 // A done event is closed until its cooldown is over. Then an ad may follow it again.
 void MyTimeManager::MeasureEvent(const MapEvent& event) {
-  if (!event.cooldown || GMS::maxStage < event.firstTier || !event.cooldown->Measure(*event.interval)) return;
-  *event.isDone = !event.cooldown->isOver;
-  if (!event.showInterstitial || !*event.showInterstitial || *event.isDone) return;
+  auto& rest = event.rest;
+  if (!rest || GMS::maxStage < rest->firstTier || !rest->cooldown.Measure(rest->length)) return;
+  rest->isDone = !rest->cooldown.isOver;
+  if (!event.showInterstitial || !*event.showInterstitial || rest->isDone) return;
   *event.showInterstitial = false;
   GMS::SaveShowInterstitial();
-  Log::Info(std::string(event.cooldown->id) + "InterstitalReset");
+  Log::Info(std::string(rest->cooldown.id) + "InterstitalReset");
 }
 
 void MyTimeManager::Tick() {

@@ -24,7 +24,7 @@ void MoveOn(const MapEvent& event, bool won) {
   if (isLast && event.totalDone) ++*event.totalDone;
   if (isLast && won && event.isOver) *event.isOver = true;
   if (isLast && !won) *event.isChosen = false;
-  if (isLast && event.cooldown)
+  if (isLast && event.rest)
     MyTimeManager::EventDone(event);
   else if (int* next = event.Next())
     ++*next;
