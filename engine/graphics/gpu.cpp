@@ -115,12 +115,9 @@ const MeshHandle& Upload(const Mesh& mesh) {
 }
 
 void Target::Make(int w, int h, int multisamples, bool withDepth, bool mipmaps, bool shown) {
-  static const int most = [] {
-    GLint samples = 0;
-    glGetIntegerv(GL_MAX_SAMPLES, &samples);
-    return int(samples);
-  }();
-  multisamples = std::min(multisamples, most);
+  static GLint most = 0;
+  if (!most) glGetIntegerv(GL_MAX_SAMPLES, &most);
+  multisamples = std::min(multisamples, int(most));
   if (frame && width == w && height == h && samples == multisamples) return;
   Drop();
   width = w, height = h, samples = multisamples;

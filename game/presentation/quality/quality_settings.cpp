@@ -20,7 +20,9 @@ void Quality_Settings::Enabled() {
 }
 
 void Quality_Settings::SetQuality(int quality) {
-  quality < 2 ? SetDiffuse() : quality == 2 ? SetBumpDiffuse() : SetStandard();
+  if (quality == 0 || quality == 1) SetDiffuse();
+  if (quality == 2) SetBumpDiffuse();
+  if (quality == 3) SetStandard();
   Log::Info("set quality " + std::to_string(quality));
 }
 
