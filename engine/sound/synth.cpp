@@ -4,7 +4,7 @@
 
 namespace engine::synth {
 Room::Room(float seconds, float brightness) : damping(1 - brightness) {
-  constexpr int kLengths[] = {1433, 1601, 2053, 1867, 2251, 2399, 2797, 2617};
+  constexpr int kLengths[] = {1433, 1601, 2053, 1867, 2399, 2251, 2617, 2797};
   for (int i = 0; i < kLines; ++i) {
     lines[i].assign(kLengths[i], 0);
     keep[i] = std::pow(0.001f, float(kLengths[i]) / (seconds * kRate));
