@@ -237,6 +237,10 @@ TEST_F(RaceTest, ARaceRunsFromTheLightsToTheMap) {
   SkipIntro();
   Drive();
   EXPECT_TRUE(Player().carFinish);
+  int gear = Player().gear;
+  StartCluster::inst->GearDown();
+  Seconds(0.3f);
+  EXPECT_EQ(Player().gear, gear) << "behind the finish nobody shifts";
   EXPECT_TRUE(Race::isRaceFinish);
   EXPECT_FALSE(Race::finish);
   EXPECT_TRUE(CarTimer::playTime > 10 && CarTimer::playTime < 20) << CarTimer::playTime;
@@ -451,7 +455,6 @@ TEST_F(RaceTest, APauseStopsTheRaceAndItsClocks) {
   Seconds(1);
   Key("Escape");
   EXPECT_FALSE(Find<engine::Button>("CameraAngle").interactable) << "the intro keeps its own view";
-  Seconds(0.4f);  // Anything quicker would be a double press.
   Key("Escape");
   SkipIntro();
   StartCluster::inst->Accelerate();
@@ -473,7 +476,6 @@ TEST_F(RaceTest, APauseStopsTheRaceAndItsClocks) {
   Key("Escape");
   EXPECT_FALSE(GMS::openQuitRace);
   EXPECT_TRUE(GMS::pause);
-  Seconds(0.4f);
   Key("Escape");
   EXPECT_FALSE(GMS::pause);
   Seconds(1);

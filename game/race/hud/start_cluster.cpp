@@ -78,11 +78,11 @@ void StartCluster::GearUpByKey() { TutorialRacePanel::IsLeading() ? ShiftUp(fals
 
 void StartCluster::ShiftUp(bool waitsForHint) {
   auto* car = Car();
-  if (!car) return;
+  if (!car || car->carFinish) return;
   bool isLed = TutorialRacePanel::IsLeading();
   if (GMS::race) {
     bool isRefused = GMS::pause || GMS::manualTransmission || !Race::canShift;
-    if (car->carFinish || (isLed ? !TutorialAllowsGearUp(*car, waitsForHint) : isRefused)) return;
+    if (isLed ? !TutorialAllowsGearUp(*car, waitsForHint) : isRefused) return;
   } else if (!GMS::drive || GMS::manualTransmission || !CameraRace::isAnimationFinish ||
              (GMS::pause && !isLed)) {
     return;
@@ -107,10 +107,9 @@ bool StartCluster::TutorialAllowsGearUp(const Drivetrain& car, bool waitsForHint
 
 void StartCluster::GearDown() {
   auto* car = Car();
-  if (!car || GMS::pause || TutorialRacePanel::IsLeading() || GMS::manualTransmission) return;
-  bool isAllowed = GMS::race ? Race::canShift && !car->carFinish
-                             : GMS::drive && CameraRace::isAnimationFinish && !RaceSolo::challengeFinish;
-  if (!isAllowed) return;
+  if (!car || car->carFinish || GMS::pause || TutorialRacePanel::IsLeading() || GMS::manualTransmission)
+    return;
+  if (GMS::race ? !Race::canShift : !GMS::drive || !CameraRace::isAnimationFinish) return;
   car->GearDownButton();
   ShiftEffect2(*gearDownPanel);
 }
