@@ -224,7 +224,6 @@ void Events(Object& object, const Given& given, Control& control) {
   }
   control.interactable = given.Flag("interactable", true);
   control.key = given.Text("key");
-  control.hurries = given.Flag("hurries");
 }
 
 LayoutGroup& AddGroup(Object& object, const Given& given, LayoutGroup::Kind kind) {

@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <array>
 #include <map>
 #include <optional>
 #include <ranges>
@@ -92,7 +91,7 @@ struct Finger {
   Vec2 start{0}, last{0};
   Ref<Object> target;
   Ref<Control> pressed, dragging;
-  bool moved = false;
+  bool moved = false, isHasty = false;
 };
 std::map<int, Finger>& Fingers() {
   static auto& all = *new std::map<int, Finger>;
@@ -104,35 +103,36 @@ void Raise(const Ref<Control>& control, const char* what, const Event<Args...>& 
   World::Guard(control.Get(), what, [&] { event.Raise(args...); });
 }
 
-// Taps that follow each other in one place. They are meant for the control that answered there.
+// Taps that follow each other in one place, without a pause, and the control that they were meant for. What
+// comes up there meanwhile, such as a question, hasn't been read yet.
 struct Taps {
-  Vec2 point{0};
-  Ref<Control> control;  // that answered, or else what was there
-  bool isAnswered = false, hasHurried = false;
-  int count = 0;
-  double beganAt = 0, time = -1, answeredAt = -1;  // `time` is that of the last one.
-};
-constexpr float kDoubleTap = 0.3f, kPause = 0.6f, kStray = 40;  // seconds and canvas units
-std::array<Taps, 4> allTaps;                                    // There may be more than one thumb.
-double answeredAt = -1;                                         // any of them
-
-bool IsNear(const Taps& taps, Vec2 point) {
-  return Clock::unscaledTime - taps.time < kPause && glm::distance(taps.point, point) < kStray;
-}
-
-Taps& TapsAt(Vec2 point) {
-  for (auto& taps : allTaps)
-    if (IsNear(taps, point)) return taps;
-  return *std::ranges::min_element(allTaps, {}, &Taps::time) = {.point = point,
-                                                                .beganAt = Clock::unscaledTime};
-}
-
-// What each key tapped last.
-struct KeyTap {
+  Vec2 point;
   Ref<Control> control;
-  double time = -1;
+  double time;
+  bool GoOnAt(Vec2 there) const {
+    constexpr float kPause = 0.6f, kStray = 40;  // seconds and canvas units
+    return Clock::unscaledTime - time < kPause && glm::distance(point, there) < kStray;
+  }
+  bool IsStillMeant() const { return control && ControlOf(TargetAt(point).Get()) == control.Get(); }
 };
-std::map<std::string, KeyTap> keyTaps;
+std::vector<Taps> lastTaps;  // There may be more than one thumb.
+
+// What acts when it is touched, such as a pedal, isn't tapped: it neither waits nor counts.
+bool IsPedal(const Control* control) {
+  return control && control->clicked.Empty() && !control->pressed.Empty();
+}
+
+void Remember(const Finger& finger) {
+  auto* control = ControlOf(finger.target.Get());
+  if (IsPedal(control)) return;
+  if (finger.isHasty) {
+    for (auto& taps : lastTaps)
+      if (taps.GoOnAt(finger.start)) taps.time = Clock::unscaledTime;
+    return;
+  }
+  std::erase_if(lastTaps, [&](auto& taps) { return !taps.GoOnAt(taps.point) || taps.GoOnAt(finger.start); });
+  if (control && !finger.moved) lastTaps.push_back({finger.start, control, Clock::unscaledTime});
+}
 
 void Release(Finger& finger, bool canceled) {
   Ref<Control> control = std::exchange(finger.pressed, nullptr);
@@ -144,17 +144,13 @@ void Release(Finger& finger, bool canceled) {
 
 void Begin(Finger& finger, Vec2 point) {
   finger = {point, point, TargetAt(point)};
+  finger.isHasty = Interface::IsHasty(Flip(point));
   if (auto& field = InputField::focused; field && ControlOf(finger.target.Get()) != field.Get())
     field->Deactivate();  // Touching anything else ends the typing.
   if (auto* scroll = ScrollAround(finger.target.Get(), Vec2(0))) scroll->OnPress(point);
   Ref<Control> control = ControlOf(finger.target.Get());
-  bool isHasty = Interface::IsHasty(Flip(point));
-  auto& taps = TapsAt(point);
-  taps.time = Clock::unscaledTime;
-  ++taps.count;
-  if (!taps.isAnswered && !isHasty) taps.control = control;
   if (!control || !control->IsInteractable() || dynamic_cast<ScrollView*>(control.Get())) return;
-  if (isHasty && control->pressed.Empty()) return;  // A pedal never waits.
+  if (finger.isHasty && !IsPedal(control.Get())) return;
   finger.pressed = control;
   control->isPressed = true;
   control->pointer = point;
@@ -167,7 +163,6 @@ void Move(Finger& finger, Vec2 point) {
   if (finger.pressed) finger.pressed->pointer = point;
   if (!finger.moved && glm::length(way) > Interface::dragThreshold) {
     finger.moved = true;
-    TapsAt(finger.start).time = -1;
     if (finger.pressed && finger.pressed->WantsDrag(way)) {
       finger.dragging = finger.pressed;
     } else if (auto* scroll = ScrollAround(finger.target.Get(), way)) {
@@ -196,19 +191,13 @@ void End(Finger& finger, Vec2 point, bool canceled) {
     if (dragging) Raise(dragging, "dragEnded", dragging->dragEnded);
   }
   if (canceled) return;
-  if (!finger.moved) TapsAt(finger.start).time = Clock::unscaledTime;
+  Remember(finger);
   Ref<Object> over = TargetAt(point);
   if (auto text = over && over == finger.target ? over->Get<Text>() : nullptr)
     if (auto link = text->LinkAt(point); !link.empty())
       World::Guard(text.Get(), "linkTapped", [&] { text->linkTapped.Raise(link); });
   bool hasDragged = finger.moved && control && control->WantsDrag(point - finger.start);
   if (!control || hasDragged || ControlOf(over.Get()) != control.Get() || !control->IsInteractable()) return;
-  auto& taps = TapsAt(finger.start);
-  if (taps.isAnswered && !taps.hasHurried && taps.control != control) taps.count = 1;
-  taps.control = control;
-  taps.isAnswered = true;
-  taps.hasHurried = control->hurries;
-  taps.time = taps.answeredAt = answeredAt = Clock::unscaledTime;
   World::Guard(control.Get(), "clicked", [&] { control->OnClick(); });
   if (control) Raise(control, "clicked", control->clicked);
 }
@@ -226,10 +215,12 @@ void ScrollByWheel(Vec2 point) {
     }
 }
 
-// A key taps the frontmost of its controls. Like that of a finger, its double tap doesn't answer a question.
+// A key taps the frontmost of its controls. That may be another one in every moment, so one that has just
+// come up waits until the key has rested for a while.
 void TapByKey() {
   auto isMeant = [](const Control* one) { return one && !one->key.empty() && Input::KeyDown(one->key); };
   if (InputField::focused || std::ranges::none_of(All<Control>(), isMeant)) return;
+  constexpr float kRest = 0.4f;  // seconds
   std::vector<Ref<Control>> meant;
   WalkCanvases([](const Canvas&) { return true; },
                [&](const Place& place) {
@@ -238,18 +229,17 @@ void TapByKey() {
                });
   for (auto& control : meant | std::views::reverse) {
     if (!isMeant(control.Get()) || !control->activeAndEnabled()) continue;
-    if (!Interface::WhyUntouchable(control->object()).empty()) continue;
+    bool isReady = control->restedFor >= kRest,
+         isTouchable = Interface::WhyUntouchable(control->object()).empty();
+    if (!isReady || !isTouchable) control->restedFor = 0;
+    if (!isTouchable) continue;
     Input::TakeKey(control->key);
-    auto& last = keyTaps[control->key];
-    bool isDouble = Clock::unscaledTime - std::exchange(last.time, Clock::unscaledTime) < kDoubleTap;
-    if (isDouble && last.control != control && !control->hurries && !(last.control && last.control->hurries))
-      continue;
-    last.control = control;
+    Raise(control, "pressed", control->pressed);
+    if (control) Raise(control, "released", control->released);
+    if (!control || !isReady) continue;
     World::Guard(control.Get(), "clicked", [&] { control->OnClick(); });
     if (control) Raise(control, "clicked", control->clicked);
   }
-  for (auto* control : All<Control>())
-    if (isMeant(control)) keyTaps[control->key] = {nullptr, Clock::unscaledTime};  // Others will take it.
 }
 
 // Interface events are the first phase of every frame.
@@ -278,8 +268,10 @@ void Interface::Frame() {
   float seconds = Clock::unscaledDeltaTime;
   TapByKey();
   std::vector<Ref<Control>> controls;
-  for (auto* control : All<Control>())
-    if (control->activeAndEnabled()) controls.push_back(control);
+  for (auto* control : All<Control>()) {
+    control->restedFor = control->activeAndEnabled() ? control->restedFor + seconds : 0;
+    if (control->restedFor > 0) controls.push_back(control);
+  }
   for (auto& control : controls) {
     if (!control) continue;
     control->pressAmount =
@@ -336,15 +328,8 @@ std::string Interface::WhyUntouchable(Object& object) {
 }
 
 bool Interface::IsHasty(Vec2 canvasPointTopLeft) {
-  return std::ranges::any_of(allTaps, [&](const Taps& taps) {
-    if (!IsNear(taps, Flip(canvasPointTopLeft))) return false;
-    auto* control = ControlOf(TargetAt(taps.point).Get());
-    if (control == taps.control.Get()) return false;
-    if (taps.hasHurried || (control && control->hurries))
-      return Clock::unscaledTime - taps.answeredAt < kDoubleTap;
-    if (!taps.isAnswered) return taps.beganAt < answeredAt;  // Another finger has brought it up.
-    return taps.count > 1 || Clock::unscaledTime - taps.time < kDoubleTap;
-  });
+  return std::ranges::any_of(
+      lastTaps, [&](auto& taps) { return taps.GoOnAt(Flip(canvasPointTopLeft)) && !taps.IsStillMeant(); });
 }
 
 bool Interface::IsPointerOver() {

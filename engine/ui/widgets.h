@@ -95,7 +95,6 @@ class Control : public Component {
  public:
   bool interactable = true;
   std::string key;  // A key that taps it whenever a finger could, and nothing in front of it has the same.
-  bool hurries = false;         // Taps here only hurry on what is shown; they may go on to what comes next.
   float offStrength = 0.4f;     // The strength of its colours while it is disabled.
   bool IsInteractable() const;  // Its canvas groups count, too.
   Event<> pressed, released, clicked;
@@ -105,6 +104,7 @@ class Control : public Component {
   Event<Vec2> dragged;
   Vec2 pointer{0};        // where its finger is, canvas units, y up
   float pressAmount = 0;  // 0..1, follows isPressed softly
+  float restedFor = 0;    // seconds since it was switched on, or since its key was pressed in vain
 
   // The interface calls these; `canvasPoint` counts from the lower left.
   virtual void OnPress(Vec2 canvasPoint) {}
@@ -323,9 +323,8 @@ struct Interface {
   static Ref<Object> At(Vec2 canvasPointTopLeft);      // Returns what a finger there would touch.
   static std::string WhyUntouchable(Object& control);  // "" when a finger at its middle reaches it
   static Vec2 MiddleOf(Object& control);               // canvas units from the top left
-  // A tap there would go on with a double tap, or with a series of taps, that has brought up something else,
-  // such as a question. It goes nowhere, because the player can't have meant what he hasn't seen yet: after a
-  // series he has to pause first.
+  // A tap there would go on with taps below which something else, such as a question, has come up. It goes
+  // nowhere until they pause, because the player can't have meant what he hasn't seen yet.
   static bool IsHasty(Vec2 canvasPointTopLeft);
   static bool IsPointerOver();  // some touch is on the interface and not on the 3D view
 };

@@ -106,40 +106,46 @@ TEST_F(Ui, ATouchReachesOnlyWhatIsOnTop) {
   EXPECT_EQ(Interface::WhyUntouchable(button.object()), "Go takes no touches now");
 }
 
-TEST_F(Ui, ADoubleTapDoesNotAnswerTheQuestionThatItOpens) {
+TEST_F(Ui, TapsDoNotAnswerTheQuestionThatComesUpBelowThem) {
   std::string taps;
   auto& ask = MakeControl<Button>("Ask", {100, 100}, {200, 80});
   auto& answer = MakeControl<Button>("Answer", {100, 100}, {200, 80});
   auto& beside = MakeControl<Button>("Beside", {400, 100}, {200, 80});
   answer.object().SetActive(false);
-  ask.clicked.Add([&] { taps += "?", answer.object().SetActive(true); });
+  ask.clicked.Add([&] { taps += "?", answer.object().SetActive(taps.size() > 2); });
   answer.clicked.Add([&] { taps += "!"; });
   beside.clicked.Add([&] { taps += "."; });
-  Tap({150, 120});
+  for (int i = 0; i < 9; ++i) {
+    Tap({150 + float(i % 2) * 10, 120});
+    Frame(0.1f + 0.05f * float(i));
+  }
+  EXPECT_EQ(taps, "???") << "who taps on and on, also without haste, hasn't read it";
   Tap({410, 120});
-  EXPECT_EQ(taps, "?.") << "another place is meant";
-  answer.object().SetActive(false);
-  taps.clear();
-  Tap({150, 120});
-  Frame(0.1f);
-  Tap({160, 125});
-  EXPECT_EQ(taps, "?");
-  Frame(0.6f);
+  Tap({250, 120});
+  EXPECT_EQ(taps, "???.!") << "another place is meant";
+  Frame(0.7f);
   Tap({150, 120});
   Tap({150, 120});
-  EXPECT_EQ(taps, "?!!") << "by now it has been seen";
+  EXPECT_EQ(taps, "???.!!!") << "after a pause it has been read";
+}
 
-  answer.object().SetActive(false);
-  Frame(0.7f);
-  taps.clear();
-  ask.clicked.Add([&] {
-    if (taps.size() < 3) answer.object().SetActive(false);
-  });
-  for (int i = 0; i < 12; ++i) Tap({150, 120}), Frame(0.15f);
-  EXPECT_EQ(taps, "???") << "who taps on and on has to pause first";
+TEST_F(Ui, WhoTapsWhereAButtonWillComeMeansIt) {
+  auto& button = MakeControl<Button>("Next", {100, 100}, {200, 80});
+  auto& cover = MakeControl<Button>("Hurry", {0, 0}, {640, 360});
+  int taps = 0;
+  button.clicked.Add([&] { ++taps; });
+  cover.pressed.Add([&] { cover.object().SetActive(false); });
+  button.object().SetActive(false);
+  Tap({150, 120});
+  button.object().SetActive(true);
+  Tap({150, 120});
+  EXPECT_EQ(taps, 1) << "neither what acts when it is touched";
+  button.object().SetActive(false);
   Frame(0.7f);
   Tap({150, 120});
-  EXPECT_EQ(taps, "?\?\?!");
+  button.object().SetActive(true);
+  Tap({150, 120});
+  EXPECT_EQ(taps, 2) << "nor an empty place was meant";
 }
 
 TEST_F(Ui, AKeyTapsItsControlWhereAFingerCould) {
@@ -150,29 +156,28 @@ TEST_F(Ui, AKeyTapsItsControlWhereAFingerCould) {
     button.clicked.Add([&seen, name] { seen.push_back(name); });
     return Ref<Button>(button);
   };
-  auto press = [&] {
+  auto press = [&](float after) {
+    Frame(after);
     Input::FeedKey("Escape", true);
     Frame();
     if (Input::KeyDown("Escape")) seen.push_back("nobody");
     Input::FeedKey("Escape", false);
     Frame();
   };
-  auto wait = [] { Frame(0.3f); };  // Anything quicker would be a double press.
   make("Leave", nullptr);
   auto& popup = Make("Popup", {0, 0}, {640, 360});
   popup.Add<Image>();
   make("Close", &popup);
-  press();
+  press(0.7f);
   popup.SetActive(false);
-  press();
-  EXPECT_THAT(seen, ElementsAre("Close"));
-  wait();
-  press();
+  press(0.1f);
+  EXPECT_THAT(seen, ElementsAre("Close", "Leave")) << "the back key may leave quickly";
   make("Notice", nullptr)->object().rectangle->anchoredPosition.y -= 100;
-  wait();
-  press();
+  for (int i = 0; i < 9; ++i) press(0.15f);
+  EXPECT_THAT(seen, ElementsAre("Close", "Leave")) << "what has just come up hasn't been read";
+  press(0.5f);
   canvas.Add<CanvasGroup>().interactable = false;
-  press();
+  press(0.7f);
   EXPECT_THAT(seen, ElementsAre("Close", "Leave", "Notice", "nobody"));
 }
 

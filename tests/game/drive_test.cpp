@@ -53,7 +53,7 @@ struct DriveTest : WorldTest {
   }
   static void Tap(const char* key) { Key(key, true), Key(key, false); }
   static void Escape() {
-    Seconds(0.4f);  // Anything quicker would be a double press.
+    Seconds(0.5f);  // What has just come up waits for the key to rest.
     Tap("Escape");
   }
 

@@ -149,8 +149,9 @@ TEST_F(HubTest, ABoughtCarIsTheMainCarAndStaysIt) {
   EXPECT_EQ(InApp::inAppPage, InApp::kMoneyPage);
   EXPECT_FALSE(GMS::carBought[2]);
   EXPECT_EQ(GMS::money, 23999);
+  Seconds(0.5f);
   Press("Escape");
-  Seconds(0.3f);
+  Seconds(0.5f);
   Press("Escape");
   EXPECT_FALSE(GMS::openDontHaveEnough);
 

@@ -443,11 +443,11 @@ TEST_F(RaceTest, BoostsWorkForOneRace) {
   EXPECT_EQ(GMS::shiftTimeBonus, 0);
 }
 
-void Key(const char* key, int frames = 2) {
+void Key(const char* key) {
   engine::Input::FeedKey(key, true);
   RaceTest::Frame();
   engine::Input::FeedKey(key, false);
-  RaceTest::Frames(frames - 1);
+  RaceTest::Frame();
 }
 
 TEST_F(RaceTest, APauseStopsTheRaceAndItsClocks) {
@@ -455,6 +455,7 @@ TEST_F(RaceTest, APauseStopsTheRaceAndItsClocks) {
   Seconds(1);
   Key("Escape");
   EXPECT_FALSE(Find<engine::Button>("CameraAngle").interactable) << "the intro keeps its own view";
+  Seconds(0.5f);
   Key("Escape");
   SkipIntro();
   StartCluster::inst->Accelerate();
@@ -476,6 +477,7 @@ TEST_F(RaceTest, APauseStopsTheRaceAndItsClocks) {
   Key("Escape");
   EXPECT_FALSE(GMS::openQuitRace);
   EXPECT_TRUE(GMS::pause);
+  Seconds(0.5f);
   Key("Escape");
   EXPECT_FALSE(GMS::pause);
   Seconds(1);
@@ -500,11 +502,13 @@ TEST_F(RaceTest, TheSameDriveGivesTheSameFiguresWhateverHappensAroundIt) {
     GMS::distance = Player().transformFinish = 135;
     Computer().SetEnabled(false);
     auto& cluster = *StartCluster::inst;
-    // A touch on the pause button comes at the start of a frame whose time has already passed.
+    // A touch on the pause button, or on its menu, comes at the start of a frame whose time has already
+    // passed.
     bool pausesNow = false;
     auto touch = std::make_shared<bool*>(&pausesNow);
     engine::World::BeforeFrame([weak = std::weak_ptr(touch)] {
-      if (auto flag = weak.lock(); flag && std::exchange(**flag, false)) TopPanelRace::inst->Pause();
+      if (auto flag = weak.lock(); flag && std::exchange(**flag, false))
+        GMS::pause ? PauseMainPanel::inst->Resume() : TopPanelRace::inst->Pause();
     });
     auto step = [&](bool mayPause) {
       pausesNow = mayPause && around == kPauses;
@@ -516,7 +520,8 @@ TEST_F(RaceTest, TheSameDriveGivesTheSameFiguresWhateverHappensAroundIt) {
         EXPECT_EQ(Player().gear, gear);
         EXPECT_FALSE(CarNitro::nitroOn);
       }
-      Key("Escape", 1);
+      pausesNow = true;
+      Frame();
     };
     cluster.Accelerate();
     while (!Race::christmasEnded) Frame();

@@ -1,7 +1,6 @@
 #include "game/hub/shared/touch_screen.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "engine/core/clock.h"
 #include "engine/input/input.h"
@@ -75,20 +74,16 @@ void TouchScreen::SkipStart() {
 }
 
 void TouchScreen::CountTaps() {
-  constexpr float kDoubleTap = 0.2f, kPause = 0.6f;
+  constexpr float kDoubleTap = 0.2f;
   auto& touches = Input::Touches();
   bool hasBegun =
       std::ranges::any_of(touches, [](auto& touch) { return touch.phase == engine::Touch::kBegan; });
-  // Taps that skip the drive into the hub don't clear its panels away as well.
+  // Taps that skip the drive into the hub don't clear its panels away as well, however many follow.
   bool isDrivingIn = GMS::playerHome && !PlayerHome::inst->isAnimationFinish;
-  bool hasSkipped =
-      std::exchange(wasDrivingIn, isDrivingIn) || isDrivingIn || doubleTapTime < skipTime + kPause;
-  if (hasBegun && hasSkipped) {
-    skipTime = doubleTapTime;
-    doubleTapCount = 0;
-  } else if (hasBegun && GMS::touchZone) {
+  if (hasBegun && GMS::touchZone) {
     lastTapTime = doubleTapTime;
-    if (++doubleTapCount == 2) {
+    doubleTapCount += isDrivingIn ? 2 : 1;
+    if (doubleTapCount == 2 && !isDrivingIn) {
       ToggleCameraCheck();
       doubleTapCount = 0;
     }

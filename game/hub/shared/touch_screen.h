@@ -16,8 +16,7 @@ class TouchScreen : public engine::Behaviour {
  private:
   engine::Wired<engine::HitBox> zone{this, "TouchScreen"};
   engine::Wired<CameraOutOfFocus> outOfFocus{this, "OutOfFocusImage"};
-  float doubleTapTime = 0, lastTapTime = 0, skipTime = -1;  // In seconds.
-  bool wasDrivingIn = false;
+  float doubleTapTime = 0, lastTapTime = 0;  // In seconds.
   int doubleTapCount = 0;
 
   void Touch();
