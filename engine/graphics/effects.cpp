@@ -102,18 +102,10 @@ void Effects::MakeGlow(const gpu::Target& scene) {
 }
 
 void Effects::Enlarge(const gpu::Target& from, const gpu::Target& to) {
-  Shader& shader = Shader::Named("copy");
-  shader.Use();
-  BindSampler(shader, "uPicture", from.color);
-  glDisable(GL_BLEND);
-  // llvmpipe copies much faster into a target without a depth buffer.
-  auto attach = [&](unsigned depth) {
-    glBindFramebuffer(GL_FRAMEBUFFER, to.frame);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_TEXTURE_2D, depth, 0);
-  };
-  attach(0);
-  DrawPass(to, 1);
-  attach(to.depth);
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, from.frame);
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to.frame);
+  glBlitFramebuffer(0, 0, from.width, from.height, 0, 0, to.width, to.height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+  figures.effectReads += long(to.width) * to.height;
 }
 
 // Streaming is soft, so a quarter of the size will do.

@@ -41,8 +41,6 @@ bool HasExtension(const char* name) {
 unsigned bound[15] = {};
 }  // namespace
 
-int MipmapFilter() { return software ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR_MIPMAP_LINEAR; }
-
 MeshHandle::~MeshHandle() {
   if (context != gpu::context || !vertexArray) return;
   glDeleteVertexArrays(1, &vertexArray);
@@ -114,7 +112,7 @@ const MeshHandle& Upload(const Mesh& mesh) {
   return *handle;
 }
 
-void Target::Make(int w, int h, int multisamples, bool withDepth, bool mipmaps, bool shown) {
+void Target::Make(int w, int h, int multisamples, bool withDepth, bool mipmaps) {
   static GLint most = 0;
   if (!most) glGetIntegerv(GL_MAX_SAMPLES, &most);
   multisamples = std::min(multisamples, int(most));
@@ -133,10 +131,7 @@ void Target::Make(int w, int h, int multisamples, bool withDepth, bool mipmaps, 
     Edit(color);
     int levels = 1;
     while (mipmaps && std::max(w, h) >> levels) ++levels;
-    if (shown && software && HasExtension("GL_EXT_texture_format_BGRA8888"))
-      glTexImage2D(GL_TEXTURE_2D, 0, GL_BGRA_EXT, w, h, 0, GL_BGRA_EXT, GL_UNSIGNED_BYTE, nullptr);
-    else
-      glTexStorage2D(GL_TEXTURE_2D, levels, GL_RGBA8, w, h);
+    glTexStorage2D(GL_TEXTURE_2D, levels, GL_RGBA8, w, h);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, levels > 1 ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
@@ -212,7 +207,9 @@ TextureHandle& Upload(const Texture& texture) {
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, w, h, 0, GL_RGBA, GL_UNSIGNED_BYTE, texture.pixels.get());
     if (texture.mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, texture.mipmaps ? MipmapFilter() : GL_LINEAR);
+    // Without a graphics card, mixing two levels takes too long.
+    int mipmapped = software ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR_MIPMAP_LINEAR;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, texture.mipmaps ? mipmapped : GL_LINEAR);
     int wrap = texture.repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);

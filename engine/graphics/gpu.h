@@ -8,7 +8,6 @@
 namespace engine::gpu {
 extern int context;    // The number of the current GL context; 0 while there is none.
 extern bool software;  // There is no graphics card.
-int MipmapFilter();    // Without one, mixing two levels takes too long.
 
 struct MeshHandle {
   int context = 0;
@@ -29,8 +28,7 @@ const MeshHandle& Upload(const Mesh& mesh);
 struct Target {
   int width = 0, height = 0, samples = 0;
   unsigned frame = 0, color = 0, depth = 0;  // Textures or, with multisampling, renderbuffers.
-  // Without a graphics card, what is `shown` has the format of a window, which saves converting it.
-  void Make(int width, int height, int samples, bool depth, bool mipmaps = false, bool shown = false);
+  void Make(int width, int height, int samples, bool depth, bool mipmaps = false);
   void Use() const;
   void ResolveTo(const Target& other, bool withDepth) const;
   void Drop();

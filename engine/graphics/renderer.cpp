@@ -78,16 +78,15 @@ void DrawCameras(const std::vector<Camera*>& cameras, const gpu::Target& picture
   auto& preset = kQualityPresets[s.quality];
   bool effects = std::any_of(cameras.begin(), cameras.end(), [](auto* camera) { return camera->effects; });
   scale = effects ? std::max(scale, kLeastScale) : 1;
-  int samples = ScreenEffects::antialiasing && (!gpu::software || (s.still && effects)) ? preset.samples : 0;
+  int samples = ScreenEffects::antialiasing && (!gpu::software || s.still) ? preset.samples : 0;
   bool smooth = effects && ScreenEffects::antialiasing && !samples;
-  // Samples can't be resolved into the format of a window.
-  bool copy = effects && (smooth || (samples && gpu::software) || Effects::NeedCopy());
+  bool copy = effects && (smooth || Effects::NeedCopy());
   int width = int(float(picture.width) * scale), height = int(float(picture.height) * scale);
 
   // A small view gets its effects before it is enlarged; otherwise their pass enlarges it on the way.
   const gpu::Target* finished = &picture;
   if (scale < kSmallScale) {
-    s.finished.Make(width, height, 0, true, false, true);
+    s.finished.Make(width, height, 0, true);
     finished = &s.finished;
   } else if (scale < 1) {
     copy = true;
@@ -247,7 +246,7 @@ void Renderer::Draw() {
     SDL_GL_GetDrawableSize(s.window, &w, &h);
   }
   if (w <= 0 || h <= 0) return;
-  s.screen.Make(w, h, 0, true, false, true);
+  s.screen.Make(w, h, 0, true);
   s.view.Collect(BuildInterface({w, h}));
 
   std::vector<Camera*> cameras;
