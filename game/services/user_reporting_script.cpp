@@ -74,6 +74,10 @@ void UserReportingScript::Enabled() {
   if (IsInSilentMode) Run(Submit());
 }
 
+void UserReportingScript::Frame() {
+  submitButton->interactable = !SummaryInput->text.empty() || !DescriptionInput->text.empty();
+}
+
 void UserReportingScript::SetState(ReportState state) {
   State = state;
   UserReportForm->SetActive(state == ReportState::ShowingForm && !IsInSilentMode);

@@ -25,6 +25,7 @@ class UserReportingScript : public engine::Behaviour {
 
   void Started() override;
   void Enabled() override;
+  void Frame() override;
   void Disabled() override { State = UserReportingState::Idle; }
 
  protected:
@@ -37,6 +38,7 @@ class UserReportingScript : public engine::Behaviour {
   engine::Wired<engine::Dropdown> CategoryDropdown{this, "categoryDropdown"};
   engine::Wired<engine::InputField> SummaryInput{this, "summaryInput"},
       DescriptionInput{this, "descriptionInput"};
+  engine::Wired<engine::Button> submitButton{this, "SubmitUserReport"};
   engine::Wired<engine::Image> ThumbnailViewer{this, "thumbnailViewer"};
   engine::Wired<engine::Text> ProgressText{this, "ProgressText"};
 
