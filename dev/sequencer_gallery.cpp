@@ -41,7 +41,7 @@ class SceneScript : public engine::Behaviour {
   void Show() {
     loopButton->text = std::string("Loop = ") + (effectManager->loop ? "True" : "False");
     field->text = std::to_string(effectManager->playOnStartEffect);
-    field->caret = field->text.size();
+    field->caret = field->anchor = field->text.size();
   }
 };
 BEHAVIOUR(SceneScript, Play, ToggleLoop, SetStartEffect, Copy, Paste)

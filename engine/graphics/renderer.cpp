@@ -324,13 +324,14 @@ bool Renderer::PumpEvents() {
     // Converts from window pixels to canvas units.
     return (Vec2(x, y) / window - 0.5f) * Canvas::Around(window) + Canvas::kSize * 0.5f;
   };
+  if (auto copied = Input::TakeCopied()) SDL_SetClipboardText(copied->c_str());
   while (SDL_PollEvent(&e)) switch (e.type) {
       case SDL_QUIT:
         open = false;
         break;
       case SDL_KEYDOWN: {
         std::string key = KeyName(e.key.keysym);
-        if (!e.key.repeat || key == "Backspace") Input::FeedKey(key, true);
+        Input::FeedKey(key, true, e.key.repeat);
         if (e.key.keysym.mod & (key == "V" ? KMOD_CTRL : key == "Insert" ? KMOD_SHIFT : 0)) {
           char* pasted = SDL_GetClipboardText();
           Input::FeedText(pasted);

@@ -18,7 +18,8 @@ struct Key {
 std::map<int, Finger> fingers;
 std::map<std::string, Key> keys;
 std::vector<Touch> touches;
-std::string text, fedText;
+std::vector<Typed> typed, fedTyped;
+std::optional<std::string> copied;
 float pinch = 0, fedPinch = 0;
 std::optional<Vec2> wheel, fedWheel;
 Vec2 mouseMovement{0}, fedMouseMovement{0};
@@ -67,19 +68,30 @@ void Input::FeedTouch(int finger, Vec2 position, Touch::Phase phase) {
   f.news.push_back({finger, position, Vec2(0), phase});
 }
 
-void Input::FeedKey(const std::string& key, bool down) {
+void Input::FeedKey(const std::string& key, bool down, bool isRepeat) {
+  auto isHeld = [](const char* name) {
+    auto& k = keys[name];
+    return k.news.empty() ? k.held : k.news.back();
+  };
+  if (down)
+    fedTyped.push_back({.key = key,
+                        .hasShift = isHeld("Left Shift") || isHeld("Right Shift"),
+                        .hasCtrl = isHeld("Left Ctrl") || isHeld("Right Ctrl")});
+  if (isRepeat) return;
   auto& k = keys[key];
   if (down || (k.news.empty() ? k.held : k.news.back())) k.news.push_back(down);
 }
 
-void Input::FeedText(const std::string& utf8) { fedText += utf8; }
+void Input::FeedText(const std::string& utf8) { fedTyped.push_back({.text = utf8}); }
 void Input::FeedPinch(float change) { fedPinch += change; }
 void Input::FeedMouseMovement(Vec2 movement) { fedMouseMovement += movement; }
 void Input::FeedWheel(Vec2 position, float notches) {
   fedWheel = position;
   FeedPinch(notches * 40);
 }
-std::string Input::TakeText() { return std::exchange(text, {}); }
+std::vector<Typed> Input::TakeTyped() { return std::exchange(typed, {}); }
+void Input::Copy(const std::string& text) { copied = text; }
+std::optional<std::string> Input::TakeCopied() { return std::exchange(copied, std::nullopt); }
 
 void Input::LetGo() {
   for (auto& [id, f] : fingers)
@@ -103,7 +115,7 @@ void Input::BeginFrame() {
     (k.held ? k.wentDown : k.wentUp) = true;
     k.news.pop_front();
   }
-  text = std::exchange(fedText, {});
+  typed = std::exchange(fedTyped, {});
   wheel = std::exchange(fedWheel, std::nullopt);
   mouseMovement = std::exchange(fedMouseMovement, Vec2(0));
   pinch = std::exchange(fedPinch, 0.f);

@@ -15,6 +15,12 @@ struct Touch {
   Phase phase = kBegan;
 };
 
+// A piece of text, or an editing key that went down or repeats.
+struct Typed {
+  std::string text, key;
+  bool hasShift = false, hasCtrl = false;
+};
+
 struct Input {
   static const std::vector<Touch>& Touches();
   static bool KeyDown(
@@ -29,13 +35,15 @@ struct Input {
 
   // The window, a tour or a test feeds the input.
   static void FeedTouch(int finger, Vec2 position, Touch::Phase phase);
-  static void FeedKey(const std::string& key, bool down);
+  static void FeedKey(const std::string& key, bool down, bool isRepeat = false);
   static void FeedText(const std::string& utf8);
   static void FeedPinch(float change);
   static void FeedMouseMovement(Vec2 movement);
   static void FeedWheel(Vec2 position, float notches);  // away from the user is positive
-  static void LetGo();            // the window lost the focus: touches are cancelled, keys released
-  static std::string TakeText();  // what was typed this frame, for the field being edited
-  static void BeginFrame();       // Makes the fed events this frame's input.
+  static void LetGo();                    // the window lost the focus: touches are cancelled, keys released
+  static std::vector<Typed> TakeTyped();  // in this frame, in its order, for the field being edited
+  static void Copy(const std::string& text);
+  static std::optional<std::string> TakeCopied();  // The window puts it on the clipboard.
+  static void BeginFrame();                        // Makes the fed events this frame's input.
 };
 }  // namespace engine

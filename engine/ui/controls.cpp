@@ -1,3 +1,4 @@
+#include <limits>
 #include <sstream>
 #include <utility>
 
@@ -170,15 +171,13 @@ bool ScrollView::WantsDrag(Vec2 direction) const {
 
 Ref<InputField> InputField::focused;
 
-// This caret position means that all text is selected, so typing replaces it.
-constexpr size_t kWhole = std::string::npos;
-
 void InputField::Activate() {
   if (isFocused) return;
   if (focused) focused->Deactivate();
   focused = this;
   isFocused = true;
-  caret = text.empty() ? 0 : kWhole;
+  anchor = 0;  // Whoever begins to type replaces all of it.
+  caret = text.size();
   blink = 0;
 }
 void InputField::Deactivate() {
@@ -191,16 +190,25 @@ void InputField::Set(std::string value) {
   if (value == text) return;
   text = std::move(value);
   caret = std::min(caret, text.size());
+  anchor = std::min(anchor, text.size());
   changed.Raise(text);
 }
 
+// The first touch selects a short text, since it is mostly typed anew.
+void InputField::OnClick() {
+  bool isShort = label && !label->wrap, wasFocused = isFocused;
+  Activate();
+  if (wasFocused || !isShort) caret = anchor = CaretAt(pointer);
+}
+
 void InputField::Type(const std::string& typed) {
-  bool replaces = caret == kWhole;
-  if (replaces) caret = 0;
-  std::string next = replaces ? "" : text;
+  auto [from, to] = std::minmax({caret, anchor});
+  std::string next = text;
+  next.erase(from, to - from);
+  size_t at = from;
   for (uint32_t c : utf8::Decode(typed)) {
     std::string one = utf8::Encode(c);
-    bool digit = c >= '0' && c <= '9', sign = c == '-' && caret == 0 && next.find('-') == next.npos;
+    bool digit = c >= '0' && c <= '9', sign = c == '-' && at == 0 && next.find('-') == next.npos;
     bool letter = (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
     bool allowed = Fonts::Has(Fonts::kRegular, c);  // All its faces have the same characters.
     if (content == kIntegerNumber) allowed = digit || sign;
@@ -208,51 +216,63 @@ void InputField::Type(const std::string& typed) {
     if (content == kAlphanumeric) allowed = digit || letter;
     if (!allowed) continue;
     if (characterLimit > 0 && int(utf8::Decode(next).size()) >= characterLimit) break;
-    next.insert(caret, one);
-    caret += one.size();
+    next.insert(at, one);
+    at += one.size();
   }
-  if (replaces && next.empty())
-    caret = kWhole;
-  else
-    Set(next);
+  if (at == from) return;
+  caret = anchor = at;
+  Set(next);
 }
 
-void InputField::OnFrame(float seconds) {
-  if (!isFocused) return;
-  blink += seconds;
-  bool hasCtrl = Input::Key("Left Ctrl") || Input::Key("Right Ctrl");
-  if (hasCtrl && Input::KeyDown("A") && !text.empty()) caret = kWhole;
-  if (std::string typed = Input::TakeText(); !typed.empty()) {
-    blink = 0;
-    Type(typed);
+void InputField::Take(const Typed& typed) {
+  blink = 0;
+  auto& key = typed.key;
+  if (!typed.text.empty()) {
+    Type(typed.text);
+  } else if (key == "Return" || key == "Escape") {
+    Input::TakeKey(key);
+    Deactivate();
+  } else if (key == "Tab") {
+    Input::TakeKey(key);
+    ActivateNext();
+  } else if (typed.hasCtrl && key == "A") {
+    anchor = 0;
+    caret = text.size();
+  } else if (typed.hasCtrl && (key == "C" || key == "X")) {
+    auto [from, to] = std::minmax({caret, anchor});
+    if (from == to || content == kPassword) return;
+    Input::Copy(text.substr(from, to - from));
+    if (key == "X") Edit("Delete", false);
+  } else {
+    Edit(key, typed.hasShift);
   }
-  // A key that is held repeats.
-  static const char* const kKeys[] = {"Backspace", "Delete", "Left", "Right"};
-  for (int i = 0; i < 4; ++i) {
-    bool now = Input::KeyDown(kKeys[i]);
-    if (now) repeat = 0.4f;
-    if (!now && (!Input::Key(kKeys[i]) || (repeat -= seconds) > 0)) continue;
-    if (!now) repeat = 0.04f;
-    blink = 0;
-    if (caret == kWhole) {
-      if (i < 2) Set("");
-      caret = i == 3 ? text.size() : 0;
-      continue;
-    }
-    size_t previous = utf8::Previous(text, caret), next = utf8::Next(text, caret);
-    if (i == 2) caret = previous;
-    if (i == 3) caret = next;
-    std::string changedText = text;
-    if (i == 0) changedText.erase(previous, caret - previous), caret = previous;
-    if (i == 1) changedText.erase(caret, next - caret);
-    if (i < 2) Set(changedText);
-  }
-  if (Input::KeyDown("Home")) caret = 0;
-  if (Input::KeyDown("End")) caret = text.size();
-  for (auto* key : {"Return", "Escape"})
-    if (Input::KeyDown(key)) Input::TakeKey(key), Deactivate();
-  if (Input::KeyDown("Tab")) Input::TakeKey("Tab"), ActivateNext();
 }
+
+void InputField::Edit(const std::string& key, bool selects) {
+  auto [from, to] = std::minmax({caret, anchor});
+  bool isSelected = from != to;
+  if (key == "Backspace" || key == "Delete") {
+    if (!isSelected) key == "Delete" ? to = utf8::Next(text, to) : from = utf8::Previous(text, from);
+    std::string rest = text;
+    rest.erase(from, to - from);
+    caret = anchor = from;
+    return Set(rest);
+  }
+  bool jumps = isSelected && !selects;  // An arrow leaves the selection at that end of it.
+  if (key == "Left")
+    caret = jumps ? from : utf8::Previous(text, caret);
+  else if (key == "Right")
+    caret = jumps ? to : utf8::Next(text, caret);
+  else if (key == "Home")
+    caret = 0;
+  else if (key == "End")
+    caret = text.size();
+  else
+    return;
+  if (!selects) anchor = caret;
+}
+
+void InputField::OnFrame(float seconds) { blink += seconds; }
 
 void InputField::ActivateNext() {
   auto fields = object().Parent()->GetAllInChildren<InputField>(false);
@@ -260,36 +280,68 @@ void InputField::ActivateNext() {
   if (own != fields.end()) (own + 1 == fields.end() ? fields.front() : own[1])->Activate();
 }
 
+std::string InputField::Shown(size_t length) const {
+  std::string start = text.substr(0, length), dots;
+  if (content != kPassword) return start;
+  for (size_t i = 0; i < utf8::Decode(start).size(); ++i) dots += "•";
+  return dots;
+}
+
+size_t InputField::CaretAt(Vec2 canvasPoint) const {
+  if (!label || text.empty()) return 0;
+  label->text = Shown(text.size());
+  auto& place = *label->object().rectangle;
+  Vec2 size = place.Size(), point = place.ToCanvas().Inverse()(canvasPoint);
+  point.y = size.y - point.y;
+  auto& glyphs = TextLayout::Of(*label, size, label->layout).glyphs;
+  float least = std::numeric_limits<float>::max();
+  int found = 0;
+  for (size_t i = 0; i < glyphs.size(); ++i) {
+    auto& glyph = glyphs[i];
+    float line = std::abs(glyph.pen.y - glyph.size * 0.35f - point.y) * Canvas::kSize.x;  // It comes first.
+    auto consider = [&](float x, int index) {
+      if (float distance = line + std::abs(x - point.x); distance < least) least = distance, found = index;
+    };
+    consider(glyph.pen.x, glyph.index);
+    bool endsWord = i + 1 == glyphs.size() || glyphs[i + 1].index > glyph.index + 1;
+    if (endsWord) consider(glyph.pen.x + glyph.size * 0.45f, glyph.index + 1);
+  }
+  size_t at = 0;
+  while (found-- > 0) at = utf8::Next(text, at);
+  return at;
+}
+
 void InputField::ShowState() {
   if (!label) return;
-  auto shown = [this](const std::string& s) {
-    std::string dots;
-    for (size_t i = 0; i < utf8::Decode(s).size(); ++i) dots += "•";
-    return content == kPassword ? dots : s;
-  };
   bool isEmpty = text.empty() && !isFocused;
   label->plain = true;
-  label->text = isEmpty ? Text::Words(hint) : shown(text);
+  label->text = isEmpty ? Text::Words(hint) : Shown(text.size());
   label->color = Style::ColorOf(isEmpty ? "muted" : "white");
   if (!cursor) return;
-  bool isWhole = caret == kWhole;
+  auto [from, to] = std::minmax({caret, anchor});
+  bool isSelected = from != to;
   if (label->wrap) {  // In a field of several lines the caret is a character that wraps with the text.
     label->verticalAlign = Text::kTop;
     label->object().rectangle->sizeDelta.y = -24;
     cursor->object().SetActive(false);
-    if (isFocused) label->text.insert(std::min(caret, label->text.size()), "|");
-    if (isFocused && isWhole) label->color = Style::Accent();
+    if (!isFocused) return;
+    label->text.insert(to, "|");
+    if (isSelected) label->text.insert(from, "|");
+    if (to - from == text.size() && isSelected) label->color = Style::Accent();
     return;
   }
-  cursor->object().SetActive(isFocused && (isWhole || std::fmod(blink, 1.f) < 0.5f));
+  cursor->object().SetActive(isFocused && (isSelected || std::fmod(blink, 1.f) < 0.5f));
   if (!isFocused) return;
-  Text before;
-  static_cast<TextLook&>(before) = *label;
-  before.text = shown(text.substr(0, caret));
-  float end = before.PreferredSize().x;
-  cursor->anchoredPosition.x = isWhole ? end / 2 : end;
-  cursor->sizeDelta.x = isWhole ? end : 2;
-  cursor->object().Get<Image>()->color = Style::Accent().Alpha(isWhole ? 0.4f : 1);
+  auto widthOf = [this](size_t length) {
+    Text start;
+    static_cast<TextLook&>(start) = *label;
+    start.text = Shown(length);
+    return start.PreferredSize().x;
+  };
+  float left = widthOf(from), right = isSelected ? widthOf(to) : left;
+  cursor->anchoredPosition.x = (left + right) / 2;
+  cursor->sizeDelta.x = std::max(right - left, 2.f);
+  cursor->object().Get<Image>()->color = Style::Accent().Alpha(isSelected ? 0.4f : 1);
 }
 
 // ---------------------------------------------------------------- drop-down

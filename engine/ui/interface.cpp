@@ -267,6 +267,9 @@ void Interface::Frame() {
   if (auto at = Input::Wheel()) ScrollByWheel(Flip(*at));
   float seconds = Clock::unscaledDeltaTime;
   TapByKey();
+  for (auto& typed : Input::TakeTyped())
+    if (Ref<InputField> field = InputField::focused)
+      World::Guard(field.Get(), "typing", [&] { field->Take(typed); });
   std::vector<Ref<Control>> controls;
   for (auto* control : All<Control>()) {
     control->restedFor = control->activeAndEnabled() ? control->restedFor + seconds : 0;

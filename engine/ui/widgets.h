@@ -11,6 +11,7 @@
 
 namespace engine {
 struct TextLayout;
+struct Typed;
 
 // Whatever is drawn on a canvas.
 class Graphic : public Component {
@@ -200,15 +201,19 @@ class InputField : public Control {
   Ref<Text> label;  // shows the text, or `hint` while there is none
   Ref<Rectangle> cursor;
   std::string hint;
-  size_t caret = 0;  // in bytes
-  void OnClick() override { Activate(); }
+  size_t caret = 0, anchor = 0;  // in bytes; what lies between them is selected
+  void Take(const Typed& typed);
+  void OnClick() override;
   void OnFrame(float seconds) override;
   void ShowState() override;
 
  private:
   void Type(const std::string& typed);
-  void ActivateNext();  // on the same panel
-  float blink = 0, repeat = 0;
+  void Edit(const std::string& key, bool selects);
+  void ActivateNext();                     // on the same panel
+  std::string Shown(size_t length) const;  // that many bytes of the text, as they are seen
+  size_t CaretAt(Vec2 canvasPoint) const;
+  float blink = 0;
 };
 
 class Dropdown : public Control {

@@ -69,8 +69,10 @@ TEST(Input, LosingTheFocusLetsEverythingGo) {
   Input::FeedTouch(3, {5, 5}, Touch::kBegan);
   Input::FeedText("é");
   Frame();
-  EXPECT_EQ(Input::TakeText(), "é");
-  EXPECT_EQ(Input::TakeText(), "");
+  auto typed = Input::TakeTyped();
+  ASSERT_EQ(typed.size(), 2u);
+  EXPECT_EQ(typed[0].key + typed[1].text, "Wé");
+  EXPECT_TRUE(Input::TakeTyped().empty());
   Input::LetGo();
   EXPECT_THAT(Frame(), ElementsAre(Touch::kCanceled));
   EXPECT_TRUE(Input::KeyUp("W"));

@@ -488,6 +488,38 @@ TEST_F(Ui, AFieldTakesWhatItIsMeantFor) {
   }
 }
 
+TEST_F(Ui, PartsOfATextAreSelectedCopiedAndReplaced) {
+  auto& field = MakeControl<InputField>("Name", {100, 100}, {300, 64});
+  auto& label = Make("Text", {20, 0}, {260, 64}, &field.object());
+  field.label = label.Add<Text>();
+  field.label->wrap = false;
+  auto press = [](std::vector<std::string> keys) {
+    for (auto& key : keys) Input::FeedKey(key, true);
+    for (auto& key : keys) Input::FeedKey(key, false);
+  };
+  field.Set("Zoë Ñandú");
+  field.Activate();
+  press({"Home"});
+  for (int i = 0; i < 3; ++i) press({"Left Shift", "Right"});
+  press({"Left Ctrl", "C"});
+  Input::FeedText("A");
+  press({"Right"});
+  press({"Backspace"});
+  Input::FeedText("-");
+  Frame();
+  EXPECT_EQ(field.text, "A-Ñandú") << "in one frame, and in the order of the typing";
+  EXPECT_EQ(Input::TakeCopied(), "Zoë");
+
+  Tap({122, 130});
+  Input::FeedText("B");
+  Frame();
+  EXPECT_EQ(field.text, "BA-Ñandú") << "a touch moves the caret";
+  Tap({390, 130});
+  Input::FeedText("!");
+  Frame();
+  EXPECT_EQ(field.text, "BA-Ñandú!");
+}
+
 TEST_F(Ui, ALabelInTheWorldIsTouchedWhereItIsSeen) {
   auto& eye = Object::Create("Camera");
   eye.Add<Camera>();
