@@ -29,7 +29,7 @@ using engine::Vec2;
 using engine::Vec3;
 
 namespace {
-constexpr int kPixels = 512;  // Along a texture's shorter side.
+constexpr int kPixels = 256;  // Along a texture's shorter side.
 constexpr float kPixel = 1.f / kPixels;
 
 float Edge(float distance) { return Clamp01(0.5f - distance / kPixel); }  // A soft edge, one pixel wide.
