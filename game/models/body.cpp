@@ -522,7 +522,8 @@ class BodyBuilder {
           c.at = hit.at + turn(c.at), c.normal = turn(c.normal);
         });
         body.shape.Append(plate);
-        body.plate = hit.at + out * 0.014f, body.plateNormal = out;
+        // The letters lie far enough above the plate to be told from it at a distance.
+        body.plate = hit.at + out * 0.02f, body.plateNormal = out;
         break;
       }
       case Detail::kTube:
