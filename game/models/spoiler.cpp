@@ -102,7 +102,8 @@ Spoiler BuildSpoiler(int number) {
             {-0.1f, rise},
             {-0.1f, rise - 0.01f}},
            half, paint, [](float u) { return 0.035f * u * u * u * u; });
-    stilt(half * 0.7f, -0.06f, 0.06f);
+    s.Move([&](Corner& c) { c.at.z += 0.05f * std::pow(c.at.x / half, 2.f); });  // Boots are rounded.
+    stilt(half * 0.7f, -0.065f, -0.03f);
   } else if (w.kind == "feet") {
     Foil(s, {0, h, 0}, 0.24f, half, tilt, paint, [&](float u) { return 0.02f * u * u; });
     legs(half * 0.62f, h - 0.002f, -0.06f, 0.06f, 0.05f, black);
