@@ -67,6 +67,7 @@ void main() {
 #endif
   // What passes by is left out: a pane is so flat that all of it would flash at once.
   light += Reflected(reflect(-V, N), 0.03) * (F * mix(0.25, 1.0, open));
-  light += uKey.rgb * (F * pow(nh, 850.0) * 9.7 * smoothstep(0.12, 0.5, open));
+  // It can fill a whole pane, and mustn't hide the cabin.
+  light += uKey.rgb * (F * min(pow(nh, 850.0) * 9.7, 1.0) * smoothstep(0.12, 0.5, open));
   result = vec4(Developed(mix(light, uFog.rgb, vFog)), 1.0);
 }

@@ -567,9 +567,9 @@ class BodyBuilder {
     auto at = [&](float angle) {
       return middle + (Vec3(std::sin(angle), 0, 0) + up * std::cos(angle)) * 0.17f;
     };
-    constexpr int kParts = 20;
+    constexpr int kParts = 14;
     for (int i = 0; i < kParts; ++i)
-      body.shape.Tube(at(2 * kPi * i / kParts), at(2 * kPi * (i + 1) / kParts), 0.013f, kBlack, 6);
+      body.shape.Tube(at(2 * kPi * i / kParts), at(2 * kPi * (i + 1) / kParts), 0.013f, kBlack, 5);
     for (float angle : {-kPi / 2, kPi / 2, kPi}) body.shape.Tube(at(angle), middle, 0.012f, kBlack, 6);
     body.shape.Tube(middle, middle + column, 0.03f, kBlack, 8);
   }
