@@ -105,7 +105,11 @@ class Behaviour : public Component {
   friend class World;
   using Component::enabled;  // Change it with SetEnabled(), which calls the callbacks.
   Behaviour* AsBehaviour() override { return this; }
-  bool isCreated = false, isAwake = false, isStarted = false, isFresh = false;
+  void EachFrame() { hadFrame = true, Frame(); }
+  void FirstFrame() {
+    if (!hadFrame) EachFrame();
+  }
+  bool isCreated = false, isAwake = false, isStarted = false, isFresh = false, hadFrame = false;
   int order = 0;
   long birth = 0;
   int slot = -1;

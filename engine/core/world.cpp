@@ -106,10 +106,11 @@ void World::Step(float seconds, const std::function<void()>& draw) {
   for (s.physicsTime += Clock::deltaTime; s.physicsTime > Clock::fixedDeltaTime - kTolerance;
        s.physicsTime -= Clock::fixedDeltaTime)
     Phase("PhysicsStep", &Behaviour::PhysicsStep);
-  Phase("Frame", &Behaviour::Frame);
+  Phase("Frame", &Behaviour::EachFrame);
   ResumeEnded(false);
+  Phase("Frame", &Behaviour::FirstFrame);
   Phase("LateFrame", &Behaviour::LateFrame);
-  StartNew();  // What has just appeared is filled before it is seen.
+  Phase("Frame", &Behaviour::FirstFrame);
   if (draw) Guarded(nullptr, "the picture", draw);
   ResumeEnded(true);
 
@@ -143,7 +144,7 @@ void World::SetEnabled(Behaviour& b, bool value) {
   }
   auto& s = Get();
   b.isAwake = s.hasNews = true;
-  b.isFresh = false;
+  b.isFresh = b.hadFrame = false;
   b.slot = int(s.behaviours.size());
   s.behaviours.push_back(&b);
   Guarded(&b, "Enabled", [&] { b.Enabled(); });

@@ -14,6 +14,9 @@ namespace engine {
 // -> sequences whose wait has ended -> LateFrame() -> drawing -> end-of-frame waits in the order in which
 // they began -> destruction and the commit of preferences.
 //
+// Nothing is seen before its first Frame(). What is switched on when the turn of its order has passed gets it
+// before the LateFrame() of the others, or at the latest before the drawing.
+//
 // A scene change: the old scene ends completely -> all active objects of the new one get Created() and
 // Enabled() in file order -> the scene-loaded hooks by their order -> Started() before each behaviour's first
 // frame -> Refreshed(), once all of them have started.

@@ -42,7 +42,6 @@ void CreateCarTorqueCurve::Refreshed() {
   powerGraphText->text = caption(Tr("Power"), " " + GMS::powerText, kGrid.y);
   rpmGraphText->text = caption(GMS::rpmTextMajuscule, "", kGrid.x);
   redraw = true;
-  Frame();  // It may be seen before its first frame.
 }
 
 void CreateCarTorqueCurve::Frame() {

@@ -168,15 +168,23 @@ TEST_F(CoreTest, WhatIsShownIsRefreshed) {
   EXPECT_THAT(Diary(), ElementsAre("B refreshed", "A frame", "B frame"));
 }
 
-TEST_F(CoreTest, WhatIsAddedByCodeIsCreatedAtOnceAndStartedLater) {
+TEST_F(CoreTest, WhatIsAddedByCodeIsCreatedAtOnceAndHasItsFirstFrameBeforeThePicture) {
+  struct Late : Behaviour {
+    void LateFrame() override {
+      SetEnabled(false);
+      Object::Create("Last").Add<Witness>();
+    }
+  };
   Actor::onFrame = [](Actor& actor) {
     Actor::onFrame = {};
     Object::Create("New", &actor.object()).Add<Witness>();
     Write("added");
   };
-  MakeActor();
-  Frame();
-  EXPECT_THAT(Diary(), ElementsAre("New created", "New enabled", "added", "New started", "New late"));
+  MakeActor().object().Add<Late>();
+  World::Step(0.01f, [] { Write("picture"); });
+  EXPECT_THAT(Diary(),
+              ElementsAre("New created", "New enabled", "added", "New started", "New frame", "Last created",
+                          "Last enabled", "New late", "Last started", "Last frame", "picture"));
 }
 
 TEST_F(CoreTest, DestroyedObjectsLastUntilTheFrameIsOver) {

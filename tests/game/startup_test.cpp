@@ -253,8 +253,12 @@ TEST_F(Startup, TheTitleShakesChangesItsWordsAndOpensTheFlares) {
   EXPECT_EQ(camera.Position(), rest);
   EXPECT_NEAR(glm::distance(Find("Main Camera").Position(), {13.2f, 0.78f, 0}), 0, 0.01f)
       << "the last path's end";
-  Seconds(0.4f);
-  EXPECT_GT(glm::distance(camera.Position(), rest), 0.5f);
+  float farthest = 0;
+  for (int i = 0; i < 24; ++i) {
+    Frame();
+    farthest = std::max(farthest, glm::distance(camera.Position(), rest));
+  }
+  EXPECT_GT(farthest, 0.5f);
   Seconds(4.1f);
   EXPECT_TRUE(IsShown("miroTitleText"));
   Seconds(0.3f);

@@ -163,9 +163,7 @@ void DisclaimerPanel::Frame() {
 // ---------------------------------------------------------------- saved games
 
 void SaveIconPanel::Enabled() {
-  if (GMS::hasQuitRace || GMS::mainMenu) return object().SetActive(false);
-  MV2SavedGame::saveGameDone = false;  // It tells only of what is saved while it is there.
-  Frame();                             // Its first picture may come before its first frame.
+  if (GMS::hasQuitRace || GMS::mainMenu) object().SetActive(false);
 }
 
 void SaveIconPanel::Frame() {

@@ -41,8 +41,6 @@ void UI_PanelControlScript::Frame() {
     if (!effect || std::exchange(shown, wanted[i]) == wanted[i]) continue;
     effect->SetEnabled(false);
     effect->SetEnabled(shown != kClosed);
-    // It gets frames of its own from the next one on, and until then the panel would be seen as it was.
-    if (effect->activeAndEnabled()) effect->Frame();
   }
 }
 
