@@ -90,6 +90,7 @@ void CameraTarget::EndIntro() {
   auto start = engine::Object::FindByName("StartPosition1"), stage = engine::Object::FindByName("Player1");
   if (start && stage) start->SetPosition(stage->Position());
   PlayerHome::inst->isAnimationFinish = true;
+  CameraRotate::inst->SetEnabled(true);  // A tap moves the car to its mark in this very frame.
   RenderTextureScript::TakeShot();
   CameraTargetCar();
 }

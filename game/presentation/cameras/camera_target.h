@@ -15,7 +15,6 @@ class CameraTarget : public CarFocus {
 
   CameraTarget();
   void Created() override { inst = this; }
-  int Order() const override { return 1; }  // After a tap has ended the intro and the car has moved.
   void Frame() override;
 
  private:
