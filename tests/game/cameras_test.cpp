@@ -524,7 +524,7 @@ TEST_F(RaceCamerasTest, WhatIsAroundTheCarBlursWithSpeedAndCloseUp) {
     CameraMask::currentDot = std::cos(yaw * engine::kRadians);
     CameraRace::isAnimationFinish = !intro;
     car.carSpeed = speed, car.currentSpeed = speed / 3.6f;
-    blur.Frame();
+    blur.LateFrame();
     CameraMask::inst->LateFrame();
     EXPECT_NEAR(CameraMask::inst->blurDistance, expected, 1e-4f) << distance << " " << yaw << " " << speed;
   }

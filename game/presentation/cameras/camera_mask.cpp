@@ -8,7 +8,6 @@
 #include "game/presentation/cameras/camera_rotate.h"
 #include "game/presentation/effects/my_post_process_script.h"
 #include "game/presentation/effects/speed_blur.h"
-#include "game/race/race.h"
 #include "game/state/gms.h"
 
 namespace game {
@@ -51,7 +50,7 @@ void CameraMask::LateFrame() {
   if (auto orbit = CameraRotate::inst; !enableCaptureMask && orbit && orbit->targetObject)
     targetDistance = glm::distance(orbit->targetObject->Position(), eye.Position());
   engine::ScreenEffects::focusDistance = targetDistance;
-  if (SpeedBlur::isBlurring && !Race::isFinishingRace) {  // The camera at the line has just taken over.
+  if (SpeedBlur::isBlurring) {
     blurDistance = GMS::Proportionalize(SpeedBlur::blend, 0, SpeedBlur::maxBlend, 0, maxBlurForSpeed);
   } else {
     blurDistance = GMS::ProportionalizeInverted(targetDistance, kFar, kNear, 0, maxBlurDistance);

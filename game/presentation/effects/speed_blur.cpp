@@ -12,7 +12,7 @@
 namespace game {
 BEHAVIOUR(SpeedBlur)
 
-void SpeedBlur::Frame() {
+void SpeedBlur::LateFrame() {
   auto* car = GMS::race || GMS::drive ? PlayerModel() : nullptr;
   isBlurring = car && car->currentSpeed > 0 && !car->carFinish && !Race::isFinishingRace;
   blend = isBlurring

@@ -9,8 +9,9 @@ class SpeedBlur : public engine::Behaviour {
   inline static float blend = 0, maxBlend = 1;
   inline static bool isBlurring = false;  // True while the car is moving.
 
+  int Order() const override { return 20; }  // After the race's views, which may cut to the finish line.
   void Started() override { DisableBlend(); }
-  void Frame() override;
+  void LateFrame() override;
   void Disabled() override { DisableBlend(); }
 
  private:
