@@ -230,9 +230,8 @@ void StartCluster::ShiftIndicator(const Drivetrain& car) {
       timer += RaceDeltaTime() / car.shiftTime;
     }
     fill = 1 - Clamp01(timer);
-  }
-  if (car.gearUp || fill == 0) {
-    if (car.gearUp) timer = 0;  // The gear may engage a frame later than the bar has run out.
+  } else {
+    timer = 0;
     shiftIndicator->color = ColorsAndSprites::white;
     float lead = car.engineMaxRpm * float(GMS::shiftIndicatorPercentage) / 100;
     bool isFull = GMS::manualTransmission || car.rpm >= car.rpmBestShiftPoint;
