@@ -31,6 +31,8 @@ bool Device::HasTouchScreen() const {
   return false;
 }
 
+bool Device::IsOnBattery() const { return SDL_GetPowerInfo(nullptr, nullptr) == SDL_POWERSTATE_ON_BATTERY; }
+
 float Device::TimeTestFrame() const {
   using engine::Renderer;
   return Renderer::CurrentMode() == Renderer::kWindow ? Renderer::TimeTestFrame() : 0;

@@ -12,6 +12,7 @@ class Device : public Service<Device> {
   virtual std::string Language() const;  // A code such as "en", or empty if unknown.
   virtual float Dpi() const;             // Returns 0 if unknown.
   virtual bool HasTouchScreen() const;
+  virtual bool IsOnBattery() const;
   // Measures the seconds that a race frame takes at the highest quality. Returns 0 without a screen.
   virtual float TimeTestFrame() const;
 };

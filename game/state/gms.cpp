@@ -48,6 +48,17 @@ BEHAVIOUR(GMS)
 
 namespace {
 std::string FlagText(bool flag) { return flag ? "True" : "False"; }
+
+// On battery, what stands still is drawn less often.
+engine::Sequence WatchPower() {
+  constexpr float kInterval = 10;  // seconds
+  for (bool wasOnBattery = false;; co_await engine::Seconds(kInterval)) {
+    bool isOnBattery = platform::Device::Get().IsOnBattery();
+    if (std::exchange(wasOnBattery, isOnBattery) == isOnBattery) continue;
+    GMS::inst->enableFrameRate = isOnBattery;
+    if (!isOnBattery) GMS::ApplyVSync(1);
+  }
+}
 }  // namespace
 
 // The stored state is loaded here, before any other behaviour can read or change it.
@@ -56,6 +67,7 @@ void GMS::Created() {
   object().Persist();
   Log::enabled = !disableDebug;
   Log::Info("isInDevelopment = " + FlagText(isInDevelopment));
+  Run(WatchPower());
   engine::Text::translate = [](const std::string& key) { return Tr(key); };
 
   FreeItemsForFirstTimeAppLaunch();

@@ -19,8 +19,10 @@ using namespace game;
 namespace {
 struct QualityTest : WorldTest, platform::Device {
   float dpi = 96, testFrame = 0;
+  bool isOnBattery = false;
   mutable int testFrames = 0;
   float Dpi() const override { return dpi; }
+  bool IsOnBattery() const override { return isOnBattery; }
   float TimeTestFrame() const override { return ++testFrames, testFrame; }
 
   QualityTest() { Use(this); }
@@ -172,6 +174,15 @@ TEST_F(QualityTest, TheFrameRateFollowsWhatMoves) {
   Frames(3);
   EXPECT_EQ(Clock::targetFrameRate, 30) << "a list glides";
   EXPECT_LT(GMS::timeWithNoTouch, 0.1f);
+}
+
+TEST_F(QualityTest, OnlyOnBatteryAScreenAtRestIsDrawnLessOften) {
+  Start("MainMenu");
+  for (int rate : {60, 15, 60}) {
+    isOnBattery = rate == 15;
+    PlayAt(20, 30);
+    EXPECT_EQ(Clock::targetFrameRate, rate);
+  }
 }
 
 TEST_F(QualityTest, MemoryIsReturnedOnlyWhileNothingHappens) {
