@@ -24,15 +24,13 @@ constexpr struct {
 // --- faces
 
 // Where the family isn't installed, fontconfig finds the nearest that is, so there are always texts.
-FT_Face OpenFont(const std::string& style) {
-  static FT_Library library;
-  if (!library) FT_Init_FreeType(&library);
+FT_Face OpenFont(FT_Library library, FcConfig* fonts, const std::string& style) {
   const std::string family = "Roboto Condensed", wanted = family + ":condensed" + style;
   FcPattern* pattern = FcNameParse(reinterpret_cast<const FcChar8*>(wanted.c_str()));
-  FcConfigSubstitute(nullptr, pattern, FcMatchPattern);
+  FcConfigSubstitute(fonts, pattern, FcMatchPattern);
   FcDefaultSubstitute(pattern);
   FcResult result;
-  FcPattern* nearest = FcFontMatch(nullptr, pattern, &result);
+  FcPattern* nearest = FcFontMatch(fonts, pattern, &result);
   FcPatternDestroy(pattern);
   FcChar8 *file = nullptr, *found = nullptr;
   int index = 0;  // One file can hold several fonts.
@@ -115,8 +113,11 @@ FontFace& Get(Fonts::Face face) {
   static bool loaded = false;
   if (!loaded) {
     loaded = true;
+    static FT_Library library;
+    FT_Init_FreeType(&library);
+    FcConfig* fonts = FcInitLoadConfigAndFonts();
     for (int i = 0; i < 4; ++i) {
-      faces[i].ft = OpenFont(kFaces[i].pattern);
+      faces[i].ft = OpenFont(library, fonts, kFaces[i].pattern);
       if (!faces[i].ft) continue;
       FT_ULong length = 0;
       if (!FT_Load_Sfnt_Table(faces[i].ft, FT_MAKE_TAG('G', 'P', 'O', 'S'), 0, nullptr, &length)) {
@@ -124,6 +125,7 @@ FontFace& Get(Fonts::Face face) {
         FT_Load_Sfnt_Table(faces[i].ft, FT_MAKE_TAG('G', 'P', 'O', 'S'), 0, faces[i].pairs.data(), &length);
       }
     }
+    FcConfigDestroy(fonts);
   }
   return faces[face];
 }
