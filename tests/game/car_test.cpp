@@ -155,6 +155,33 @@ TEST_F(Strip, ARaceInTheSceneTakesAsLongAsTheSameRunWithoutOne) {
     EXPECT_EQ(engine::Preferences::GetFloat(key), stored) << key;
 }
 
+// What a loading tip advises: the revs don't fall by themselves when a gear is changed by hand.
+TEST_F(Strip, AManualShiftIsQuickerWithAMomentOffThePedal) {
+  constexpr float kMoment = 0.25f;
+  GMS::manualTransmission = true;
+  float times[2];
+  for (bool lifts : {false, true}) {
+    Place(true);
+    Race::christmasEnded = true;
+    car->accelerate = true;
+    while (car->rpm < car->maxTorqueRpm) Frame();
+    car->GearUpButton();
+    while (!car->carFinish && Clock::time < 60) {
+      Frame();
+      if (!car->gearUp || car->gear > car->topGear || car->speedRpm < car->rpmBestShiftPoint - 50) continue;
+      car->GearUpButton();
+      car->accelerate = !lifts;
+      Wait(kMoment);
+      car->accelerate = true;
+    }
+    times[lifts] = CarTimer::playTime;
+    car->object().DestroyNow();
+    Object::FindByName("Race")->DestroyNow();
+  }
+  EXPECT_GT(times[true], 10);
+  EXPECT_LT(times[true], times[false] - 0.2f);
+}
+
 TEST_F(Strip, LeavingBeforeGreenIsAFalseStartOnce) {
   Place(true);
   car->accelerate = true;
