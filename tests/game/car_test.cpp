@@ -70,6 +70,24 @@ struct Strip : WorldTest {
   void Wait(float seconds, float frame = kFrame) {
     for (double end = Clock::time + seconds; Clock::time < end - 1e-6;) Frame(frame);
   }
+  // Launches and changes up at the best revs, and calls `drive(hasShifted)` after each frame.
+  float RaceTime(const std::function<void(bool)>& drive) {
+    Place(true);
+    Race::christmasEnded = true;
+    car->accelerate = true;
+    while (car->rpm < car->maxTorqueRpm) Frame();
+    car->GearUpButton();
+    for (int frame = 0; !car->carFinish && frame < 60 / kFrame; ++frame) {
+      Frame();
+      bool isDue = car->gearUp && car->gear <= car->topGear && car->speedRpm >= car->rpmBestShiftPoint - 50;
+      if (isDue) car->GearUpButton();
+      drive(isDue);
+    }
+    EXPECT_TRUE(car->carFinish);
+    car->object().DestroyNow();
+    Object::FindByName("Race")->DestroyNow();
+    return CarTimer::playTime;
+  }
 };
 
 }  // namespace
@@ -155,31 +173,32 @@ TEST_F(Strip, ARaceInTheSceneTakesAsLongAsTheSameRunWithoutOne) {
     EXPECT_EQ(engine::Preferences::GetFloat(key), stored) << key;
 }
 
-// What a loading tip advises: the revs don't fall by themselves when a gear is changed by hand.
+// What loading tips advise.
 TEST_F(Strip, AManualShiftIsQuickerWithAMomentOffThePedal) {
-  constexpr float kMoment = 0.25f;
   GMS::manualTransmission = true;
-  float times[2];
-  for (bool lifts : {false, true}) {
-    Place(true);
-    Race::christmasEnded = true;
-    car->accelerate = true;
-    while (car->rpm < car->maxTorqueRpm) Frame();
-    car->GearUpButton();
-    while (!car->carFinish && Clock::time < 60) {
-      Frame();
-      if (!car->gearUp || car->gear > car->topGear || car->speedRpm < car->rpmBestShiftPoint - 50) continue;
-      car->GearUpButton();
-      car->accelerate = !lifts;
-      Wait(kMoment);
-      car->accelerate = true;
-    }
-    times[lifts] = CarTimer::playTime;
-    car->object().DestroyNow();
-    Object::FindByName("Race")->DestroyNow();
-  }
-  EXPECT_GT(times[true], 10);
-  EXPECT_LT(times[true], times[false] - 0.2f);
+  auto time = [this](float moment) {
+    float left = 0;
+    return RaceTime([&](bool hasShifted) {
+      left = hasShifted ? moment : left - kFrame;
+      car->accelerate = left <= 0;
+    });
+  };
+  EXPECT_LT(time(0.25f), time(0) - 0.2f);
+}
+
+TEST_F(Strip, WithAllWheelDriveNitroPaysOnceOneAxleGrips) {
+  GMS::carSelected = 19;
+  auto time = [this](bool waitsForBoth) {
+    bool isFired = false;
+    return RaceTime([&](bool) {
+      car->extraTireGrip = 1.2f;
+      bool front = car->wheelSpinFront, rear = car->wheelSpinRear;
+      if (isFired || (waitsForBoth ? front || rear : front && rear)) return;
+      isFired = true;
+      car->ActivateNitroButton();
+    });
+  };
+  EXPECT_LT(time(false), time(true) - 0.1f);
 }
 
 TEST_F(Strip, LeavingBeforeGreenIsAFalseStartOnce) {
