@@ -118,6 +118,23 @@ TEST_F(HudTest, TheWordsTellAShiftFromWheelSpin) {
     }
 }
 
+TEST_F(HudTest, TheGearFlashesWhenItIsTimeToChangeIt) {
+  Hold();
+  struct {
+    int gear;
+    bool isFast, flashes;
+  } cases[] = {{1, false, true}, {2, false, false}, {2, true, true}};
+  for (bool isManual : {false, true})
+    for (auto& c : cases) {
+      GMS::manualTransmission = isManual;
+      car->gear = c.gear, car->shiftUp = c.isFast;
+      At(car->engineMaxRpm);
+      bool hasFlashed = false;
+      for (int frame = 0; frame < 12; ++frame) Frame(), hasFlashed |= IsShown("shiftEffect");
+      EXPECT_EQ(hasFlashed, c.flashes) << c.gear << c.isFast << isManual;
+    }
+}
+
 TEST_F(HudTest, TheShiftTimeSliderPeaksAtTheBestPointAndRunsOutDuringAShift) {
   Hold();
   engine::Templates::Create("UI/SlipDisplay", &Find("Canvas"));

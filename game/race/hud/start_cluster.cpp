@@ -277,6 +277,7 @@ void StartCluster::ShowGauge(const Drivetrain& car) {
 
   constexpr float kSoon = 0.85f;  // of the shift indicator
   bool isDue = shiftIndicator->fillAmount >= kSoon || car.rpm >= car.engineMaxRpm;
+  isDue &= isNeutral || car.shiftUp;  // The engine can run ahead of the road.
   if (isDue) blink.ShifterEffectGlow();
   bool isLit = isDue && blink.glowUp;
   gearBackground->color = isLit ? ColorsAndSprites::accent : ColorsAndSprites::dim;
