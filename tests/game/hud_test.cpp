@@ -119,19 +119,21 @@ TEST_F(HudTest, TheWordsTellAShiftFromWheelSpin) {
 }
 
 TEST_F(HudTest, TheGearFlashesWhenItIsTimeToChangeIt) {
-  Hold();
+  Hold(8000, 6000);
   struct {
     int gear;
+    float rpm;
     bool isFast, flashes;
-  } cases[] = {{1, false, true}, {2, false, false}, {2, true, true}};
+  } cases[] = {
+      {1, 6000, false, true}, {1, 8000, false, false}, {2, 8000, false, false}, {2, 8000, true, true}};
   for (bool isManual : {false, true})
     for (auto& c : cases) {
       GMS::manualTransmission = isManual;
       car->gear = c.gear, car->shiftUp = c.isFast;
-      At(car->engineMaxRpm);
+      At(c.rpm);
       bool hasFlashed = false;
       for (int frame = 0; frame < 12; ++frame) Frame(), hasFlashed |= IsShown("shiftEffect");
-      EXPECT_EQ(hasFlashed, c.flashes) << c.gear << c.isFast << isManual;
+      EXPECT_EQ(hasFlashed, c.flashes) << "gear " << c.gear << " at " << c.rpm;
     }
 }
 

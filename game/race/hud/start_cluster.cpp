@@ -3,6 +3,7 @@
 #include "engine/core/clock.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/car_nitro.h"
+#include "game/car/car_shift.h"
 #include "game/car/race_time.h"
 #include "game/career/main_menu.h"
 #include "game/hub/shared/black_screen.h"
@@ -275,9 +276,9 @@ void StartCluster::ShowGauge(const Drivetrain& car) {
   revFill->color = isNeutral ? ColorsAndSprites::white : ColorsAndSprites::accent;
   speedRpmFill->fillAmount = isNeutral ? 0 : car.speedRpm / car.engineMaxRpm;
 
-  constexpr float kSoon = 0.85f;  // of the shift indicator
-  bool isDue = shiftIndicator->fillAmount >= kSoon || car.rpm >= car.engineMaxRpm;
-  isDue &= isNeutral || car.shiftUp;  // The engine can run ahead of the road.
+  // The revs alone don't tell: the engine can run ahead of the road, and past the revs for a good launch.
+  constexpr int kGood = 2;
+  bool isDue = isNeutral ? CarShift::ShiftRating(car.rpm, car.rpmBestShiftPoint) >= kGood : car.shiftUp;
   if (isDue) blink.ShifterEffectGlow();
   bool isLit = isDue && blink.glowUp;
   gearBackground->color = isLit ? ColorsAndSprites::accent : ColorsAndSprites::dim;
