@@ -19,7 +19,8 @@ void main() {
   if (dot(N, V) < 0.0) N = -N;
   vec2 grid = vec2(abs(vOwnNormal.x) > 0.5 ? vOwn.z : vOwn.x, vOwn.y) * vec2(0.62, 0.36);
   vec2 cell = floor(grid), f = fract(grid), px = fwidth(grid);
-  float house = Random(floor(vOwn.xz * 0.04) + 5.0);
+  // A wall belongs to the square behind it, also where it stands on the line between two. No window is on such a line.
+  float house = Random(floor((vOwn.xz - vOwnNormal.xz) * (0.62 / 16.0)) + 5.0);
   vec2 pane = smoothstep(vec2(0.12, 0.30) - px, vec2(0.12, 0.30) + px, f) * smoothstep(vec2(0.88, 0.92) + px, vec2(0.88, 0.92) - px, f);
   float storey = step(0.86, Random(vec2(cell.y, house * 57.0)));
   float lit = min(step(0.66, Random(cell + house * 97.0)) + storey * 0.8, 1.0) * step(abs(N.y), 0.5);
