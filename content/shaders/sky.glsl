@@ -29,6 +29,9 @@ float Below(float e, float height, float soft) {
   return smoothstep(soft, -soft, above);
 }
 
+// Noise with so many steps all around the horizon, which closes without a seam straight behind the start.
+float Along(float a, float steps, float first) { return Noise(a / 360.0 * steps, steps, first); }
+
 vec3 Sky(vec3 d) {
   vec3 c = mix(uHorizon.rgb, uZenith.rgb, pow(max(d.y, 0.0), 0.42));
   float toSun = max(dot(d, uSunAt.xyz), 0.0);
@@ -50,9 +53,9 @@ vec4 Horizon(vec3 d) {
   vec4 c = vec4(0);
   float a = atan(d.x, d.z) * 57.2958, e = d.y / max(length(d.xz), 0.05), H = uClouds.y;
 #if SILHOUETTES == 1  // trees, two rows
-  float h = H * (0.35 + 0.65 * Noise(a * 0.05) + 0.1 * Noise(a * 0.6) + 0.12 * Noise(a * 2.7));
+  float h = H * (0.35 + 0.65 * Along(a, 18.0, 0.0) + 0.1 * Along(a, 216.0, 0.0) + 0.12 * Along(a, 972.0, 0.0));
   Put(c, mix(uLow.rgb, uHorizon.rgb, 0.25), Below(e, h * 0.9, 0.0015));
-  h = H * 0.55 * (0.3 + 0.7 * Noise(a * 0.13 + 9.0) + 0.3 * Noise(a * 1.7) + 0.2 * Noise(a * 5.0));
+  h = H * 0.55 * (0.3 + 0.7 * Along(a, 47.0, 9.0) + 0.3 * Along(a, 612.0, 0.0) + 0.2 * Along(a, 1800.0, 0.0));
   Put(c, uLow.rgb * 0.8, Below(e, h, 0.0012));
 #elif SILHOUETTES == 2  // sheds and cranes
   float q = floor(a / 3.5), h = H * (0.3 + 0.7 * Random(q)) * step(0.35, Random(q + 5.0));
@@ -64,11 +67,11 @@ vec4 Horizon(vec3 d) {
   float arm = step(0.93, max(Random(q + 2.0), max(Random(q + 1.0), Random(q + 3.0))));
   Put(c, steel, step(abs(e - crane * 0.92), 0.004) * arm * step(0.01, crane + H * step(0.93, Random(q + 3.0))));
 #elif SILHOUETTES == 3  // table mountains
-  float m = smoothstep(0.50, 0.60, Noise(a * 0.085 + 2.0));
-  float h = H * (0.12 + m * (0.62 + 0.2 * Noise(a * 0.03)) + 0.06 * Noise(a * 1.1));
+  float m = smoothstep(0.50, 0.60, Along(a, 31.0, 2.0));
+  float h = H * (0.12 + m * (0.62 + 0.2 * Along(a, 11.0, 0.0)) + 0.06 * Along(a, 396.0, 0.0));
   Put(c, mix(uLow.rgb, uHorizon.rgb, 0.45), Below(e, h * 0.75, 0.001));
-  m = smoothstep(0.55, 0.62, Noise(a * 0.12 + 31.0));
-  Put(c, uLow.rgb, Below(e, H * (0.06 + m * 0.9 + 0.05 * Noise(a * 1.7)), 0.001));
+  m = smoothstep(0.55, 0.62, Along(a, 43.0, 31.0));
+  Put(c, uLow.rgb, Below(e, H * (0.06 + m * 0.9 + 0.05 * Along(a, 612.0, 0.0)), 0.001));
 #elif SILHOUETTES >= 4  // a city, three rows of towers
   for (int row = 0; row < 3; ++row) {
     float r = float(row), place = a / (row == 0 ? 2.2 : row == 1 ? 3.1 : 4.6) + r * 7.3;
