@@ -92,6 +92,7 @@ void OffscreenTarget::Look() {
   Vec3 at = target->object().Position();
   bool wasNeeded = std::exchange(isNeeded, target->IsOffered() && view.currentDistance < Zone::kCloseUp &&
                                                !target->label->object().activeSelf() &&
+                                               !target->marker->object().activeSelf() &&
                                                !MainMenu::aPanelIsActive() && !Planet::inst->IsMakingRoom());
   GMS::SetActiveSafe(group->object(), isNeeded);
   if (!isNeeded) return;
