@@ -30,7 +30,7 @@ void main() {
   float across = abs(vUv.y - 0.5) * 2.0, dots = smoothstep(0.25, 0.15, abs(fract(vUv.x * 40.0) - 0.5));
   float line = smoothstep(0.55, 0.3, across) * mix(1.0, dots, _Dots) * _Alpha;
   float trail = smoothstep(1.0, 0.6, across) * dots * 0.85 * smoothstep(0.5, 0.0, _Alpha);
-  float a = max(line, trail) * smoothstep(0.0, 0.2, dot(N, V));
+  float a = max(line, trail) * smoothstep(0.05, 0.3, dot(N, V));  // like the markers at its ends
   result = vec4(pow(_Color, vec3(0.4545)), a);
 #elif defined(STARS)
   vec2 p = vUv * 2.0 - 1.0;
