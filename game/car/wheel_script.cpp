@@ -112,7 +112,9 @@ void WheelScript::Frame() {
 
   if (GMS::drive || GMS::race) {
     BlurWheels(*model);
-    if (typeOfWheel == Motor && Spins(*model)) {
+    bool isSpinning = typeOfWheel == Motor && Spins(*model);
+    Squeal(isSpinning);
+    if (isSpinning) {
       EmitBurn();
       EmitTyreSmoke();
     } else if (skidding) {
@@ -244,24 +246,25 @@ void WheelScript::BlurWheels(const Drivetrain& model) {
 }
 
 void WheelScript::EmitBurn() {
-  if (!burn) return;
-  if (auto smoke = burn->GetInChildren<engine::Particles>(); smoke && !skidding) smoke->Play();
-  auto squeal = burn->GetInChildren<engine::SoundSource>(false);
-  if (!squeal) return;
-  squeal->mute = !GMS::SoundCanPlay();
-  if (squeal->mute) return;
-  if (!squeal->isPlaying()) {
-    squeal->volume = 0;
-    squeal->Play();
-  }
-  // It swells, so that a slip of a single frame isn't heard as a chirp.
-  squeal->volume = std::min(1.f, squeal->volume + 6 * Clock::deltaTime);
+  if (!burn || skidding) return;
+  if (auto smoke = burn->GetInChildren<engine::Particles>()) smoke->Play();
 }
 
 void WheelScript::EndBurn() {
   if (!burn) return;
   if (auto smoke = burn->GetInChildren<engine::Particles>()) smoke->Stop();
-  if (auto squeal = burn->GetInChildren<engine::SoundSource>(false)) squeal->Stop();
+}
+
+// It swells and dies away, so that a slip of a single frame isn't heard as a chirp and none breaks off.
+void WheelScript::Squeal(bool isSpinning) {
+  auto squeal = burn ? burn->GetInChildren<engine::SoundSource>(false) : nullptr;
+  if (!squeal) return;
+  squeal->mute = !GMS::SoundCanPlay();
+  squeal->volume = engine::MoveTowards(squeal->volume, isSpinning ? 1 : 0, 6 * Clock::deltaTime);
+  if (squeal->volume == 0)
+    squeal->Stop();
+  else if (!squeal->isPlaying() && !squeal->mute)
+    squeal->Play();
 }
 
 void WheelScript::EmitTyreSmoke() {

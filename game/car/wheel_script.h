@@ -63,8 +63,9 @@ class WheelScript : public engine::Behaviour {
   void PlaceOnRoad(engine::Object& effect);
   void Turn(const Drivetrain& model);
   void BlurWheels(const Drivetrain& model);
-  void EmitBurn();  // smoke and squeal
+  void EmitBurn();
   void EndBurn();
+  void Squeal(bool isSpinning);
   void EmitTyreSmoke();
   void StartSkidTrail();
   engine::Sequence EndSkidTrail();

@@ -599,6 +599,10 @@ TEST_F(RaceTest, TheSkidSoundFollowsThePopupsAndTheStartLineBecomesTheFinishLine
   EXPECT_FALSE(squeals());
   InstantiatePanel::connectionPanel.Hide();
   EXPECT_TRUE(squeals());
+  Player().tireGrip = 5;
+  EXPECT_TRUE(squeals()) << "it dies away";
+  Seconds(0.3f);
+  EXPECT_FALSE(squeals());
 
   EXPECT_EQ(Find("StartLine").Position().z, 0);
   Put(car, 51);
