@@ -8,6 +8,7 @@ namespace game {
 BEHAVIOUR(RedeemMedalSubPanel)
 
 void RedeemMedalSubPanel::Refreshed() {
+  constexpr float kRoomForPicture = 300;
   bool isFree = GMS::freeRedeemMedal;
   bronzeMedalText->text = "<sprite=bronze>" + std::to_string(GMS::bronzeMedal);
   auto offer = Loot::Offer(Loot::kRedeem);
@@ -16,7 +17,13 @@ void RedeemMedalSubPanel::Refreshed() {
   offer.header.clear();
   offer.isCooldown = false;
   if (isFree) offer.price = Tr("Free");
+  // In a test drive and a solo challenge the card is lower still: its picture stands beside the title.
+  if (card->object().rectangle->Size().y < kRoomForPicture) {
+    auto& picture = offer.pictures[0];
+    offer.title = GMS::ColorToHexForRichText(picture.color) + "<size=38><sprite=" + picture.icon +
+                  "></size></color>" + offer.title;
+    offer.pictures.clear();
+  }
   card->Show(offer);
-  view->SetNormalizedPosition({0, 0});  // Where the page is low, it shows the price.
 }
 }  // namespace game

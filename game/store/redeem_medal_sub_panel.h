@@ -12,6 +12,5 @@ class RedeemMedalSubPanel : public engine::Behaviour {
  private:
   engine::Wired<engine::Text> bronzeMedalText{this, "bronzeMedalText"};
   engine::Wired<StoreCard> card{this, "redeemCard"};
-  engine::Wired<engine::ScrollView> view{this, "redeemView"};
 };
 }  // namespace game
