@@ -160,7 +160,8 @@ void BodyShopPage::LateFrame() {
 void BodyShopPage::ActivatePanels() {
   for (size_t i = 0; i < rows.size(); ++i) ShowRow(*rows[i], kRows[i].isThere());
   for (size_t i = 0; i < layers.size(); ++i)
-    layers[i]->color = ColorsAndSprites::selectionColors[int(i) == Shop::decals];
+    for (auto& part : layers[i]->object().GetAll<engine::Graphic>())
+      part->color = ColorsAndSprites::selectionColors[int(i) == Shop::decals];
   constexpr const char* kPositionTitles[][2] = {
       {"LeftRight", "BackFront"}, {"LeftRight", "UpDown"}, {"BackFront", "DownUp"}};
   decalXTitle->text = Tr(kPositionTitles[Shop::decals][0]);

@@ -74,7 +74,8 @@ void BuildRow::Frame() {
 
 void BuildRow::DriveWheelTypeSelection() {
   for (int i = 0; i < int(choices.size()); ++i)
-    choices[i]->color = Colors::selectionColors[i == CreateCar::driveWheelType];
+    for (auto& part : choices[i]->object().GetAll<engine::Graphic>())
+      part->color = Colors::selectionColors[i == CreateCar::driveWheelType];
 }
 
 void BuildRow::ShowHideArrows() {

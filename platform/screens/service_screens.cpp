@@ -54,8 +54,11 @@ void BoardsScreen::Show(int number) {
   auto& services = GameServices::Get();
   auto boards = GameServices::Boards();
   for (size_t i = 0; i < tabs.size(); ++i) {
-    tabs[i]->color = Style::ColorOf(int(i) == number ? "accent" : "clear");
-    tabs[i]->object().GetInChildren<engine::Text>()->SetKey(boards[i].titleKey);
+    bool isChosen = int(i) == number;
+    tabs[i]->color = Style::ColorOf(isChosen ? "accent" : "clear");
+    auto title = tabs[i]->object().GetInChildren<engine::Text>();
+    title->SetKey(boards[i].titleKey);
+    title->color = Style::ColorOf(isChosen ? "accent" : "muted");
   }
   auto& board = boards[size_t(number)];
   auto& list = rows->content->object();
