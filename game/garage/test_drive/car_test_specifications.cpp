@@ -81,7 +81,7 @@ const std::vector<CarTestSpecifications::Row>& CarTestSpecifications::Rows() {
       {"surplusEffort", "SurplusEffort", UNIT(GMS::forceText), FIGURE(c.surplusEffort), TEXT(Whole(c.surplusEffort * GMS::forceConversion))},
       {"requiredPower", "RequiredPower", UNIT(GMS::powerText), FIGURE(c.requiredEnginePower), TEXT(Whole(c.requiredEnginePower * GMS::powerConversion))},
       {"powerToWeight", "PowerToWeight", UNIT(GMS::power2Text), FIGURE(c.powerToWeightRatio * kKwPerKg * GMS::power2Conversion), TEXT(DecimalsAtMost(c.powerToWeightRatio * kKwPerKg * GMS::power2Conversion, 2)), Row::kFree, 2},
-      {"estimatedET", "EstimatedET", UNIT("s @" + GMS::speedText), FIGURE(c.estimatedET), TEXT(DecimalsAtMost(c.estimatedET, 3) + " @ " + Plain(c.estimatedTrapSpeed * GMS::speedConversion)), Row::kFree, 3},
+      {"estimatedET", "EstimatedET", UNIT("s @ " + GMS::speedText), FIGURE(c.estimatedET), TEXT(DecimalsAtMost(c.estimatedET, 3) + " @ " + Plain(c.estimatedTrapSpeed * GMS::speedConversion)), Row::kFree, 3},
   };
 #undef FIGURE
 #undef TEXT

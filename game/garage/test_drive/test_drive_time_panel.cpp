@@ -62,7 +62,7 @@ void TestDriveTimePanel::Refreshed() {
 }
 
 void TestDriveTimePanel::Titles() {
-  std::string seconds = GMS::SpecUnitString(" s"), withSpeed = GMS::SpecUnitString(" s @" + GMS::speedText);
+  std::string seconds = GMS::SpecUnitString(" s"), withSpeed = GMS::SpecUnitString(" s @ " + GMS::speedText);
   auto distance = [&](const char* metres, const char* miles) {
     return (GMS::kph ? metres + GMS::fullDistanceText : miles + Tr("mile")) + withSpeed;
   };

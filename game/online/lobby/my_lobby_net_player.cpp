@@ -37,7 +37,7 @@ std::string RecordText(float time, float none, int speed) {
 }  // namespace
 
 void MyLobbyNetPlayer::Refreshed() {
-  auto unit = GMS::SpecUnitString(" s @" + GMS::speedText);
+  auto unit = GMS::SpecUnitString(" s @ " + GMS::speedText);
   timeTitleText->text = LobbyScene::DistanceText(true) + unit;
   timeMileTitleText->text = LobbyScene::DistanceText(false) + unit;
   Spec();
