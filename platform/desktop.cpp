@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 #include <fcntl.h>
+#include <sys/syscall.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -25,7 +26,9 @@ pid_t Spawn(const std::vector<std::string>& command, bool isDetached, int output
   int nowhere = open("/dev/null", O_RDWR);
   dup2(output < 0 ? nowhere : output, STDOUT_FILENO);
   for (int stream : {STDIN_FILENO, STDERR_FILENO}) dup2(nowhere, stream);
-  for (int file = int(sysconf(_SC_OPEN_MAX)); --file > STDERR_FILENO;) close(file);
+#ifdef SYS_close_range  // Older systems leave the game's files open to it.
+  syscall(SYS_close_range, STDERR_FILENO + 1, ~0u, 0);
+#endif
   execvp(arguments[0], arguments.data());
   _exit(127);
 }
