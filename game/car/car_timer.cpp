@@ -137,16 +137,16 @@ void CarTimer::StopTimer() {
         " -- lastPositionZ: " + std::to_string(car.posZ));
   playTime = std::clamp(playTime, kShortest, kLongest);
   if (TopPanelRace::inst) TopPanelRace::inst->timerText->text = GMS::Format(playTime);
-  Records();
+  CarRecords(GMS::CarToDisplay());
 }
 
-void CarTimer::Records() {
-  bool quarter = GMS::quarterMile;
-  auto time = RecordKind::Time(quarter);
+void CarTimer::CarRecords(int car) {
+  auto time = RecordKind::Time(GMS::quarterMile);
+  float personalBest = time.overall;
   if (playTime < carBest) GMS::newCarBest = true;
-  if (playTime < time.overall) GMS::newPersonalBest = true;
-  time.Take(playTime, GMS::CarToDisplay());
-  RecordKind::TrapSpeed(quarter).Take(speedFinish, GMS::CarToDisplay());
+  if (playTime < personalBest) GMS::newPersonalBest = true;
+  time.Take(playTime, car);
+  RecordKind::TrapSpeed(GMS::quarterMile).Take(speedFinish, car);
 }
 
 void CarTimer::FilterTime(float& quarterMileTime, float& halfMileTime) {

@@ -59,7 +59,7 @@ class CarTimer : public engine::Behaviour {
   RunClock clock;
   float lastPlayTime = 0;
 
-  void Records();
+  void CarRecords(int car);
 };
 
 // Measures the reaction from green until the car moves, or how early a false start was.
