@@ -78,7 +78,7 @@ std::vector<CartPanel::Item> GarageStageTotalCostPanel::Costs() {
   std::vector<Item> all;
   for (int part = 0; part < CarPart::kCount; ++part)
     if (GarageStage::isChanging[part] || SaveTuneRegularCar::tuneCost[part] > 1) {
-      int cost = GMS::upgradeCost[part];
+      int cost = TutorialGaragePanel::IsLeading() ? 0 : GMS::upgradeCost[part];  // Practice is free.
       all.push_back({Tr(kNames[part]), (cost ? "<color=money>" : "") + Price(cost)});
     }
   return all;
