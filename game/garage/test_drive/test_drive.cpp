@@ -50,8 +50,10 @@ void TestDrive::MovePanels() {
   bool isShown = CameraRace::isAnimationFinish && !GMS::cameraCheck;
   GMS::TranslatePanel(topPanel, GMS::topPanelPosition, GMS::zeroPosition, isShown, true,
                       GMS::upDownPanelSpeed);
+  // It stays in the photo view, which it ends, but leaves with the others for a popup.
   GMS::TranslatePanel(cameraCheckButton, GMS::topPanelPosition, GMS::zeroPosition,
-                      CameraRace::isAnimationFinish, true, GMS::upDownPanelSpeed);
+                      CameraRace::isAnimationFinish && !Popup::Frontmost(Popup::kHides), true,
+                      GMS::upDownPanelSpeed);
   GMS::TranslatePanel(testRunButton, GMS::leftSubPanelPosition, GMS::zeroPosition,
                       isShown && !InstantiatePanel::testDriveTimePanel && !CarPanel::showTabMenu, false,
                       GMS::subPanelSpeed);
