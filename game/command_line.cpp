@@ -37,7 +37,7 @@ bool DriveOff() {
 }  // namespace
 
 int CommandLine::Run(int count, char** arguments) const {
-  constexpr const char* kTitle = "MV2";
+  constexpr const char* kTitle = "Miro Vane II";
   const std::string best = std::to_string(GMS::maxQualityLevel),
                     full = std::to_string(GMS::maxDetailQualityLevel);
   std::string usage = "usage: " + program + " [--window WxH] [--data DIR] [--verbose] [SCENE]\n";
