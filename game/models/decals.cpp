@@ -29,10 +29,11 @@ using engine::Vec2;
 using engine::Vec3;
 
 namespace {
-constexpr int kPixels = 256;  // Along a texture's shorter side.
+constexpr int kPixels = 384;  // Along a texture's shorter side.
 constexpr float kPixel = 1.f / kPixels;
 
-float Edge(float distance) { return Clamp01(0.5f - distance / kPixel); }  // A soft edge, one pixel wide.
+// A soft edge, two pixels wide: a narrower one would have stairs when it is enlarged.
+float Edge(float distance) { return Clamp01(0.5f - 0.5f * distance / kPixel); }
 
 float Random(int x, int y, int seed) {
   uint32_t h = uint32_t(x) * 374761393u + uint32_t(y) * 668265263u + uint32_t(seed) * 2246822519u;
@@ -424,37 +425,53 @@ std::shared_ptr<Texture> MakeDecal(const std::string& path) {
   // side, which is its mirror image except for the digits.
   bool hood = file == "Hood", sides = file == "Side";
   int width = kPixels * (hood ? 1 : sides ? 8 : 4), height = kPixels * (hood ? 2 : 1);
-  std::vector<unsigned char> rgba(size_t(width) * height * 4);
-  auto draw = [&](int first, int step) {
-    for (int y = first; y < height; y += step)
-      for (int x = 0; x < width; ++x) {
-        Vec2 p(x + 0.5f, height - y - 0.5f);
-        p *= kPixel;
-        bool mirrored = sides && p.x > 4;
-        if (hood) p = Vec2(1, 2) - p;
-        if (mirrored) p.x = 8 - p.x;
-        Vec3 color(1);
-        float alpha = 0;
-        for (auto& shape : shapes) {
-          float c = shape.At(p, mirrored);
-          if (c <= 0) continue;
-          if (shape.cut) {
-            alpha *= 1 - c;
-          } else {
-            float sum = c + alpha * (1 - c);
-            color = (shape.color * c + color * (alpha * (1 - c))) / sum;
-            alpha = sum;
-          }
-        }
-        auto* out = &rgba[(size_t(y) * width + x) * 4];
-        for (int i = 0; i < 3; ++i) out[i] = (unsigned char)(color[i] * 255 + 0.5f);
-        out[3] = (unsigned char)(alpha * 255 + 0.5f);
+  using Pixel = glm::u8vec4;
+  std::vector<Pixel> pixels(size_t(width) * height);
+  auto at = [&](int x, int y) -> Pixel& { return pixels[size_t(y) * width + x]; };
+  auto draw = [&](int x, int y) {
+    Vec2 p(x + 0.5f, height - y - 0.5f);
+    p *= kPixel;
+    bool mirrored = sides && p.x > 4;
+    if (hood) p = Vec2(1, 2) - p;
+    if (mirrored) p.x = 8 - p.x;
+    Vec3 color(1);
+    float alpha = 0;
+    for (auto& shape : shapes) {
+      float c = shape.At(p, mirrored);
+      if (c <= 0) continue;
+      if (shape.cut) {
+        alpha *= 1 - c;
+      } else {
+        float sum = c + alpha * (1 - c);
+        color = (shape.color * c + color * (alpha * (1 - c))) / sum;
+        alpha = sum;
       }
+    }
+    at(x, y) = Pixel(glm::vec4(color, alpha) * 255.f + 0.5f);
   };
-  std::vector<std::future<void>> work;
-  for (int i = 0; i < 8; ++i) work.push_back(std::async(std::launch::async, draw, i, 8));
-  for (auto& w : work) w.get();
-  return Texture::FromPixels(width, height, rgba.data());
+  // Only edges need all of their pixels drawn. Elsewhere every other one in every other row will do.
+  auto fill = [&](int x, int y) {
+    int right = std::min(x + 2, width - 2), below = std::min(y + 2, height - 2);
+    glm::ivec4 a = at(x, y), b = at(right, y), c = at(x, below), d = at(right, below);
+    auto range = glm::max(glm::max(a, b), glm::max(c, d)) - glm::min(glm::min(a, b), glm::min(c, d));
+    if (glm::any(glm::greaterThan(range, glm::ivec4(8)))) {
+      draw(x + 1, y), draw(x, y + 1), draw(x + 1, y + 1);
+    } else {
+      at(x + 1, y) = (a + b) / 2, at(x, y + 1) = (a + c) / 2, at(x + 1, y + 1) = (a + b + c + d) / 4;
+    }
+  };
+  auto everySecond = [&](auto& step) {
+    std::vector<std::future<void>> work;
+    for (int first = 0; first < 16; first += 2)
+      work.push_back(std::async(std::launch::async, [&, first] {
+        for (int y = first; y < height; y += 16)
+          for (int x = 0; x < width; x += 2) step(x, y);
+      }));
+    for (auto& w : work) w.get();
+  };
+  everySecond(draw);
+  everySecond(fill);
+  return Texture::FromPixels(width, height, &pixels[0].x);
 }
 
 const bool decalsProvided = [] {
