@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/clock.h"
+#include "engine/input/input.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/save/mv2_saved_game.h"
 #include "game/state/gms.h"
@@ -28,7 +29,8 @@ bool RequestedPopups::AsksForGame() {
 
 bool RequestedPopups::ShowNext(bool isBusy) {
   constexpr float kMoment = 2;
-  isBusy |= GMS::aTutorialIsOn || GMS::loading || Popup::Frontmost(Popup::kCovers);
+  isBusy |= GMS::aTutorialIsOn || GMS::loading || Popup::Frontmost(Popup::kCovers) ||
+            !engine::Input::Touches().empty();  // Nothing comes up below a thumb.
   if (waitTime < kMoment) {
     waitTime = isBusy ? 0 : waitTime + engine::Clock::deltaTime;
     return false;

@@ -1,7 +1,10 @@
 #include "game/hub/shared/speaker_panel.h"
 
+#include <algorithm>
 #include <utility>
 
+#include "engine/core/clock.h"
+#include "engine/input/input.h"
 #include "game/state/gms.h"
 
 namespace game {
@@ -20,8 +23,10 @@ void SpeakerPanel::Refreshed() {
 
 engine::Sequence SpeakerPanel::Reveal(float delay) {
   co_await engine::Seconds(delay);
-  revealEnded = group->interactable = true;
+  revealEnded = true;
   SayNext();
+  co_await engine::Until([this] { return restedFor >= *rest; });
+  group->interactable = true;
 }
 
 void SpeakerPanel::SayNext() {
@@ -31,6 +36,9 @@ void SpeakerPanel::SayNext() {
 }
 
 void SpeakerPanel::Frame() {
+  bool isTapped = std::ranges::any_of(engine::Input::Touches(),
+                                      [](auto& touch) { return touch.phase == engine::Touch::kBegan; });
+  restedFor = isTapped ? 0 : restedFor + engine::Clock::unscaledDeltaTime;
   GMS::TranslatePanel(body.Get(), GMS::leftSubPanelPosition, GMS::zeroPosition, revealEnded, false,
                       GMS::subPanelSpeed);
   group->alpha = 1 - body->anchoredPosition.x / GMS::leftSubPanelPosition.x;

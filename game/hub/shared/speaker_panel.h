@@ -11,6 +11,8 @@ namespace game {
 class SpeakerPanel : public engine::Behaviour {
  public:
   engine::Setting<float> wait{this, "wait"};  // Seconds until the speaker slides in the first time.
+  // Seconds without a tap before he takes an answer, so that who taps the race along doesn't give one.
+  engine::Setting<float> rest{this, "rest"};
 
   void Enabled() override;
   void Refreshed() override;
@@ -26,6 +28,7 @@ class SpeakerPanel : public engine::Behaviour {
   engine::Wired<engine::Text> mainText{this, "mainText"};
   engine::Wired<AnimatedText> animation{this, "mainText"};
   bool revealEnded = false;
+  float restedFor = 0;  // seconds since a finger came down
   engine::Sequence Reveal(float delay);
 };
 }  // namespace game
