@@ -7,9 +7,12 @@
 #include "engine/core/world.h"
 #include "engine/graphics/camera.h"
 #include "engine/input/input.h"
+#include "engine/ui/leads_on.h"
 #include "engine/ui/walk.h"
 
 namespace engine {
+BEHAVIOUR(LeadsOn)
+
 namespace {
 template <class T>
 std::vector<T*>& All() {
@@ -109,11 +112,22 @@ struct Taps {
   Vec2 point;
   Ref<Control> control;
   double time;
+  Ref<Control> next;  // what they have met instead
+  double nextSince = 0;
   bool GoOnAt(Vec2 there) const {
     constexpr float kPause = 0.6f, kStray = 40;  // seconds and canvas units
     return Clock::unscaledTime - time < kPause && glm::distance(point, there) < kStray;
   }
-  bool IsStillMeant() const { return control && ControlOf(TargetAt(point).Get()) == control.Get(); }
+  bool AreMeant() const {
+    constexpr float kGlance = 0.8f;  // seconds
+    auto* there = ControlOf(TargetAt(point).Get());
+    if (!there || there == control.Get()) return there;
+    return there == next.Get() && Clock::unscaledTime - nextSince > kGlance && there->object().Get<LeadsOn>();
+  }
+  void Miss(Control* there) {
+    time = Clock::unscaledTime;
+    if (next.Get() != there) next = there, nextSince = time;
+  }
 };
 std::vector<Taps> lastTaps;  // There may be more than one thumb.
 
@@ -127,7 +141,7 @@ void Remember(const Finger& finger) {
   if (IsPedal(control)) return;
   if (finger.isHasty) {
     for (auto& taps : lastTaps)
-      if (taps.GoOnAt(finger.start)) taps.time = Clock::unscaledTime;
+      if (taps.GoOnAt(finger.start)) taps.Miss(control);
     return;
   }
   std::erase_if(lastTaps, [&](auto& taps) { return !taps.GoOnAt(taps.point) || taps.GoOnAt(finger.start); });
@@ -332,7 +346,7 @@ std::string Interface::WhyUntouchable(Object& object) {
 
 bool Interface::IsHasty(Vec2 canvasPointTopLeft) {
   return std::ranges::any_of(
-      lastTaps, [&](auto& taps) { return taps.GoOnAt(Flip(canvasPointTopLeft)) && !taps.IsStillMeant(); });
+      lastTaps, [&](auto& taps) { return taps.GoOnAt(Flip(canvasPointTopLeft)) && !taps.AreMeant(); });
 }
 
 bool Interface::IsPointerOver() {

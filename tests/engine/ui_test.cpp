@@ -7,6 +7,7 @@
 #include "engine/input/input.h"
 #include "engine/scene/document.h"
 #include "engine/scene/templates.h"
+#include "engine/ui/leads_on.h"
 #include "engine/ui/text_layout.h"
 #include "engine/ui/widgets.h"
 
@@ -127,6 +128,25 @@ TEST_F(Ui, TapsDoNotAnswerTheQuestionThatComesUpBelowThem) {
   Tap({150, 120});
   Tap({150, 120});
   EXPECT_EQ(taps, "???.!!!") << "after a pause it has been read";
+}
+
+TEST_F(Ui, TapsGetThroughToAButtonThatOnlyLeadsOn) {
+  for (float rhythm : {0.15f, 0.3f, 0.5f}) {
+    auto& skip = MakeControl<Button>("Skip", {0, 0}, {640, 360});
+    auto& next = MakeControl<Button>("Next", {100, 100}, {200, 80});
+    next.object().Add<LeadsOn>();
+    next.object().SetActive(false);
+    float seen = 0, answeredAfter = 0;
+    skip.clicked.Add([&] { skip.object().SetActive(false), next.object().SetActive(true); });
+    next.clicked.Add([&] { answeredAfter = seen, next.object().SetActive(false); });
+    for (; seen < 3 && answeredAfter == 0; seen += rhythm) {
+      Tap({150, 120});
+      Frame(rhythm);
+    }
+    EXPECT_GT(answeredAfter, 0.8f) << "the page can be seen";
+    EXPECT_LT(answeredAfter, 1.8f) << "the game never seems dead";
+    Frame(0.7f);
+  }
 }
 
 TEST_F(Ui, WhoTapsWhereAButtonWillComeMeansIt) {
