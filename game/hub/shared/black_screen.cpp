@@ -35,7 +35,9 @@ void BlackScreen::BlackScreenEnabled() {
   startFadeIn = true;
 }
 
+// What was behind the popup can be touched while the dim still fades.
 void BlackScreen::BlackScreenDisabled() {
+  blackScreen->raycastTarget = false;
   SetAlpha(GMS::pause ? 0 : kDim);
   startFadeOut = true;
   startFadeIn = false;

@@ -99,10 +99,10 @@ class InstantiatePanel : public engine::Behaviour {
 
   // Panels that are part of a scene, the consent dialog, and what the phone's services show.
   inline static Popup tuneWarningPanel{"UI/TuneWarningPanel", kJoins | kDimmed, &Popups::openTuneWarning};
-  inline static Popup saveTunePanel{"UI/CreateCar/SaveTunePanel", kJoins | kCovers, &Popups::openSaveTune};
-  inline static Popup saveTuneRegularCarsPanel{"UI/Garage/CheckOutPanel", kJoins | kCovers,
+  inline static Popup saveTunePanel{"UI/CreateCar/SaveTunePanel", kJoins | kDimmed, &Popups::openSaveTune};
+  inline static Popup saveTuneRegularCarsPanel{"UI/Garage/CheckOutPanel", kJoins | kDimmed,
                                                &Popups::openSaveTuneRegularCars};
-  inline static Popup saveCustomPanel{"UI/BodyShop/CheckOutPanel", kJoins | kCovers, &Popups::openSaveCustom};
+  inline static Popup saveCustomPanel{"UI/BodyShop/CheckOutPanel", kJoins | kDimmed, &Popups::openSaveCustom};
   inline static Popup transmissionNotePanel{"TransmissionNotePanel", kJoins | kCovers,
                                             &Popups::openTransmission};
   inline static Popup mechanicTunePanel{"UI/MechanicTunePanel", kJoins | kCovers, &Popups::openMechanicTune};
