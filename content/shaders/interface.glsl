@@ -94,12 +94,13 @@ vec4 Picture(vec2 uv) {
 #ifndef BLURRED
   return texture(uPicture, uv);
 #else
-  vec2 unit = vec2(length(vec2(dFdx(uv.x), dFdy(uv.x))), length(vec2(dFdx(uv.y), dFdy(uv.y)))) /
-              max(length(vec2(dFdx(vLocal.x), dFdy(vLocal.x))), 1e-6);
+  float pixel = max(length(vec2(dFdx(vLocal.x), dFdy(vLocal.x))), 1e-6);
+  vec2 unit = vec2(length(vec2(dFdx(uv.x), dFdy(uv.x))), length(vec2(dFdx(uv.y), dFdy(uv.y)))) / pixel;
+  float level = log2(max(0.45 * uEffect.z / pixel, 1.0));  // Each sample is as wide as the gaps between them.
   vec4 sum = vec4(0);
   for (int i = 0; i < 16; ++i) {
     float turn = float(i) * 2.39996, far = sqrt((float(i) + 0.5) / 16.0);
-    sum += texture(uPicture, uv + vec2(cos(turn), sin(turn)) * far * uEffect.z * unit, 2.0);
+    sum += texture(uPicture, uv + vec2(cos(turn), sin(turn)) * far * uEffect.z * unit, level);
   }
   return sum / 16.0;
 #endif

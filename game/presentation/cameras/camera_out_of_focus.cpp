@@ -31,9 +31,10 @@ void CameraOutOfFocus::SetCovered(bool isCovered) {
   else if (!aPanelIsActive && !canTakeShot && !GMS::myMainCamera->enabled)
     Run(ReleaseTexture());
 
-  constexpr float kBlur = 12;  // In canvas units; it fades in and out over a second.
-  myImage->blur = engine::MoveTowards(myImage->blur, myImage->enabled && !canTakeShot ? kBlur : 0,
-                                      kBlur * engine::Clock::unscaledDeltaTime);
+  constexpr float kBlur = 12, kIn = 1, kOut = 0.25f;  // canvas units, seconds
+  myImage->blur =
+      engine::MoveTowards(myImage->blur, aPanelIsActive && myImage->enabled ? kBlur : 0,
+                          kBlur / (aPanelIsActive ? kIn : kOut) * engine::Clock::unscaledDeltaTime);
 }
 
 engine::Sequence CameraOutOfFocus::TakeTexture() {
@@ -52,8 +53,10 @@ engine::Sequence CameraOutOfFocus::TakeTexture() {
 
 engine::Sequence CameraOutOfFocus::ReleaseTexture() {
   co_await GMS::frameDelay;
+  GMS::myMainCamera->target = myImage->texture;  // The view moves again at once and sharpens on the way.
   GMS::myMainCamera->enabled = true;
-  if (!GMS::loading) co_await GMS::frameDelay;
+  while (myImage->blur > 0 && !aPanelIsActive && !GMS::loading) co_await GMS::frameDelay;
+  GMS::myMainCamera->target = nullptr;
   myImage->enabled = false;
   MyDynamicResolutionScript::RefreshScaleBuffer();
   canTakeShot = true;

@@ -149,7 +149,7 @@ engine::Sequence MyPostProcessScript::SetFullScreenShot() {
 }
 
 void MyPostProcessScript::SetBackgroundScreenshot(engine::Ref<engine::Image> imageBckg) {
-  float height = float(GMS::startScreenHeight) * 0.5f;
+  float height = Resolution() * float(GMS::startScreenHeight);
   RenderIntoTexture(int(GMS::screenRatio * height), int(height));
   imageBckg->texture = myRenderTexture;
   imageBckg->enabled = true;
