@@ -11,6 +11,8 @@ namespace game {
 using engine::Clock, engine::Vec3;
 BEHAVIOUR(Planet)
 
+static constexpr float kDistanceBesidePanel = 3.45f;
+
 void Planet::SelectTier1ForTutorial() {
   auto& view = *CameraRotate::inst;
   view.xDeg = -200, view.yDeg = 45, view.desiredDistance = 5;
@@ -34,12 +36,16 @@ void Planet::Frame() {
 
 bool Planet::IsMakingRoom() const { return std::abs(room - float(MainMenu::aPanelIsActive())) > 0.005f; }
 
+float Planet::Distance() const {
+  return engine::Lerp(CameraRotate::inst->currentDistance, kDistanceBesidePanel, room);
+}
+
 // While an event's panel stands on the right, the whole planet is seen beside it.
 void Planet::LateFrame() {
   constexpr float kAside = 0.87f;
-  float back = kDistanceBesidePanel - CameraRotate::inst->currentDistance;
   bool makesRoom = MainMenu::aPanelIsActive();
   room = engine::Lerp(room, makesRoom ? 1.f : 0.f, GMS::subPanelSpeed * Clock::deltaTime);
-  CameraRotate::inst->targetOffset = (cam->Forward() * back - cam->Right() * kAside) * room;
+  CameraRotate::inst->targetOffset =
+      cam->Forward() * (Distance() - CameraRotate::inst->currentDistance) - cam->Right() * kAside * room;
 }
 }  // namespace game

@@ -7,12 +7,12 @@ class Planet : public engine::Behaviour {
  public:
   inline static engine::Ref<Planet> inst;
   inline static constexpr float kRadius = 1;
-  inline static constexpr float kDistanceBesidePanel = 3.45f;  // The camera's distance.
-  inline static constexpr float opacityThreshold = 0.1f;       // Anything fainter is switched off.
+  inline static constexpr float opacityThreshold = 0.1f;  // Anything fainter is switched off.
   engine::Wired<engine::Object> cam{this, "Main Camera"}, clouds{this, "Clouds"}, sun{this, "Sun"};
 
   static void SelectTier1ForTutorial();  // Turns the camera to the first tier, from afar.
   bool IsMakingRoom() const;             // It is still on its way aside, or back.
+  float Distance() const;                // The camera's, also on that way.
 
   void Created() override;
   void Frame() override;

@@ -126,10 +126,9 @@ void Zone::Fade(float most) {
   bool isUnderArrows =
       !isPanelOpen && view.currentDistance < kCloseUp && (offCenter.x > 480 || offCenter.y > 200);
   show(*marker, front || isUnderArrows ? 0 : GMS::Proportionalize(Facing(), 0.05f, 0.3f, 0, 1));
-  float away =
-      isPanelOpen ? Planet::kDistanceBesidePanel : view.currentDistance;  // Markers keep a finger's size.
-  marker->object().Parent()->localScale =
-      Vec3(0.0017f * GMS::Proportionalize(away, view.minDistance, view.maxDistance, 0.75f, 1.75f));
+  marker->object().Parent()->localScale =  // Markers keep a finger's size.
+      Vec3(0.0017f *
+           GMS::Proportionalize(Planet::inst->Distance(), view.minDistance, view.maxDistance, 0.75f, 1.75f));
   marker->object().Parent()->SetRotation(view.object().Rotation());
   if (label->object().activeSelf()) KeepLabelBelowTopBar();
 }
