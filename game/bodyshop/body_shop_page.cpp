@@ -139,22 +139,18 @@ void BodyShopPage::Created() {
 }
 
 void BodyShopPage::Frame() {
-  if (auto specifications = CarPanel::inst) specifications->BodyshopSpecifications();
-}
-
-void BodyShopPage::DeselectPresets() {
-  for (auto& presets : object().GetAllInChildren<ColorPickerPresets>())
-    if (presets->object().GetInParents<Section>()->object().activeSelf()) presets->DisableSelectionImage();
-}
-
-void BodyShopPage::LateFrame() {
   if (std::exchange(isStale, false)) {
     if (std::exchange(section, Shop::section) != section) scrollRect->SetNormalizedPosition({0, 1});
     ActivatePanels();
     ShowOffer();
     if (!IsLocked() && Shop::showTabMenu && Shop::Item().IsNews()) Celebrate();
   }
-  RefreshLayout();
+  if (auto specifications = CarPanel::inst) specifications->BodyshopSpecifications();
+}
+
+void BodyShopPage::DeselectPresets() {
+  for (auto& presets : object().GetAllInChildren<ColorPickerPresets>())
+    if (presets->object().GetInParents<Section>()->object().activeSelf()) presets->DisableSelectionImage();
 }
 
 void BodyShopPage::ActivatePanels() {
@@ -202,9 +198,10 @@ void BodyShopPage::RequirementColors(bool hasCompletedRequirement) {
   requirementIcon->sprite = hasCompletedRequirement ? "check" : "lock";
 }
 
-// Shrinks the page to its rows.
-void BodyShopPage::RefreshLayout() {
+// Shrinks the page to its rows, once all of them are filled.
+void BodyShopPage::LateFrame() {
   constexpr float kPadding = 16;
+  scrollRect->content->object().Get<engine::LayoutGroup>()->Rebuild();
   auto& column = *scrollRect->object().Parent();
   float needed = kPadding, spacing = column.Get<engine::LayoutGroup>()->spacing;
   for (auto* row : column.Children())

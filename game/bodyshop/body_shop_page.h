@@ -34,14 +34,12 @@ class BodyShopPage : public engine::Behaviour {
   void ActivatePanels();
   void ShowOffer();
   void RequirementColors(bool hasCompletedRequirement);
-  void RefreshLayout();
   void Celebrate();
 };
 
 // The displayed item's stats, and how they differ from those of the installed one.
 class ItemStats : public engine::Behaviour {
  public:
-  void Refreshed() override { Frame(); }
   void Frame() override;
 
  private:
