@@ -164,6 +164,7 @@ void DisclaimerPanel::Frame() {
 
 void SaveIconPanel::Enabled() {
   if (GMS::hasQuitRace || GMS::mainMenu) object().SetActive(false);
+  MV2SavedGame::saveGameDone = false;  // It tells only of what is saved while it is there.
 }
 
 void SaveIconPanel::Frame() {
