@@ -82,7 +82,7 @@ void CreateCarModel::Dress(int look) {
 
 // ---------------------------------------------------------------- buttons
 
-void CreateCarButton3D::Frame() {
+void CreateCarButton3D::LateFrame() {
   constexpr int kSections[] = {CreateCar::kEngine, CreateCar::kTransmission, CreateCar::kChassis,
                                CreateCar::kWheels, CreateCar::kNitro};
   auto camera = engine::Camera::Main();

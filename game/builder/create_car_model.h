@@ -39,7 +39,8 @@ class CreateCarModel : public engine::Behaviour {
 class CreateCarButton3D : public engine::Behaviour {
  public:
   engine::Setting<std::vector<std::string>> parts{this, "parts"};
-  void Frame() override;
+  int Order() const override { return 100001; }  // The camera moves before them.
+  void LateFrame() override;
 
  private:
   static void KeepApart(const std::vector<engine::Vec2*>& places);

@@ -403,6 +403,18 @@ TEST_F(BuilderTest, PanelsLeaveRoomForTheCar) {
     }
 }
 
+TEST_F(BuilderTest, APartsButtonStandsOnItWhileTheCameraMoves) {
+  Enter();
+  Open(CreateCar::kEngine);
+  auto part = engine::Object::FindByName("EngineModelBoundingBox");
+  auto button = engine::Object::FindByName("GarageEngineButton");
+  for (int i = 0; i < 10; ++i) {
+    Frames(1);
+    engine::Vec2 there(GMS::myMainCamera->WorldToScreen(part->Position()));
+    EXPECT_LT(glm::distance(button->rectangle->anchoredPosition, there), 0.01f) << i;
+  }
+}
+
 TEST_F(BuilderTest, WhatIsBeingTriedWaitsInTheBuilder) {
   Enter();
   auto mass = [] { return CarControleScript::carScript->defaultCarMass; };
