@@ -14,8 +14,9 @@
 
 namespace engine {
 namespace {
-// In metres per second. Anything faster counts as a teleport and has no Doppler effect.
-constexpr float kSpeedOfSound = 340, kFastest = 300;
+// In metres per second. Anything faster is a cut of the camera or a car that is put elsewhere, and isn't
+// heard as a Doppler effect.
+constexpr float kSpeedOfSound = 340, kFastest = 150;
 
 // A playing sound. It advances even without an audio device.
 struct Voice {
@@ -145,12 +146,14 @@ void Sound::Update() {
   }
 
   Ear ear = Listen();
+  float frame = std::max(Clock::unscaledDeltaTime, 1e-4f);  // The time in which the objects have moved.
   for (auto* s : SoundSource::All()) {
-    float distance = glm::distance(s->object().Position(), ear.position);
-    float approach = s->distance < 0 || passed <= 0 ? 0 : (s->distance - distance) / passed;
-    if (std::abs(approach) > kFastest) approach = s->approach;
-    s->approach += (approach - s->approach) * Clamp01(passed * 20);
-    s->distance = distance;
+    Vec3 offset = s->object().Position() - ear.position;
+    float approach = (glm::length(s->offset) - glm::length(offset)) / frame;
+    bool isJump = glm::distance(offset, s->offset) > kFastest * frame;
+    if (!isJump) s->approach = Lerp(s->approach, approach, s->hasJumped ? 1 : Clamp01(frame * 20));
+    s->hasJumped = isJump;
+    s->offset = offset;
   }
 
   // What a pause silences stays silent behind the loading screen, too, though time goes on there.
@@ -168,12 +171,11 @@ void Sound::Update() {
     Hearing& h = v.hearing;
     h.isHeld = isHeld;
     h.gain = s.mute ? 0 : s.volume * volume * std::pow(10.f, Mixer::Get(s.group) / 20);
-    h.gain *= Lerp(1.f, Near(s.distance, s.minDistance, s.maxDistance, s.rollOff), s.spatial);
-    h.pitch = s.pitch *
-              Lerp(1.f, kSpeedOfSound / (kSpeedOfSound - std::min(s.approach, 200.f)), s.doppler * s.spatial);
+    float distance = glm::length(s.offset);
+    h.gain *= Lerp(1.f, Near(distance, s.minDistance, s.maxDistance, s.rollOff), s.spatial);
+    h.pitch = s.pitch * Lerp(1.f, kSpeedOfSound / (kSpeedOfSound - s.approach), s.doppler * s.spatial);
     h.spatial = s.spatial;
-    if (s.distance > 0.01f)
-      h.direction = glm::inverse(ear.rotation) * ((s.object().Position() - ear.position) / s.distance);
+    if (distance > 0.01f) h.direction = glm::inverse(ear.rotation) * (s.offset / distance);
   }
   if (Output::IsOpen()) AssignChannels();
   std::erase_if(voices, [](auto& v) {

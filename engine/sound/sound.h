@@ -1,10 +1,12 @@
 #pragma once
+#include <cmath>
 #include <memory>
 #include <string>
 #include <vector>
 
 #include "engine/core/curve.h"
 #include "engine/core/listed.h"
+#include "engine/core/math.h"
 #include "engine/sound/clip.h"
 
 namespace engine {
@@ -36,7 +38,9 @@ class SoundSource : public Listed<SoundSource> {
  private:
   friend struct Sound;
   bool wasActive = false;
-  float distance = -1, approach = 0;  // from the listener; change per second
+  Vec3 offset{INFINITY};  // From the listener; infinite until it has been placed.
+  float approach = 0;     // Metres per second towards the listener.
+  bool hasJumped = true;  // There is no earlier place to tell its speed from.
 };
 
 // Where sounds are heard from; without one the main camera.

@@ -198,6 +198,40 @@ TEST_F(SoundTest, VolumesAndPlacesAreHeard) {
   EXPECT_NEAR(Hear(0.4f).first, 0, 0.001f);
 }
 
+// What drives past is heard higher and then lower. A cut to another view has that view's pitch at once.
+TEST_F(SoundTest, MovementChangesThePitchAndACutDoesNot) {
+  ASSERT_TRUE(Sound::OpenCapture());
+  source.clip = Tone(4);
+  source.loop = true;
+  source.spatial = 1;
+  source.Play();
+  while (source.clip->Want()->ready < source.clip->frames) std::this_thread::yield();
+  auto pitch = [&](float speed, float seconds) {
+    int rises = 0;
+    float last = 0;
+    for (int frame = 0; frame < int(std::lround(seconds * 50)); ++frame) {
+      place.localPosition.z += speed / 50;
+      Clock::unscaledDeltaTime = 0.02f;
+      Sound::Update();
+      auto heard = Sound::Capture(0.02f);
+      for (size_t s = 0; s < heard.size(); s += 2) rises += last < 0 && heard[s] >= 0, last = heard[s];
+    }
+    return float(rises) / seconds;
+  };
+  place.localPosition = {1, 0, -60};
+  pitch(40, 0.2f);
+  EXPECT_NEAR(pitch(40, 0.5f), 499, 8);
+  place.localPosition.z = 10;
+  pitch(40, 0.2f);
+  EXPECT_NEAR(pitch(40, 0.5f), 394, 8);
+  place.localPosition = {1, 0, 10};
+  pitch(0, 0.4f);
+  for (Vec3 view : {Vec3(-2, 0, 6), Vec3(1, 0, 1), Vec3(0, 0, -4)}) {
+    ear.localPosition = view;
+    EXPECT_NEAR(pitch(0, 0.1f), 440, 12) << view.z;
+  }
+}
+
 TEST_F(SoundTest, WhatHasEndedStaysSilent) {
   ASSERT_TRUE(Sound::OpenCapture());
   for (float seconds : {0.3f, 0.305f, 0.31f, 0.3199f}) {
