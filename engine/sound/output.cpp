@@ -186,12 +186,16 @@ void Channel::Feed() {
   }
 }
 
-bool Channel::Update(const Hearing& h, double time) {
+bool Channel::IsReady(double time) const {
+  int ready = samples->ready.load(std::memory_order_acquire);
+  return source || ready == clip->frames ||
+         (clip->IsLong() && ready > int(time * clip->rate) + clip->rate / 2);
+}
+
+bool Channel::Update(const Hearing& h, double time, bool mayBegin) {
   if (!source) {
-    int from = int(time * clip->rate), ready = samples->ready.load(std::memory_order_acquire);
-    bool isThere =
-        clip->IsLong() ? ready > from + clip->rate / 2 || ready == clip->frames : ready == clip->frames;
-    if (h.isHeld || !isThere) return false;
+    if (h.isHeld || !mayBegin) return false;
+    int from = int(time * clip->rate);
     if (from >= clip->frames) return true;
     alGetError();
     alGenSources(1, &source);

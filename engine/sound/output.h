@@ -33,9 +33,10 @@ struct Output {
 class Channel {
  public:
   Channel(std::shared_ptr<Clip> clip, bool loop);
-  ~Channel();  // The sound fades out briefly.
-  // Returns false while it can't begin: it is held, or its samples are still being made.
-  bool Update(const Hearing& hearing, double time);
+  ~Channel();                       // The sound fades out briefly.
+  bool IsReady(double time) const;  // It has begun, or the samples from that time on are there.
+  // Returns false while it can't begin, because it may not or is held.
+  bool Update(const Hearing& hearing, double time, bool mayBegin);
   void LetEnd();  // Lets the clip play to its end.
  private:
   void Feed();

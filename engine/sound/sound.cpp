@@ -72,12 +72,18 @@ void AssignChannels() {
   });
   for (size_t rank = 0; rank < ranked.size(); ++rank) {
     auto& v = *ranked[rank];
-    if (rank >= Sound::voiceLimit) {
+    if (rank >= Sound::voiceLimit)
       v.channel.reset();
-      continue;
-    }
-    if (!v.channel) v.channel = std::make_unique<Channel>(v.clip, v.source->loop);
-    v.hasBegun = v.channel->Update(v.hearing, v.time);
+    else if (!v.channel)
+      v.channel = std::make_unique<Channel>(v.clip, v.source->loop);
+  }
+  ranked.resize(std::min(ranked.size(), Sound::voiceLimit));
+  for (auto* v : ranked) {
+    // The sounds of one object begin together, so that the loops of an engine are in step.
+    bool mayBegin = std::ranges::all_of(ranked, [&](const Voice* other) {
+      return &other->source->object() != &v->source->object() || other->channel->IsReady(other->time);
+    });
+    v->hasBegun = v->channel->Update(v->hearing, v->time, mayBegin);
   }
 }
 }  // namespace

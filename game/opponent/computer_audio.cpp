@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "engine/core/curve.h"
-#include "engine/core/random.h"
 #include "game/opponent/computer_controle_script.h"
 #include "game/presentation/engine_loops.h"
 #include "game/state/gms.h"
@@ -42,7 +41,7 @@ void ComputerAudio::StartSound() {
     source.minDistance = 5;
     source.maxDistance = maxRolloffDistance;
     source.rollOff = &kRollOff;
-    source.time = engine::Random::Range(0.f, source.clip->Length());
+    source.time = EngineLoops::AnyCycle(speed);
     source.Play();
     layers[layer] = source;
   }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "engine/core/random.h"
 #include "engine/sound/clip.h"
 #include "engine/sound/synth.h"
 
@@ -45,6 +46,10 @@ constexpr Character kCharacters[] = {
     {10, "LR", {2.5f, 2.8f}, 0.12f, 1.0f, 5200, 2.3f},      {12, "LR", {2.3f, 2.4f}, 0.05f, 0.8f, 6500, 2.0f},
     {16, "LR", {3.1f, 3.4f}, 0.08f, 0.8f, 4400, 2.1f},
 };
+
+float Rpm(int speed) {
+  return speed == EngineLoops::kTwoOctavesUp ? 4 * EngineLoops::kSpeeds[0] : EngineLoops::kSpeeds[speed];
+}
 
 std::vector<float> EngineLoop(const Character& c, float rpm, bool isLoaded,
                               int frames = int(EngineLoops::kSeconds * kRate)) {
@@ -162,9 +167,7 @@ const bool provided = [] {
       for (bool isLoaded : {true, false})
         engine::Clip::Provide(EngineLoops::Name(c.cylinders, isLoaded, speed), EngineLoops::kSeconds, 1,
                               [&c, speed, isLoaded](engine::Clip::Writer& to) {
-                                float rpm = speed == EngineLoops::kTwoOctavesUp ? 4 * EngineLoops::kSpeeds[0]
-                                                                                : EngineLoops::kSpeeds[speed];
-                                to.Add(EngineLoop(c, rpm, isLoaded, to.frames));
+                                to.Add(EngineLoop(c, Rpm(speed), isLoaded, to.frames));
                               });
   return true;
 }();
@@ -181,9 +184,14 @@ std::array<float, 4> EngineLoops::Mix(float rpm) {
   while (below < 2 && rpm > kSpeeds[below + 1]) ++below;
   float share = std::log(std::max(rpm, 1.f) / kSpeeds[below]) / std::log(kSpeeds[below + 1] / kSpeeds[below]);
   share = std::clamp(share, 0.f, 1.f);
-  mix[below] = std::sqrt(1 - share);
-  mix[below + 1] = std::sqrt(share);
+  mix[below] = 1 - share;
+  mix[below + 1] = share;
   return mix;
+}
+
+float EngineLoops::AnyCycle(int speed) {
+  int cycles = int(std::lround(Rpm(speed) * kSeconds / 120));
+  return kSeconds * float(engine::Random::Range(0, cycles)) / float(cycles);
 }
 
 std::string EngineLoops::Name(int kind, bool isLoaded, int speed) {

@@ -18,6 +18,9 @@ struct EngineLoops {
 
   static int Kind(int cylinders, float maxRpm);
   static std::array<float, 4> Mix(float rpm);  // Returns the volume of each speed's loop.
+  // A moment of that speed's loop, in seconds, at which a cycle begins. Loops that are blended start at one
+  // and stay in step; otherwise they would cancel each other out.
+  static float AnyCycle(int speed);
   static std::string Name(int kind, bool isLoaded, int speed);
 };
 }  // namespace game

@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "engine/core/clock.h"
-#include "engine/core/random.h"
 #include "game/car/drivetrain.h"
 #include "game/opponent/computer_controle_script.h"
 #include "game/presentation/engine_loops.h"
@@ -29,7 +28,6 @@ SoundSource& EngineSound::Add(const std::string& clip) {
   source.minDistance = 6, source.maxDistance = 160;
   source.rollOff = &GMS::soundRollOffCurve;
   source.volume = 0;
-  source.time = Random::Range(0.f, source.clip->Length());
   return source;
 }
 
@@ -41,7 +39,9 @@ void EngineSound::Choose(int newKind) {
     for (int i = 0; i < 4; ++i) {
       auto& source = loops[isLoaded][i];
       if (!source) source = Add(EngineLoops::Name(kind, isLoaded, i));
+      source->Stop();
       source->clip = Clip::Load(EngineLoops::Name(kind, isLoaded, i));
+      source->time = EngineLoops::AnyCycle(i);
       source->Play();
     }
   if (!turbo) turbo = Add("turbo");
@@ -58,7 +58,7 @@ void EngineSound::Frame() {
     for (int i = 0; i < 4; ++i) {
       auto& source = *loops[isLoaded][i];
       source.pitch = car->rpm / EngineLoops::kSpeeds[i];
-      source.volume = volume * mix[i] * std::sqrt(isLoaded ? load : 1 - load);
+      source.volume = volume * mix[i] * (isLoaded ? load : 1 - load);
     }
   bool hasTurbo = car->compressionRatio < 9.5f;
   boost += (throttle * share - boost) * Clamp01(Clock::deltaTime * 3);

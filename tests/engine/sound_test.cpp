@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <atomic>
 #include <cmath>
 #include <thread>
 
@@ -243,6 +244,27 @@ TEST_F(SoundTest, WhatHasEndedStaysSilent) {
     Hear(0.04f);
     EXPECT_EQ(Hear(0.2f).first, 0) << seconds;
   }
+}
+
+TEST_F(SoundTest, TheSoundsOfOneObjectBeginTogether) {
+  ASSERT_TRUE(Sound::OpenCapture());
+  std::atomic<bool> mayBeMade = false;
+  auto& late = place.Add<SoundSource>();
+  source.clip = Tone(1);
+  late.clip = Tone(1);
+  late.clip->make = [&, make = late.clip->make](Clip::Writer& to) {
+    mayBeMade.wait(false);
+    make(to);
+  };
+  source.Play();
+  while (source.clip->Want()->ready < source.clip->frames) std::this_thread::yield();
+  late.Play();
+  EXPECT_EQ(Hear(0.2f).first, 0);
+  mayBeMade = true;
+  mayBeMade.notify_one();
+  while (late.clip->Want()->ready < late.clip->frames) std::this_thread::yield();
+  EXPECT_GT(Hear(0.2f).first, 0.3f);
+  EXPECT_EQ(source.time, late.time);
 }
 
 TEST_F(SoundTest, LongClipsPlayWhileTheyAreMade) {

@@ -1,6 +1,9 @@
+#include <numeric>
+
 #include "engine/sound/sound.h"
 #include "game/online/race/multiplayer_cars.h"
 #include "game/presentation/cameras/camera_race.h"
+#include "game/presentation/engine_loops.h"
 #include "game/presentation/game_music.h"
 #include "game/presentation/game_sounds.h"
 #include "game/presentation/music_3d.h"
@@ -82,6 +85,30 @@ TEST_F(GameSoundsTest, TheSliderSwitchesAllOfThemOffAndOn) {
     s.Beep();
     EXPECT_EQ(Playing().size(), size_t(c.isOn));
   }
+}
+
+// Between two of its loops, an engine is as loud as in each of them.
+TEST(EngineLoopsTest, NeighboursAreBlendedInStep) {
+  constexpr int kFrames = 20000;
+  for (int kind : EngineLoops::kCylinders)
+    for (int lower = 0; lower < 3; ++lower) {
+      SCOPED_TRACE(EngineLoops::Name(kind, true, lower));
+      float rpm = std::sqrt(EngineLoops::kSpeeds[lower] * EngineLoops::kSpeeds[lower + 1]);
+      auto mix = EngineLoops::Mix(rpm);
+      std::vector<float> blend(kFrames);
+      auto loudness = [](const std::vector<float>& sound) {
+        return std::sqrt(std::inner_product(sound.begin(), sound.end(), sound.begin(), 0.f) / sound.size());
+      };
+      float alone = 0;
+      for (int speed : {lower, lower + 1}) {
+        auto loop = Clip::Load(EngineLoops::Name(kind, true, speed))->MakeNow();
+        double at = EngineLoops::AnyCycle(speed) * 44100;
+        for (int i = 0; i < kFrames; ++i, at += rpm / EngineLoops::kSpeeds[speed])
+          blend[i] += mix[speed] * loop[size_t(at) % loop.size()];
+        alone += mix[speed] * loudness(loop);
+      }
+      EXPECT_GT(loudness(blend), 0.8f * alone);
+    }
 }
 
 struct GameMusicTest : Presentation {
