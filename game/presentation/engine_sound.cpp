@@ -35,6 +35,7 @@ SoundSource& EngineSound::Add(const std::string& clip) {
 void EngineSound::Choose(int newKind) {
   if (newKind == kind) return;
   kind = newKind;
+  rpm = car->rpm;
   for (int isLoaded : {0, 1})
     for (int i = 0; i < 4; ++i) {
       auto& source = loops[isLoaded][i];
@@ -52,12 +53,13 @@ void EngineSound::Frame() {
   Choose(EngineLoops::Kind(car->numberCylinders, car->engineMaxRpm));
   float glide = Clamp01(Clock::deltaTime * 14), throttle = Clamp01(std::abs(car->TPS));
   load += (throttle - load) * glide;
-  auto mix = EngineLoops::Mix(car->rpm);
-  float share = Clamp01(car->rpm / std::max(car->engineMaxRpm, 1.f));
+  rpm += (car->rpm - rpm) * glide;  // The needle may tremble from frame to frame, an engine can't.
+  auto mix = EngineLoops::Mix(rpm);
+  float share = Clamp01(rpm / std::max(car->engineMaxRpm, 1.f));
   for (int isLoaded : {0, 1})
     for (int i = 0; i < 4; ++i) {
       auto& source = *loops[isLoaded][i];
-      source.pitch = car->rpm / EngineLoops::kSpeeds[i];
+      source.pitch = rpm / EngineLoops::kSpeeds[i];
       source.volume = volume * mix[i] * (isLoaded ? load : 1 - load);
     }
   bool hasTurbo = car->compressionRatio < 9.5f;

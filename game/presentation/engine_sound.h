@@ -19,7 +19,7 @@ class EngineSound : public engine::Behaviour {
   void Choose(int kind);
   const Drivetrain* car = nullptr;
   int kind = 0;
-  float load = 0, boost = 0;
+  float rpm = 0, load = 0, boost = 0;
   engine::Ref<engine::SoundSource> loops[2][4], turbo;  // The loops for coasting, then those under load.
 };
 }  // namespace game
