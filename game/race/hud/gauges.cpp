@@ -39,6 +39,15 @@ class ShiftUp : public Behaviour {
 };
 BEHAVIOUR(ShiftUp)
 
+// Now is the time to launch.
+class LaunchCue : public Behaviour {
+ public:
+  void Frame() override {
+    if (auto* car = PlayerModel()) Show(*this, StartCluster::IsLaunchDue(*car));
+  }
+};
+BEHAVIOUR(LaunchCue)
+
 // Warns that the revs are at the shift point only because the tyres slip.
 class WheelSpinWarning : public Behaviour {
  public:

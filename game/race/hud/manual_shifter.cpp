@@ -2,6 +2,7 @@
 #include "game/car/car_controle_script.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/presentation/cameras/camera_race.h"
+#include "game/race/hud/start_cluster.h"
 #include "game/race/race.h"
 #include "game/state/gms.h"
 
@@ -31,7 +32,8 @@ class ManualShifter : public engine::Behaviour {
     }
     isHeld = gate->isPressed;
     knob->object().rectangle->anchoredPosition = lever;
-    knob->color = car->shiftUp ? ColorsAndSprites::accent : ColorsAndSprites::white;
+    bool isDue = car->shiftUp || StartCluster::IsLaunchDue(*car);
+    knob->color = isDue ? ColorsAndSprites::accent : ColorsAndSprites::white;
   }
 
  private:

@@ -259,6 +259,10 @@ void StartCluster::ShowFigures(const Drivetrain& car) {
   RpmDisplay(car);
 }
 
+bool StartCluster::IsLaunchDue(const Drivetrain& car) {
+  return GMS::race && Race::christmasEnded && car.gear == 1;
+}
+
 bool StartCluster::IsInMiddleBand(const Drivetrain& car) const {
   return car.rpm < car.engineMaxRpm - float(2 * GMS::poorShiftRange);
 }

@@ -29,6 +29,9 @@ class StartCluster : public engine::Behaviour {
   void GearDown();
   void Nitro();
 
+  // The race is on, and the car still stands in neutral.
+  static bool IsLaunchDue(const Drivetrain& car);
+
   // The share of the rev gauge that lies within that range of a point.
   static float ShiftRangeSize(float range, float engineMaxRpm) { return (range + range) / engineMaxRpm; }
 
