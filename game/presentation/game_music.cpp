@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <utility>
 
 #include "engine/core/clock.h"
 #include "engine/scene/scenes.h"
@@ -68,10 +69,16 @@ void GameMusic::OnSceneLoaded() {
     canPlayMusic = true;
     if (!album[track]->isPlaying()) FadeIn();
   }
-  if (auto finish = object().Find("MusicFinish")) {
-    raceTrack = finish->Get<SoundSource>();
-    finish->SetParent(nullptr);
+  if (takenAlong) {
+    raceTrack = std::exchange(takenAlong, nullptr);
+    raceTrack->object().SetParent(nullptr);
   }
+}
+
+void GameMusic::TakeAlong(SoundSource& music) {
+  takenAlong = music;
+  music.spatial = 0;
+  music.object().SetParent(&object(), true);
 }
 
 void GameMusic::ChooseTrack() {

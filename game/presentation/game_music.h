@@ -16,14 +16,15 @@ class GameMusic : public engine::Behaviour {
   int baseCount = 0, loopCount = 0;
   int baseMaxCount = 2, loopMaxCount = 2;  // How often each plays before the other takes over.
   bool canPlayMusic = false;
-  engine::Ref<engine::SoundSource> raceTrack;  // The finish music of the race that was just left.
+  engine::Ref<engine::SoundSource> raceTrack;  // The music of the strip that was just left.
 
   void SetMixerVolume();  // Call it when the player has moved the slider.
   void UnMuteMusic();
   void MuteMusic();
   void ChooseTrack();
-  void FadeIn();     // Starts the track from silence.
-  void FadeOut() {}  // A track fades out by itself when the scene changes.
+  void FadeIn();                               // Starts the track from silence.
+  void FadeOut() {}                            // A track fades out by itself when the scene changes.
+  void TakeAlong(engine::SoundSource& music);  // It plays on into the next scene and fades out there.
 
   void Created() override;
   void Started() override;
@@ -36,5 +37,6 @@ class GameMusic : public engine::Behaviour {
   void FadeOutRaceFinishTrack();
   void CountPlays();
   bool onlyOnce = false;  // The end of this play has been counted.
+  engine::Ref<engine::SoundSource> takenAlong;
 };
 }  // namespace game

@@ -34,9 +34,13 @@ bool Music3D::IsInResults() const {
 
 void Music3D::Frame() {
   if (auto car = PlayerCar()) positionZ = car->Position().z;
-  if (positionZ > startMusic->maxDistance && !GMS::pause)
-    for (auto* source : {&startMusic, &audienceSound})
-      if ((*source)->isPlaying()) (*source)->Stop();
+  bool isBehind = positionZ > startMusic->maxDistance && !GMS::pause;
+  float step = Clock::deltaTime * GameMusic::fadeSpeed;
+  if (isBehind) audienceSound->volume = MoveTowards(audienceSound->volume, 0, step);
+  if (startMusic->isPlaying())
+    startMusic->volume = MoveTowards(startMusic->volume, isBehind || GMS::loading ? 0 : 1, step);
+  for (auto* source : {&startMusic, &audienceSound})
+    if (isBehind && (*source)->volume == 0) (*source)->Stop();
   // A pause between the two would be silent, so the first one is heard from afar.
   if (GMS::pause && !startMusic->isPlaying() && !(endMusic && endMusic->isPlaying())) {
     startMusic->volume = 0;
@@ -47,16 +51,13 @@ void Music3D::Frame() {
   if (endMusic && !endMusic->isPlaying() &&
       std::abs(positionZ - endMusic->object().Position().z) < endMusic->maxDistance)
     endMusic->Play();
-  if (endMusic && !onlyOnce && IsInResults()) {
-    onlyOnce = true;
-    if (camResultsTransform) endMusic->object().SetPosition(camResultsTransform->Position());
-    if (GameMusic::inst) endMusic->object().SetParent(&GameMusic::inst->object(), true);
-    endMusic->spatial = 0;
-  }
 
-  if (startMusic->isPlaying())
-    startMusic->volume =
-        MoveTowards(startMusic->volume, GMS::loading ? 0 : 1, Clock::deltaTime * GameMusic::fadeSpeed);
+  // The next scene takes over what plays in the results, or when the strip is left before.
+  bool isInResults = IsInResults();
+  if (!endMusic || !GameMusic::inst || onlyOnce || !(isInResults || GMS::loading)) return;
+  onlyOnce = true;
+  if (isInResults && camResultsTransform) endMusic->object().SetPosition(camResultsTransform->Position());
+  GameMusic::inst->TakeAlong(isInResults || endMusic->isPlaying() ? *endMusic : *startMusic);
 }
 
 BEHAVIOUR(Music3D)

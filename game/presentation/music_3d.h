@@ -20,7 +20,7 @@ class Music3D : public engine::Behaviour {
  private:
   engine::Sequence Wait();
   bool IsInResults() const;
-  bool onlyOnce = false;  // The end music has been handed over to GameMusic.
+  bool onlyOnce = false;  // GameMusic has taken a piece along.
   engine::Ref<engine::Object> camResultsTransform;
 };
 }  // namespace game

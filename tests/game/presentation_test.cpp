@@ -219,11 +219,13 @@ TEST_F(StripSounds, MusicWaitsAtTheLinesAndComesAlongFromTheFinish) {
   EXPECT_TRUE(start.isPlaying() && crowd.isPlaying() && !end->isPlaying());
   EXPECT_NEAR(start.volume, 0.5f, 0.1f);
   car->localPosition.z = 101;
-  Run(0.04f);
+  Run(0.5f);
+  EXPECT_TRUE(start.isPlaying()) << "it fades out";
+  Run(1.6f);
   EXPECT_FALSE(start.isPlaying() || crowd.isPlaying());
   for (bool isPaused : {true, false}) {
     GMS::pause = isPaused;
-    Run(1);
+    Run(1.1f);
     EXPECT_EQ(start.isPlaying(), isPaused) << "no pause is silent";
   }
   car->localPosition.z = 310;
@@ -241,6 +243,21 @@ TEST_F(StripSounds, MusicWaitsAtTheLinesAndComesAlongFromTheFinish) {
   EXPECT_NEAR(end->volume, 0.5f, 0.05f);
   Run(1.1f);
   EXPECT_FALSE(end) << "it has faded away";
+}
+
+TEST_F(StripSounds, WhoeverLeavesEarlyHearsItsMusicFadeOut) {
+  Start();
+  Ref<SoundSource> start = Find<SoundSource>("startMusic");
+  Run(2.6f);
+  GMS::loading = true;
+  Run(0.02f);
+  Go("PlayerHome");
+  GMS::loading = false;
+  ASSERT_TRUE(start);
+  Run(1);
+  EXPECT_NEAR(start->volume, 0.5f, 0.05f);
+  Run(1.1f);
+  EXPECT_FALSE(start);
 }
 
 TEST_F(StripSounds, TheSliderBringsBackItsMusicAndNoOther) {
