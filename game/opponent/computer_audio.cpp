@@ -52,15 +52,16 @@ void ComputerAudio::Mix() {
   float revs = car.rpm / car.engineMaxRpm, throttle = std::abs(car.TPS);
   float pitch = engine::Lerp(lowPitchMin, lowPitchMax, revs) * pitchMultiplier;
   float high = engine::Clamp01((revs - 0.2f) / (0.8f - 0.2f));
+  float size = object().localScale.x;  // When the results shrink the car away, its engine dies away with it.
   for (int layer = 0; layer < kLayers && layers[layer]; ++layer) {
     auto& source = *layers[layer];
     source.pitch = IsHighLayer(layer) ? pitch * highPitchMultiplier : pitch;
     source.doppler = useDoppler ? dopplerLevel : 0;
-    if (engineSoundStyle == FourChannel) source.priority = engine::SoundSource::kLowestPriority;
-    source.volume = engineSoundStyle == Simple
-                        ? 1
-                        : EaseOut(IsHighLayer(layer) ? high : 1 - high) *
-                              EaseOut(IsThrottleLayer(layer) ? throttle : 1 - throttle);
+    source.volume = size;
+    if (engineSoundStyle == Simple) continue;
+    source.priority = engine::SoundSource::kLowestPriority;
+    source.volume *= EaseOut(IsHighLayer(layer) ? high : 1 - high) *
+                     EaseOut(IsThrottleLayer(layer) ? throttle : 1 - throttle);
   }
 }
 

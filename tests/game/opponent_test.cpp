@@ -545,6 +545,9 @@ TEST_F(Looks, ItsEngineIsHeardOnTheStrip) {
     EXPECT_NEAR(audio.layers[i]->pitch, layers[i].pitch, 1e-4f) << i;
     EXPECT_EQ(audio.layers[i]->priority, 256);
   }
+  car.localScale = engine::Vec3(0.5f);
+  EXPECT_NEAR(loudness(car, 900), 0.5f, 0.01f) << "it shrinks behind the panel of the results";
+  car.localScale = engine::Vec3(1);
   GMS::pause = true;
   EXPECT_EQ(loudness(car, 900), 0);
   GMS::pause = false;
