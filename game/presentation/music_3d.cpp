@@ -41,11 +41,14 @@ void Music3D::Frame() {
     startMusic->volume = MoveTowards(startMusic->volume, isBehind || GMS::loading ? 0 : 1, step);
   for (auto* source : {&startMusic, &audienceSound})
     if (isBehind && (*source)->volume == 0) (*source)->Stop();
-  // A pause between the two would be silent, so the first one is heard from afar.
-  if (GMS::pause && !startMusic->isPlaying() && !(endMusic && endMusic->isPlaying())) {
-    startMusic->volume = 0;
-    startMusic->spatial = 0.3f;
-    startMusic->Play();
+  // In a pause the music is as loud everywhere; between the two, the first one begins again.
+  if (GMS::pause) {
+    for (auto* music : {&startMusic, &endMusic})
+      if (*music) (*music)->spatial = MoveTowards((*music)->spatial, 0, step);
+    if (!startMusic->isPlaying() && !(endMusic && endMusic->isPlaying())) {
+      startMusic->volume = 0;
+      startMusic->Play();
+    }
   }
 
   if (endMusic && !endMusic->isPlaying() &&
