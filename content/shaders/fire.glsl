@@ -4,10 +4,10 @@
 varying vec2 vFoot;  // metres along the wall, metres up
 #vertex
 in vec3 aPosition;
-uniform mat4 uWorld;
+uniform mat4 uFromEye;
 void main() {
   vFoot = aPosition.zy;
-  gl_Position = uViewProjection * (uWorld * vec4(aPosition, 1.0));
+  gl_Position = uViewProjection * (uFromEye * vec4(aPosition, 1.0));
 }
 #fragment
 uniform float _Power = 1.0;  // 0: it is out

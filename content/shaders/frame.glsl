@@ -1,9 +1,10 @@
-// The uniform block that all shaders share. Light is linear.
+// The uniform block that all shaders share. Light is linear. What is drawn is placed by its way from the eye:
+// far down an endless road, rounding would else sink the paint of a wall into it.
 #ifndef TIER
 #define TIER 2  // 0 diffuse, 1 bump, 2 standard
 #endif
 layout(std140) uniform Frame {
-  mat4 uViewProjection;
+  mat4 uViewProjection; // of places relative to the eye
   vec4 uEye;            // w: time
   vec4 uScreen;         // width, height, 1 / width, 1 / height
   vec4 uSunAt;          // w: 1 when the sun throws shadows

@@ -3,10 +3,10 @@
 varying vec3 vPlace;
 #vertex
 in vec3 aPosition;
-uniform mat4 uWorld;
+uniform mat4 uFromEye;
 void main() {
-  vec4 place = uWorld * vec4(aPosition, 1.0);
-  vPlace = place.xyz;
+  vec4 place = uFromEye * vec4(aPosition, 1.0);
+  vPlace = uEye.xyz + place.xyz;
   gl_Position = uViewProjection * place;
 }
 

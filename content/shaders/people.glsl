@@ -14,7 +14,7 @@ varying float vStride;
 flat out vec3 vShirt, vSkin, vHair, vTrousers;
 uniform vec4 _Animation = vec4(0);  // clock, pose, how far the pose is taken
 void main() {
-  vec3 feet = (uWorld * vec4(aPosition - vec3(0.0, aUv.y, 0.0), 1.0)).xyz;
+  vec3 feet = uEye.xyz + (uFromEye * vec4(aPosition - vec3(0.0, aUv.y, 0.0), 1.0)).xyz;
   float who = fract(sin(dot(aPosition.xz, vec2(12.9898, 78.233))) * 43758.5453), sway = 0.0, hop = 0.0;
   vec2 toEye = normalize(uEye.xz - feet.xz + 1e-4);
 #ifndef STILL
@@ -38,9 +38,9 @@ void main() {
 #endif
   vPlace = feet + vec3(-toEye.y, 0.0, toEye.x) * (aUv.x + sway) + vec3(0.0, aUv.y + hop, 0.0);
   vFigure = vec4(aUv, aColor.a, who);
-  gl_Position = uViewProjection * vec4(vPlace, 1.0);
+  gl_Position = uViewProjection * vec4(vPlace - uEye.xyz, 1.0);
 
-  float open = aPart.y / 255.0, facing = max(dot(mat3(uWorld) * aNormal, uSunAt.xyz), 0.0);
+  float open = aPart.y / 255.0, facing = max(dot(mat3(uFromEye) * aNormal, uSunAt.xyz), 0.0);
   vec3 light = mix(uGround.rgb, uSky.rgb, 0.7) * open + Masts(feet) * 0.8;
   light += uSun.rgb * ((0.25 + 0.5 * facing) * smoothstep(0.5, 1.0, open));
   float other = fract(who * 37.0), third = fract(who * 91.0), fog = FogAt(feet);

@@ -22,7 +22,7 @@ void main() {
   vPlace.z += (4.1 - vPlace.y) * (0.1 * sin(wind - vPlace.x * 4.0 + vPlace.y * 1.5) + 0.08 * sin(wind * 0.37));
   vPlace.x += (4.1 - vPlace.y) * 0.05 * sin(wind * 0.8 + vPlace.y * 2.0);
   vNormal.x += 0.5 * cos(wind - vPlace.x * 4.0 + vPlace.y * 1.5);
-  gl_Position = uViewProjection * vec4(vPlace, 1.0);
+  gl_Position = uViewProjection * vec4(vPlace - uEye.xyz, 1.0);
 #endif
   vec4 color = uParts[int(aPart.x) * 2], shine = uParts[int(aPart.x) * 2 + 1];
   vColor.rgb *= color.rgb;

@@ -23,12 +23,12 @@ in vec3 aNormal;
 in vec2 aUv;
 in vec4 aColor;
 in vec2 aPart;  // The row in the table of parts, and the ambient occlusion.
-uniform mat4 uWorld;
+uniform mat4 uFromEye;
 
 void Place() {
-  vec4 place = uWorld * vec4(aPosition, 1.0);
-  vPlace = place.xyz;
-  vNormal = mat3(uWorld) * aNormal;
+  vec4 place = uFromEye * vec4(aPosition, 1.0);
+  vPlace = uEye.xyz + place.xyz;
+  vNormal = mat3(uFromEye) * aNormal;
   vColor = vec4(aColor.rgb, aPart.y / 255.0);
   gl_Position = uViewProjection * place;
   vLamps = vec3(0);

@@ -32,7 +32,7 @@ void main() {
   // A puff that the camera drives into would veil the whole picture.
   vColor.a *= clamp(distance(uEye.xyz, aPosition) / (1.5 * length(aCorner)) - 0.6, 0.0, 1.0);
 #endif
-  gl_Position = uViewProjection * vec4(place, 1.0);
+  gl_Position = uViewProjection * vec4(place - uEye.xyz, 1.0);
 #endif
 }
 #fragment

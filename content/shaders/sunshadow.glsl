@@ -2,10 +2,10 @@
 #include "frame.glsl"
 #vertex
 in vec3 aPosition;
-uniform mat4 uWorld;
+uniform mat4 uFromEye;
 void main() {
-  vec3 p = (uWorld * vec4(aPosition, 1.0)).xyz;
-  p -= uSunAt.xyz * (p.y / uSunAt.y);
+  vec3 p = (uFromEye * vec4(aPosition, 1.0)).xyz;
+  p -= uSunAt.xyz * ((uEye.y + p.y) / uSunAt.y);
   gl_Position = uViewProjection * vec4(p, 1.0);
 }
 #fragment

@@ -6,7 +6,7 @@
 namespace engine {
 // The uniform block that all shaders share. content/shaders/frame.glsl has the same fields in the same order.
 struct FrameBlock {
-  Mat4 viewProjection{1};
+  Mat4 viewProjection{1};  // of places relative to the eye
   Vec4 eye{0}, screen{0};
   Vec4 sunAt{0, 1, 0, 0}, sun{0}, sky{0}, ground{0};
   Vec4 keyAt{0, 1, 0, 0}, key{0}, carSky{0}, carGround{0};

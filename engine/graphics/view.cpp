@@ -56,6 +56,12 @@ constexpr Mat4 kUpsideDown(1, 0, 0, 0, 0, -1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1);
 Mat4 ProjectionOf(const Camera& camera, const gpu::Target& target) {
   return kUpsideDown * camera.Projection(float(target.width) / float(target.height));
 }
+
+// The shaders place what they draw by its way from the eye.
+Mat4 FromEye(Mat4 toWorld, Vec3 eye) {
+  toWorld[3] -= Vec4(eye, 0);
+  return toWorld;
+}
 }  // namespace
 
 void View::Forget() {
@@ -192,9 +198,10 @@ void View::DrawItemNow(const DrawItem& item) {
     float way = float(probe->customBakedTexture) / float(std::max(probe->cubeMaps, 1));
     shader.Set("uProbe", Vec4(way, probe->customBakedTexture != ReflectionProbe::kOwnCubeMap, 0, 0));
   }
-  shader.Set("uWorld", item.toWorld);
+  Mat4 fromEye = FromEye(item.toWorld, Vec3(frame.eye));
+  shader.Set("uFromEye", fromEye);
   if (auto* own = shader.Find("uEyeOwn")) {
-    Vec3 eye = Vec3(glm::inverse(item.toWorld) * Vec4(Vec3(frame.eye), 1));
+    Vec3 eye = Vec3(glm::inverse(fromEye)[3]);
     shader.Set(*own, &eye.x, 3);
   }
   if (shader.hasParts) {
@@ -311,9 +318,10 @@ void View::DrawShadows(const Camera& camera, Vec3 eye) {
     for (int i = 0; i < 3; ++i) halfSize += glm::abs(Vec3(toWorld[i])) * last->halfSize[i];
     middle -= slant * middle.y;
     halfSize = (halfSize + glm::abs(slant) * halfSize.y) * Vec3(1, 0, 1);
-    if (DistanceToBox(eye, middle, halfSize) > 90 || !IsInFrustum(frame.viewProjection, middle, halfSize))
+    if (DistanceToBox(eye, middle, halfSize) > 90 ||
+        !IsInFrustum(frame.viewProjection, middle - eye, halfSize))
       continue;
-    shader.Set("uWorld", toWorld);
+    shader.Set("uFromEye", FromEye(toWorld, eye));
     glBindVertexArray(last->vertexArray);
     auto& end = last->parts.back();
     glDrawElements(GL_TRIANGLES, GLsizei(end.first + end.count), GL_UNSIGNED_INT, nullptr);
@@ -448,7 +456,7 @@ void View::DrawReflection(const PlanarReflections& mirror, const Camera& camera,
   glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
   const FrameBlock upright = frame;
   FrameBlock block = frame;
-  block.viewProjection = projection * view;
+  block.viewProjection = projection * Mat4(glm::mat3(view));
   block.eye = Vec4(camera.object().Position(), block.eye.w);
   block.screen = {target.width, target.height, 1 / float(target.width), 1 / float(target.height)};
   SetFrame(block);
@@ -478,7 +486,7 @@ void View::Draw(const Camera& camera, const gpu::Target& target, const QualityPr
   FrameBlock block = mood->light;
   AddLights(block, eye);
   if (!preset.sunShadows) block.sunAt.w = 0;
-  block.viewProjection = projection * view;
+  block.viewProjection = projection * Mat4(glm::mat3(view));
   block.eye = Vec4(eye, float(std::fmod(Clock::time, 3600)));
   block.screen = {target.width, target.height, 1 / float(target.width), 1 / float(target.height)};
   SetFrame(block);
@@ -490,7 +498,7 @@ void View::Draw(const Camera& camera, const gpu::Target& target, const QualityPr
   for (auto& item : items) {
     bool reflects = item.mirror && preset.reflectionSize > 0 && block.wet.x > 0;
     if (reflects && camera.layers >> item.layer & 1 &&
-        IsInFrustum(block.viewProjection, item.middle, item.halfSize))
+        IsInFrustum(block.viewProjection, item.middle - eye, item.halfSize))
       item.mirror->Render(camera, projection, preset.reflectionSize,
                           [&](auto&... mirrored) { DrawReflection(*item.mirror, mirrored...); });
   }
@@ -508,7 +516,8 @@ void View::DrawWorldCanvases(const Camera& camera, const gpu::Target& target, bo
   target.Use();
   for (auto& layer : interface->layers)
     if (layer.world && layer.depthTest == canBeHidden && camera.layers >> layer.layer & 1)
-      DrawCanvas(layer, ProjectionOf(camera, target) * camera.View() * layer.toWorld);
+      DrawCanvas(layer, ProjectionOf(camera, target) * Mat4(glm::mat3(camera.View())) *
+                            FromEye(layer.toWorld, camera.object().Position()));
 }
 
 void View::DrawSilhouettes(const Camera& camera, const gpu::Target& target) {

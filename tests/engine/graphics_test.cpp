@@ -124,6 +124,20 @@ TEST_F(Pictures, PartsHaveTheirColoursAndPicturesTheirFirstRowAtTheTop) {
   EXPECT_EQ(Renderer::LastFrame().drawCalls, draws - 1);  // all three were one
 }
 
+TEST_F(Pictures, PaintStaysOnItsWallFarDownAnEndlessRoad) {
+  auto& camera = MakeCamera();
+  auto &paint = Squares({{{0, 0}, {0, 1, 0}}}, 9.98f).object(),
+       &wall = Squares({{{0, 0}, {1, 0, 0}}}, 10).object();
+  paint.localScale = {9, 9, 1}, wall.localScale = {70, 50, 1};
+  paint.localPosition.z = wall.localPosition.z = 20000;
+  for (int i = 0; i < 20; ++i) {
+    camera.object().localPosition.z = 20000 + 0.3f * float(i);
+    camera.object().SetLocalEuler({0, float(i), 0});
+    Renderer::Draw();
+    EXPECT_EQ(ColorAt(Renderer::ReadBack(), Vec2(0.5f)), 'g') << i;
+  }
+}
+
 TEST_F(Pictures, AWiderScreenShowsMoreBesideTheCanvas) {
   ASSERT_TRUE(Renderer::Open(Renderer::kOffscreen, 420, 180));
   MakeCamera();
