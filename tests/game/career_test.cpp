@@ -55,13 +55,13 @@ TEST_F(CareerTest, WhatOpensCarsAndItems) {
   };
   const Case cases[] = {
       {"a boss", [] { GMS::stage = 1; }, [] { GMS::stage = 2; }, Script::cars, 5,
-       "Beat Dravik, the boss of Tier 1"},
+       "Beat Dravik, the boss of<lowercase> Tier 1"},
       {"rank", [] { GMS::mvPoints = 1999; }, [] { GMS::mvPoints = 2000; }, Script::cars, 9,
        "<sprite=points> <color=#FF9FB2>2000 +</color>"},
       {"rank and new content", [] { GMS::mvPoints = 90000; }, [] { GMS::stage5Part = 2; }, Script::cars, 30,
        "<sprite=points> <color=#FF9FB2>6000 +</color>"},
       {"a boss of a tier to buy", [] { GMS::stage = 7; }, [] { GMS::hasUnlockTier6 = true; }, Script::cars,
-       35, "Beat Voldan, the boss of Tier 6"},
+       35, "Beat Voldan, the boss of<lowercase> Tier 6"},
       {"dailies", [] { GMS::totalDailyDone = 7; }, [] { GMS::totalDailyDone = 8; }, Script::carPaint, 16,
        "Finish 8 daily challenges"},
       {"tournaments", [] { GMS::tournamentWins = 11; }, [] { GMS::tournamentWins = 12; }, Script::carPaint,
