@@ -67,8 +67,9 @@ void BoardsScreen::Show(int number) {
   auto addRows = [&](const std::vector<GameServices::Score>& scores) {
     for (auto& score : scores) {
       if (score.rank <= lastRank) continue;
-      lastRank = score.rank;
       auto row = engine::Templates::Create("UI/Desktop/Score", &list);
+      row->Find("scoreGap")->SetActive(score.rank > lastRank + 1);
+      lastRank = score.rank;
       TextIn(*row, "scoreRank").text = std::to_string(score.rank);
       TextIn(*row, "scoreValue").text = ScoreText(board, score.value);
       services.LoadProfiles({score.user}, [&](auto& one) { TextIn(*row, "scoreName").text = one[0]->name; });
