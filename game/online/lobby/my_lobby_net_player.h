@@ -47,8 +47,8 @@ class MyLobbyNetPlayer : public EntityEventListener<LobbyPlayerInfoState> {
   Wired<engine::Image> potentialFillImage{this, "potentialFillImage"}, readyImage{this, "readyButton"};
   Wired<engine::Button> readyButton{this, "readyButton"}, maintenanceButton{this, "maintenanceButton"};
   static constexpr engine::StyleColor readyColor{"ink"}, readyColorButton{"green"};
-  static constexpr std::array readyButtonSprite{"button", "solid"};  // not ready, ready
-  bool onlyOnce = true;                                              // A command is due.
+  static constexpr std::array readyButtonSprite{"surface", "solid"};  // for "...", and for GO and READY
+  bool onlyOnce = true;                                               // A command is due.
 
   static float CarTimeRecords(int car, bool quarterMile);
   static float CarTrapSpeedRecord(int car, bool quarterMile);
