@@ -660,6 +660,16 @@ TEST_F(ScreenCamerasTest, AScreenOpensWithTheViewThatItsTabsLeadBackTo) {
   }
 }
 
+TEST_F(ScreenCamerasTest, TheTestDriveOpensWithTheCarAlwaysInView) {
+  engine::Scenes::Start("TestDrive");
+  Seconds(1);
+  for (int after = 0; after < 30; after += CameraRace::isAnimationFinish) {
+    Frame();
+    ASSERT_TRUE(GMS::myMainCamera->Sees(PlayerCar()->Find("CarCenter")->Position(), Vec3(1)))
+        << PlayerCar()->Position().z;
+  }
+}
+
 TEST_F(ScreenCamerasTest, TheMapsChartKeepsItsZoomFromTheSecondVisitOn) {
   CameraMainMenu::pos.z = 900;
   Start("MainMenu");

@@ -57,13 +57,18 @@ void CameraTargetDrive::Aim(const engine::Object& car) {
   camera->shift.x = engine::Lerp(camera->shift.x, hasPanels && isLeftFree ? kAwayFromReadOuts : 0, step);
 }
 
+// The orbit camera takes over before it moves, so that no frame is left without a view.
+void CameraTargetDrive::Frame() {
+  auto car = PlayerCar();
+  if (car && !CameraRace::isAnimationFinish && intro.IsOver(car->Position().z))
+    CameraDrive::inst->AnimationFinish();
+}
+
 void CameraTargetDrive::LateFrame() {
   auto car = PlayerCar();
   if (!car) return;
   if (CameraRace::isAnimationFinish)
     Aim(*car);
-  else if (intro.IsOver(car->Position().z))
-    CameraDrive::inst->AnimationFinish();
   else
     intro.Play(shots, object());
 }

@@ -15,6 +15,7 @@ class CameraTargetDrive : public CarFocus {
   int Order() const override { return 30; }
   void Created() override;
   void Started() override;
+  void Frame() override;
   void LateFrame() override;
   void Disabled() override;
 
