@@ -10,6 +10,7 @@
 #include "game/bodyshop/body_shop.h"
 #include "game/bodyshop/body_shop_tab_menu.h"
 #include "game/builder/create_car.h"
+#include "game/builder/create_car_tab_menu.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/cars_in_play.h"
 #include "game/career/main_menu.h"
@@ -657,6 +658,20 @@ TEST_F(ScreenCamerasTest, AScreenOpensWithTheViewThatItsTabsLeadBackTo) {
     Vec3 eye = Eye().Position();
     for (int press = 0; press < 2; ++press) pressTab(), Seconds(8);
     EXPECT_LT(glm::distance(Eye().Position(), eye), 0.05f) << scene;
+  }
+}
+
+TEST_F(ScreenCamerasTest, TheViewGlidesToAPageThatOpens) {
+  const std::pair<const char*, void (*)()> screens[] = {
+      {"GarageStage1", [] { GarageTabMenu::inst->Main(CarPart::kEngine); }},
+      {"CreateCar", [] { CreateCarTabMenu::inst->Main(CreateCar::kEngine); }}};
+  for (auto [scene, pressTab] : screens) {
+    Start(scene);
+    Seconds(6);
+    Vec3 eye = Eye().Position();
+    pressTab();
+    Frame();
+    EXPECT_LT(glm::distance(Eye().Position(), eye), 0.3f) << scene;
   }
 }
 

@@ -19,7 +19,10 @@ void CarFocus::Apply(const Preset& preset) {
   orbit.desiredDistance = preset.desiredDistance;
   if (preset.minDistance >= 0) orbit.minDistance = preset.minDistance;
   orbit.maxDistance = preset.maxDistance;
-  orbit.targetOffset = {0, preset.height, 0};
+  // The target moves along, so that the look begins where it was.
+  Vec3 offset(0, preset.height, 0);
+  mainTarget->SetPosition(mainTarget->Position() + offset - orbit.targetOffset);
+  orbit.targetOffset = offset;
 }
 
 void CarFocus::ShowLength(float metres) { difFrontBack = metres * CameraRotate::carFocusFrontToBackRatio; }

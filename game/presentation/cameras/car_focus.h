@@ -16,7 +16,7 @@ class CarFocus : public engine::Behaviour {
     float minDistance, maxDistance;  // A minimum below 0 leaves the old one.
     float height = 0;                // The camera looks this many metres lower.
   };
-  static void Apply(const Preset& preset);
+  void Apply(const Preset& preset);
   void ShowLength(float metres);  // The length of what is shown; below 0 the look slides the other way.
   void Slide(const engine::Object& reference, float sideways);
   void MoveTarget();
