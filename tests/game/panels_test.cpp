@@ -95,6 +95,16 @@ TEST_F(PanelsTest, WhatLiesBelowAPopupComesBackWithTheDim) {
   EXPECT_FALSE(GMS::openUpdate);
 }
 
+TEST_F(PanelsTest, APopupThatClosesWhileTheScreenDimsDarkensItNoFurther) {
+  Panels::InstantiateQuitGamePanel();
+  Seconds(0.3f);
+  float dim = Dim();
+  EXPECT_NEAR(dim, 0.3f, 0.03f);
+  QuitGamePanel::inst->CancelQuitGame();
+  Frame();
+  EXPECT_LT(Dim(), dim);
+}
+
 TEST_F(PanelsTest, APopupDuringTheOpeningHoldsTheScreenBack) {
   Scene(R"(<use template="scenes/parts/Popups"/>)", "Opening");
   Seconds(0.5f);

@@ -35,10 +35,11 @@ void BlackScreen::BlackScreenEnabled() {
   startFadeIn = true;
 }
 
-// What was behind the popup can be touched while the dim still fades.
+// What was behind the popup can be touched while the dim still fades. A popup that closes early has dimmed
+// the screen only so far.
 void BlackScreen::BlackScreenDisabled() {
   blackScreen->raycastTarget = false;
-  SetAlpha(GMS::pause ? 0 : kDim);
+  if (GMS::pause) SetAlpha(0);
   startFadeOut = true;
   startFadeIn = false;
 }
