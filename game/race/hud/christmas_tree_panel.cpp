@@ -10,6 +10,7 @@ BEHAVIOUR(ChristmasTreePanel)
 
 void ChristmasTreePanel::Created() {
   inst = this;
+  object().rectangle->anchoredPosition = engine::Vec2(GMS::topPanelPosition);
   ResetTree();
 }
 
