@@ -53,7 +53,9 @@ class WheelSpinWarning : public Behaviour {
  public:
   void Frame() override {
     auto* car = PlayerModel();
-    if (car) Show(*this, IsSpinning(*car) && car->rpm >= car->rpmBestShiftPoint && !car->shiftUp);
+    if (!car) return;
+    bool isInGear = car->gearUp && !car->shiftUp;
+    Show(*this, isInGear && IsSpinning(*car) && car->rpm >= car->rpmBestShiftPoint);
   }
 };
 BEHAVIOUR(WheelSpinWarning)
