@@ -272,6 +272,19 @@ class BodyBuilder {
                          : -c.normal;
   }
 
+  // Whether two points lie on one of these lines.
+  template <class Point>
+  static bool LieOn(const std::vector<std::array<Point, 2>>& lines, const Point& p, const Point& q) {
+    return std::ranges::any_of(lines, [&](auto& line) {
+      Point along = line[1] - line[0];
+      auto isOn = [&](const Point& x) {
+        float t = glm::dot(x - line[0], along) / glm::dot(along, along);
+        return t > -0.001f && t < 1.001f && glm::length(x - line[0] - along * t) < 2e-5f;
+      };
+      return isOn(p) && isOn(q);
+    });
+  }
+
   void Cut(const Detail& d) {
     if (d.amount == 0) return CutBetween(d.view, d.edge, d.opposite, d.material);
     if (d.frame >= 0) {
@@ -286,20 +299,23 @@ class BodyBuilder {
     CutBetween(d.view, d.edge, d.opposite, kMarked);
     auto outline = d.edge;
     outline.insert(outline.end(), d.opposite.rbegin(), d.opposite.rend());
-    auto onEdge = [&](Vec2 p, Vec2 q) {
-      for (size_t i = 0; i < outline.size(); ++i) {
-        Vec2 a = outline[i], along = outline[(i + 1) % outline.size()] - a;
-        float length = glm::length(along);
-        if (length < 1e-5f) continue;
-        auto on = [&](Vec2 x) {
-          x -= a;
-          float t = glm::dot(x, along) / (length * length);
-          return t > -0.001f && t < 1.001f && std::abs(x.x * along.y - x.y * along.x) < 2e-5f * length;
-        };
-        if (on(p) && on(q)) return true;
+    std::vector<std::array<Vec2, 2>> edges;
+    Vec2 low(1e9f), high(-1e9f);
+    for (size_t i = 0; i < outline.size(); ++i) {
+      edges.push_back({outline[i], outline[(i + 1) % outline.size()]});
+      low = glm::min(low, outline[i]), high = glm::max(high, outline[i]);
+    }
+    // Where the skin turns away from the view, the cut ends before its outline.
+    std::vector<std::array<Vec3, 2>> turns;
+    for (auto& f : body.shape.faces) {
+      if (f.zone == Zone::kAdded || f.material == kMarked || Faces(d.view, f)) continue;
+      for (size_t k = 0; k < f.corners.size(); ++k) {
+        auto &a = f.corners[k], &b = f.corners[(k + 1) % f.corners.size()];
+        Vec2 p = Seen(d.view, a), q = Seen(d.view, b);
+        if (glm::all(glm::lessThan(glm::min(p, q), high)) && glm::all(glm::greaterThan(glm::max(p, q), low)))
+          turns.push_back({a.at, b.at});
       }
-      return false;
-    };
+    }
     Shape walls;
     for (auto& face : body.shape.faces) {
       if (face.material != kMarked) continue;
@@ -309,7 +325,8 @@ class BodyBuilder {
       for (size_t k = 0; k < old.size(); ++k) {
         size_t j = (k + 1) % old.size();
         if (std::abs(old[k].at.x) + std::abs(old[j].at.x) < 1e-4f) continue;
-        if (!onEdge(Seen(d.view, old[k]), Seen(d.view, old[j]))) continue;
+        if (!LieOn(edges, Seen(d.view, old[k]), Seen(d.view, old[j])) && !LieOn(turns, old[k].at, old[j].at))
+          continue;
         Vec3 middle(0);
         for (auto& c : old) middle += c.at / float(old.size());
         Vec3 in = middle - (old[k].at + old[j].at) * 0.5f;

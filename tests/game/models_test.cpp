@@ -209,6 +209,33 @@ TEST(Models, NothingShowsBetweenTheFacesOfABody) {
   }
 }
 
+// Towards the nose a body gets narrower. Where it seems to get wider again, there is a hole: a bumper is open
+// at its end.
+TEST(Models, BumpersAreClosedAtTheirEnds) {
+  for (int car : {2, 7, 13}) {
+    Body body = BuildBody(PlanOf(car));
+    float start = body.axles[0].z + body.axles[0].radius;
+    for (float y = body.sill + 0.04f; y < 0.5f; y += 0.03f) {
+      float narrowest = body.halfWidth, mostWider = 0;
+      for (float z = start + 0.06f; z < body.noseZ; z += 0.005f) {
+        float halfWidth = 0;
+        for (auto& face : body.shape.faces) {
+          if (face.corners[0].at.z < start) continue;
+          face.EachTriangle([&](const Corner& a, const Corner& b, const Corner& c) {
+            auto side = [&](Vec3 p, Vec3 q) { return (p.z - z) * (q.y - y) - (p.y - y) * (q.z - z); };
+            float u = side(b.at, c.at), v = side(c.at, a.at), w = side(a.at, b.at);
+            bool isMet = u < 0 && v < 0 && w < 0;  // on its front, from beside the car
+            if (isMet) halfWidth = std::max(halfWidth, (u * a.at.x + v * b.at.x + w * c.at.x) / (u + v + w));
+          });
+        }
+        narrowest = std::min(narrowest, halfWidth);
+        mostWider = std::max(mostWider, halfWidth - narrowest);
+      }
+      EXPECT_LT(mostWider, 0.1f) << "car " << car << ", " << y << " m above the road";
+    }
+  }
+}
+
 TEST(Models, EveryWheelHasTheSizeThatCarsScale) {
   for (int set = 1; set <= 60; ++set) {
     SCOPED_TRACE(set);
