@@ -9,6 +9,8 @@ using engine::kPi;
 
 namespace {
 const float kOuter = -Wheel::kWidth * 0.5f;
+// The x of the brake. The hub is bolted to its bell, and the spokes pass in front of its caliper.
+constexpr float kDiscAt = 0.008f, kBellAt = kDiscAt - 0.016f, kCaliperAt = kDiscAt - 0.036f;
 
 struct Set {
   std::string style;
@@ -175,8 +177,9 @@ class WheelBuilder {
       Vec3 out(0, std::cos(angle), std::sin(angle)), side(0, -std::sin(angle), std::cos(angle));
       float slope = (front(r + 0.002f) - front(r - 0.002f)) / 0.004f;
       Vec3 top = glm::normalize(Vec3(-1, 0, 0) + out * slope);
+      float deep = std::min(arm.deep, kCaliperAt - 0.004f - front(r));
       const float across[6] = {-half, -half, -half + c, half - c, half, half},
-                  down[6] = {arm.deep, c, 0, 0, c, arm.deep};
+                  down[6] = {deep, c, 0, 0, c, deep};
       Ring ring;
       for (int i = 0; i < 6; ++i) {
         ring.at[i] = out * r + side * across[i] + Vec3(front(r) + down[i], 0, 0);
@@ -204,7 +207,8 @@ class WheelBuilder {
           {hub - 0.012f, 0.029f},
           {hub - 0.006f, 0.033f},
           {hub - 0.002f, 0.059f},
-          {hub + 0.012f, 0.068f}},
+          {hub + 0.012f, 0.068f},
+          {kBellAt, 0.066f}},
          20,
          false},
         kRim);
@@ -222,11 +226,11 @@ class WheelBuilder {
 
   // The brake disc and the caliper don't turn with the spokes.
   void Brake() {
-    float x = -0.012f;
+    const float x = kDiscAt;
     Own(wheel.brake,
-        {{{x - 0.016f, 0}, {x - 0.016f, 0.088f}, {x, 0.092f}, {x, 0.168f}, {x + 0.02f, 0.168f}}, 28, false},
+        {{{kBellAt, 0}, {kBellAt, 0.088f}, {x, 0.092f}, {x, 0.168f}, {x + 0.02f, 0.168f}}, 28, false},
         kSteel);
-    const float from = -2.15f, to = -1.05f, low = 0.112f, high = 0.19f, front = x - 0.036f, back = x + 0.03f;
+    const float from = -2.15f, to = -1.05f, low = 0.112f, high = 0.19f, front = kCaliperAt, back = x + 0.03f;
     const int kSteps = 6;
     size_t first = wheel.brake.faces.size();
     auto at = [](float x, float r, float angle) { return Vec3(x, r * std::cos(angle), r * std::sin(angle)); };

@@ -259,6 +259,24 @@ TEST(Models, EveryWheelHasTheSizeThatCarsScale) {
   }
 }
 
+TEST(Models, SpokesPassInFrontOfTheCaliper) {
+  for (int set = 1; set <= 60; ++set) {
+    Wheel wheel = BuildWheel(set);
+    auto radius = [](const Corner& c) { return glm::length(Vec2(c.at.y, c.at.z)); };
+    float front = 1, back = -1, low = 1, high = 0;
+    for (auto& face : wheel.brake.faces)
+      for (auto& c : face.corners)
+        if (c.grid.x == 1) {  // in the caliper's colour
+          front = std::min(front, c.at.x), back = std::max(back, c.at.x);
+          low = std::min(low, radius(c)), high = std::max(high, radius(c));
+        }
+    ASSERT_LT(front, back);
+    for (auto& face : wheel.rim.faces)
+      for (auto& c : face.corners)
+        EXPECT_FALSE(c.at.x > front && c.at.x < back && radius(c) > low && radius(c) < high) << "set " << set;
+  }
+}
+
 TEST(Models, EverySpoilerTakesPaintFirst) {
   for (int number = 1; number <= 60; ++number) {
     SCOPED_TRACE(number);
