@@ -80,7 +80,6 @@ void PlayerHome::Buy(int& wallet, int price) {
 // A new car is the main car at once.
 void PlayerHome::BoughtCar() {
   GameSounds::BuySound();
-  GameSounds::StartEngine();
   if (CarUpgrades::Of(carDisplay).soldFor == CarUpgrades::kMedals)
     InstantiateParticles::inst->InstantiateBoughtWithMedalParticles(purchaseCarText->object(), true);
   else
@@ -88,6 +87,7 @@ void PlayerHome::BoughtCar() {
   GMS::firstCarBought = true;
   GMS::carSelected = carDisplay;
   ShowCar();
+  GameSounds::StartEngine();  // With the car that stood there before, its sounds have ended.
   ForgetLastValues();
   if (TutorialHomePanel::number >= TutorialHomePanel::kFirstStepsDone) GMS::SaveCarSelected();
   GMS::SaveProgress();

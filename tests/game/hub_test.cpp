@@ -162,9 +162,13 @@ TEST_F(HubTest, ABoughtCarIsTheMainCarAndStaysIt) {
   EXPECT_EQ(GMS::token, 96);
   EXPECT_EQ(GMS::carSelected, 2);
   EXPECT_TRUE(IsShown("mainCarText"));
+  EXPECT_TRUE(GameSounds::inst->startEngine->isPlaying());
   EXPECT_EQ(Preferences::GetInt("CarSelected"), 2);
   EXPECT_EQ(Preferences::GetInt("Money", -1), 0);
   EXPECT_TRUE(PrefArrays::GetBoolArray("CarBought").at(2));
+  Frame();
+  Hub().NextCar();
+  EXPECT_FALSE(GameSounds::inst->startEngine->isPlaying()) << "its car has gone";
 }
 
 TEST_F(HubTest, TheCarouselGoesRoundAndTheBarKeepsTheMainCar) {
