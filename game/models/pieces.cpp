@@ -162,7 +162,7 @@ void Conifer(const Piece& p) {
   Scenery& s = p.s;
   float height = p("height", s.Random(5, 11)), radius = height * s.Random(0.17f, 0.23f);
   s.Paint("foliage", {0.10f, 0.07f, 0.04f});
-  if (p.isNear) s.Post(Vec3(0), {0, height * 0.3f, 0}, 0.16f, 0.12f, 5);
+  s.Post(Vec3(0), {0, height * 0.3f, 0}, 0.16f, 0.12f, 5);
   Color green(s.Random(0.04f, 0.09f), s.Random(0.08f, 0.13f), s.Random(0.025f, 0.05f));
   int tiers = p.isNear ? 4 : 2;
   for (int t = 0; t < tiers; ++t) {
