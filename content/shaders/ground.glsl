@@ -81,7 +81,7 @@ void main() {
 #else
   vec3 sky = mix(uHorizon.rgb * 0.6, uZenith.rgb, V.y);
 #endif
-  seen += sky * (F * mix(0.45 + 0.4 * rubber, 1.0, wet) * (1.0 - 0.7 * mirrored.a * wet));
+  seen += sky * (F * mix((0.45 + 0.4 * rubber) * (1.0 - 0.8 * off), 1.0, wet) * (1.0 - 0.7 * mirrored.a * wet));
   float fog = (1.0 - exp(-pow(far * uFogFar.x, 1.4))) * uFog.w;
   vec3 shown = Developed(mix(seen * open, uFog.rgb, fog));
   result = vec4(shown * (1.0 - clear * mirrored.a) + mirrored.rgb * clear, 1.0);
