@@ -125,6 +125,11 @@ void ScrollView::ScrollBy(Vec2 by) {
   Move(by - Overshoot(by));
 }
 
+bool ScrollView::IsGliding() const {
+  constexpr float kFast = 100;  // canvas units a second
+  return glm::length(velocity) > kFast;
+}
+
 void ScrollView::OnPress(Vec2) { velocity = Vec2(0); }
 void ScrollView::OnDrag(Vec2, Vec2 delta) {
   if (!object().rectangle) return;

@@ -161,7 +161,11 @@ void Begin(Finger& finger, Vec2 point) {
   finger.isHasty = Interface::IsHasty(Flip(point));
   if (auto& field = InputField::focused; field && ControlOf(finger.target.Get()) != field.Get())
     field->Deactivate();  // Touching anything else ends the typing.
-  if (auto* scroll = ScrollAround(finger.target.Get(), Vec2(0))) scroll->OnPress(point);
+  if (auto* scroll = ScrollAround(finger.target.Get(), Vec2(0))) {
+    bool isGliding = scroll->IsGliding();
+    scroll->OnPress(point);
+    if (isGliding) return;  // It was to stop the list, not to tap what happened to be there.
+  }
   Ref<Control> control = ControlOf(finger.target.Get());
   if (!control || !control->IsInteractable() || dynamic_cast<ScrollView*>(control.Get())) return;
   if (finger.isHasty && !IsPedal(control.Get())) return;

@@ -171,6 +171,7 @@ class ScrollView : public Control {
   Vec2 normalizedPosition() const;  // (0, 0) bottom left, (1, 1) top right
   void SetNormalizedPosition(Vec2 p);
   void ScrollBy(Vec2 by);  // no further than its ends
+  bool IsGliding() const;  // too fast for a finger to aim at its content
   Vec4 Hidden() const;     // Returns how much content is hidden at the left, bottom, right and top.
   ScrollView() { offStrength = 1; }
   Event<Vec2> moved;

@@ -268,6 +268,22 @@ TEST_F(Ui, AListTakesTheFingerOverFromItsButtons) {
   EXPECT_NEAR(content.rectangle->anchoredPosition.y, 100, 3);
   EXPECT_NE(Interface::WhyUntouchable(*content.Children()[9]), "") << "what the mask hides takes no touch";
 
+  scroll.SetNormalizedPosition({0, 1});
+  Frame(0.7f);
+  Touch(0, {200, 280}, Touch::kBegan);
+  for (float y : {260.f, 220.f, 180.f}) Touch(0, {200, y}, Touch::kMoved);
+  Touch(0, {200, 180}, Touch::kEnded);
+  float released = content.rectangle->anchoredPosition.y;
+  Frame();
+  Tap({200, 190});
+  float stopped = content.rectangle->anchoredPosition.y;
+  EXPECT_GT(stopped, released + 5) << "it glides on";
+  EXPECT_EQ(taps, 0) << "until a finger stops it, which taps nothing";
+  Frame(0.1f);
+  EXPECT_FLOAT_EQ(content.rectangle->anchoredPosition.y, stopped);
+  Tap({200, 190});
+  EXPECT_NE(taps, 0) << "at rest it can be tapped at once";
+
   scroll.SetNormalizedPosition({0, 0});
   EXPECT_FLOAT_EQ(content.rectangle->anchoredPosition.y, 520);
   Drag({200, 280}, {200, 120});  // beyond its end it comes back
