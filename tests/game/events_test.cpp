@@ -379,10 +379,24 @@ TEST_F(SpecialEventsTest, AStrangerWantsToRace) {
   ScenarioHelper::helperScenario1Done = GMS::openNewChallenger = true;
   Seconds(1.5f);
   EXPECT_FALSE(InstantiateMainMenuPanel::newChallengerPanel.IsActive()) << "first it is quiet";
-  Seconds(3);
+  Seconds(1);
   ASSERT_TRUE(InstantiateMainMenuPanel::newChallengerPanel.IsActive());
   EXPECT_GE(NewChallengerPanel::randomReward.category, Reward::kMechanicTune);
-  Find<NewChallengerPanel>("NewChallengerPanel(Clone)").AcceptNewChallenger();
+  const engine::Vec2 at(749, 544);
+  auto tap = [at] {
+    for (auto phase : {engine::Touch::kBegan, engine::Touch::kEnded}) {
+      engine::Input::FeedTouch(0, at, phase);
+      Frame();
+    }
+  };
+  for (int i = 0; i < 20; ++i) {
+    tap();
+    Seconds(0.15f);
+  }
+  ASSERT_FALSE(GMS::loading) << "the taps weren't for him";
+  EXPECT_EQ(engine::Interface::At(at)->name, "NewChallengerAccept") << "who came up below them";
+  Seconds(1);
+  tap();
   EXPECT_TRUE(Map::menuChallenger && GMS::loading);
   EXPECT_FALSE(GMS::raceByTime || GMS::openNewChallenger);
 }

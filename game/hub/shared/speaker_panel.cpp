@@ -11,7 +11,7 @@ namespace game {
 
 void SpeakerPanel::Enabled() {
   bool wasRevealed = std::exchange(revealEnded, false);
-  group->interactable = false;
+  TakeAnswers(false);
   group->alpha = 0;
   body->anchoredPosition = engine::Vec2(GMS::leftSubPanelPosition);
   Run(Reveal(wasRevealed ? 0.f : *wait));
@@ -26,7 +26,11 @@ engine::Sequence SpeakerPanel::Reveal(float delay) {
   revealEnded = true;
   SayNext();
   co_await engine::Until([this] { return restedFor >= *rest; });
-  group->interactable = true;
+  TakeAnswers(true);
+}
+
+void SpeakerPanel::TakeAnswers(bool value) {
+  for (auto& button : group->object().GetAllInChildren<engine::Button>()) button->interactable = value;
 }
 
 void SpeakerPanel::SayNext() {

@@ -30,5 +30,6 @@ class SpeakerPanel : public engine::Behaviour {
   bool revealEnded = false;
   float restedFor = 0;  // seconds since a finger came down
   engine::Sequence Reveal(float delay);
+  void TakeAnswers(bool value);
 };
 }  // namespace game
