@@ -119,10 +119,10 @@ struct Taps {
     return Clock::unscaledTime - time < kPause && glm::distance(point, there) < kStray;
   }
   bool AreMeant() const {
-    constexpr float kGlance = 0.8f;  // seconds
     auto* there = ControlOf(TargetAt(point).Get());
     if (!there || there == control.Get()) return there;
-    return there == next.Get() && Clock::unscaledTime - nextSince > kGlance && there->object().Get<LeadsOn>();
+    return there == next.Get() && Clock::unscaledTime - nextSince > LeadsOn::kGlance &&
+           there->object().Get<LeadsOn>();
   }
   void Miss(Control* there) {
     time = Clock::unscaledTime;

@@ -268,6 +268,9 @@ TEST_F(RaceTest, ARaceRunsFromTheLightsToTheMap) {
   Results::inst->Back();
   EXPECT_TRUE(Results::skip);
   Results::inst->Back();
+  EXPECT_FALSE(GMS::loading) << "nobody has seen the results";
+  Seconds(1);
+  Results::inst->Back();
   for (int i = 0; i < 1200 && engine::Scenes::Current() != "MainMenu"; ++i) Frame();
   EXPECT_EQ(engine::Scenes::Current(), "MainMenu");
   EXPECT_FALSE(Race::christmasStart || Race::finish || RaceFinish::stopCars);

@@ -6,6 +6,7 @@
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/scene/templates.h"
+#include "engine/ui/leads_on.h"
 #include "game/car/car_timer.h"
 #include "game/car/cars_in_play.h"
 #include "game/hub/shared/colors_and_sprites.h"
@@ -140,9 +141,10 @@ void ResultsScreen::Frame() {
   GMS::TranslatePanel(mainPanel, WaitingPlace(), rest, IsShown(), false, GMS::upDownPanelSpeed);
   RemoveComputerFromView(engine::Vec2(rest));
   if (skip) {
-    scaleTime = std::min(scaleTime + engine::Clock::deltaTime * 3.6f, 1.f);
+    constexpr float kSpeed = 3.6f;
+    shownFor += engine::Clock::deltaTime;
     mainPanel->object().Get<engine::CanvasGroup>()->alpha =
-        std::min(GMS::scaleCurve.Evaluate(scaleTime), 1.f);
+        std::min(GMS::scaleCurve.Evaluate(std::min(shownFor * kSpeed, 1.f)), 1.f);
   }
   if (GMS::openLevelUp && skip && isPaid && !std::exchange(levelUpShown, true))
     GMS::openLevelUp = InstantiatePanel::levelUpPanel.Show();
@@ -174,7 +176,7 @@ void ResultsScreen::ToggleDetails() {
 
 void ResultsScreen::Back() {
   if (!isActive) return;
-  if (skip)
+  if (shownFor > engine::LeadsOn::kGlance)  // Who presses on and on sees the results, too.
     ResultsTabMenu::inst->ResultsNext();
   else if (GMS::canCheckForResult)
     Skip();

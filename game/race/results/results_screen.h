@@ -48,7 +48,7 @@ class ResultsScreen : public engine::Behaviour {
   engine::Sequence WaitForCheckLevelUp(Popup* next);
 
  private:
-  float scaleTime = 0;
+  float shownFor = 0;  // seconds since the cutscene
   bool levelUpShown = false, isToCelebrate = false;
 
   engine::Sequence WaitForResults();
