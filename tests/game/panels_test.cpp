@@ -95,6 +95,20 @@ TEST_F(PanelsTest, WhatLiesBelowAPopupComesBackWithTheDim) {
   EXPECT_FALSE(GMS::openUpdate);
 }
 
+TEST_F(PanelsTest, TheArrowsOfAListFollowItsRowsInTheSameFrame) {
+  Enter("List", R"(<canvas><scroll name="list" size="200 100"><group name="first" size="200 80"/>
+                   <group name="second" size="200 80"/></scroll></canvas>)");
+  Object& down = Find("downPanel");
+  EXPECT_TRUE(down.activeSelf());
+  Object& second = Find("second");
+  second.SetActive(false);
+  Frame();
+  EXPECT_FALSE(down.activeSelf());
+  second.SetActive(true);
+  Frame();
+  EXPECT_TRUE(down.activeSelf());
+}
+
 TEST_F(PanelsTest, APopupThatClosesWhileTheScreenDimsDarkensItNoFurther) {
   Panels::InstantiateQuitGamePanel();
   Seconds(0.3f);

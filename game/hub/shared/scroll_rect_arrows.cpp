@@ -18,9 +18,11 @@ class ScrollRectArrows : public engine::Behaviour {
     if (BodyShop::inst) BodyShop::inst->SliderTouched();
   }
 
-  void Frame() override {
+  int Order() const override { return 10; }  // After the pages that fit their lists to the rows.
+  void LateFrame() override {
     constexpr float kNearEnd = 0.05f;
     auto list = object().Parent()->Get<engine::ScrollView>();
+    if (auto rows = list->content->object().Get<engine::LayoutGroup>()) rows->Rebuild();
     engine::Vec2 position = list->normalizedPosition();
     if (std::exchange(lastPosition, position) != position) lastMove = engine::Clock::frameCount;
     GMS::aScrollRectIsInTransition = lastMove == engine::Clock::frameCount;
