@@ -65,6 +65,7 @@ bool RaceBoost::IsAwaitedByTutorial() const { return !Race::boostFirstTime && GM
 void RaceBoost::Frame() {
   if (!CameraRace::isAnimationFinish) return;
   if (IsAwaitedByTutorial()) LeaveTutorialStep();
+  object().SetActive(false);  // This frame already shows the cars from the next camera.
   object().Destroy();
 }
 
