@@ -7,10 +7,12 @@
 #include "engine/core/world.h"
 #include "engine/graphics/camera.h"
 #include "engine/input/input.h"
+#include "engine/ui/answers_once.h"
 #include "engine/ui/leads_on.h"
 #include "engine/ui/walk.h"
 
 namespace engine {
+BEHAVIOUR(AnswersOnce)
 BEHAVIOUR(LeadsOn)
 
 namespace {
@@ -120,7 +122,8 @@ struct Taps {
   }
   bool AreMeant() const {
     auto* there = ControlOf(TargetAt(point).Get());
-    if (!there || there == control.Get()) return there;
+    if (!there) return false;
+    if (there == control.Get()) return !there->object().Get<AnswersOnce>();
     return there == next.Get() && Clock::unscaledTime - nextSince > LeadsOn::kGlance &&
            there->object().Get<LeadsOn>();
   }

@@ -7,6 +7,7 @@
 #include "engine/input/input.h"
 #include "engine/scene/document.h"
 #include "engine/scene/templates.h"
+#include "engine/ui/answers_once.h"
 #include "engine/ui/leads_on.h"
 #include "engine/ui/text_layout.h"
 #include "engine/ui/widgets.h"
@@ -128,6 +129,21 @@ TEST_F(Ui, TapsDoNotAnswerTheQuestionThatComesUpBelowThem) {
   Tap({150, 120});
   Tap({150, 120});
   EXPECT_EQ(taps, "???.!!!") << "after a pause it has been read";
+}
+
+TEST_F(Ui, HurriedTapsBuyOneThing) {
+  auto& buy = MakeControl<Button>("Buy", {100, 100}, {200, 80});
+  buy.object().Add<AnswersOnce>();
+  int bought = 0;
+  buy.clicked.Add([&] { ++bought; });
+  for (int i = 0; i < 9; ++i) {
+    Tap({150, 120});
+    Frame(0.3f);
+  }
+  EXPECT_EQ(bought, 1);
+  Frame(0.4f);
+  Tap({150, 120});
+  EXPECT_EQ(bought, 2);
 }
 
 TEST_F(Ui, TapsGetThroughToAButtonThatOnlyLeadsOn) {
