@@ -63,10 +63,11 @@ void Hull(Scenery& s, float half, float length, float keel, float deck) {
 
 void Cabin(Scenery& s, Vec3 from, Vec3 to) {
   // White walls would vanish in fog and leave the panes afloat.
-  s.Paint("panel", {0.42f, 0.25f, 0.10f}, 0.8f);
+  s.Paint("panel", {0.38f, 0.27f, 0.15f}, 0.8f);
   s.Box(from, to);
   s.Tint(kPanes);
   s.Box({from.x - 0.02f, to.y - 0.9f, from.z - 0.02f}, {to.x + 0.02f, to.y - 0.3f, to.z - 0.6f});
+  s.Box({from.x - 0.2f, to.y, from.z - 0.4f}, {to.x + 0.2f, to.y + 0.12f, to.z + 0.2f});
 }
 
 void Boat(const Piece& p) {
