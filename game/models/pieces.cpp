@@ -534,9 +534,9 @@ void Tent(const Piece& p) {
   const Vec3 around[5] = {{0, eave, 0}, {size, eave, 0}, {size, eave, size}, {0, eave, size}, {0, eave, 0}};
   for (int i = 0; i < 4; ++i) {
     Vec3 a = around[i], b = around[i + 1], drop(0, -0.3f, 0);
-    s.Quad(a, peak, peak + (b - a) * 0.01f, b, 0.85f, 1);
+    s.Quad(a, peak, Lerp(b, peak, 0.99f), b, 0.85f, 1);
     s.Quad(a + drop, a, b, b + drop, 0.7f, 0.8f);
-    s.Quad(b, peak + (b - a) * 0.01f, peak, a, 0.4f, 0.5f);
+    s.Quad(b, peak, Lerp(a, peak, 0.99f), a, 0.4f, 0.5f);
   }
 }
 
