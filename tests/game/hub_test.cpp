@@ -249,6 +249,20 @@ TEST_F(HubTest, TheViewFreezesBehindPopupsAndEventPanels) {
   Seconds(1);
   EXPECT_TRUE(isLive() && MyDynamicResolutionScript::isEnabled);
 
+  Panels::InstantiateQuitGamePanel();
+  Seconds(2);
+  Panels::DisableQuitGamePanel();
+  Frames(5);
+  Panels::InstantiateQuitGamePanel();  // The view is still blurred and mustn't turn sharp in between.
+  for (int frame = 0; frame < 60; ++frame) {
+    Frame();
+    ASSERT_GT(Find<engine::Image>("OutOfFocusImage").blur, 1);
+  }
+  EXPECT_TRUE(Find<engine::Image>("OutOfFocusImage").enabled && !GMS::myMainCamera->enabled);
+  Panels::DisableQuitGamePanel();
+  Seconds(1);
+  EXPECT_TRUE(isLive() && MyDynamicResolutionScript::isEnabled);
+
   engine::Scenes::Load("MainMenu");
   Seconds(1.2f);
   MainMenu::inst->Enter("Races");

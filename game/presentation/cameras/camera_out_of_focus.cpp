@@ -55,8 +55,14 @@ engine::Sequence CameraOutOfFocus::ReleaseTexture() {
   co_await GMS::frameDelay;
   GMS::myMainCamera->target = myImage->texture;  // The view moves again at once and sharpens on the way.
   GMS::myMainCamera->enabled = true;
-  while (myImage->blur > 0 && !aPanelIsActive && !GMS::loading) co_await GMS::frameDelay;
+  bool isCoveredAgain = false;  // By a popup that opened on the way: the view blurs from where it is.
+  while (!isCoveredAgain && (myImage->blur > 0 || aPanelIsActive) && !GMS::loading) {
+    co_await GMS::frameDelay;
+    isCoveredAgain = aPanelIsActive && IsCameraAtRest();
+  }
   GMS::myMainCamera->target = nullptr;
+  GMS::myMainCamera->enabled = !isCoveredAgain;
+  if (isCoveredAgain) co_return;
   myImage->enabled = false;
   MyDynamicResolutionScript::RefreshScaleBuffer();
   canTakeShot = true;
