@@ -113,6 +113,8 @@ TEST_F(HudTest, TheWordsTellAShiftFromWheelSpin) {
       GMS::manualTransmission = isManual;
       car->shiftUp = c.isFast, car->wheelSpin = c.isSpinning;
       At(c.rpm);
+      EXPECT_FALSE(c.isWarned && Find<Animator>("wheelSpinWarning").GetBool("Show")) << "for a single frame";
+      At(c.rpm);
       EXPECT_EQ(Find<Text>("shiftingText").key, c.word) << c.rpm;
       EXPECT_EQ(Find<Animator>("wheelSpinWarning").GetBool("Show"), c.isWarned) << c.rpm;
     }

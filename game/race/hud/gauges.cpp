@@ -48,15 +48,20 @@ class LaunchCue : public Behaviour {
 };
 BEHAVIOUR(LaunchCue)
 
-// Warns that the revs are at the shift point only because the tyres slip.
+// Warns that the revs are at the shift point only because the tyres slip. When a gear goes in, that may be so
+// for a single frame.
 class WheelSpinWarning : public Behaviour {
  public:
   void Frame() override {
     auto* car = PlayerModel();
     if (!car) return;
-    bool isInGear = car->gearUp && !car->shiftUp;
-    Show(*this, isInGear && IsSpinning(*car) && car->rpm >= car->rpmBestShiftPoint);
+    bool isSlipping = IsSpinning(*car) && car->rpm >= car->rpmBestShiftPoint && !car->shiftUp;
+    Show(*this, isSlipping && wasSlipping);
+    wasSlipping = isSlipping;
   }
+
+ private:
+  bool wasSlipping = false;
 };
 BEHAVIOUR(WheelSpinWarning)
 
