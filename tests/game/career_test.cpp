@@ -367,7 +367,7 @@ TEST_F(MapTest, ASpeakerWaitsOnlyTheFirstTime) {
   for (bool isFirst : {true, false}) {
     InstantiatePanel::InstantiateTournamentResultsPanel();
     Seconds(1);
-    EXPECT_EQ(Find<engine::CanvasGroup>("Says").interactable, !isFirst);
+    EXPECT_EQ(Find("Says").GetInChildren<engine::Button>()->interactable, !isFirst);
     Seconds(1);
     InstantiatePanel::DisableTournamentResultsPanel();
   }
