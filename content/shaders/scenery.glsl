@@ -29,8 +29,7 @@ void main() {
   vFinish = vec4(shine.a, FogAt(vPlace), 0.0, 0.0);
   vShine = vColor.rgb * shine.rgb;
 #if TIER == 0
-  vec3 N = normalize(vNormal), V = uEye.xyz - vPlace;
-  vShown = Developed(mix(Lit(dot(N, V) < 0.0 ? -N : N), uFog.rgb, vFinish.y));
+  vShown = Developed(mix(Lit(normalize(vNormal)), uFog.rgb, vFinish.y));
 #endif
 }
 
@@ -41,7 +40,6 @@ void main() {
   result = vec4(vShown, 1.0);
 #else
   vec3 N = normalize(vNormal), V = normalize(uEye.xyz - vPlace);
-  if (dot(N, V) < 0.0) N = -N;
   float fog = vFinish.y;
 #ifdef WATER
   N.xz += 0.05 * sin(vPlace.xz * vec2(1.3, 0.9) + sin(vPlace.zx * 0.7) * 2.0 + uEye.w * 1.4);
