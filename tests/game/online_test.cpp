@@ -1061,6 +1061,7 @@ TEST_F(OnlineGuest, IsNeitherDraggedAlongNorHeldByHisHost) {
   };
   ASSERT_TRUE(Until(20, [&] { return isHeld() || GMS::canCheckForResult; }));
   Escape();
+  Seconds(1);
   Escape();
   EXPECT_TRUE(Until(30, [&] { return isHeld() || GMS::lobby; }));
   EXPECT_EQ(engine::Log::Errors(), 0);
