@@ -295,6 +295,8 @@ void EffectManager::Created() {
 void EffectManager::Enabled() {
   if (GMS::pause) return ShowWithoutEffect();
   SimpleEffectManager::Enabled();
+  // The effects wait until the panel is on screen, but some of its content comes into view before it.
+  if (IsEnabled() && IsPlaying()) Form(0);
 }
 
 bool EffectManager::ShowsAtOnce() {
