@@ -22,9 +22,8 @@ class PostTimerFinish : public engine::Behaviour {
  public:
   void Frame() override {
     StandAhead();
-    if (plate->activeSelf())
-      FaceCamera();
-    else if (GMS::race)
+    if (plate->activeSelf()) return;
+    if (GMS::race)
       ShowRace();
     else if (GMS::drive && RaceSolo::challengeFinish && CarControleScript::carScript)
       ShowSolo();
@@ -74,13 +73,6 @@ class PostTimerFinish : public engine::Behaviour {
     }
   }
 
-  // The finish is also watched from behind it.
-  void FaceCamera() {
-    if (!GMS::myMainCamera) return;
-    bool isBehind = GMS::myMainCamera->object().Position().z > object().Position().z;
-    object().SetRotation(engine::Euler({0, isBehind ? 180 : 0, 0}));
-  }
-
   // The boards show the result and the target.
   void ShowSolo() {
     bool isRight = CarControleScript::carScript->object().Position().x > 0;
@@ -102,5 +94,17 @@ class PostTimerFinish : public engine::Behaviour {
   }
 };
 BEHAVIOUR(PostTimerFinish)
+
+// A sign across the strip. The finish is watched from both of its sides.
+class TwoWaySign : public engine::Behaviour {
+ public:
+  int Order() const override { return 100001; }  // The camera moves before it.
+  void LateFrame() override {
+    if (!GMS::myMainCamera) return;
+    bool isBehind = GMS::myMainCamera->object().Position().z > object().Position().z;
+    object().SetRotation(engine::Euler({0, isBehind ? 180 : 0, 0}));
+  }
+};
+BEHAVIOUR(TwoWaySign)
 }  // namespace
 }  // namespace game

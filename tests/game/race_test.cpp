@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/core/clock.h"
+#include "engine/graphics/camera.h"
 #include "engine/sound/sound.h"
 #include "engine/ui/widgets.h"
 #include "game/car/car_controle_script.h"
@@ -566,6 +567,23 @@ TEST_F(RaceTest, TheJumpToTheLineAfterASkippedIntroIsNoSpeedRecord) {
   EXPECT_EQ(Player().gear, 2);
   EXPECT_LT(CarControleScript::speedRecord, 10);
   EXPECT_FALSE(IsShown("intro1") || IsShown("intro2")) << "the camera goes with the car";
+}
+
+TEST_F(RaceTest, WhatIsLeftToTheTargetReadsFromBothSides) {
+  Start("RaceSolo");
+  SkipIntro();
+  StartCluster::inst->Accelerate();
+  Seconds(1);
+  StartCluster::inst->GearUp();
+  Seconds(1);
+  auto& eye = GMS::myMainCamera->object();
+  for (bool isAtLine : {false, true}) {
+    if (isAtLine) Put(*InstantiateCars::inst->playerCar, GMS::distance - 30);
+    Frame();
+    EXPECT_EQ(eye.Forward().z < 0, isAtLine) << "there the camera looks back at the car";
+    auto& sign = Find("TargetCanvas");
+    EXPECT_GT(glm::dot(sign.Forward(), sign.Position() - eye.Position()), 0);
+  }
 }
 
 TEST_F(RaceTest, AnOpponentStillUnderWayStandsLevelInTheResults) {
