@@ -292,6 +292,15 @@ TEST_F(HudTest, ANewCommentStaysItsWholeSecond) {
   EXPECT_FALSE(isSaid());
 }
 
+TEST_F(HudTest, TheOutcomeIsGoneWhenTheOpponentIsShown) {
+  CommentPanel::WhoWonComment(1);
+  Seconds(0.5f);
+  EXPECT_TRUE(IsShown("outcomeComment"));
+  RaceFinish::stopCars = true;
+  Frame();
+  EXPECT_FALSE(IsShown("outcomeComment"));
+}
+
 TEST_F(HudTest, BothCarsOnTheirBarsUntilOneIsOverTheLine) {
   auto& cars = *InstantiateCars::inst;
   car->SetEnabled(false);

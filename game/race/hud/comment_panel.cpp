@@ -116,7 +116,9 @@ void CommentPanel::PersonalBest(int best) {
 }
 
 void CommentPanel::Frame() {
-  outcome.entrance->SetBool("Show", showWhoWonPanel && !RaceFinish::stopCars);
+  outcome.entrance->SetBool("Show", showWhoWonPanel);
+  // The camera cuts to the opponent next, and the outcome is the player's.
+  if (RaceFinish::stopCars) outcome.entrance->object().SetActive(false);
   if (showRecordPanel && (GMS::newPersonalBest || GMS::newCarBest))
     GMS::TranslatePanel(recordPanel, GMS::bottomPanelPosition, GMS::zeroPosition, !RaceFinish::stopCars, true,
                         GMS::upDownPanelSpeed);
