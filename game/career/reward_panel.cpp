@@ -39,7 +39,6 @@ void RewardPanel::ShowReward(std::function<void()> then, Source source) {
 
 void RewardPanel::Enabled() {
   next = 0;
-  listText->text.clear();
   collectButton->SetActive(false);
   Reveal();
 }
@@ -62,17 +61,26 @@ void RewardPanel::Reveal() {
   glow->color = amountText->color = color;
   for (auto& ray : rays->GetAllInChildren<engine::Image>()) ray->color = color;
   amountText->text = GMS::CurrencyFormat(reward.amount);
-  if (rewards.size() > 1) listText->text += (next > 1 ? "</color>    " : "") + reward.Text();
   crate->SetActive(!reward.IsMedal());
   safe->SetActive(reward.IsMedal());
   stage->SetActive(true);
   time = 0;
 }
 
+// Several prizes are listed below the case, each once it is out.
+std::string RewardPanel::List() const {
+  std::string list;
+  if (rewards.size() > 1)
+    for (size_t i = 0; i + (time < kOpened) < next; ++i)
+      list += (i > 0 ? "</color>    " : "") + rewards[i].Text();
+  return list;
+}
+
 void RewardPanel::Frame() {
   if (next > 0) nameText->text = rewards[next - 1].Name();
   rays->SetLocalEuler({0, 0, 20 * engine::Clock::unscaledTime});
   time += engine::Clock::deltaTime;
+  listText->text = List();
   if (time < seconds) return;
   if (next < rewards.size())
     Reveal();
@@ -81,7 +89,6 @@ void RewardPanel::Frame() {
 }
 
 void RewardPanel::Hurry() {
-  constexpr float kOpened = 0.7f;  // These seconds are enough to see what it is.
   if (time > kOpened) time = seconds;
 }
 

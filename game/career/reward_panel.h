@@ -41,9 +41,11 @@ class RewardPanel : public engine::Behaviour {
   inline static Source shown = kClaim;
   inline static std::vector<Reward> rewards;  // The ones being shown.
   inline static std::function<void()> collected;
+  static constexpr float kOpened = 0.7f;  // These seconds are enough to see what it is.
   size_t next = 0;
   float time = 0;
 
   void Reveal();
+  std::string List() const;
 };
 }  // namespace game

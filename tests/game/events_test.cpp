@@ -140,7 +140,12 @@ TEST_F(PrizeTest, ALevelBringsFiveGiftsOnce) {
   auto before = Owned();
   Find<LevelUpPanel>("LevelUpPanel(Clone)").CloseLevelUp();
   EXPECT_TRUE(GMS::openLevelUp) << "other popups wait";
-  Seconds(3);
+  auto list = [] { return TextIn("RewardPanel(Clone)", "RewardList"); };
+  Seconds(0.3f);
+  EXPECT_EQ(list(), "") << "the case is still closed";
+  Seconds(0.7f);
+  EXPECT_EQ(list(), (Reward{Reward::kGold, 1}.Text()));
+  Seconds(2);
   const Wealth gifts{0, 12, 1, 1, 1, 0, 0, 1};
   EXPECT_EQ(Gain(before), Wealth{});
   EXPECT_EQ(engine::Preferences::GetInt("Token"), before[Reward::kTokens] + 12);
