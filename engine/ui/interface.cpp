@@ -96,7 +96,7 @@ struct Finger {
   Vec2 start{0}, last{0};
   Ref<Object> target;
   Ref<Control> pressed, dragging;
-  bool moved = false, isHasty = false;
+  bool isHasty = false;
 };
 std::map<int, Finger>& Fingers() {
   static auto& all = *new std::map<int, Finger>;
@@ -139,7 +139,7 @@ bool IsPedal(const Control* control) {
   return control && control->clicked.Empty() && !control->pressed.Empty();
 }
 
-void Remember(const Finger& finger) {
+void Remember(const Finger& finger, bool hasDragged) {
   auto* control = ControlOf(finger.target.Get());
   if (IsPedal(control)) return;
   if (finger.isHasty) {
@@ -148,7 +148,7 @@ void Remember(const Finger& finger) {
     return;
   }
   std::erase_if(lastTaps, [&](auto& taps) { return !taps.GoOnAt(taps.point) || taps.GoOnAt(finger.start); });
-  if (control && !finger.moved) lastTaps.push_back({finger.start, control, Clock::unscaledTime});
+  if (control && !hasDragged) lastTaps.push_back({finger.start, control, Clock::unscaledTime});
 }
 
 void Release(Finger& finger, bool canceled) {
@@ -182,15 +182,14 @@ void Begin(Finger& finger, Vec2 point) {
 void Move(Finger& finger, Vec2 point) {
   Vec2 way = point - finger.start, delta = point - std::exchange(finger.last, point);
   if (finger.pressed) finger.pressed->pointer = point;
-  if (!finger.moved && glm::length(way) > Interface::dragThreshold) {
-    finger.moved = true;
+  if (!finger.dragging && glm::length(way) > Interface::dragThreshold) {
     if (finger.pressed && finger.pressed->WantsDrag(way)) {
       finger.dragging = finger.pressed;
     } else if (auto* scroll = ScrollAround(finger.target.Get(), way)) {
       Release(finger, true);
       finger.dragging = scroll;
       scroll->isPressed = true;
-    } else {
+    } else if (!ScrollAround(finger.target.Get(), Vec2(0))) {  // A list may still take over what only rolls.
       finger.dragging = finger.pressed;
     }
     if (finger.dragging) Raise(finger.dragging, "dragBegan", finger.dragging->dragBegan);
@@ -203,6 +202,8 @@ void Move(Finger& finger, Vec2 point) {
 
 void End(Finger& finger, Vec2 point, bool canceled) {
   Ref<Control> control = finger.pressed;
+  bool hasDragged =
+      finger.dragging && (finger.dragging != control || finger.dragging->WantsDrag(point - finger.start));
   Release(finger, canceled);
   if (Ref<Control> dragging = std::exchange(finger.dragging, nullptr)) {
     if (dragging != control) {
@@ -212,12 +213,11 @@ void End(Finger& finger, Vec2 point, bool canceled) {
     if (dragging) Raise(dragging, "dragEnded", dragging->dragEnded);
   }
   if (canceled) return;
-  Remember(finger);
+  Remember(finger, hasDragged);
   Ref<Object> over = TargetAt(point);
   if (auto text = over && over == finger.target ? over->Get<Text>() : nullptr)
     if (auto link = text->LinkAt(point); !link.empty())
       World::Guard(text.Get(), "linkTapped", [&] { text->linkTapped.Raise(link); });
-  bool hasDragged = finger.moved && control && control->WantsDrag(point - finger.start);
   if (!control || hasDragged || ControlOf(over.Get()) != control.Get() || !control->IsInteractable()) return;
   World::Guard(control.Get(), "clicked", [&] { control->OnClick(); });
   if (control) Raise(control, "clicked", control->clicked);

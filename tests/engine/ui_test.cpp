@@ -118,8 +118,8 @@ TEST_F(Ui, TapsDoNotAnswerTheQuestionThatComesUpBelowThem) {
   answer.clicked.Add([&] { taps += "!"; });
   beside.clicked.Add([&] { taps += "."; });
   for (int i = 0; i < 9; ++i) {
-    Tap({150 + float(i % 2) * 10, 120});
-    Frame(0.1f + 0.05f * float(i));
+    Drag({150 + float(i % 2) * 10, 120}, {170, 125});  // Fingers roll.
+    Frame(0.05f * float(i));
   }
   EXPECT_EQ(taps, "???") << "who taps on and on, also without haste, hasn't read it";
   Tap({410, 120});
@@ -287,8 +287,8 @@ TEST_F(Ui, AListTakesTheFingerOverFromItsButtons) {
   scroll.SetNormalizedPosition({0, 1});
   Frame(0.7f);
   Touch(0, {200, 280}, Touch::kBegan);
-  for (float y : {260.f, 220.f, 180.f}) Touch(0, {200, y}, Touch::kMoved);
-  Touch(0, {200, 180}, Touch::kEnded);
+  for (Vec2 p : {Vec2(212, 278), Vec2(215, 220), Vec2(215, 180)}) Touch(0, p, Touch::kMoved);
+  Touch(0, {215, 180}, Touch::kEnded);
   float released = content.rectangle->anchoredPosition.y;
   Frame();
   Tap({200, 190});
