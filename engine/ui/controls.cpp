@@ -133,7 +133,7 @@ bool ScrollView::IsGliding() const {
 void ScrollView::OnPress(Vec2) { velocity = Vec2(0); }
 void ScrollView::OnDrag(Vec2, Vec2 delta) {
   if (!object().rectangle) return;
-  delta = object().rectangle->ToCanvas().Inverse().Direction(delta);
+  delta = object().rectangle->ToCanvas().Inverse().Direction(delta) * Vec2(horizontal, vertical);
   Vec2 view = object().rectangle->Size(), over = Overshoot(delta);
   if (movement == kClamped) delta -= over;
   if (movement == kElastic)  // Beyond its end, the content follows the finger less and less.

@@ -307,6 +307,14 @@ TEST_F(Ui, AListTakesTheFingerOverFromItsButtons) {
   EXPECT_NEAR(content.rectangle->anchoredPosition.y, 520, 0.01f);
   EXPECT_NEAR(scroll.normalizedPosition().y, 0, 0.001f);
 
+  taps = 0;
+  Touch(0, {150, 280}, Touch::kBegan);
+  for (Vec2 p : {Vec2(155, 260), Vec2(220, 250), Vec2(300, 245)}) Touch(0, p, Touch::kMoved);
+  Touch(0, {300, 245}, Touch::kEnded);
+  for (int i = 0; i < 30; ++i) Frame();
+  Tap({200, 190});
+  EXPECT_NE(taps, 0) << "a swipe's way aside doesn't keep it gliding";
+
   Input::FeedWheel({600, 200}, 1);
   Frame();
   EXPECT_GT(Input::Pinch(), 0) << "beside the list the wheel zooms";
