@@ -5,6 +5,7 @@
 
 #include "engine/core/clock.h"
 #include "engine/graphics/camera.h"
+#include "engine/ui/walk.h"
 #include "game/garage/car_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/presentation/game_sounds.h"
@@ -123,6 +124,7 @@ void TutorialPanel::FindControl() {
   Unlock();
   frame = control = Object::FindByName(hint->control);
   if (!control) return;
+  engine::LayOutCanvases();  // The control's page may have opened in this frame.
   for (auto* outer = control->Parent(); outer; outer = outer->Parent()) {
     if (hint->frame && outer->name == hint->frame) frame = outer;
     if (auto list = outer->Get<engine::ScrollView>(); list && list->interactable) {

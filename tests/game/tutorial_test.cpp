@@ -578,6 +578,25 @@ TEST_F(TutorialTest, TheGarageShowsThePartThatCanGetBetter) {
   EXPECT_FALSE(Panels::garageTutorialPanel.IsActive());
 }
 
+TEST_F(TutorialTest, AHintSurroundsItsControlFromTheFirstFrame) {
+  Preferences::SetInt("CarSelected", 1);
+  Preferences::SetInt("ScenarioMecanoIntroductionDone", 1);
+  Start("BodyShop");
+  for (auto* name : {"ScenarioSkip", "PaintMainSelectionPanel", "PrimaryColorPreset5"}) Tap(name);
+  Seconds(1);
+  Tap("ScenarioAccept");
+  Vec2 tab = Interface::MiddleOf(Find("DecalMainSelectionPanel"));
+  auto& lesson = *TutorialBodyShopPanel::inst;
+  for (auto phase : {Touch::kBegan, Touch::kEnded}) {
+    Input::FeedTouch(0, tab, phase);
+    Frame();
+  }
+  ASSERT_TRUE(lesson.IsPointing());
+  ASSERT_EQ(lesson.HintedControl()->name, "CompleteButton");
+  Vec2 ring = Find("circleAnimationImage").rectangle->anchoredPosition;
+  EXPECT_NEAR(ring.x, Interface::MiddleOf(*lesson.HintedControl()).x, 1);
+}
+
 TEST_F(TutorialTest, TheBodyShopLeadsTheShorterWay) {
   Preferences::SetInt("CarSelected", 1);
   Preferences::SetInt("ScenarioMecanoIntroductionDone", 1);
