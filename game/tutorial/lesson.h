@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "game/hub/shared/black_screen.h"
 #include "game/state/screens.h"
 #include "game/tutorial/scenario_mecano.h"
 #include "game/tutorial/tutorial_panel.h"
@@ -61,6 +62,7 @@ class Lesson : public TutorialOf<Self> {
       this->hasEnded = true;
       Save();
     }
+    BlackScreen::inst->FadeFrom(this->Darkness());  // The dialog's dim goes on from there.
     this->object().SetActive(false);
     Screens::aTutorialIsOn = !this->hasEnded;  // It goes on while he speaks.
     ScenarioMecano::Say(says);

@@ -61,6 +61,7 @@ void ScrollTo(engine::ScrollView& list, const Object& row) {
 
 void TutorialPanel::Enabled() {
   GMS::aTutorialIsOn = true;
+  backdrop->alpha = 0;
   hintPanel->rectangle->anchoredPosition = Canvas::kSize * 0.5f;
   if (!object().Get<Canvas>()) object().Add<Canvas>();
 }
@@ -114,6 +115,8 @@ void TutorialPanel::CloseHint() {
     part->SetActive(false);
 }
 
+float TutorialPanel::Darkness() const { return backdrop->alpha * blackScreen->color.a; }
+
 // ---------------------------------------------------------------- keeping the control in reach
 
 engine::Ref<engine::ScrollView> TutorialPanel::HintedList() const {
@@ -157,7 +160,7 @@ bool TutorialPanel::IsInReach(const Bounds& at) {
 
 void TutorialPanel::LateFrame() {
   if (GMS::loading) return object().SetActive(false);
-  if (!hint) return;
+  if (!hint) return void(backdrop->alpha = 0);
   waitTime -= Clock::deltaTime;
   // The control may still have to open, or to slide in.
   if (waitTime <= 0 && (!control || !control->activeInHierarchy())) FindControl();
@@ -185,9 +188,12 @@ void TutorialPanel::LateFrame() {
   bool blocks = hint->manner & kBlocks;
   bool isWaiting = blocks && !isCovered && waitTime <= 0 && !(isShown && IsInReach(at));
   timeOutOfReach = isWaiting ? timeOutOfReach + Clock::unscaledDeltaTime : 0;
+  bool isDark = blocks ? !isCovered && timeOutOfReach < kPatience : isShown && hint->manner & kDims;
   GMS::SetRayCastSafe(&*blackScreen, blocks);
-  GMS::SetActiveSafe(blackScreen->object(),
-                     blocks ? !isCovered && timeOutOfReach < kPatience : isShown && hint->manner & kDims);
+  GMS::SetActiveSafe(blackScreen->object(), isDark);
+  // It comes while the dim of a dialog before it goes. At once, the two would blacken the screen.
+  constexpr float kFade = 0.5f;  // seconds
+  backdrop->alpha = isDark ? std::min(backdrop->alpha + Clock::unscaledDeltaTime / kFade, 1.f) : 0;
 }
 
 void TutorialPanel::Point(const Bounds& at, const Bounds& around) {

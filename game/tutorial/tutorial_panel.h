@@ -54,6 +54,7 @@ class TutorialPanel : public engine::Behaviour {
  protected:
   void ShowCurrentHint(const Hint& next, float delay = 0);
   void CloseHint();
+  float Darkness() const;                              // Of the screen around the last hint.
   engine::Ref<engine::ScrollView> HintedList() const;  // The control of a hint with a finger.
   const Hint* hint = nullptr;                          // The one on show.
   engine::Wired<engine::Object> hintPanel{this, "hintPanel"};
@@ -64,7 +65,8 @@ class TutorialPanel : public engine::Behaviour {
   engine::Wired<engine::Object> scrollImagePanel{this, "scrollImagePanel"};
   engine::Wired<engine::Text> hintText{this, "hintText"};
   engine::Wired<engine::Object> closeButton{this, "closeButton"}, arrow{this, "arrow"};
-  engine::Wired<engine::Image> blackScreen{this, "blackScreen"};  // A frame around the control.
+  engine::Wired<engine::Image> blackScreen{this, "blackScreen"};     // A frame around the control.
+  engine::Wired<engine::CanvasGroup> backdrop{this, "blackScreen"};  // Fades it in.
   engine::Wired<engine::Image> circleAnimationImage{this, "circleAnimationImage"};
   engine::Setting<float> glide{this, "glide", 5.f};  // Share of the way per second.
 

@@ -578,6 +578,33 @@ TEST_F(TutorialTest, TheGarageShowsThePartThatCanGetBetter) {
   EXPECT_FALSE(Panels::garageTutorialPanel.IsActive());
 }
 
+TEST_F(TutorialTest, BetweenALessonAndItsDialogsTheScreenDoesNotFlash) {
+  Preferences::SetInt("CarSelected", 1);
+  Preferences::SetInt("ScenarioMecanoIntroductionDone", 1);
+  Start("GarageStage1");
+  auto light = [] {
+    auto& dim = Find("BlackScreen");
+    auto& backdrop = Find("blackScreen");
+    float left = dim.activeInHierarchy() ? 1 - dim.Get<engine::Image>()->color.a : 1;
+    if (!backdrop.activeInHierarchy()) return left;
+    return left * (1 - backdrop.Get<engine::Image>()->color.a * backdrop.Get<engine::CanvasGroup>()->alpha);
+  };
+  auto staysDim = [&] {
+    for (int frame = 0; frame < 60; ++frame) {
+      Frame();
+      ASSERT_GT(light(), 0.17f) << frame;
+      ASSERT_LT(light(), 0.5f) << frame;
+    }
+  };
+  Panels::scenarioMecanoPanel.Get()->Get<ScenarioMecano>()->Skip();
+  staysDim();
+  Tap("EngineMainSelectionPanel");
+  Tap("nextStageButton");
+  TutorialGaragePanel::inst->AcceptButton();
+  staysDim();
+  EXPECT_TRUE(IsSpeaking());
+}
+
 TEST_F(TutorialTest, AHintSurroundsItsControlFromTheFirstFrame) {
   Preferences::SetInt("CarSelected", 1);
   Preferences::SetInt("ScenarioMecanoIntroductionDone", 1);

@@ -54,8 +54,10 @@ void BlackScreen::LieUnder(engine::Object* popup) {
   own.SetSiblingIndex(popup->SiblingIndex());
 }
 
-void BlackScreen::CameraChange() {
-  SetAlpha(1);
+void BlackScreen::CameraChange() { FadeFrom(1); }
+
+void BlackScreen::FadeFrom(float alpha) {
+  SetAlpha(alpha);
   blackScreen->raycastTarget = false;
   object().SetActive(true);
   startFadeOut = true;

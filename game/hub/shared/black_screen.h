@@ -18,6 +18,7 @@ class BlackScreen : public engine::Behaviour {
   void BlackScreenEnabled();             // Dims the screen behind a popup.
   void BlackScreenDisabled();            // Clears the dim.
   void CameraChange();                   // Flashes black.
+  void FadeFrom(float alpha);            // Clears what is that dark, unless a popup dims it on from there.
   void LieUnder(engine::Object* popup);  // Dims right under a popup, and no longer for null.
   void SetAlpha(float value);            // A fade goes on from there.
   void TurnOffImage();                   // Ends all fades and hides the overlay for good.
