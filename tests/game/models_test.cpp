@@ -236,6 +236,28 @@ TEST(Models, BumpersAreClosedAtTheirEnds) {
   }
 }
 
+// A part of the lip that is cut out first and drawn forward afterwards hangs in the air.
+TEST(Models, AirIntakesEndAboveTheFrontLip) {
+  for (int car = 0; car <= kCatalogueCars; ++car) {
+    Design design = DesignOf(PlanOf(car));
+    const Detail* lip = nullptr;
+    for (auto& d : design.details)
+      if (d.view == 'F' && d.amount < 0 && d.edge[0].y - d.opposite[0].y < 0.1f)
+        lip = &d;  // A bumper is higher.
+    if (!lip) continue;
+    for (auto& d : design.details) {
+      if (d.kind != Detail::kCut || d.view != 'F' || d.amount <= 0) continue;
+      for (Vec2 p : d.opposite)
+        for (size_t i = 1; i < lip->edge.size(); ++i) {
+          Vec2 from = lip->edge[i - 1], to = lip->edge[i];
+          if (p.x < from.x || p.x > to.x) continue;
+          EXPECT_GT(p.y, from.y + (to.y - from.y) * (p.x - from.x) / (to.x - from.x) - 0.002f)
+              << "car " << car;
+        }
+    }
+  }
+}
+
 TEST(Models, EveryWheelHasTheSizeThatCarsScale) {
   for (int set = 1; set <= 60; ++set) {
     SCOPED_TRACE(set);
