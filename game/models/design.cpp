@@ -275,6 +275,21 @@ std::vector<CarPlan> ReadPlans() {
   }
   return all;
 }
+
+// The boot lid's gap goes on down the tail where it leaves the deck.
+void JoinLid(Design& d) {
+  auto gap = [&](char view) {
+    return std::ranges::find_if(d.details, [&](const Detail& x) {
+      return x.view == view && x.material == MaterialNumber("gap") &&
+             (view == 'R' || x.edge[0].x < d.rows.back().z);
+    });
+  };
+  auto deck = gap('T'), tail = gap('R');
+  if (deck == d.details.end() || tail == d.details.end()) return;
+  float corner = std::ranges::max(tail->edge, {}, [](Vec2 p) { return p.y; }).x;
+  for (auto& p : tail->edge)
+    if (p.x == corner) p.x = deck->edge[0].y;
+}
 }  // namespace
 
 const CarPlan& PlanOf(int car) {
@@ -301,6 +316,7 @@ Design DesignOf(const CarPlan& plan) {
       fit(detail.at);
       d.details.push_back(detail);
     }
+    if (view == 'R') JoinLid(d);
   }
   return d;
 }

@@ -258,6 +258,24 @@ TEST(Models, AirIntakesEndAboveTheFrontLip) {
   }
 }
 
+TEST(Models, TheGapOfABootLidGoesOnFromTheDeckToTheTail) {
+  int joined = 0;
+  for (int car = 0; car <= kCatalogueCars; ++car) {
+    Design design = DesignOf(PlanOf(car));
+    auto start = [&](char view) {
+      for (auto& d : design.details)
+        if (d.view == view && d.material == MaterialNumber("gap") &&
+            (view == 'R' || d.edge[0].x < design.rows.back().z))
+          return view == 'T' ? d.edge[0].y : std::ranges::max(d.edge, {}, [](Vec2 p) { return p.y; }).x;
+      return 0.f;
+    };
+    if (start('T') == 0 || start('R') == 0) continue;
+    EXPECT_EQ(start('T'), start('R')) << "car " << car;
+    ++joined;
+  }
+  EXPECT_GT(joined, 10);
+}
+
 TEST(Models, EveryWheelHasTheSizeThatCarsScale) {
   for (int set = 1; set <= 60; ++set) {
     SCOPED_TRACE(set);
