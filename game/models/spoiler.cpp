@@ -89,6 +89,9 @@ Spoiler BuildSpoiler(int number) {
     Plates(s, x, 0, high, back, front, lean, material);
     stilt(x, back + lean, front + lean);
   };
+  auto round = [&](float ends) {  // Boots are, too.
+    s.Move([&](Corner& c) { c.at.z += ends * std::pow(c.at.x / half, 2.f); });
+  };
   if (w.kind == "lip") {
     float rise = 0.04f + 0.001f * w.angle;  // It grows out of the boot and ends in an upright edge.
     Across(s,
@@ -102,7 +105,7 @@ Spoiler BuildSpoiler(int number) {
             {-0.1f, rise},
             {-0.1f, rise - 0.01f}},
            half, paint, [](float u) { return 0.035f * u * u * u * u; });
-    s.Move([&](Corner& c) { c.at.z += 0.05f * std::pow(c.at.x / half, 2.f); });  // Boots are rounded.
+    round(0.05f);
     stilt(half * 0.7f, -0.065f, -0.03f);
   } else if (w.kind == "feet") {
     Foil(s, {0, h, 0}, 0.24f, half, tilt, paint, [&](float u) { return 0.02f * u * u; });
@@ -117,8 +120,9 @@ Spoiler BuildSpoiler(int number) {
     legs(half, h + 0.03f, -0.12f, 0.13f, 0.02f, carbon);
   } else if (w.kind == "hoop") {
     Foil(s, {0, h, 0}, 0.23f, half, tilt, paint,
-         [&](float u) { return (h - 0.01f) * std::pow(std::abs(u), 7.f); });
-    stilt(half - 0.007f, -0.08f, 0.1f);
+         [&](float u) { return (h + 0.03f) * std::pow(std::abs(u), 7.f); });
+    round(0.12f);
+    stilt(half - 0.007f, 0.04f, 0.22f);
   } else if (w.kind == "swan") {  // It hangs from two arms that reach over its top.
     Foil(s, {0, h, -0.06f}, 0.3f, half * 1.05f, tilt, carbon,
          [](float u) { return -0.03f * std::abs(u * u * u); });
