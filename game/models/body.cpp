@@ -679,7 +679,7 @@ class BodyBuilder {
 
   void Arch(int number) {
     auto& axle = body.axles[number];
-    float hole = axle.radius + design.gap, edge = hole + 0.012f, fade = hole + 0.095f;
+    float hole = axle.radius + design.gap, fade = hole + 0.095f;
     float inside = body.halfWidth - 0.45f;
     auto away = [&](Vec3 p) {
       Vec2 d(p.z - axle.z, p.y - axle.radius);
@@ -706,7 +706,7 @@ class BodyBuilder {
       near.Cut(isNear, [&](const Corner& c) {
         return (c.at.z - axle.z) * std::cos(angle) - (c.at.y - axle.radius) * std::sin(angle);
       });
-    for (float r : {fade, (fade + edge) * 0.5f, edge, hole})
+    for (float r : {fade, Mix(fade, hole, 0.3f), Mix(fade, hole, 0.7f), hole})
       near.Cut(pick, [&](const Corner& c) { return away(c.at) - r; });
     near.Drop([&](const Face& f) {
       if (!pick(f)) return false;
@@ -722,7 +722,7 @@ class BodyBuilder {
       for (auto& c : f.corners) {
         float r = away(c.at);
         if (std::abs(c.at.x) < inside || r > fade) continue;
-        float q = Clamp01((fade - r) / (fade - edge)), slope = r < edge ? 0 : 6 * q * (1 - q) / (fade - edge);
+        float q = Clamp01((fade - r) / (fade - hole)), slope = 6 * q * (1 - q) / (fade - hole);
         float sideways = Clamp01(std::abs(c.normal.x) * 2 - 0.6f), out = c.at.x > 0 ? 1 : -1;
         Vec2 d(c.at.z - axle.z, c.at.y - axle.radius);
         Vec3 from = d.y > 0 ? Vec3(0, d.y, d.x) / r : Vec3(0, 0, d.x > 0 ? 1 : -1);

@@ -220,7 +220,7 @@ TEST(Models, BumpersAreClosedAtTheirEnds) {
       for (float z = start + 0.06f; z < body.noseZ; z += 0.005f) {
         float halfWidth = 0;
         for (auto& face : body.shape.faces) {
-          if (face.corners[0].at.z < start) continue;
+          if (std::ranges::all_of(face.corners, [&](auto& c) { return c.at.z < start; })) continue;
           face.EachTriangle([&](const Corner& a, const Corner& b, const Corner& c) {
             auto side = [&](Vec3 p, Vec3 q) { return (p.z - z) * (q.y - y) - (p.y - y) * (q.z - z); };
             float u = side(b.at, c.at), v = side(c.at, a.at), w = side(a.at, b.at);
