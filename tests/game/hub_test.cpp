@@ -274,6 +274,23 @@ TEST_F(HubTest, TheViewFreezesBehindPopupsAndEventPanels) {
   EXPECT_TRUE(isLive());
 }
 
+TEST_F(HubTest, TheViewGoesOnFromWhereItStoodBehindAPopup) {
+  engine::Scenes::Load("GarageStage1");
+  Seconds(2);
+  auto moved = [before = GMS::myMainCamera->shift.x] {
+    return std::abs(GMS::myMainCamera->shift.x - before);
+  };
+  Panels::InstantiateQuitGamePanel();
+  Seconds(1);
+  CarPanel::showTabMenu = !CarPanel::showTabMenu;  // The car gets another place between the panels.
+  Seconds(2);
+  Panels::DisableQuitGamePanel();
+  Frames(3);
+  EXPECT_LT(moved(), 0.1f);
+  Seconds(2);
+  EXPECT_GT(moved(), 0.2f);
+}
+
 TEST_F(HubTest, TheBarsMakeWayForTheCheckOutAndTheRefill) {
   auto isIn = [](const char* name) { return std::abs(Find(name).rectangle->anchoredPosition.y) < 100; };
   Panels::InstantiateRefillPanel();

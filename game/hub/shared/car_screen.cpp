@@ -47,7 +47,7 @@ void CarScreen::MakeRoom(bool hasPage, engine::Vec2 subject, float above, float 
   if (GMS::cameraCheck) shift = Vec2(0), zoom = 1;
 
   auto camera = GMS::myMainCamera;
-  if (!camera) return;
+  if (!camera || !camera->enabled) return;  // Behind a popup the view stands still.
   float step = engine::Clock::deltaTime * CarFocus::camSpeed;
   camera->shift = engine::Lerp(camera->shift, shift, step);
   camera->zoom = engine::Lerp(camera->zoom, zoom, step);
