@@ -39,7 +39,17 @@ void main() {
 uniform sampler2D uPicture;
 uniform float uAdditive;
 out vec4 result;
+#ifdef LIT
+uniform sampler2D uSolid;
+uniform vec4 uClip;
+float Metres(float depth) { return uClip.x * uClip.y / (uClip.y - depth * (uClip.y - uClip.x)); }
+#endif
 void main() {
   vec4 c = vColor * texture(uPicture, vUv);
+#ifdef LIT
+  // A puff thins out towards what stands in it, which would show a hard edge otherwise.
+  float room = Metres(texture(uSolid, gl_FragCoord.xy * uScreen.zw).r) - Metres(gl_FragCoord.z);
+  c.a *= clamp(room * 2.0, 0.0, 1.0);
+#endif
   result = vec4(c.rgb * c.a, c.a * (1.0 - uAdditive));
 }

@@ -161,11 +161,12 @@ void Target::Use() const {
   glViewport(0, 0, width, height);
 }
 
-void Target::ResolveTo(const Target& other, bool withDepth) const {
+void Target::CopyTo(const Target& other, bool withColor, bool withDepth) const {
   glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, other.frame);
   glBlitFramebuffer(0, 0, width, height, 0, 0, other.width, other.height,
-                    GL_COLOR_BUFFER_BIT | (withDepth ? GL_DEPTH_BUFFER_BIT : 0), GL_NEAREST);
+                    (withColor ? GL_COLOR_BUFFER_BIT : 0) | (withDepth ? GL_DEPTH_BUFFER_BIT : 0),
+                    GL_NEAREST);
 }
 
 void Target::Drop() {

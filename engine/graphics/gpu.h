@@ -30,7 +30,7 @@ struct Target {
   unsigned frame = 0, color = 0, depth = 0;  // Textures or, with multisampling, renderbuffers.
   void Make(int width, int height, int samples, bool depth, bool mipmaps = false);
   void Use() const;
-  void ResolveTo(const Target& other, bool withDepth) const;
+  void CopyTo(const Target& other, bool color, bool depth) const;  // It also resolves the samples.
   void Drop();
 };
 

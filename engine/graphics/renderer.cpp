@@ -105,7 +105,7 @@ void DrawCameras(const std::vector<Camera*>& cameras, const gpu::Target& picture
   if (samples) {
     if (copy) s.resolved.Make(width, height, 0, true);
     auto& flat = copy ? s.resolved : *finished;
-    drawn->ResolveTo(flat, copy && Effects::NeedDepth());
+    drawn->CopyTo(flat, true, copy && Effects::NeedDepth());
     drawn = &flat;
   }
   if (effects) s.effects.Apply(*drawn, *finished, *cameras[0], smooth);

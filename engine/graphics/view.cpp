@@ -70,6 +70,7 @@ void View::Forget() {
   frameBuffer = spriteArray = spriteBuffer = canvasArray = atlas = 0;
   canvasBuffers[0] = canvasBuffers[1] = 0;
   atlasWidth = atlasHeight = 0;
+  solid = {};
 }
 
 void View::AddMesh(const MeshRenderer& renderer) {
@@ -372,7 +373,8 @@ void View::DrawSky(const Mat4& projection, const Mat4& view) {
   Count(kCorners);
 }
 
-void View::DrawScene(const Camera& camera, const Mat4& projection, const Mat4& view, Vec3 eye) {
+void View::DrawScene(const Camera& camera, const gpu::Target& target, const Mat4& projection,
+                     const Mat4& view, Vec3 eye) {
   if (isRehearsal) return RehearseScene();
   bool mirrored = PlanarReflections::s_InsideRendering;
   Mat4 all = projection * view;
@@ -418,6 +420,12 @@ void View::DrawScene(const Camera& camera, const Mat4& projection, const Mat4& v
   std::stable_sort(batches.begin(), batches.end(), [&](auto* a, auto* b) {
     return glm::distance(a->middle, eye) > glm::distance(b->middle, eye);
   });
+  if (std::ranges::any_of(batches, &SpriteBatch::lit)) {
+    solid.Make(target.width, target.height, 0, true);
+    target.CopyTo(solid, false, true);
+    target.Use();
+    clip = {camera.nearPlane, camera.farPlane, 0, 0};
+  }
   DrawSprites(batches, nullptr);
 }
 
@@ -464,7 +472,7 @@ void View::DrawReflection(const PlanarReflections& mirror, const Camera& camera,
   // The diffuse tier lights by the vertex.
   if (mirror.m_DisablePixelLights)
     features = (features & ~unsigned(Shader::kBumpTier)) | Shader::kDiffuseTier;
-  DrawScene(camera, projection, view, Vec3(block.eye));
+  DrawScene(camera, target, projection, view, Vec3(block.eye));
   features = before | Shader::kMirrored;
   figures.pixels += long(target.width) * target.height;
   gpu::Edit(target.color);
@@ -508,7 +516,7 @@ void View::Draw(const Camera& camera, const gpu::Target& target, const QualityPr
   glDepthMask(GL_TRUE);
   glClearColor(camera.background.r, camera.background.g, camera.background.b, 1);
   glClear((camera.clearColor ? GL_COLOR_BUFFER_BIT : 0) | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
-  DrawScene(camera, projection, view, eye);
+  DrawScene(camera, target, projection, view, eye);
   DrawWorldCanvases(camera, target, true);
 }
 
@@ -579,6 +587,7 @@ void View::DrawSprites(const std::vector<const SpriteBatch*>& batches, const Mat
     shader.Set("uRight", Vec4(facing[0][0], facing[1][0], facing[2][0], 0));
     shader.Set("uUp", Vec4(facing[0][1], facing[1][1], facing[2][1], 0));
     if (auto* picture = shader.Find("uPicture")) gpu::Bind(picture->unit, batch->texture.get());
+    if (auto* depth = shader.Find("uSolid")) gpu::Bind(depth->unit, solid.depth), shader.Set("uClip", clip);
     shader.Set("uAdditive", batch->additive ? 1.f : 0.f);
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);

@@ -53,7 +53,8 @@ class View {
   void AddLights(FrameBlock& block, Vec3 eye);
   void AddMesh(const MeshRenderer& renderer);
   void RehearseScene();
-  void DrawScene(const Camera& camera, const Mat4& projection, const Mat4& view, Vec3 eye);
+  void DrawScene(const Camera& camera, const gpu::Target& target, const Mat4& projection, const Mat4& view,
+                 Vec3 eye);
   void DrawItemNow(const DrawItem& item);
   void DrawShadows(const Camera& camera, Vec3 eye);
   void DrawGround(const std::vector<DrawItem*>& ground, const Camera& camera, Vec3 eye);
@@ -74,6 +75,8 @@ class View {
   Mood* mood = nullptr;
   FrameBlock frame;
   Mat4 facing{1};
+  gpu::Target solid;  // Its depth is that of what smoke drifts around.
+  Vec4 clip{0};       // The near and the far plane.
   float drawDistance = 0;
   unsigned features = 0;  // The Shader::Feature flags of the current pass.
   bool canvasUploaded = false;

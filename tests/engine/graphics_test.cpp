@@ -10,6 +10,7 @@
 #include "engine/graphics/renderables.h"
 #include "engine/graphics/renderer.h"
 #include "engine/graphics/shader.h"
+#include "engine/graphics/sprites.h"
 #include "engine/scene/document.h"
 #include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
@@ -136,6 +137,29 @@ TEST_F(Pictures, PaintStaysOnItsWallFarDownAnEndlessRoad) {
     Renderer::Draw();
     EXPECT_EQ(ColorAt(Renderer::ReadBack(), Vec2(0.5f)), 'g') << i;
   }
+}
+
+TEST_F(Pictures, SmokeThinsOutTowardsWhatStandsInIt) {
+  MakeCamera();
+  auto& wall = Squares({{{0, 0}, {0, 0, 0}}}, 0).object();
+  wall.localScale = {30, 30, 1};
+  Sprites::sources.push_back([](std::vector<SpriteBatch>& all) {
+    SpriteBatch smoke;
+    smoke.lit = true;
+    for (Vec2 corner : {Vec2(-9, -9), Vec2(0, 18), Vec2(9, -9)})
+      smoke.vertices.push_back({{0, 0, 30}, Vec3(0), corner, Vec2(0.5f), Color(1, 1, 1)});
+    all.push_back(smoke);
+  });
+  auto brightness = [&](float behind) {
+    wall.localPosition.z = 30 + behind;
+    Renderer::Draw();
+    auto picture = Renderer::ReadBack();
+    return int(picture.pixels[(picture.height / 2 * picture.width + picture.width / 2) * 4 + 1]);
+  };
+  int thick = brightness(3), thin = brightness(0.1f), none = brightness(-1);
+  Sprites::sources.pop_back();
+  EXPECT_GT(thick, thin + 20);
+  EXPECT_GT(thin, none + 2);
 }
 
 TEST_F(Pictures, AWiderScreenShowsMoreBesideTheCanvas) {
