@@ -18,6 +18,7 @@ void Music3D::Started() {
   camResultsTransform = Object::FindByName("CameraResultsPosition");
   distance = SoloChallenge::Is(SoloChallenge::kSpeed) ? SpeedAttackPanel::distanceForSpeed : GMS::distance;
   endMusic->object().SetPosition({0, 0, distance});
+  spatial = startMusic->spatial;
   Run(Wait());
 }
 
@@ -42,13 +43,12 @@ void Music3D::Frame() {
   for (auto* source : {&startMusic, &audienceSound})
     if (isBehind && (*source)->volume == 0) (*source)->Stop();
   // In a pause the music is as loud everywhere; between the two, the first one begins again.
-  if (GMS::pause) {
-    for (auto* music : {&startMusic, &endMusic})
-      if (*music) (*music)->spatial = MoveTowards((*music)->spatial, 0, step);
-    if (!startMusic->isPlaying() && !(endMusic && endMusic->isPlaying())) {
-      startMusic->volume = 0;
-      startMusic->Play();
-    }
+  for (auto* music : {&startMusic, &endMusic})
+    if (*music)
+      (*music)->spatial = MoveTowards((*music)->spatial, GMS::pause || onlyOnce ? 0 : spatial, step);
+  if (GMS::pause && !startMusic->isPlaying() && !(endMusic && endMusic->isPlaying())) {
+    startMusic->volume = 0;
+    startMusic->Play();
   }
 
   if (endMusic && !endMusic->isPlaying() &&

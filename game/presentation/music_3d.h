@@ -21,6 +21,7 @@ class Music3D : public engine::Behaviour {
   engine::Sequence Wait();
   bool IsInResults() const;
   bool onlyOnce = false;  // GameMusic has taken a piece along.
+  float spatial = 0;      // How much both pieces come from their places while the race runs.
   engine::Ref<engine::Object> camResultsTransform;
 };
 }  // namespace game

@@ -231,6 +231,7 @@ TEST_F(StripSounds, MusicWaitsAtTheLinesAndComesAlongFromTheFinish) {
   car->localPosition.z = 310;
   Run(0.04f);
   EXPECT_TRUE(end->isPlaying());
+  EXPECT_EQ(end->spatial, 1) << "it comes from its place again after a pause";
   EXPECT_FLOAT_EQ(end->object().Position().z, 402.336f);
   CameraRace::inst->cameraView = 3;
   Run(0.04f);
