@@ -35,7 +35,11 @@ bool Music3D::IsInResults() const {
 
 void Music3D::Frame() {
   if (auto car = PlayerCar()) positionZ = car->Position().z;
-  bool isBehind = positionZ > startMusic->maxDistance && !GMS::pause;
+  if (endMusic && !endMusic->isPlaying() &&
+      std::abs(positionZ - endMusic->object().Position().z) < endMusic->maxDistance)
+    endMusic->Play();
+  bool isAtEnd = endMusic && endMusic->isPlaying();
+  bool isBehind = positionZ > startMusic->maxDistance && (isAtEnd || !GMS::pause);
   float step = Clock::deltaTime * GameMusic::fadeSpeed;
   if (isBehind) audienceSound->volume = MoveTowards(audienceSound->volume, 0, step);
   if (startMusic->isPlaying())
@@ -46,21 +50,17 @@ void Music3D::Frame() {
   for (auto* music : {&startMusic, &endMusic})
     if (*music)
       (*music)->spatial = MoveTowards((*music)->spatial, GMS::pause || onlyOnce ? 0 : spatial, step);
-  if (GMS::pause && !startMusic->isPlaying() && !(endMusic && endMusic->isPlaying())) {
+  if (GMS::pause && !startMusic->isPlaying() && !isAtEnd) {
     startMusic->volume = 0;
     startMusic->Play();
   }
-
-  if (endMusic && !endMusic->isPlaying() &&
-      std::abs(positionZ - endMusic->object().Position().z) < endMusic->maxDistance)
-    endMusic->Play();
 
   // The next scene takes over what plays in the results, or when the strip is left before.
   bool isInResults = IsInResults();
   if (!endMusic || !GameMusic::inst || onlyOnce || !(isInResults || GMS::loading)) return;
   onlyOnce = true;
   if (isInResults && camResultsTransform) endMusic->object().SetPosition(camResultsTransform->Position());
-  GameMusic::inst->TakeAlong(isInResults || endMusic->isPlaying() ? *endMusic : *startMusic);
+  GameMusic::inst->TakeAlong(isInResults || isAtEnd ? *endMusic : *startMusic);
 }
 
 BEHAVIOUR(Music3D)

@@ -246,6 +246,22 @@ TEST_F(StripSounds, MusicWaitsAtTheLinesAndComesAlongFromTheFinish) {
   EXPECT_FALSE(end) << "it has faded away";
 }
 
+TEST_F(StripSounds, APauseAtTheFinishHasOnePieceOfMusic) {
+  Start();
+  auto& start = Find<SoundSource>("startMusic");
+  auto& end = Find<SoundSource>("MusicFinish");
+  Run(2.6f);
+  car->localPosition.z = 310;
+  Run(0.5f);
+  EXPECT_TRUE(start.isPlaying() && end.isPlaying()) << "one fades into the other";
+  GMS::pause = true;
+  Run(2.1f);
+  EXPECT_TRUE(end.isPlaying() && !start.isPlaying());
+  end.Stop();  // A long pause outlasts it.
+  Run(0.04f);
+  EXPECT_TRUE(end.isPlaying() && !start.isPlaying());
+}
+
 TEST_F(StripSounds, WhoeverLeavesEarlyHearsItsMusicFadeOut) {
   Start();
   Ref<SoundSource> start = Find<SoundSource>("startMusic");
