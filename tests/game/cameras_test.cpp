@@ -16,6 +16,7 @@
 #include "game/career/main_menu.h"
 #include "game/garage/garage_stage.h"
 #include "game/garage/garage_tab_menu.h"
+#include "game/garage/test_drive/test_drive.h"
 #include "game/hub/player_home.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/opponent/computer_controle_script.h"
@@ -683,6 +684,15 @@ TEST_F(ScreenCamerasTest, TheTestDriveOpensWithTheCarAlwaysInView) {
     ASSERT_TRUE(GMS::myMainCamera->Sees(PlayerCar()->Find("CarCenter")->Position(), Vec3(1)))
         << PlayerCar()->Position().z;
   }
+}
+
+TEST_F(ScreenCamerasTest, TheViewStandsStillBehindTheNotesOfAPausedTestDrive) {
+  Start("TestDrive");
+  float zoom = GMS::myMainCamera->zoom;
+  TestDrive::inst->Pause();
+  TestDrive::inst->OpenTestDriveNotes();
+  Seconds(2);
+  EXPECT_NEAR(GMS::myMainCamera->zoom, zoom, 0.2f);
 }
 
 TEST_F(ScreenCamerasTest, TheMapsChartKeepsItsZoomFromTheSecondVisitOn) {

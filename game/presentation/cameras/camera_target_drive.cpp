@@ -49,7 +49,7 @@ void CameraTargetDrive::Aim(const engine::Object& car) {
   if (!director.isInTestDrive) return Slide(car, 0);
   Slide(car, TestDrive::showTabMenu ? -maxOffsetX * glm::dot(object().Forward(), car.Forward()) : 0);
   auto camera = GMS::myMainCamera;
-  if (!camera) return;
+  if (!camera || !camera->enabled) return;  // Behind a popup the view stands still.
   bool hasPanels = !GMS::cameraCheck, isOrbiting = director.cameraView == CameraDrive::kOrbit;
   float step = engine::Clock::unscaledDeltaTime * camSpeed;
   camera->zoom = engine::Lerp(camera->zoom, hasPanels && isOrbiting ? kZoomBetweenPanels : 1, step);
