@@ -276,6 +276,23 @@ TEST(Models, TheGapOfABootLidGoesOnFromTheDeckToTheTail) {
   EXPECT_GT(joined, 10);
 }
 
+TEST(Models, LicencePlatesLieBesideTheGapsOfTheTail) {
+  const Vec2 half(0.24f, 0.056f);
+  for (int car = 0; car <= kCatalogueCars; ++car) {
+    Design design = DesignOf(PlanOf(car));
+    auto plate = std::ranges::find(design.details, Detail::kPlate, &Detail::kind);
+    ASSERT_NE(plate, design.details.end()) << "car " << car;
+    for (auto& d : design.details) {
+      if (d.view != 'R' || d.material != MaterialNumber("gap")) continue;
+      for (size_t i = 1; i < d.edge.size(); ++i) {
+        Vec2 low = glm::min(d.edge[i - 1], d.edge[i]), high = glm::max(d.edge[i - 1], d.edge[i]);
+        EXPECT_TRUE(low.x > half.x || low.y > plate->at.y + half.y || high.y < plate->at.y - half.y)
+            << "car " << car;
+      }
+    }
+  }
+}
+
 TEST(Models, EveryWheelHasTheSizeThatCarsScale) {
   for (int set = 1; set <= 60; ++set) {
     SCOPED_TRACE(set);
