@@ -471,7 +471,10 @@ std::shared_ptr<Texture> MakeDecal(const std::string& path) {
   };
   everySecond(draw);
   everySecond(fill);
-  return Texture::FromPixels(width, height, &pixels[0].x);
+  auto texture = Texture::FromPixels(width, height, &pixels[0].x);
+  // A decal that reaches one edge of its picture would show as a thin line at the opposite one.
+  texture->repeat = !hood && !sides && file != "Complete";
+  return texture;
 }
 
 const bool decalsProvided = [] {

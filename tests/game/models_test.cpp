@@ -398,6 +398,7 @@ TEST(Models, SixtyDifferentDecalsOnEachLayer) {
       SCOPED_TRACE(layer + std::to_string(drawn));
       auto texture = engine::Texture::Load("Decals/" + layer + "/" + layer + std::to_string(drawn));
       ASSERT_TRUE(texture && texture->width >= 256);
+      EXPECT_EQ(texture->repeat, layer == "CarPaint");  // Only patterns go on beyond their edges.
       auto* rgba = static_cast<const unsigned char*>(texture->pixels.get());
       size_t cells = size_t(texture->width) * texture->height, covered = 0;
       for (size_t i = 0; i < cells; ++i) covered += rgba[i * 4 + 3] > 128;
