@@ -24,7 +24,7 @@ Bounds Seen(const Object& control) {
   auto canvas = control.GetInParents<Canvas>();
   while (canvas && canvas->mode == Canvas::kScreen && canvas->object().Parent())
     canvas = canvas->object().Parent()->GetInParents<Canvas>();
-  auto camera = engine::Camera::Main();
+  auto camera = GMS::myMainCamera;  // Off in the frame in which a dialog closes.
   if (!canvas || !camera || canvas->mode == Canvas::kScreen) return at;
   for (Vec2* corner : {&at.min, &at.max})
     *corner = Vec2(camera->WorldToScreen(canvas->object().PointToWorld(engine::Vec3(*corner, 0))));

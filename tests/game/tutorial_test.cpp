@@ -347,6 +347,21 @@ TEST_F(TutorialTest, TheMapsRaceWaitsForItsHint) {
   EXPECT_TRUE(MainMenu::menuRace);
 }
 
+TEST_F(TutorialTest, TheMapsHintStandsAtItsZoneAsSoonAsTheDialogIsClosed) {
+  Start("MainMenu");
+  Seconds(2);
+  Vec2 skip = Interface::MiddleOf(Find("ScenarioSkip"));
+  Input::FeedTouch(0, skip, Touch::kBegan);
+  Frame();
+  Input::FeedTouch(0, skip, Touch::kEnded);
+  do Frame();
+  while (!TutorialMainMenuPanel::inst || !TutorialMainMenuPanel::inst->IsPointing());
+  auto ring = [] { return Find("circleAnimationImage").rectangle->anchoredPosition; };
+  Vec2 first = ring();
+  Seconds(0.2f);
+  EXPECT_LT(glm::distance(ring(), first), 10);
+}
+
 // ---------------------------------------------------------------- the race
 
 struct FirstRaceTest : TutorialTest {
