@@ -16,7 +16,7 @@ void EngineSound::Started() {
   if (object().GetInParents<ComputerControleScript>()) return SetEnabled(false);  // It has a ComputerAudio.
   for (auto* o = &object(); o && !car; o = o->Parent())
     for (auto& behaviour : o->GetAll<Behaviour>())
-      if (!car) car = dynamic_cast<const Drivetrain*>(behaviour.Get());
+      if (!car && (car = dynamic_cast<const Drivetrain*>(behaviour.Get()))) body = *o;
 }
 
 SoundSource& EngineSound::Add(const std::string& clip) {
@@ -56,17 +56,19 @@ void EngineSound::Frame() {
   rpm += (car->rpm - rpm) * glide;  // The needle may tremble from frame to frame, an engine can't.
   auto mix = EngineLoops::Mix(rpm);
   float share = Clamp01(rpm / std::max(car->engineMaxRpm, 1.f));
+  // When the results shrink the challenger's car away, its engine dies away with it.
+  float full = volume * body->localScale.x;
   for (int isLoaded : {0, 1})
     for (int i = 0; i < 4; ++i) {
       auto& source = *loops[isLoaded][i];
       source.pitch = rpm / EngineLoops::kSpeeds[i];
-      source.volume = volume * mix[i] * (isLoaded ? load : 1 - load);
+      source.volume = full * mix[i] * (isLoaded ? load : 1 - load);
     }
   bool hasTurbo = car->compressionRatio < 9.5f;
   boost += (throttle * share - boost) * Clamp01(Clock::deltaTime * 3);
   turbo->mute = !hasTurbo;
   turbo->pitch = 0.35f + 0.75f * boost;
-  turbo->volume = volume * 0.22f * boost;
+  turbo->volume = full * 0.22f * boost;
 }
 
 BEHAVIOUR(EngineSound)

@@ -18,6 +18,7 @@ class EngineSound : public engine::Behaviour {
   engine::SoundSource& Add(const std::string& clip);
   void Choose(int kind);
   const Drivetrain* car = nullptr;
+  engine::Ref<engine::Object> body;  // The object of that car.
   int kind = 0;
   float rpm = 0, load = 0, boost = 0;
   engine::Ref<engine::SoundSource> loops[2][4], turbo;  // The loops for coasting, then those under load.

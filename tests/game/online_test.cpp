@@ -4,6 +4,7 @@
 
 #include "engine/graphics/particles.h"
 #include "engine/graphics/renderables.h"
+#include "engine/sound/sound.h"
 #include "game/bodyshop/car_style.h"
 #include "game/car/car_set_up.h"
 #include "game/car/car_timer.h"
@@ -699,6 +700,18 @@ TEST_F(Online, TheChallengersCarFollowsHisState) {
   EXPECT_GT(his.value, own.value);
   EXPECT_GT(his.object().rectangle->OnCanvas().min.y, own.object().rectangle->OnCanvas().min.y)
       << "a guest drives in the left lane";
+
+  auto loudness = [] {
+    Frame();
+    float volume = 0;
+    for (auto& source : OpponentCar()->GetAllInChildren<engine::SoundSource>())
+      if (source->clip->name.starts_with("engine")) volume += source->volume;
+    return volume;
+  };
+  float full = loudness();
+  EXPECT_GT(full, 0.5f);
+  OpponentCar()->localScale = engine::Vec3(0.5f);
+  EXPECT_NEAR(loudness(), full / 2, 0.01f) << "it shrinks behind the panel of the results";
 }
 
 TEST_F(Online, TheHostCountsEverySecondAndThenStartsWithoutThePlayers) {
