@@ -72,7 +72,10 @@ void CarShift::GearUpNeutral() {
 
 engine::Sequence CarShift::GearUp() {
   auto& car = Car();
-  if (car.gear > car.topGear) co_return;
+  if (car.gear > car.topGear) {
+    car.powerShift = false;
+    co_return;
+  }
   int rating = ShiftRating(car.rpm, car.rpmBestShiftPoint);
   if (rating == 3) ++car.perfectShiftCount;
   CommentPanel::ShiftComment(rating - 1);

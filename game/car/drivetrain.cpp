@@ -225,7 +225,8 @@ void Drivetrain::CheckRpm(float dt) {
   bool shifting = !gearUp;
   speedRpm = carSpeed * 0.621371f * gearRatio[gear] * finalDrive * kRpmPerMph / tireDiameter;
   spinRpm = rpm - speedRpm;
-  shiftUp = driving && gear >= 2 && speedRpm >= rpmBestShiftPoint - 250.f && accelerate && !shifting;
+  bool canShiftUp = gear >= 2 && gear <= topGear;
+  shiftUp = driving && canShiftUp && speedRpm >= rpmBestShiftPoint - 250.f && accelerate && !shifting;
 
   // Under throttle the engine runs free of the wheels until they have caught up.
   if (gear != 1 && !clutch && !shifting && !(spinRpm > 0 && accelerate)) rpm = Lerp(rpm, speedRpm, dt * 36.f);

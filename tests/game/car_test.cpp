@@ -311,9 +311,21 @@ TEST_F(Strip, AShiftTakesItsTimeAndAHastyFingerShiftsTwice) {
   car->gear = car->topGear + 1;
   car->GearUpButton();
   EXPECT_EQ(car->gear, car->topGear + 1);
+  EXPECT_FALSE(car->powerShift) << "without a shift";
   car->gear = 2;
   car->GearDownButton();
   EXPECT_EQ(car->gear, 2) << "a race never returns to neutral";
+}
+
+TEST_F(Strip, NothingAsksForAGearBeyondTheLastOne) {
+  Place(false);
+  car->accelerate = true;
+  for (bool isLast : {false, true}) {
+    car->gear = car->topGear + isLast;
+    car->carSpeed = car->Mph(car->engineMaxRpm, car->gear) * 1.60934f;
+    car->Evaluate(0.01f);
+    EXPECT_EQ(car->shiftUp, !isLast);
+  }
 }
 
 TEST_F(Strip, TheTestDriveReturnsToNeutralForANewLaunch) {
