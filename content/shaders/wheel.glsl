@@ -1,7 +1,6 @@
 // Rims: the wheel's colour, the caliper's and parts with their own. Turning fast, the spokes run into each other.
 #include "solid.glsl"
 varying vec3 vFinish;  // metal, gloss, fog
-varying vec2 vAcross;
 #vertex
 uniform vec3 _MainColor = vec3(0.74, 0.75, 0.77);
 uniform vec3 _SecondaryColor = vec3(0.6, 0.02, 0.02);
@@ -17,7 +16,6 @@ void main() {
     vColor.rgb *= Undeveloped(_SecondaryColor);
     vFinish.xy = vec2(0.0, 0.7);
   }
-  vAcross = aPosition.yz;
 }
 
 #fragment
@@ -26,6 +24,7 @@ const float _Blend = 0.0;
 #else
 uniform float _Blend = 0.0;
 #endif
+uniform float _Opacity = 1.0;  // of spokes that turn too fast to be seen
 out vec4 result;
 void main() {
   vec3 N = normalize(vNormal), V = normalize(uEye.xyz - vPlace);
@@ -43,5 +42,5 @@ void main() {
   vec3 light = color * (1.0 - metal) * (ambient * 1.3 + vLamps + Fill(N, V, open) + uKey.rgb * (nl * lit));
   light += Reflected(reflect(-V, N), max(1.0 - gloss, _Blend * 0.6)) * F * mix(0.25, 1.0, open);
   light += uKey.rgb * F * (pow(nh, mix(8.0, 900.0, gloss * gloss)) * mix(0.3, 10.0, gloss) * lit * (1.0 - _Blend));
-  result = vec4(Developed(mix(light, uFog.rgb, vFinish.z)), 1.0);
+  result = vec4(Developed(mix(light, uFog.rgb, vFinish.z)), _Opacity);
 }

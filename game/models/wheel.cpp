@@ -256,11 +256,12 @@ class WheelBuilder {
     Paint(wheel.brake, first, kCaliper);
   }
 
-  // The blurred look of a rim that turns fast.
+  // The blurred look of a rim that turns fast. The brake shows through its spokes.
   void FarRim() {
     Barrel(wheel.farRim, 24);
     Own(wheel.farRim, {{{hub - 0.008f, 0}, {hub - 0.004f, 0.06f}, {hub + 0.002f, 0.09f}}, 24, true}, kRim);
-    Own(wheel.farRim, {{{hub + 0.002f, 0.09f}, {face + 0.012f, reach}}, 24, true}, {0, 0, Vec3(0.55f)});
+    wheel.farRim.Lathe({{hub + 0.002f, 0.09f}, {face + 0.012f, reach}}, 24,
+                       MaterialNumber(set.style == "disc" ? "wheel" : "spokes"), true);
     wheel.farRim.Lathe({{edge - 0.0045f, set.rim - 0.004f}, {edge - 0.0045f, set.rim + 0.001f}}, 24,
                        MaterialNumber("chrome"), false);
   }

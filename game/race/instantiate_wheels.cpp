@@ -8,12 +8,17 @@
 
 namespace game {
 namespace {
+std::string ShaderOf(const engine::Material& material) {  // without its variant
+  return material.shader.substr(0, material.shader.find(':'));
+}
+
 void SetWheelShaders(engine::Object& car, const char* variant) {
   auto wheels = car.Find("CarBodyWithWheels/WheelColliders");
   if (!wheels) return;
   for (auto& part : wheels->GetAllInChildren<engine::MeshRenderer>())
     for (auto& material : part->materials)
-      if (material->name == "wheel" || material->name == "tire") material->shader = material->name + variant;
+      if (auto name = ShaderOf(*material); name == "wheel" || name == "tire")
+        material->shader = name + variant;
 }
 }  // namespace
 
@@ -37,7 +42,7 @@ void InstantiateWheels::WheelsColor(engine::Object& car, engine::Color rim, engi
   auto wheels = car.Find("CarBodyWithWheels/WheelColliders");
   for (auto& part : wheels->GetAllInChildren<engine::MeshRenderer>())
     for (size_t i = 0; i < part->materials.size(); ++i) {
-      if (part->materials[i]->name != "wheel") continue;
+      if (ShaderOf(*part->materials[i]) != "wheel") continue;
       auto& material = part->OwnMaterial(i);
       material.colors[MaterialPropertyCache::mainColor] = rim;
       material.colors[MaterialPropertyCache::secondaryColor] = caliper;

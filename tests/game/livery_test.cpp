@@ -72,9 +72,9 @@ struct LiveryTest : WorldTest {
   static const engine::Material& Paint(const Object& car) {
     return *car.Find("CarBodyWithWheels/CarBody")->Get<MeshRenderer>()->materials[0];
   }
-  static const engine::Material& Rim(const Object& car) {
+  static const engine::Material& Rim(const Object& car, const char* part = "Turning/Rim") {
     auto corner = car.Find("CarBodyWithWheels/WheelColliders/WheelFL_collider");
-    return *corner->Children()[0]->Find("Turning/Rim")->Get<MeshRenderer>()->materials[0];
+    return *corner->Children()[0]->Find(part)->Get<MeshRenderer>()->materials.back();
   }
   static bool HasWheels(const Object& car, int wheels) {
     auto& set = car.Find("CarBodyWithWheels/WheelColliders/WheelRR_collider")->Children();
@@ -245,6 +245,7 @@ TEST_F(LiveryTest, ThePlayersCarWearsIt) {
   Object& car = Spawn(7);
   EXPECT_TRUE(HasWheels(car, 24));
   EXPECT_EQ(Rim(car).colors.at("_MainColor"), look.wheelColor);
+  EXPECT_EQ(Rim(car, "Turning/RimFar").colors.at("_MainColor"), look.wheelColor) << "of fast spokes, too";
   EXPECT_EQ(Rim(car).floats.at("_Metallic"), 0) << "switched off";
   EXPECT_EQ(Rim(car).shader, "wheel:NO_BLEND");
   EXPECT_EQ(engine::Material::Named("tire")->shader, "tire:NO_BLEND");
