@@ -492,6 +492,10 @@ class BodyBuilder {
     Corner hit;
     auto top = [&](float z) { return Touch(1, 1, {0, z}, hit) ? hit.at : Vec3(0, design.height, z); };
     body.spoiler = top(body.tailZ + 0.17f);
+    while (hit.normal.y < 0.9f) {  // A hatchback's stands above the rear window, where the car is narrower.
+      body.spoiler = top(body.spoiler.z + 0.05f);
+      body.spoilerWidth = 0.8f;
+    }
     body.hood = top((design.rows[3].z + body.noseZ) * 0.5f);
     body.isRearEngined = design.isRearEngined;
     body.engineCover = body.isRearEngined ? top(0.5f - design.wheelbase * 0.5f) : body.hood;

@@ -11,6 +11,7 @@ struct Body {
   } axles[2];               // Front and rear.
   float noseZ = 0, tailZ = 0, halfWidth = 0, height = 0, sill = 0, cowlZ = 0, doorZ = 0;
   Vec3 spoiler{0}, hood{0}, plate{0}, plateNormal{0, 0, -1};
+  float spoilerWidth = 1;  // The share of its usual width that there is room for.
   bool isRearEngined = false;
   Vec3 engineCover{0};              // The skin above the engine.
   Vec3 headlight{0}, tailLight{0};  // The right ones; the left ones are their mirror image.

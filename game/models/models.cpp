@@ -278,7 +278,7 @@ void AddBody(const CarModel& model, Object& car, int number) {
     }
   }
   shell.layer = kBodyLayer;
-  Child(shell, "SpoilerPosition", b.spoiler);
+  Child(shell, "SpoilerPosition", b.spoiler).localScale.x = b.spoilerWidth;
   Child(shell, "HoodPosition", b.hood);
   Child(shell, "CenterOfMass", {0, 0.5f, 0});
   AddPlate(b, shell);

@@ -290,6 +290,7 @@ TEST_F(LiveryTest, ASpoilerStaysOnTheBody) {
 
   Object& hatchback = *engine::Templates::Create("Cars/Car_3");
   auto& wing = *InstantiateSpoiler::Mount(hatchback, 4);
+  EXPECT_GT(wing.Position().y, 1.2f) << "it stands on the roof";
   InstantiateSpoiler::Fit(hatchback, wing, 1.6f, {-0.5f, 0, 0});
   EXPECT_GT(wing.localPosition.y, -0.07f) << "it doesn't slip down the tail";
 }
