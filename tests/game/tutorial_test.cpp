@@ -16,6 +16,7 @@
 #include "game/presentation/cameras/camera_target.h"
 #include "game/race/hud/start_cluster.h"
 #include "game/race/race.h"
+#include "game/race/results/results_screen.h"
 #include "game/race/results/results_tab_menu.h"
 #include "game/records/car_logos.h"
 #include "game/records/car_upgrades.h"
@@ -485,6 +486,18 @@ TEST_F(FirstRaceTest, WhoNeverShiftsIsDoneWithItAllTheSame) {
   EXPECT_EQ(Preferences::GetInt("TutorialRaceNumber"), TutorialRacePanel::kMore);
   for (int i = 0; i < 1200 && engine::Scenes::Current() == "Race1"; ++i) Frame();
   EXPECT_EQ(engine::Scenes::Current(), "PlayerHome");
+}
+
+TEST_F(FirstRaceTest, ALostOneCanBeTriedAgainBesideTheHint) {
+  StartCluster::inst->Accelerate();
+  UntilFrozen();
+  StartCluster::inst->GearUp();
+  Car().SetEnabled(false);
+  Race::resultsPanelOn = GMS::canCheckForResult = game::ResultsScreen::skip = true;
+  ResultsTabMenu::inst->RefreshRetryTab();
+  Seconds(2);
+  ASSERT_TRUE(TutorialRacePanel::inst->inPosition);
+  EXPECT_LT(Find("RetryButton").rectangle->OnCanvas().max.x, Find("hintPanel").rectangle->OnCanvas().min.x);
 }
 
 TEST_F(TutorialTest, LaterRacesShowBoostCameraAndDetailsOnce) {

@@ -56,6 +56,8 @@ void ResultsTabMenu::RefreshRetryTab() {
   bool isDecided = !event || event->forfeit;
   bool mayRetry = GMS::race ? !isDecided && !RaceFinish::winner : !RaceSolo::challengeCompleted;
   retryButton->SetActive(mayRetry && !GMS::isMultiPlayer);
+  // The hint of the first race points at Next from the left.
+  nextHintRoom->SetActive(TutorialRacePanel::inst && !TutorialRacePanel::obligatedPartDone);
 }
 
 // Perks count only in the races of the tiers.

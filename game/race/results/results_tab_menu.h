@@ -22,7 +22,7 @@ class ResultsTabMenu : public engine::Behaviour {
  private:
   engine::Wired<engine::Rectangle> bar{this, "ResultsBar"};
   engine::Wired<engine::Object> retryButton{this, "RetryButton"}, watchAdButton{this, "WatchAdButton"},
-      skipButton{this, "SkipResults"};
+      skipButton{this, "SkipResults"}, nextHintRoom{this, "NextHintRoom"};
   engine::Wired<engine::Button> nextButton{this, "NextButton"};
 
   static bool IsBusy();
