@@ -102,7 +102,9 @@ void LobbyScene::OfferPoints() {
 }
 
 void LobbyScene::ShowWaiting(bool isShown) {
-  GMS::SetActiveSafe(waitingPanel, isShown);
+  // It fades in, because who joins a room is alone there until the host's card has arrived.
+  if (isShown && !waitingPanel->object().activeSelf()) waitingPanel->Play();
+  GMS::SetActiveSafe(waitingPanel->object(), isShown);
   bool waitsForFriend = isShown && GMS::lanMode && Network::IsServer();
   if (isShown && !waitsForFriend) waitingForChallenger->text = Tr("WaitingForChallengerMainText");
   if (!std::exchange(waitTextOnlyOnce, waitsForFriend) && waitsForFriend)

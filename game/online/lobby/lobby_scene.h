@@ -28,8 +28,8 @@ class LobbyScene : public engine::Behaviour {
   Wired<engine::InputField> searchInputField{this, "searchInputField"},
       passwordInputField{this, "passwordInputField"};
   Wired<engine::Button> lanButton{this, "lanButton"};
-  Wired<engine::Object> versus{this, "versus"}, waitingPanel{this, "WaitingPanel"},
-      sameDistanceNote{this, "sameDistanceNote"};
+  Wired<engine::Object> versus{this, "versus"}, sameDistanceNote{this, "sameDistanceNote"};
+  Wired<engine::Animator> waitingPanel{this, "WaitingPanel"};
   Wired<engine::Text> waitingForChallenger{this, "waitingForChallenger"}, modeText{this, "lobbyModeText"},
       distanceText{this, "lobbyDistanceText"};
 
