@@ -220,5 +220,8 @@ void ZoneEvent::Refresh() {
   titleText->object().rectangle->anchoredPosition.y = hasBar ? 11 : 0;
   if (own.iconNumber) dayNumberText->text = std::to_string(*own.iconNumber);
   icon->sprite = own.icon;
+  // Only what a tap leads to stands out as a button.
+  bool leadsOn = own.CanEnter(tier) || isOffline || own.isMultiplayer;
+  object().Get<engine::Image>()->color.a = leadsOn ? 1 : 0.35f;
 }
 }  // namespace game

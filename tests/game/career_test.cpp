@@ -286,6 +286,7 @@ TEST_F(MapTest, LinesOfAZoneTellHowFarItsEventsAre) {
     auto& line = Find<ZoneEvent>(std::string("Zone1") + c.event);
     line.Refresh();
     EXPECT_EQ(line.statusText->text, c.status) << c.event << " " << c.next;
+    EXPECT_EQ(line.object().Get<engine::Image>()->color.a == 1, c.isOpen) << "whether it stands out";
     GMS::currentStage = 1;
     MainMenu::inst->Enter(c.event);
     EXPECT_EQ(*MapEvent::Named(c.event).isChosen, c.isOpen) << c.event << " " << c.next;
