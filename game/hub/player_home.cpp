@@ -98,6 +98,8 @@ void PlayerHome::RefreshCarTier() {
 void PlayerHome::Browse(int step) {
   GameSounds::MenuButton();
   if (auto& car = CarControleScript::carScript) car->CompletePotential();  // The top bar goes on showing it.
+  // A suggestion would darken the cars on offer. It comes again with the next visit.
+  if (Guide::closeAnyways()) InstantiatePanel::DisablePlayerHomeTutorialPanel();
   carDisplay = Neighbour(step);
   ShowCar();
 }

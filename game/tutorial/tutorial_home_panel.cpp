@@ -115,6 +115,7 @@ void TutorialHomePanel::ShowMore() {
     if (more.logged) LogHome(more.logged);
     return ShowCurrentHint(more.hint);
   }
+  CloseHint();
   GMS::aTutorialIsOn = false;
 }
 

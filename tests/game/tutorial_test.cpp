@@ -300,6 +300,23 @@ TEST_F(TutorialTest, TheHubHasOneHintAVisitUntilItIsClosed) {
   }
 }
 
+TEST_F(TutorialTest, ASuggestionDoesNotDarkenTheCarsOnOffer) {
+  Preferences::SetInt("HelperScenario0Done", 1);
+  Preferences::SetInt("TutorialHomeNumber", TutorialHomePanel::kFirstStepsDone);
+  Preferences::SetInt("GarageFirstTime", 1);
+  Preferences::SetInt("CarSelected", 1);
+  Preferences::SetInt("Money", 100000);
+  Start("PlayerHome");
+  EXPECT_TRUE(TutorialHomePanel::inst->IsPointing());
+  Tap("NextCar");
+  EXPECT_FALSE(TutorialHomePanel::inst->IsPointing());
+  Tap("moneyCarPanel");
+  EXPECT_EQ(GMS::carSelected, 2);
+  EXPECT_FALSE(TutorialHomePanel::inst->IsPointing()) << "nor the new car";
+  Arrive("PlayerHome");
+  EXPECT_TRUE(TutorialHomePanel::inst->IsPointing()) << "nobody has followed it yet";
+}
+
 TEST_F(TutorialTest, NoHintShowsWhatThePlayerFoundBeforeTheGameWasKilled) {
   Preferences::SetInt("HelperScenario0Done", 1);
   Preferences::SetInt("TutorialHomeNumber", TutorialHomePanel::kFirstStepsDone);
