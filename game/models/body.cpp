@@ -151,7 +151,7 @@ class BodyBuilder {
     }
     body.noseZ = high.z, body.tailZ = low.z;
     float axle = design.wheelbase * 0.5f, arch = 0.5f;
-    cage.ToShape(body.shape, kPaint, 4.6f, [&](Vec3 p) {
+    cage.ToShape(body.shape, kPaint, 6, [&](Vec3 p) {
       return std::abs(p.x) > design.width * 0.5f - 0.45f && std::abs(std::abs(p.z) - axle) < arch &&
              p.y < arch * 2;
     });

@@ -511,13 +511,14 @@ void Cage::ToShape(Shape& out, int material, float flat, const std::function<boo
                 {q.points[3], q.grid[3]}}});
     return;
   }
-  float enough = std::cos(flat * engine::kRadians);
+  float enough = std::cos(flat * engine::kRadians), even = std::cos(flat * 0.15f * engine::kRadians);
   std::vector<char> fine(points.size());
   if (keep)
     for (size_t i = 0; i < points.size(); ++i) fine[i] = keep(points[i]);
   auto straight = [&](int a, int middle, int b) {
     return !fine[a] && !fine[middle] && !fine[b] && glm::dot(normals[a], normals[middle]) > enough &&
-           glm::dot(normals[middle], normals[b]) > enough;
+           glm::dot(normals[middle], normals[b]) > enough &&
+           glm::dot(normals[middle], glm::normalize(normals[a] + normals[b])) > even;
   };
   // Corners v, middles e of the edges and the centre of a quad before its subdivision.
   struct Parent {

@@ -97,8 +97,9 @@ struct Cage {
 
   Cage Subdivided() const;
   std::vector<Vec3> Normals() const;
-  // Returns the faces of the cage. Where neighbouring normals differ by less than `flat` degrees, the
-  // children of a quad are merged again, unless `keep` asks for detail there.
+  // Returns the faces of the cage. Where neighbouring normals differ by less than `flat` degrees and change
+  // so evenly that no reflection would be bent, the children of a quad are merged again, unless `keep` asks
+  // for detail there.
   void ToShape(Shape& out, int material, float flat = 0, const std::function<bool(Vec3)>& keep = {}) const;
 };
 }  // namespace game
