@@ -123,9 +123,11 @@ void View::Collect(const Frame2D& frame2D) {
     if (!main || !main->flares || !flare->activeAndEnabled() || flare->brightness <= 0) continue;
     Vec3 at = flare->object().Position(), toEye = main->object().Position() - at;
     float shine = flare->brightness;
-    // From the side, the surface around a lamp would cut through its shine.
-    if (flare->facing)
-      shine *= SmoothStep(0.6f, 1.f, glm::dot(flare->object().Forward(), glm::normalize(toEye)));
+    if (flare->facing) {  // The surface around the lamp would cut through its shine.
+      Vec3 way = glm::normalize(toEye);
+      shine *= SmoothStep(0.6f, 1.f, glm::dot(flare->object().Forward(), way));
+      at += way * flare->size;
+    }
     if (shine <= 0) continue;
     auto& c = flare->color;
     for (Vec2 corner : {Vec2(-1, -1), Vec2(1, -1), Vec2(1, 1), Vec2(-1, -1), Vec2(1, 1), Vec2(-1, 1)})

@@ -666,17 +666,22 @@ class BodyBuilder {
     body.cabin[1] = {body.cowlZ, lengthwise(design.rows[9].z), design.seats > 2 ? seat - 0.8f : 99, 0.45f};
   }
 
-  // Finds the position of the outermost lamp on the nose or the tail.
+  // Finds the position of the outermost lamp on the nose or the tail: the place on it that is nearest to its
+  // middle, which a ring of light leaves empty.
   Vec3 MiddleOf(std::initializer_list<const char*> materials, float end) const {
     Vec3 sum(0);
     float total = 1e-6f;
+    std::vector<Vec3> lit;
     for (auto& f : body.shape.faces) {
-      Vec3 at = f.corners[0].at;
+      Vec3 at(0);
+      for (auto& c : f.corners) at += c.at / float(f.corners.size());
       if (at.x < body.halfWidth * 0.45f || at.z * end < body.axles[0].z * 0.8f) continue;
       for (auto* name : materials)
-        if (MaterialName(f.material) == name) sum += at * f.Area(), total += f.Area();
+        if (MaterialName(f.material) == name) sum += at * f.Area(), total += f.Area(), lit.push_back(at);
     }
-    return sum / total;
+    Vec3 middle = sum / total;
+    auto nearest = std::ranges::min_element(lit, {}, [&](Vec3 at) { return glm::distance(at, middle); });
+    return nearest == lit.end() ? middle : *nearest;
   }
 
   // --- wheel arches, in the car's own size, so that they are round
