@@ -243,6 +243,7 @@ void PlayerHome::GoTestDrive() {
 void PlayerHome::Frame() {
   HasMoneyToUpgradeCar();
   skipHint->SetBool("Show", !isAnimationFinish && rideSeconds > 1);
+  GMS::SetActiveSafe(skipRide, !isAnimationFinish);
   if (!isAnimationFinish) {
     if (!BlackScreen::isFinish) return;
     rideSeconds += engine::Clock::deltaTime;

@@ -67,7 +67,7 @@ class PlayerHome : public engine::Behaviour {
   Wired<engine::Animator> scrims{this, "scrims"}, skipHint{this, "skipHint"};
   MainSelectionPanel mainSelectionPanel{this};
   Wired<Text> carNameText{this, "carNameText"}, carTierText{this, "carTierText"};
-  Wired<Object> transmissionNote{this, "TransmissionNotePanel"};
+  Wired<Object> skipRide{this, "SkipRide"}, transmissionNote{this, "TransmissionNotePanel"};
   Wired<Object> mainCarText{this, "mainCarText"}, projectCarText{this, "projectCarText"};
   Wired<Text> carRequirementPanel{this, "carRequirementPanel"}, purchaseCarText{this, "purchaseCarText"},
       orText{this, "orText"};

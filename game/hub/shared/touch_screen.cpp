@@ -80,7 +80,7 @@ void TouchScreen::CountTaps() {
       std::ranges::any_of(touches, [](auto& touch) { return touch.phase == engine::Touch::kBegan; });
   // Taps that skip the drive into the hub don't clear its panels away as well, however many follow.
   bool isDrivingIn = GMS::playerHome && !PlayerHome::inst->isAnimationFinish;
-  if (hasBegun && GMS::touchZone) {
+  if (hasBegun && (GMS::touchZone || isDrivingIn)) {
     lastTapTime = doubleTapTime;
     doubleTapCount += isDrivingIn ? 2 : 1;
     if (doubleTapCount == 2 && !isDrivingIn) {
