@@ -418,6 +418,21 @@ TEST_F(HubTest, PopupsWaitForAMomentAndForEachOther) {
   EXPECT_TRUE(Panels::megaSaleOfferPanel.IsActive());
 }
 
+TEST_F(HubTest, TheChoiceBetweenTwoGamesIsSeenBeforeItIsMade) {
+  auto isAsked = [] { return Panels::savedGamesPanel.IsActive(); };
+  auto canAnswer = [] { return engine::Interface::WhyUntouchable(Find("WantsToSaveGame")).empty(); };
+  engine::Input::FeedTouch(0, {640, 300}, engine::Touch::kBegan);
+  GMS::openSavedGamesConflict = true;
+  Seconds(0.5f);
+  EXPECT_FALSE(isAsked()) << "below a thumb";
+  engine::Input::FeedTouch(0, {640, 300}, engine::Touch::kEnded);
+  Frames(3);
+  EXPECT_TRUE(isAsked());
+  EXPECT_FALSE(canAnswer()) << "the next tap was already under way";
+  Seconds(0.3f);
+  EXPECT_TRUE(canAnswer());
+}
+
 TEST_F(HubTest, EachLongAbsenceBringsItsGift) {
   for (int gift : {1, 4}) {
     NotificationPanel::Request(gift);

@@ -36,10 +36,11 @@ void Popup::Arrange() {
   auto* popup = Frontmost(kDims);
   if (auto black = BlackScreen::inst) black->LieUnder(popup ? popup->Get() : nullptr);
   if (!popup || !(*popup)->rectangle) return;
-  constexpr float kNearlyThere = 64;  // canvas units
+  constexpr float kNearlyThere = 64, kGlance = 0.25f;  // canvas units, seconds
   auto group = (*popup)->Get<engine::CanvasGroup>();
   if (!group) group = (*popup)->Add<engine::CanvasGroup>();
-  group->blocksRaycasts = glm::length((*popup)->rectangle->anchoredPosition) < kNearlyThere;
+  group->blocksRaycasts = glm::length((*popup)->rectangle->anchoredPosition) < kNearlyThere &&
+                          engine::Clock::unscaledTime - popup->enteredAt > kGlance;
 }
 
 Ref<Object> Popup::Place(bool isOverPause, const char* parent) {
@@ -50,11 +51,15 @@ Ref<Object> Popup::Place(bool isOverPause, const char* parent) {
   return place;
 }
 
-bool Popup::Show(Ref<Object> below) {
-  if (traits & kOnce && *this) return true;
-  // It takes its place before it is made, because it may show another popup over itself on the way.
+void Popup::Enter() {
   std::erase(shown, this);
   shown.push_back(this);
+  enteredAt = engine::Clock::unscaledTime;
+}
+
+bool Popup::Show(Ref<Object> below) {
+  if (traits & kOnce && *this) return true;
+  Enter();  // before it is made, because it may show another popup over itself on the way
   bool isShown = Open(std::move(below));
   if (!isShown) std::erase(shown, this);
   for (auto place = std::ranges::find(shown, this); place != shown.end(); ++place)
@@ -66,8 +71,7 @@ bool Popup::Show(Ref<Object> below) {
 void Popup::Join(Object& made) {
   Ref::operator=(made);
   made.runsInPause = true;
-  std::erase(shown, this);
-  shown.push_back(this);
+  Enter();
   Arrange();
 }
 

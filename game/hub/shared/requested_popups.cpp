@@ -19,18 +19,20 @@ bool RequestedPopups::Once(const bool& flag) {
   return true;
 }
 
+// Nothing comes up below a thumb.
+static bool IsTouched() { return !engine::Input::Touches().empty(); }
+
 // The panel's end answers the question, or has a save answer it. If it comes up again, it is asked again.
 bool RequestedPopups::AsksForGame() {
   if (GMS::openSavedGamesConflict && !GMS::openInformation && !MV2SavedGame::isSaving &&
-      !Panels::savedGamesPanel.IsActive())
+      !Panels::savedGamesPanel.IsActive() && !IsTouched())
     Panels::InstantiateSavedGamesPanel();
   return GMS::openSavedGamesConflict || Panels::savedGamesPanel.IsActive();
 }
 
 bool RequestedPopups::ShowNext(bool isBusy) {
   constexpr float kMoment = 2;
-  isBusy |= GMS::aTutorialIsOn || GMS::loading || Popup::Frontmost(Popup::kCovers) ||
-            !engine::Input::Touches().empty();  // Nothing comes up below a thumb.
+  isBusy |= GMS::aTutorialIsOn || GMS::loading || Popup::Frontmost(Popup::kCovers) || IsTouched();
   if (waitTime < kMoment) {
     waitTime = isBusy ? 0 : waitTime + engine::Clock::deltaTime;
     return false;
