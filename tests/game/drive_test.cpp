@@ -248,6 +248,7 @@ TEST_F(DriveTest, InAPausePanelsJumpToTheirPlaces) {
   Escape();
   EXPECT_EQ(position("ClusterMainPanel").y, 0);
   EXPECT_EQ(position("topPanel").y, 0);
+  EXPECT_EQ(position("SubSelectionPanel").x, 0) << "its button stands in the top bar";
   TestDrive::inst->Pause();
   EXPECT_EQ(engine::Clock::timeScale, 1);
 }

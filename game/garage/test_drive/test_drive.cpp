@@ -7,6 +7,7 @@
 #include "game/hub/shared/black_screen.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/hub/shared/ui_panel_control_script.h"
+#include "game/hub/sub_selection_panel.h"
 #include "game/presentation/cameras/camera_drive.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/cameras/spot_cameras.h"
@@ -93,6 +94,10 @@ void TestDrive::PauseAndPanelAnimators() {
   bool isAway = GMS::displayNotesTestDrive;
   clusterPanel->anchoredPosition = engine::Vec2(isAway ? GMS::bottomPanelPosition : GMS::zeroPosition);
   topPanel->anchoredPosition = engine::Vec2(isAway ? GMS::topPanelPosition : GMS::zeroPosition);
+  // The menu's button stands in the top bar, and would come in across the others.
+  if (auto menu = SubSelectionPanel::inst)
+    menu->object().rectangle->anchoredPosition =
+        engine::Vec2(isAway ? GMS::leftPanelPosition : GMS::zeroPosition);
 }
 
 void TestDrive::Pause() {
