@@ -292,13 +292,14 @@ TEST_F(HudTest, ANewCommentStaysItsWholeSecond) {
   EXPECT_FALSE(isSaid());
 }
 
-TEST_F(HudTest, TheOutcomeIsGoneWhenTheOpponentIsShown) {
+TEST_F(HudTest, TheOutcomeAndTheRecordAreGoneWhenTheOpponentIsShown) {
   CommentPanel::WhoWonComment(1);
+  CommentPanel::PersonalBest(0);
   Seconds(0.5f);
-  EXPECT_TRUE(IsShown("outcomeComment"));
+  EXPECT_TRUE(IsShown("outcomeComment") && IsShown("recordPanel"));
   RaceFinish::stopCars = true;
   Frame();
-  EXPECT_FALSE(IsShown("outcomeComment"));
+  EXPECT_FALSE(IsShown("outcomeComment") || IsShown("recordPanel"));
 }
 
 TEST_F(HudTest, BothCarsOnTheirBarsUntilOneIsOverTheLine) {

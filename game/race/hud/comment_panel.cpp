@@ -117,11 +117,13 @@ void CommentPanel::PersonalBest(int best) {
 
 void CommentPanel::Frame() {
   outcome.entrance->SetBool("Show", showWhoWonPanel);
-  // The camera cuts to the opponent next, and the outcome is the player's.
-  if (RaceFinish::stopCars) outcome.entrance->object().SetActive(false);
   if (showRecordPanel && (GMS::newPersonalBest || GMS::newCarBest))
     GMS::TranslatePanel(recordPanel, GMS::bottomPanelPosition, GMS::zeroPosition, !RaceFinish::stopCars, true,
                         GMS::upDownPanelSpeed);
+  if (!RaceFinish::stopCars) return;
+  // The camera cuts to the opponent next, and both are the player's.
+  outcome.entrance->object().SetActive(false);
+  recordPanel->object().SetActive(false);
 }
 
 }  // namespace game
