@@ -139,6 +139,8 @@ void ColorPickerControl::Frame() {
   if (std::exchange(last, value()) != value()) {
     current = {last->r, last->g, last->b, current.a};
     RGBChanged();
+    // The swatch that was picked isn't the colour's any more.
+    for (auto& swatches : object().GetAllInChildren<ColorPickerPresets>()) swatches->DisableSelectionImage();
   }
   pureColor->color = Shade(hue, 1, 1);
   cursor->anchorMin = cursor->anchorMax = {saturation, brightness};

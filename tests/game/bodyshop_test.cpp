@@ -400,8 +400,11 @@ TEST_F(BodyShopTest, ColoursArePickedAndKept) {
       EXPECT_NEAR(now, wanted, 1e-5f);
   }
   EXPECT_EQ(shown.spoilerColor, shown.carColor) << "it is painted like the car";
+  Frame();
+  EXPECT_TRUE(IsShown("presetSelectionImage"));
   shown.carColor = {0.4f, 0, 0};
   Frame();
+  EXPECT_FALSE(IsShown("presetSelectionImage")) << "the swatch has another colour";
   paint.PickHue(1 / 3.f);
   EXPECT_NEAR(shown.carColor.g, 0.4f, 1e-5f);
   EXPECT_NEAR(shown.carColor.r, 0, 1e-5f);
