@@ -164,7 +164,7 @@ void Conifer(const Piece& p) {
   s.Paint("foliage", {0.10f, 0.07f, 0.04f});
   s.Post(Vec3(0), {0, height * 0.3f, 0}, 0.16f, 0.12f, 5);
   Color green(s.Random(0.04f, 0.09f), s.Random(0.08f, 0.13f), s.Random(0.025f, 0.05f));
-  int tiers = p.isNear ? 4 : 2;
+  int tiers = p.isNear ? 4 : 3;
   for (int t = 0; t < tiers; ++t) {
     float low = height * (0.16f + 0.78f * float(t) / float(tiers)) - height * 0.04f;
     float high = std::min(height, low + height * (1.25f / float(tiers)));
@@ -186,7 +186,8 @@ void LeafyTree(const Piece& p) {
       Lerp(p("from", Color(0.045f, 0.085f, 0.022f)), p("to", Color(0.10f, 0.11f, 0.03f)), s.Random(0, 1));
   if (!p.isNear) {
     s.Paint("foliage", leaves, 0.35f);
-    return s.Blob({0, height * 0.66f, 0}, {crown, crown * 1.2f, crown}, 0.2f, 0);
+    s.Blob({0, height * 0.58f, 0}, {crown, crown * 0.85f, crown}, 0.16f, 1);
+    return s.Blob({crown * 0.2f, height * 0.78f, 0}, {crown * 0.7f, crown * 0.75f, crown * 0.7f}, 0.16f, 1);
   }
   // Tufts around a trunk, the lower ones wider and darker.
   for (int i = 0; i < 6; ++i) {
