@@ -388,7 +388,8 @@ void View::DrawScene(const Camera& camera, const gpu::Target& target, const Mat4
     // Skip what would be only a speck. In the blurred reflection, larger things can be skipped too.
     float size = glm::length(item.halfSize);
     if (size < item.far * (mirrored ? 0.012f : 0.0007f)) continue;
-    float reach = mirrored ? item.material->mirroredUpTo : drawDistance;
+    // Tall things stand out against the sky, so they are drawn from farther away.
+    float reach = mirrored ? item.material->mirroredUpTo : drawDistance * std::max(item.halfSize.y / 10, 1.f);
     if (DistanceToBox(eye, item.middle, item.halfSize) > reach) continue;
     seen.push_back(&item);
   }

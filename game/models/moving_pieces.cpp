@@ -26,6 +26,7 @@ Scenery ModelFor(Object& object, const Piece& p) {
 
 void Turbine(const Piece& p) {
   float height = p("height", 44), reach = height * 0.5f;
+  p.s.Group("Turbines");  // They come into view together with their rotors, not with what stands around them.
   p.s.Paint("panel", kWhitePaint, 0.8f);
   p.s.Post(Vec3(0), {0, height, 0}, 1.5f, 0.8f, 8);
   p.s.Box({-1, height - 0.4f, -2}, {1, height + 1.8f, 4});

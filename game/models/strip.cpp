@@ -268,8 +268,8 @@ class StripBuilder {
   }
 
   void DistanceBoards() {
-    auto figures = std::make_shared<Mesh>();
-    for (int hundred = 1; hundred <= 8; ++hundred)
+    for (int hundred = 1; hundred <= 8; ++hundred) {
+      auto figures = std::make_shared<Mesh>();
       for (int side : {-1, 1}) {
         Vec3 at(7.3f, 0, float(hundred) * 100);
         scenery.Place(at, side);
@@ -283,8 +283,9 @@ class StripBuilder {
         AddFigures(*figures, std::to_string(hundred * (GMS::kph ? 100 : 110)),  // metres or yards
                    {at.x * float(side), 1.68f, at.z - 0.11f}, 0.74f, {1, 0.55f, 0.12f});
       }
-    figures->parts = {{"digits", 0, uint32_t(figures->indices.size())}};
-    Show(into, "DistanceFigures", figures).castsShadow = false;
+      figures->parts = {{"digits", 0, uint32_t(figures->indices.size())}};
+      Show(into, "DistanceFigures", figures).castsShadow = false;
+    }
   }
 
   void Gantry(Object& at, float height, const std::string& banner) {
