@@ -1,7 +1,7 @@
 // What stands beside a strip, in the light of its masts and in its fog. The diffuse tier lights it by the vertex,
 // the bump tier by the pixel, and the standard tier adds reflections.
 #include "solid.glsl"
-varying vec4 vFinish;  // gloss, fog
+varying vec4 vFinish;  // gloss, fog, opacity
 varying vec3 vShine;
 varying vec3 vShown;
 
@@ -26,7 +26,16 @@ void main() {
 #endif
   vec4 color = uParts[int(aPart.x) * 2], shine = uParts[int(aPart.x) * 2 + 1];
   vColor.rgb *= color.rgb;
-  vFinish = vec4(shine.a, FogAt(vPlace), 0.0, 0.0);
+  vFinish = vec4(shine.a, FogAt(vPlace), 1.0, 0.0);
+  if (aUv.x < 0.0) {  // A post of that radius. It is at least as wide as a pixel, or it would break up and flicker.
+    vec3 up = vec3(uViewProjection[0].y, uViewProjection[1].y, uViewProjection[2].y);
+    float radius = max(-aUv.x, 1.5 * gl_Position.w * uScreen.w / length(up));
+    gl_Position += uViewProjection * vec4(vNormal * (radius + aUv.x), 0.0);
+    shine.rgb *= -aUv.x / radius;
+#ifdef WIRE
+    vFinish.z = -aUv.x / radius;
+#endif
+  }
   vShine = vColor.rgb * shine.rgb;
 #if TIER == 0
   vShown = Developed(mix(Lit(normalize(vNormal)), uFog.rgb, vFinish.y));
@@ -37,7 +46,7 @@ void main() {
 out vec4 result;
 void main() {
 #if TIER == 0 && !defined(WATER)
-  result = vec4(vShown, 1.0);
+  result = vec4(vShown, vFinish.z);
 #else
   vec3 N = normalize(vNormal), V = normalize(uEye.xyz - vPlace);
   float fog = vFinish.y;
@@ -50,6 +59,6 @@ void main() {
   float gloss = vFinish.x, F = 0.04 + 0.5 * Grazing(clamp(dot(N, V), 0.0, 1.0));
   seen += Reflected(reflect(-V, N), 0.8 - 0.5 * gloss) * (F * gloss);
 #endif
-  result = vec4(Developed(mix(seen, uFog.rgb, fog)), 1.0);
+  result = vec4(Developed(mix(seen, uFog.rgb, fog)), vFinish.z);
 #endif
 }

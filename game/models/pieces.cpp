@@ -90,7 +90,7 @@ void Stand(const Piece& p) {
   }
   s.Quad({depth, 0, 0}, {depth, top, 0}, {depth, top, length}, {depth, 0, length}, 0.5f);
 
-  s.Paint("steel", {0.45f, 0.46f, 0.48f});
+  s.Paint("wire", {0.45f, 0.46f, 0.48f});
   s.Box({0.02f, front + 0.9f, 0}, {0.07f, front + 0.95f, length});
   for (float z = 0.05f; z < length; z += 3) s.Box({0.02f, front, z}, {0.06f, front + 0.9f, z + 0.05f});
 
@@ -234,7 +234,7 @@ void Pole(const Piece& p) {  // It includes the wires to the next pole.
   s.Paint("steel", {0.10f, 0.06f, 0.04f});
   s.Post(Vec3(0), {0, 8.2f, 0}, 0.13f, 0.09f, 6);
   for (float y : {7.3f, 6.5f}) s.Box({-1.1f, y, -0.06f}, {1.1f, y + 0.13f, 0.06f});
-  s.Paint("steel", kDark);
+  s.Paint("wire", kDark);
   for (float x : {-1.f, 0.f, 1.f}) {
     Vec3 last(x, 7.5f, 0);
     for (int i = 1; i <= 4; ++i) {
@@ -252,6 +252,7 @@ void Fence(const Piece& p) {
   float step = p("step", 8), height = p("height", 1.1f);
   s.Paint("building", wood);
   s.Box({-0.06f, 0, 0}, {0.06f, height, 0.12f});
+  s.Paint("wire", wood);
   for (float share : {0.42f, 0.84f})
     s.Box({-0.03f, height * share, 0.1f}, {0.03f, height * share + 0.1f, step});
 }
@@ -260,7 +261,7 @@ void Fence(const Piece& p) {
 void CatchFence(const Piece& p) {
   Scenery& s = p.s;
   float step = p("step", 6);
-  s.Paint("steel", {0.34f, 0.35f, 0.37f});
+  s.Paint("wire", {0.34f, 0.35f, 0.37f});
   s.Post(Vec3(0), {0, 2.3f, 0}, 0.05f, 0.05f, 5);
   s.Post({0, 2.3f, 0}, {-0.45f, 2.8f, 0}, 0.05f, 0.04f, 5);
   for (float y : {1.0f, 1.65f, 2.3f}) s.Beam({0, y, 0}, {0, y, step}, 0.03f);

@@ -139,7 +139,15 @@ void Scenery::Quad(Vec3 a, Vec3 b, Vec3 c, Vec3 d, float lightLow, float lightHi
 }
 
 void Scenery::Box(Vec3 from, Vec3 to) {
-  Vec3 l = glm::min(from, to), h = glm::max(from, to);
+  Vec3 l = glm::min(from, to), h = glm::max(from, to), size = h - l;
+  int along = size.x > std::max(size.y, size.z) ? 0 : size.y > size.z ? 1 : 2;
+  float a = size[(along + 1) % 3], b = size[(along + 2) % 3];
+  if (a + b < 0.19f && std::max(a, b) < 2.1f * std::min(a, b) && size[along] > 5 * (a + b)) {  // a thin bar
+    Vec3 half(0);
+    half[along] = size[along] / 2;
+    float radius = (a + b) * 0.3536f;
+    return Post((l + h) * 0.5f - half, (l + h) * 0.5f + half, radius, radius, 4, true);
+  }
   float low = l.y < 0.3f ? shade : Lerp(shade, 1.f, 0.6f);
   const Vec2 around[5] = {{l.x, l.z}, {h.x, l.z}, {h.x, h.z}, {l.x, h.z}, {l.x, l.z}};
   for (int i = 0; i < 4; ++i) {
@@ -163,18 +171,25 @@ void Scenery::Post(Vec3 from, Vec3 to, float radius, float radiusTo, int sides, 
     float angle = (float(i) + 0.5f) * 2 * kPi / float(sides);
     return u * std::cos(angle) + v * std::sin(angle);
   };
-  float low = from.y < 0.3f ? shade : 1;
+  float low = from.y < 0.3f ? shade : 1, widest = std::max(radius, radiusTo);
+  bool isSmooth = sides > 4 || widest < 0.07f;
+  bool isThin = isSmooth && widest < 0.25f;  // The shader reads their radius, to keep them visible from afar.
   for (int i = 0; i < sides; ++i) {
     Vec3 p = out(i), q = out(i + 1);
     Vertex corners[4];
-    const Vec3 places[4] = {from + p * radius, to + p * radiusTo, to + q * radiusTo, from + q * radius};
     for (int k = 0; k < 4; ++k) {
-      Vec3 normal = sides > 4 ? (k < 2 ? p : q) : glm::normalize(p + q);  // Smooth or flat shading.
-      corners[k] = {ToStrip(places[k]), glm::mat3(place) * normal, {0, 0}, color, k == 0 || k == 3 ? low : 1};
+      bool isEnd = k == 1 || k == 2;
+      float r = isEnd ? radiusTo : radius;
+      Vec3 outwards = k < 2 ? p : q, normal = isSmooth ? outwards : glm::normalize(p + q);
+      corners[k] = {ToStrip((isEnd ? to : from) + outwards * r),
+                    glm::mat3(place) * normal,
+                    {isThin ? -r : 0, 0},
+                    color,
+                    isEnd ? 1 : low};
     }
     Add(corners, 4);
     if (!closed) continue;
-    for (Vertex& corner : corners) corner.normal = glm::mat3(place) * axis;
+    for (Vertex& corner : corners) corner.normal = glm::mat3(place) * axis, corner.uv = Vec2(0);
     Vertex end[3] = {{ToStrip(to), corners[1].normal, {0, 0}, color, 1}, corners[2], corners[1]};
     Vertex start[3] = {{ToStrip(from), -corners[1].normal, {0, 0}, color, low}, corners[0], corners[3]};
     start[1].normal = start[2].normal = start[0].normal;

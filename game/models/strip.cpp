@@ -298,15 +298,17 @@ class StripBuilder {
       float x = side * 6.95f;
       for (float z : {0.f, deep})
         for (float dx : {-0.3f, 0.3f}) s.Post({x + dx, 0, z}, {x + dx, height + tall, z}, 0.06f, 0.06f, 6);
-      for (float y = 0.5f; y < height - 0.4f; y += 1.2f) {
-        s.Beam({x - 0.3f, y, 0}, {x + 0.3f, y + 0.6f, 0}, 0.05f),
-            s.Beam({x + 0.3f, y + 0.6f, 0}, {x - 0.3f, y + 1.2f, 0}, 0.05f);
-        s.Beam({x - side * 0.3f, y, 0}, {x - side * 0.3f, y + 1.1f, deep}, 0.05f);
-      }
       s.Box({x - 0.5f, 0, -0.25f}, {x + 0.5f, 0.22f, deep + 0.25f});
     }
     for (float y : {height, height + tall})
       for (float z : {0.f, deep}) s.Post({-7.25f, y, z}, {7.25f, y, z}, 0.06f, 0.06f, 6);
+    s.Paint("wire", paint);
+    for (float side : {-1.f, 1.f})
+      for (float x = side * 6.95f, y = 0.5f; y < height - 0.4f; y += 1.2f) {
+        s.Beam({x - 0.3f, y, 0}, {x + 0.3f, y + 0.6f, 0}, 0.05f);
+        s.Beam({x + 0.3f, y + 0.6f, 0}, {x - 0.3f, y + 1.2f, 0}, 0.05f);
+        s.Beam({x - side * 0.3f, y, 0}, {x - side * 0.3f, y + 1.1f, deep}, 0.05f);
+      }
     for (int i = 0; i < 12; ++i) {
       float x = -7 + float(i) * 7 / 6, up = i & 1 ? tall : 0;
       for (float z : {0.f, deep}) s.Beam({x, height + up, z}, {x + 7.f / 6, height + tall - up, z}, 0.05f);

@@ -60,6 +60,37 @@ TEST_F(SceneryTest, EveryPropStandsOnItsStripAndMoves) {
   EXPECT_NEAR(Find<MeshRenderer>("Tube").materials[0]->colors["_Color"].g, 0.63f * 2.6f, 1e-4f);
 }
 
+TEST_F(SceneryTest, AWireInTheDistanceIsUnbroken) {
+  if (!Renderer::Open(Renderer::kOffscreen, 320, 180)) GTEST_SKIP() << "no off-screen pictures here";
+  Scene(R"(<camera tag="MainCamera"/><object name="Wires"/>)");
+  Frame();
+  auto look = [](int quality) {
+    Renderer::SetQuality(quality);
+    Renderer::Draw();
+    return Renderer::ReadBack();
+  };
+  Picture before[3];
+  for (int quality : {0, 1, 2}) before[quality] = look(quality);
+  Scenery wires(Find("Wires"), 1e6f, 1);
+  wires.Paint("wire", Color(), 1);
+  wires.Beam({-60, -6, 40}, {60, 6, 40}, 0.08f);  // a third of a pixel
+  wires.Finish();
+  for (int quality : {0, 1, 2}) {
+    auto after = look(quality);
+    int gaps = 0;
+    for (int x = 0; x < after.width; ++x) {
+      int most = 0;
+      for (int y = 0; y < after.height; ++y) {
+        size_t green = size_t(y * after.width + x) * 4 + 1;
+        most = std::max(most, after.pixels[green] - before[quality].pixels[green]);
+      }
+      gaps += most < 6;
+    }
+    EXPECT_EQ(gaps, 0) << quality;
+  }
+  Renderer::Close();
+}
+
 TEST_F(SceneryTest, PeopleStandAroundAHouseAndNotInIt) {
   pugi::xml_document plan;
   plan.load_string(R"(<strip><people x="0 8" z="-9 9" count="60"/><box x="2" z="-5" to="4 2 9"/></strip>)");
