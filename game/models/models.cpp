@@ -260,8 +260,6 @@ void AddBody(const CarModel& model, Object& car, int number) {
     Object& holder = *part.name ? Child(shell, part.name) : shell;
     auto& renderer = holder.Add<MeshRenderer>();
     renderer.SetMesh(part.mesh);
-    // Paint and glass make the outline; the trim adds nothing to the shadow but triangles.
-    renderer.castsShadow = !*part.name || holder.name == "Standard";
     for (size_t i = 0; i < part.mesh->parts.size(); ++i) {
       auto& name = part.mesh->parts[i].material;
       if (name != "paint" && name != "glass") continue;
