@@ -288,7 +288,7 @@ void AddBody(const CarModel& model, Object& car, int number) {
       Vec3 at = front ? b.headlight : b.tailLight;
       auto& flare = Child(flares, "Flare", at * Vec3(side, 1, 1)).Add<engine::Flare>();
       flare.color = front ? engine::Color(1, 0.97f, 0.9f) : engine::Color(1, 0.01f, 0.01f);
-      flare.size = front ? 0.3f : 0.2f;
+      flare.size = front ? 0.3f : 0.14f;
       flare.brightness = 0.6f;
       flare.facing = true;
       if (!front) flare.object().SetLocalEuler({0, 180, 0});
