@@ -954,7 +954,14 @@ struct Phase {
 };
 void PrintTo(const Phase& phase, std::ostream* out) { *out << phase.name; }
 struct OnlinePeer : Online, testing::WithParamInterface<Phase> {
-  void ExpectLobby() {
+  // The player may read his results to the end.
+  void ExpectLobby(const char* farewell = "ChallengerLeftRoomText") {
+    if (ResultsScreen::resultIsOn) {
+      Seconds(20);
+      ASSERT_TRUE(GMS::race && !GMS::loading);
+      EXPECT_EQ(Says("waitTextBottom"), Tr(farewell));
+      Find<ResultsTabMenu>("ResultsTabMenu").ResultsNext();
+    }
     ASSERT_TRUE(Until(5, [] { return GMS::lobby && !GMS::loading && !Cards::Other(); }));
     Seconds(1);
     EXPECT_TRUE(PlayerCar() && !OpponentCar());
@@ -969,11 +976,14 @@ TEST_P(OnlinePeer, MayLeave) {
   bool hasResults = ResultsScreen::resultIsOn;
   peer.peer = 0;
   ExpectLobby();
-  Seconds(5);
-  EXPECT_EQ(Notice(), Tr(wasInLobby ? "ChallengerLeftRoomText" : "ChallengerLeftRaceText") +
-                          (hasBegun && !hasResults ? "\n" + Tr("YouHaveWonText") : ""));
-  EXPECT_TRUE(IsShown("singleButton"));
-  EXPECT_EQ(peer.state, Relay::kInRoom) << "the host waits for the next one";
+  if (!hasResults) {
+    Seconds(5);
+    EXPECT_EQ(Notice(), Tr(wasInLobby ? "ChallengerLeftRoomText" : "ChallengerLeftRaceText") +
+                            (hasBegun ? "\n" + Tr("YouHaveWonText") : ""));
+    EXPECT_TRUE(IsShown("singleButton"));
+    EXPECT_EQ(peer.state, Relay::kInRoom) << "the host waits for the next one";
+  }
+  EXPECT_TRUE(Until(20, [&] { return peer.state == Relay::kInRoom; })) << "the next one can come";
   EXPECT_EQ(GMS::winsOnline, hasBegun) << "whoever leaves a race has lost it";
   EXPECT_EQ(GMS::mvPoints > GMS::multiplayerGainPoints, hasBegun);
 }
@@ -999,12 +1009,12 @@ TEST_P(OnlinePeer, MayBeLostWithTheRelay) {
   bool hasBegun = Race::christmasEnded, isOver = PlayerModel() && PlayerModel()->carFinish;
   bool hasResults = ResultsScreen::resultIsOn;
   peer.Disconnect();
-  ExpectLobby();
+  ExpectLobby("Offline");
   EXPECT_EQ(GMS::losesOnline, hasBegun && !isOver);
   EXPECT_EQ(GMS::winsOnline, isOver);
-  EXPECT_EQ(Notice(), Tr("Offline") + (!hasBegun || hasResults ? ""
-                                       : isOver                ? "\n" + Tr("YouHaveWonText")
-                                                               : "\n" + Tr("YouHaveLostText")));
+  EXPECT_EQ(Notice(), hasResults  ? ""
+                      : !hasBegun ? Tr("Offline")
+                                  : Tr("Offline") + "\n" + Tr(isOver ? "YouHaveWonText" : "YouHaveLostText"));
 }
 
 TEST_P(OnlinePeer, MayTalkNonsense) {

@@ -106,7 +106,8 @@ class NetGlobalEventListener : public GlobalEventListener {
     auto reason = Manager::disconnectReason;
     Manager::shutDownNet = true;
     Manager::isInRoom = false;
-    MultiplayerWaitScript::isAlone = reason != Manager::kOffline && RaceGoesOn();
+    MultiplayerWaitScript::isAlone =
+        (reason != Manager::kOffline || ResultsScreen::resultIsOn) && RaceGoesOn();
     if (MultiplayerWaitScript::isAlone) return;
     PartFromChallenger();
     ResetCards(reason == Manager::kNoSuitableRoom && MyLobbyNetPlayer::ready);
@@ -208,9 +209,10 @@ class NetGlobalEventListener : public GlobalEventListener {
   // A countdown only falls, whatever the host says.
   static void Lower(int& seconds, int received) { seconds = std::min(seconds, std::max(received, 0)); }
 
-  // Once the challenger has told his result, the player can race it without him, and see his own.
+  // Once the challenger has told his result, the player can race it without him, and read the results for as
+  // long as he likes.
   bool RaceGoesOn() const {
-    return GMS::race && !GMS::loading && Race::christmasEnded && !ResultsScreen::resultIsOn &&
+    return GMS::race && !GMS::loading && Race::christmasEnded &&
            (result || RaceFinish::inst->readyToShowWinner);
   }
 

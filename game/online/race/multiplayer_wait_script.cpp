@@ -107,7 +107,7 @@ void MultiplayerWaitScript::RaceFinishTimerDisplay() {
 
 void MultiplayerWaitScript::EndTimerDisplay() {
   bool own = OwnCar()->readyToLeaveRace, other = OtherCar()->state.ReadyToLeaveRace;
-  if (!ResultsScreen::resultIsOn || !(own || other)) return;
+  if (isAlone || !ResultsScreen::resultIsOn || !(own || other)) return;
   endTimerDone |= own && other;
   Count<EndTimerCountDown>(end, endTimeToDisplay, true, endTimerDone);
   if (endTimerDone || endTimeToDisplay < 1)
@@ -135,7 +135,11 @@ std::string MultiplayerWaitScript::MainLine() const {
 
 std::string MultiplayerWaitScript::BottomLine() const {
   bool own = OwnCar()->readyToLeaveRace, other = OtherCar()->state.ReadyToLeaveRace;
-  if (!ResultsScreen::resultIsOn || own == other) return "";
+  if (!ResultsScreen::resultIsOn) return "";
+  if (isAlone)
+    return Tr(MyLobbyManager::disconnectReason == MyLobbyManager::kOffline ? "Offline"
+                                                                           : "ChallengerLeftRoomText");
+  if (own == other) return "";
   return Tr(own ? "WaitingForChallengerToContinueText" : "ChallengerWaitingToContinueText") + "\n" +
          Counter("ReturningToLobbyText", endTimeToDisplay);
 }
