@@ -154,9 +154,12 @@ struct Online : WorldTest {
     ShowCards();
     Seconds(0.5f);
   }
-  void ShowCards() {
+  void GiveCards() {
     for (int card : {0, 1}) peer.Say(NetSpawn{.templateId = NetObjectTemplates::PlayerInfo, .entity = card});
     peer.coming.push_back(NetMessage::OfControl(1));
+  }
+  void ShowCards() {
+    GiveCards();
     TellBothCards(false);
   }
   static LobbyCommand Card(bool isReady) {
@@ -1065,6 +1068,17 @@ struct OnlineGuest : Online {
         Until(20, [] { return engine::Scenes::Current() == "Race3" && CameraRace::isAnimationFinish; }));
   }
 };
+
+TEST_F(OnlineGuest, SeesHisOwnCardBeforeADistantHostHasFilledIt) {
+  Search();
+  peer.rooms = {Room("theirs")};
+  ASSERT_TRUE(Until(10, Network::HasPeer));
+  GiveCards();
+  Frames(2);
+  auto& card = Find("OwnCard");
+  EXPECT_TRUE(engine::FindNear(card, "CardContent")->activeInHierarchy());
+  EXPECT_EQ(engine::FindNear(card, "playerName")->Get<engine::Text>()->text, GMS::playerName);
+}
 
 TEST_F(OnlineGuest, IsNeitherDraggedAlongNorHeldByHisHost) {
   Visit();

@@ -123,6 +123,10 @@ void MyLobbyNetPlayer::SimulateController() {
   input.Tame();
   Network::QueueInput(*this, *command);
   Log::Info(std::string("queue Input =========") + (input.Ready ? "True" : "False"));
+  if (state->Name.empty()) {  // The player needn't wait until his host sends back what is on his own card.
+    input.Ready = false;
+    ExecuteCommand(*command);
+  }
 }
 
 // The car and its figures are taken over only together with a new name.
