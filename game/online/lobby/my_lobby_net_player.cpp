@@ -24,10 +24,11 @@ using engine::Log;
 namespace {
 int RoundedForCard(float value) { return int(engine::RoundHalfEven(value)); }
 
-// A card carries whole km/h. They are chosen so that it shows the same speed as the player's results.
+// A card carries whole km/h. Rounding them once more must not change what the player reads in his results.
 int SpeedForCard(float kmh) {
   float unit = GMS::speedConversion;
-  return RoundedForCard(float(RoundedForCard(kmh * unit)) / unit);
+  int whole = RoundedForCard(kmh), shown = RoundedForCard(kmh * unit);
+  return RoundedForCard(float(whole) * unit) == shown ? whole : RoundedForCard(float(shown) / unit);
 }
 
 std::string RecordText(float time, float none, int speed) {
