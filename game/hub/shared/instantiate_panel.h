@@ -69,7 +69,7 @@ namespace game {
   POPUP(MultiplayerInfoPanel, multiplayerInfoPanel, "UI/MultiplayerInfo", kOnce | kAlone) \
   POPUP(Cluster, clusterPanel, "UI/ClusterMainPanel", kFresh, "RacePanel") \
   POPUP(MultiplayerCluster, clusterMultiplayerPanel, "UI/ClusterMultiplayerMainPanel", kFresh, "RacePanel") \
-  POPUP(MultiplayerWaitPanel, multiplayerWaitPanel, "UI/MultiplayerWaitPanel", kFresh)
+  POPUP(MultiplayerWaitPanel, multiplayerWaitPanel, "UI/MultiplayerWaitPanel", kFresh, "CanvasComment")
 
 #define MV_MAP_POPUPS(POPUP) \
   POPUP(TournamentForfeitPanel, tournamentForfeitPanel, "UI/MainMenu/ForfeitTournamentPanel", kPopup & ~kCounts, &Popups::openForfeitTournament) \
