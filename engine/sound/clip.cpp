@@ -57,13 +57,17 @@ class Maker {
     if (thread.joinable()) thread.join();
     isOver = false;
   }
-  void Add(Clip::Make make, std::unique_ptr<Clip::Writer> writer) {
+  void Add(Clip::Make make, std::unique_ptr<Clip::Writer> writer, const Clip::Samples* samples) {
     std::lock_guard hold(mutex);
     // Quick scene changes would pile up tracks that nobody waits for any more, each with all its samples.
     std::erase_if(jobs, [](Job& job) { return !job.writer->Add({}); });
-    jobs.push_back({std::move(make), std::move(writer)});
+    jobs.push_back({std::move(make), std::move(writer), samples});
     if (!thread.joinable()) thread = std::thread([this] { Work(); });
     wake.notify_one();
+  }
+  void Hurry(const Clip::Samples* samples) {
+    std::lock_guard hold(mutex);
+    std::stable_partition(jobs.begin(), jobs.end(), [=](const Job& job) { return job.samples == samples; });
   }
   std::atomic<bool> isOver = false;
 
@@ -71,6 +75,7 @@ class Maker {
   struct Job {
     Clip::Make make;
     std::unique_ptr<Clip::Writer> writer;
+    const Clip::Samples* samples;
   };
   void Work() {
     std::unique_lock hold(mutex);
@@ -181,12 +186,19 @@ std::vector<std::string> Clip::Provided() {
 }
 
 std::shared_ptr<Clip::Samples> Clip::Want() {
-  if (samples) return samples;
+  if (samples) {
+    if (samples->ready < frames) makers[0].Hurry(samples.get());
+    return samples;
+  }
   auto wanted = std::make_shared<Samples>();
   wanted->data.resize(size_t(frames) * channels);
-  if (make) makers[IsLong()].Add(make, std::make_unique<Writer>(wanted, *this));
+  if (make) makers[IsLong()].Add(make, std::make_unique<Writer>(wanted, *this), wanted.get());
   if (!IsLong()) samples = wanted;
   return wanted;
+}
+
+void Clip::Expect() {
+  if (!samples && !IsLong()) Want();
 }
 
 void Clip::StopMaking() {

@@ -40,8 +40,9 @@ class Clip {
   static void Provide(std::string name, float seconds, int channels, Make make);
   static std::vector<std::string> Provided();
 
-  // Returns the samples, which may still be incomplete.
+  // Returns the samples, which may still be incomplete. They come before those that are only expected.
   std::shared_ptr<Samples> Want();
+  void Expect();                       // Has the samples of a short clip ready before it plays.
   std::vector<float> MakeNow() const;  // Generates all samples on the calling thread.
   static void StopMaking();            // Call it before the program ends.
 

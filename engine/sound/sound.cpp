@@ -149,6 +149,7 @@ void Sound::Update() {
     if (!isActive && s->wasActive) s->Stop();
     if (isActive && !s->wasActive && s->playOnStart && !s->isPlaying()) s->Play();
     s->wasActive = isActive;
+    if (s->clip && Output::IsOpen()) s->clip->Expect();
   }
 
   Ear ear = Listen();

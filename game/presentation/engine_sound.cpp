@@ -12,7 +12,7 @@ namespace game {
 using namespace engine;
 
 void EngineSound::Started() {
-  if (!GMS::race && !GMS::drive) return SetEnabled(false);                        // Cars on show are quiet.
+  isHeard = GMS::race || GMS::drive;
   if (object().GetInParents<ComputerControleScript>()) return SetEnabled(false);  // It has a ComputerAudio.
   for (auto* o = &object(); o && !car; o = o->Parent())
     for (auto& behaviour : o->GetAll<Behaviour>())
@@ -23,7 +23,8 @@ SoundSource& EngineSound::Add(const std::string& clip) {
   auto& source = object().Add<SoundSource>();
   source.clip = Clip::Load(clip);
   source.group = "EngineVolume";
-  source.loop = source.playOnStart = true;
+  source.loop = true;
+  source.playOnStart = isHeard;
   source.spatial = 1;
   source.minDistance = 6, source.maxDistance = 160;
   source.rollOff = &GMS::soundRollOffCurve;
@@ -42,6 +43,7 @@ void EngineSound::Choose(int newKind) {
       if (!source) source = Add(EngineLoops::Name(kind, isLoaded, i));
       source->Stop();
       source->clip = Clip::Load(EngineLoops::Name(kind, isLoaded, i));
+      if (!isHeard) continue;
       source->time = EngineLoops::AnyCycle(i);
       source->Play();
     }
@@ -51,6 +53,7 @@ void EngineSound::Choose(int newKind) {
 void EngineSound::Frame() {
   if (!car) return;
   Choose(EngineLoops::Kind(car->numberCylinders, car->engineMaxRpm));
+  if (!isHeard) return;
   float glide = Clamp01(Clock::deltaTime * 14), throttle = Clamp01(std::abs(car->TPS));
   load += (throttle - load) * glide;
   rpm += (car->rpm - rpm) * glide;  // The needle may tremble from frame to frame, an engine can't.

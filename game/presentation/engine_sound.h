@@ -20,6 +20,7 @@ class EngineSound : public engine::Behaviour {
   const Drivetrain* car = nullptr;
   engine::Ref<engine::Object> body;  // The object of that car.
   int kind = 0;
+  bool isHeard = false;  // Cars on show are quiet, but have their sounds ready.
   float rpm = 0, load = 0, boost = 0;
   engine::Ref<engine::SoundSource> loops[2][4], turbo;  // The loops for coasting, then those under load.
 };

@@ -246,6 +246,18 @@ TEST_F(SoundTest, WhatHasEndedStaysSilent) {
   }
 }
 
+TEST_F(SoundTest, IsGeneratedBeforeItPlays) {
+  ASSERT_TRUE(Sound::OpenCapture());
+  std::atomic<bool> isMade = false;
+  source.clip = Tone(1);
+  source.clip->make = [&](Clip::Writer&) {
+    isMade = true;
+    isMade.notify_one();
+  };
+  Sound::Update();
+  isMade.wait(false);
+}
+
 TEST_F(SoundTest, TheSoundsOfOneObjectBeginTogether) {
   ASSERT_TRUE(Sound::OpenCapture());
   std::atomic<bool> mayBeMade = false;
