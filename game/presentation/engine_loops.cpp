@@ -32,7 +32,7 @@ class Pipe {
 };
 
 struct Character {
-  int cylinders;
+  int kind;             // The number of cylinders, or kHighRevving.
   const char* banks;    // The exhaust pipe that each firing goes to, in turn.
   float pipes[2];       // Their lengths in metres.
   float rough, rasp;    // How much the firings differ, and the noise of the gas.
@@ -47,13 +47,15 @@ constexpr Character kCharacters[] = {
     {16, "LR", {3.1f, 3.4f}, 0.08f, 0.8f, 4400, 2.1f},
 };
 
+int Cylinders(const Character& c) { return c.kind == EngineLoops::kHighRevving ? 8 : c.kind; }
+
 float Rpm(int speed) {
   return speed == EngineLoops::kTwoOctavesUp ? 4 * EngineLoops::kSpeeds[0] : EngineLoops::kSpeeds[speed];
 }
 
 std::vector<float> EngineLoop(const Character& c, float rpm, bool isLoaded,
                               int frames = int(EngineLoops::kSeconds * kRate)) {
-  int firings = c.cylinders == EngineLoops::kHighRevving ? 8 : c.cylinders;
+  int firings = Cylinders(c);
   float cycle = 120 / rpm;  // The time in which every cylinder fires once.
   int cycles = int(std::lround(EngineLoops::kSeconds / cycle));
   cycle = float(frames) / cycles;  // Whole cycles fill the loop.
@@ -61,7 +63,7 @@ std::vector<float> EngineLoop(const Character& c, float rpm, bool isLoaded,
   // Each firing sends a pulse of gas into its pipe.
   std::vector<float> gas[2]{std::vector<float>(frames), std::vector<float>(frames)}, rush(frames);
   int turns = int(std::char_traits<char>::length(c.banks));
-  Noise chance(unsigned(c.cylinders * 31 + rpm));
+  Noise chance(unsigned(c.kind * 31 + rpm));
   std::vector<float> habit(firings);
   for (auto& h : habit) h = 1 + c.rough * chance();
   float width = cycle / firings * 0.07f + 0.0002f * kRate;
@@ -105,41 +107,37 @@ std::vector<float> EngineLoop(const Character& c, float rpm, bool isLoaded,
   return out;
 }
 
-// The starter turns, the engine catches, revs once and settles.
-Stereo StartEngine(int frames) {
-  Patch starter{.seconds = 1,
-                .layers = {{.wave = Wave::kSaw,
-                            .length = 0.85f,
-                            .volume = 0.5f,
-                            .fall = 0.2f,
-                            .from = 88,
-                            .to = 104,
-                            .low = 1900,
-                            .high = 150,
-                            .shake = 0.7f,
-                            .shakeRate = 8.5f},
-                           {.wave = Wave::kSaw,
-                            .length = 0.85f,
-                            .volume = 0.12f,
-                            .fall = 0.2f,
-                            .from = 790,
-                            .to = 930,
-                            .low = 3000,
-                            .shake = 0.5f,
-                            .shakeRate = 8.5f},
-                           {.wave = Wave::kNoise,
-                            .length = 0.85f,
-                            .volume = 0.12f,
-                            .fall = 0.2f,
-                            .low = 2500,
-                            .high = 500,
-                            .shake = 0.9f,
-                            .shakeRate = 8.5f}}};
+// The starter turns, the engine catches, revs once and settles. Each compression holds the starter up for a
+// moment; the more cylinders, the bigger and lower it is and the more smoothly it turns.
+Stereo StartEngine(const Character& c, int frames) {
+  constexpr float kCrankingRpm = 250;
+  float cylinders = float(Cylinders(c)), held = std::sqrt(4 / cylinders), pitch = std::sqrt(held);
+  Patch starter{
+      .seconds = 1,
+      .layers = {{.wave = Wave::kSaw,
+                  .volume = 0.5f,
+                  .from = 88 * pitch,
+                  .to = 104 * pitch,
+                  .low = 1900,
+                  .high = 150,
+                  .shake = 0.7f * held},
+                 {.wave = Wave::kSaw,
+                  .volume = 0.12f,
+                  .from = 790 * pitch,
+                  .to = 930 * pitch,
+                  .low = 3000,
+                  .shake = 0.5f * held},
+                 {.wave = Wave::kNoise, .volume = 0.12f, .low = 2500, .high = 500, .shake = 0.9f * held}}};
+  for (auto& layer : starter.layers) {
+    layer.length = 0.85f;
+    layer.fall = 0.2f;
+    layer.shakeRate = cylinders * kCrankingRpm / 120;
+  }
   Stereo sound = Render(starter);
   sound.resize(size_t(frames) * 2);
   std::vector<float> loops[2][4];
   for (int i = 0; i < 4; ++i)
-    for (int load : {0, 1}) loops[load][i] = EngineLoop(kCharacters[2], EngineLoops::kSpeeds[i], load);
+    for (int load : {0, 1}) loops[load][i] = EngineLoop(c, EngineLoops::kSpeeds[i], load);
   double at[4]{};
   for (int i = int(0.72f * kRate); i < frames; ++i) {
     float t = float(i) / kRate - 0.72f, rise = std::min(t / 0.35f, 1.f);
@@ -160,15 +158,16 @@ Stereo StartEngine(int frames) {
 }
 
 const bool provided = [] {
-  engine::Clip::Provide("start-engine", 3.4f, 2,
-                        [](engine::Clip::Writer& to) { to.Add(StartEngine(to.frames)); });
-  for (auto& c : kCharacters)
+  for (auto& c : kCharacters) {
+    engine::Clip::Provide(EngineLoops::Starter(c.kind), 3.4f, 2,
+                          [&c](engine::Clip::Writer& to) { to.Add(StartEngine(c, to.frames)); });
     for (int speed = 0; speed <= EngineLoops::kTwoOctavesUp; ++speed)
       for (bool isLoaded : {true, false})
-        engine::Clip::Provide(EngineLoops::Name(c.cylinders, isLoaded, speed), EngineLoops::kSeconds, 1,
+        engine::Clip::Provide(EngineLoops::Name(c.kind, isLoaded, speed), EngineLoops::kSeconds, 1,
                               [&c, speed, isLoaded](engine::Clip::Writer& to) {
                                 to.Add(EngineLoop(c, Rpm(speed), isLoaded, to.frames));
                               });
+  }
   return true;
 }();
 }  // namespace
@@ -193,6 +192,8 @@ float EngineLoops::AnyCycle(int speed) {
   int cycles = int(std::lround(Rpm(speed) * kSeconds / 120));
   return kSeconds * float(engine::Random::Range(0, cycles)) / float(cycles);
 }
+
+std::string EngineLoops::Starter(int kind) { return "start-engine" + std::to_string(kind); }
 
 std::string EngineLoops::Name(int kind, bool isLoaded, int speed) {
   return "engine" + std::to_string(kind) + (isLoaded ? "-load" : "-coast") + std::to_string(speed);

@@ -22,5 +22,6 @@ struct EngineLoops {
   // and stay in step; otherwise they would cancel each other out.
   static float AnyCycle(int speed);
   static std::string Name(int kind, bool isLoaded, int speed);
+  static std::string Starter(int kind);  // The sound of an engine of that kind being started.
 };
 }  // namespace game

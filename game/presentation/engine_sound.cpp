@@ -6,6 +6,7 @@
 #include "game/car/drivetrain.h"
 #include "game/opponent/computer_controle_script.h"
 #include "game/presentation/engine_loops.h"
+#include "game/presentation/game_sounds.h"
 #include "game/state/gms.h"
 
 namespace game {
@@ -48,6 +49,8 @@ void EngineSound::Choose(int newKind) {
       source->Play();
     }
   if (!turbo) turbo = Add("turbo");
+  if (auto sounds = GameSounds::inst; sounds && !isHeard)
+    sounds->startEngine->clip = Clip::Load(EngineLoops::Starter(kind));
 }
 
 void EngineSound::Frame() {

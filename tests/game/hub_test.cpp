@@ -171,6 +171,20 @@ TEST_F(HubTest, ABoughtCarIsTheMainCarAndStaysIt) {
   EXPECT_FALSE(GameSounds::inst->startEngine->isPlaying()) << "its car has gone";
 }
 
+TEST_F(HubTest, EachKindOfEngineHasItsStart) {
+  struct {
+    int car;
+    const char* sound;
+  } cases[] = {{1, "start-engine4"}, {9, "start-engine9"}, {11, "start-engine8"}, {19, "start-engine12"}};
+  for (auto& c : cases) {
+    Show(c.car);
+    Frame();
+    Hub().CarSelected();
+    EXPECT_TRUE(GameSounds::inst->startEngine->isPlaying());
+    EXPECT_EQ(GameSounds::inst->startEngine->clip->name, c.sound) << c.car;
+  }
+}
+
 TEST_F(HubTest, TheCarouselGoesRoundAndTheBarKeepsTheMainCar) {
   Seconds(2);
   std::string rating = Says("potentialValueText"), car = Says("selectedCarName");
