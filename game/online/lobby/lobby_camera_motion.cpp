@@ -10,6 +10,7 @@ namespace {
 
 // Records whether the player's car stands alone in the room. It moves no camera itself.
 struct CameraForLobby : engine::Behaviour {
+  int Order() const override { return 10; }  // A car may have arrived in this frame.
   bool hasTwoCars = false;
   void Frame() override {
     if (MultiplayerCars::playerCarControleScript)
@@ -25,6 +26,7 @@ BEHAVIOUR(MyCameraLobbyScript)
 // The lobby's cameras: the cinematic one outside a room, one cut-scene for a car alone and one for two.
 class LobbyCameraMotion : public engine::Behaviour {
  public:
+  int Order() const override { return 20; }
   void Frame() override {
     if (GMS::loading) return;
     bool isInRoom = MyLobbyManager::isInRoom;
