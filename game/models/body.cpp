@@ -36,8 +36,8 @@ class BodyBuilder {
     if (design.screen[0] != 0) Screen(), SteeringWheel();
     Fit();
     for (int axle : {0, 1}) Arch(axle);
-    body.headlight = MiddleOf({"drl", "lamp", "headlight"}, 1);
-    body.tailLight = MiddleOf({"tail"}, -1);
+    if (body.headlight.x == 0) body.headlight = MiddleOf({"drl", "lamp", "headlight"}, 1);
+    if (body.tailLight.x == 0) body.tailLight = MiddleOf({"tail"}, -1);
     for (auto& face : body.shape.faces) {
       if (face.material == kGap) face.material = kPaint;
       for (auto& c : face.corners) c.grid = Vec2(c.gap, 0);
@@ -500,6 +500,13 @@ class BodyBuilder {
     body.isRearEngined = design.isRearEngined;
     body.engineCover = body.isRearEngined ? top(0.5f - design.wheelbase * 0.5f) : body.hood;
     body.plate = Vec3(0, 0.5f, body.tailZ);
+    for (auto& d : design.details) {  // The outermost round lamps are the ones that glow.
+      bool isFront = d.view == 'F';
+      Vec3& lamp = isFront ? body.headlight : body.tailLight;
+      if (d.kind == Detail::kEye && d.material == MaterialNumber(isFront ? "lamp" : "tail") &&
+          d.at.x > lamp.x && Touch(2, isFront ? 1 : -1, Vec2(d.at), hit))
+        lamp = hit.at;
+    }
   }
 
   void Attach(const Detail& d) {
@@ -655,7 +662,9 @@ class BodyBuilder {
     for (Vec3& p : body.pipes) p = place(p);
     for (auto& stack : body.stacks) stack = {place(stack.end), place(stack.away)};
     if (design.driver.y > 0) body.driver = place(design.driver);
-    for (Vec3* p : {&body.spoiler, &body.hood, &body.engineCover, &body.plate}) *p = place(*p);
+    for (Vec3* p :
+         {&body.spoiler, &body.hood, &body.engineCover, &body.plate, &body.headlight, &body.tailLight})
+      *p = place(*p);
     body.noseZ = lengthwise(body.noseZ), body.tailZ = end;
     body.halfWidth = half, body.height = upwards(design.height), body.sill = sill;
     body.cowlZ = lengthwise(design.rows[3].z), body.doorZ = lengthwise(design.door);

@@ -293,6 +293,22 @@ TEST(Models, LicencePlatesLieBesideTheGapsOfTheTail) {
   }
 }
 
+TEST(Models, LampsGlowWhereTheirGlassIs) {
+  for (int car = 0; car <= 26; ++car) {  // the cars on offer
+    Body built = BuildBody(PlanOf(car));
+    float front = 1, rear = 1;
+    for (auto& face : built.shape.faces) {
+      Vec3 middle(0);
+      for (auto& c : face.corners) middle += c.at / float(face.corners.size());
+      auto material = MaterialName(face.material);
+      if (material == "lamp" || material == "drl" || material == "headlight")
+        front = std::min(front, glm::distance(middle, built.headlight));
+      if (material == "tail") rear = std::min(rear, glm::distance(middle, built.tailLight));
+    }
+    EXPECT_TRUE(front < 0.05f && rear < 0.05f) << "car " << car << ": " << front << ", " << rear;
+  }
+}
+
 TEST(Models, EveryWheelHasTheSizeThatCarsScale) {
   for (int set = 1; set <= 60; ++set) {
     SCOPED_TRACE(set);
