@@ -738,12 +738,14 @@ TEST_F(Online, AFalseStartLosesByDistanceButCanWinByTime) {
   ShiftToTheLine();
   EXPECT_TRUE(MultiplayerCars::playerCarControleScript->state.FalseStart);
   peer.car.CarReactionTimer = 0.5f, peer.car.CarTrapSpeed = 100;
-  peer.Say(CarReliableEvent{true, false, CarTimer::playTime + 1, GMS::distance});
+  peer.Say(CarReliableEvent{true, false, CarTimer::playTime + 1, GMS::distance - 30});
   ASSERT_TRUE(Until(20, [] { return ResultsScreen::skip; }));
   EXPECT_TRUE(RaceFinish::winnerByTime && !RaceFinish::winnerByDistance &&
               InResults("falseStartImage").activeAndEnabled());
   EXPECT_EQ(InResults("playerName").color, InResults("falseStartImage").color) << "it is about him";
   EXPECT_THAT(InResults("playerReaction").text, testing::StartsWith("-01."));
+  EXPECT_EQ(MultiplayerResults::inst->mvPointsGain, 0);
+  EXPECT_EQ(MultiplayerResults::inst->mvPointsGain2, GMS::multiplayerGainPoints);
 }
 
 TEST_F(Online, ACarThatCrossesTheLineTooLateHasNotFinished) {

@@ -102,7 +102,8 @@ void MultiplayerResults::CalculateMVPointGains() {
     return std::clamp(Rounded(factor * GMS::Proportionalize(lead, 0, whole, 0, float(most))), 0, most);
   };
   bool isWalkover = RaceFinish::winnerByTime && !other.hasFinished;
-  mvPointsGain = own.hasFinished ? gain(own.place - other.place, kLead) : 0;
+  // Who jumps the lights has lost by distance, however far he led.
+  mvPointsGain = own.hasFinished && !own.falseStart ? gain(own.place - other.place, kLead) : 0;
   mvPointsGain2 = isWalkover ? gain(kTime, kTime) : own.hasFinished ? gain(other.time - own.time, kTime) : 0;
   mvPointsCombined = mvPointsGain + mvPointsGain2;
   multplayerGainsPointsCombinedWithBonus = Rounded(GMS::mvPointsGainBonus * float(most));
