@@ -129,8 +129,8 @@ void ArrowSign(const Piece& p) {
   auto& arrow = p.s.Spawn("Arrow", {0, height + 0.3f, 0});
   auto s = ModelFor(arrow, p);
   s.Paint("sign", p("color", Color(0.9f, 0.35f, 0.04f)), 1);
-  s.Beam({-1.6f, 0, 0}, {1.4f, 0, 0}, 0.4f);
-  for (float y : {-0.9f, 0.9f}) s.Beam({0.6f, y, 0}, {1.6f, 0, 0}, 0.4f);
+  s.Box({-1.6f, -0.22f, -0.2f}, {0.4f, 0.22f, 0.2f});
+  s.Post({0.8f, 0, 0.2f}, {0.8f, 0, -0.2f}, 0.95f, 0.95f, 3, true);  // a triangle
   Dress(arrow, s).Add<Arrow>();
 }
 
