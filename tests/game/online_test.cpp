@@ -1080,6 +1080,11 @@ TEST_F(OnlineGuest, SeesHisOwnCardBeforeADistantHostHasFilledIt) {
   auto& card = Find("OwnCard");
   EXPECT_TRUE(engine::FindNear(card, "CardContent")->activeInHierarchy());
   EXPECT_EQ(engine::FindNear(card, "playerName")->Get<engine::Text>()->text, GMS::playerName);
+
+  GMS::mvPoints = 40;  // from a race
+  card.Get<MyLobbyNetPlayer>()->SceneLoaded(NetScenes::MultiPlayerLobby);
+  Frames(2);
+  EXPECT_TRUE(engine::FindNear(card, "pointsValueText")->Get<engine::Text>()->text.ends_with(">40"));
 }
 
 TEST_F(OnlineGuest, IsNeitherDraggedAlongNorHeldByHisHost) {

@@ -124,8 +124,8 @@ void MyLobbyNetPlayer::SimulateController() {
   input.Tame();
   Network::QueueInput(*this, *command);
   Log::Info(std::string("queue Input =========") + (input.Ready ? "True" : "False"));
-  if (state->Name.empty()) {  // The player needn't wait until his host sends back what is on his own card.
-    input.Ready = false;
+  if (!entity.isOwner) {  // The player needn't wait until his host sends back what is on his own card.
+    input.Ready = state->Ready;
     ExecuteCommand(*command);
   }
 }
