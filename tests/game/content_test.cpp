@@ -9,6 +9,7 @@
 #include "engine/storage/files.h"
 #include "engine/ui/fonts.h"
 #include "engine/ui/style.h"
+#include "engine/ui/text_layout.h"
 #include "game/state/localizatron.h"
 #include "tests/support/world.h"
 
@@ -90,7 +91,29 @@ struct Content : WorldTest, testing::WithParamInterface<std::string> {
       if (name == "icon" && !value.empty() && !Fonts::Icon(value) && !Style::Made(value))
         ADD_FAILURE() << Elements::Where(node) << ": no icon is called " << value;
     }
+    if (node.name() == std::string("button")) LookAtButton(node);
     for (auto child : node.children()) LookAt(child);
+  }
+
+  // A button whose width stands in its file shows its whole text in every language.
+  static void LookAtButton(const pugi::xml_node& node) {
+    std::string key = node.attribute("text").value();
+    auto size = Value(node.attribute("size").value()).As<Vec2>();
+    if (!key.starts_with("@") || size.x <= 0) return;
+    pugi::xml_document alone;
+    auto button = alone.append_child("button");
+    for (auto a : node.attributes())
+      if (a.name() != std::string("press")) button.append_copy(a);
+    for (auto* language : {"English", "French", "Spanish"}) {
+      game::Localizatron::SetLanguage(language);
+      auto& place = Object::Create("Place");
+      Elements::BuildChildren(place, alone);
+      auto text = place.GetInChildren<Text>();
+      text->text = game::Localizatron::Translate(key.substr(1));
+      auto& glyphs = TextLayout::Of(*text, size, text->layout).glyphs;
+      EXPECT_NE(glyphs.back().code, 0x2026u) << Elements::Where(node) << " cuts " << text->text;
+      place.DestroyNow();
+    }
   }
 };
 

@@ -2,8 +2,6 @@
 #include <numeric>
 
 #include "engine/scene/templates.h"
-#include "engine/ui/rectangle.h"
-#include "engine/ui/text_layout.h"
 #include "engine/ui/widgets.h"
 #include "game/bodyshop/car_style.h"
 #include "game/car/car_controle_script.h"
@@ -255,16 +253,6 @@ TEST_F(ObjectivesTest, FiveTasksAndTheirSum) {
   EXPECT_EQ(std::accumulate(ObjectifPanel::objectifList.begin(), ObjectifPanel::objectifList.end(), 0,
                             [](int sum, auto& task) { return sum + task.count; }),
             0);
-}
-
-TEST_F(ObjectivesTest, TheButtonHasRoomForItsWordInEachLanguage) {
-  auto& label = Find<engine::Text>("Claim");
-  for (int language : {1, 2, 0}) {
-    GMS::SetLanguage(language);
-    Frame();
-    auto& shown = engine::TextLayout::Of(label, label.object().rectangle->Size(), label.layout).glyphs;
-    EXPECT_NE(shown.back().code, 0x2026u) << label.text;
-  }
 }
 
 TEST_F(ObjectivesTest, ADamagedListIsMended) {
