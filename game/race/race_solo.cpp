@@ -111,8 +111,9 @@ void RaceSolo::Watch(Drivetrain& car, float z) {
 bool RaceSolo::Finish(Drivetrain& car, float z) {
   if (challenge->measure == Challenge::kSpeed) {
     bool isReached = z < distance;
-    trapSpeed =
-        isReached ? car.carSpeed : GMS::RegularizeSpeed(car.carSpeed, car.speed, z, car.posZ, distance);
+    // The target is reached by rounded km/h. In mph the same speed could read lower than the target.
+    trapSpeed = isReached ? std::max(car.carSpeed, challenge->target)
+                          : GMS::RegularizeSpeed(car.carSpeed, car.speed, z, car.posZ, distance);
     return isReached || trapSpeed >= challenge->target;
   }
   if (challenge->measure == Challenge::kTime) {

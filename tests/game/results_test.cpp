@@ -462,6 +462,7 @@ TEST_F(ResultsTest, AChallengeEndsWhereItsFigureIsMeasured) {
     EXPECT_EQ(GMS::wins + GMS::loses, runs + c.isOver) << "it counts at once";
     EXPECT_EQ(RaceSolo::challengeFinish, c.isOver);
     EXPECT_EQ(RaceSolo::challengeCompleted, c.won);
+    EXPECT_TRUE(!c.won || c.speed < 150 || RaceSolo::inst->trapSpeed >= 200) << "no winner reads below it";
     EXPECT_TRUE(c.speed > 99 || CarTimerTo100::recordTo100 == CarUpgrades::kNoRecordTo100);
     c.menu = false;
   }
