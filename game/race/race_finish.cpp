@@ -113,10 +113,12 @@ void RaceFinish::WatchLine(const Car& player, const Car& computer) {
   if (playerOver || player.Z() < GMS::distance || (isZoomFinishOn && !GMS::isMultiPlayer)) return;
   playerOver = true;
   GameSounds::PlayerFinishSound();
-  if (GMS::isMultiPlayer)
+  if (GMS::isMultiPlayer) {
     Race::finish = true;
-  else
+    StopNitro();  // The challenger may take a while.
+  } else {
     Run(Finish());
+  }
 }
 
 void RaceFinish::WaitAtLine() {
@@ -151,10 +153,14 @@ void RaceFinish::ZoomFinish(const Car& player, const Car& computer) {
   zoomRatio = 1 - (GMS::distance - leader.Z()) / distanceMinus;
 }
 
-engine::Sequence RaceFinish::Finish() {
-  GMS::myZoomTimeScale = 1;
+void RaceFinish::StopNitro() {
   if (CarNitro::nitroOn) CarNitro::inst->NitroActivated();
   if (CarMultiplayerNitro::nitroOn) CarMultiplayerNitro::inst->NitroActivated();
+}
+
+engine::Sequence RaceFinish::Finish() {
+  GMS::myZoomTimeScale = 1;
+  StopNitro();
   co_await GMS::secondDelay;
   Race::finish = true;
   co_await GMS::twoSecondDelay;

@@ -64,6 +64,7 @@ class RaceFinish : public engine::Behaviour {
   void RegularGame(const Car& player, const Car& computer);
   void MultiplayerGame(const Car& player, const Car& computer);
   void StartFinishMultiplayer();
+  static void StopNitro();
   engine::Sequence Finish();
   engine::Sequence FinishMultiplayer();
   bool HaveBothTold() const;  // Online: each device has the other's result.

@@ -669,6 +669,17 @@ TEST_F(Online, NitroBurnsFromItsOwnTankAndIsToldToTheChallenger) {
   EXPECT_NEAR(body.burn, 0, 0.11f) << "over to -1 in a third of a second, and half-way back";
 }
 
+TEST_F(Online, NitroGoesOutAtTheLineThoughTheChallengerStillRaces) {
+  Launch();
+  StartCluster::inst->Nitro();
+  Seconds(0.5f);
+  EXPECT_TRUE(CarMultiplayerNitro::nitroOn);
+  PlayerCar()->localPosition.z = GMS::distance + 1;
+  Frames(2);
+  EXPECT_TRUE(Race::finish);
+  EXPECT_FALSE(CarMultiplayerNitro::nitroOn || MultiplayerCars::playerCarControleScript->state.NitroOn);
+}
+
 TEST_F(Online, TheChallengersCarFollowsHisState) {
   peer.car.WheelFrontSize = {0.8f, 0.9f, 0.9f};
   GoToLine();
