@@ -57,9 +57,12 @@ void EngineSound::Frame() {
   if (!car) return;
   Choose(EngineLoops::Kind(car->numberCylinders, car->engineMaxRpm));
   if (!isHeard) return;
-  float glide = Clamp01(Clock::deltaTime * 14), throttle = Clamp01(std::abs(car->TPS));
+  float glide = Clamp01(Clock::deltaTime * 14);
+  // Beyond the line `TPS` stays where it was, though the driver has lifted off.
+  float throttle = car->accelerate && !car->held ? Clamp01(std::abs(car->TPS)) : 0;
   load += (throttle - load) * glide;
-  rpm += (car->rpm - rpm) * glide;  // The needle may tremble from frame to frame, an engine can't.
+  rpm += (car->rpm - rpm) * glide;           // The needle may tremble from frame to frame, an engine can't.
+  if (car->held) load = 0, rpm = car->idle;  // The results stop the car with a cut.
   auto mix = EngineLoops::Mix(rpm);
   float share = Clamp01(rpm / std::max(car->engineMaxRpm, 1.f));
   // When the results shrink the challenger's car away, its engine dies away with it.

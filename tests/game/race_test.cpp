@@ -71,6 +71,16 @@ struct RaceTest : WorldTest {
         cluster.GearUp();
     }
   }
+  // Whether the player's engine is heard under load.
+  static bool SoundsPulling() {
+    float load = 0, coast = 0;
+    for (auto& sound : Player().object().GetAllInChildren<engine::SoundSource>()) {
+      if (!sound->clip) continue;
+      if (sound->clip->name.find("-load") != std::string::npos) load += sound->volume;
+      if (sound->clip->name.find("-coast") != std::string::npos) coast += sound->volume;
+    }
+    return load > coast;
+  }
   static std::string Lamps() {
     std::string lit;
     for (auto* lamp : Find("lamps").Children()) lit += lamp->activeSelf() ? '*' : '.';
@@ -238,10 +248,12 @@ TEST_F(RaceTest, ARaceRunsFromTheLightsToTheMap) {
   SkipIntro();
   Drive();
   EXPECT_TRUE(Player().carFinish);
+  EXPECT_TRUE(SoundsPulling());
   int gear = Player().gear;
   StartCluster::inst->GearDown();
   Seconds(0.3f);
   EXPECT_EQ(Player().gear, gear) << "behind the finish nobody shifts";
+  EXPECT_FALSE(SoundsPulling()) << "behind the finish the driver lifts off";
   EXPECT_TRUE(Race::isRaceFinish);
   EXPECT_FALSE(Race::finish);
   EXPECT_TRUE(CarTimer::playTime > 10 && CarTimer::playTime < 20) << CarTimer::playTime;

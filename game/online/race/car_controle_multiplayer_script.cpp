@@ -187,13 +187,14 @@ void CarControleMultiplayerScript::Follow() {
   if (plate) plate->text = GMS::computerName;
 
   // Sounds, effects and cameras read these fields of any car.
-  currentSpeed = RaceFinish::stopCars ? 0 : state.CurrentSpeed;
+  held = RaceFinish::stopCars;
+  currentSpeed = held ? 0 : state.CurrentSpeed;
   carSpeed = currentSpeed * 3.6f;
-  bool isRevving = GMS::race && state.MaxRpm > 0 && !RaceFinish::stopCars;
+  bool isRevving = GMS::race && state.MaxRpm > 0 && !held;
   rpm = isRevving ? state.Rpm : idle;
   if (isRevving) engineMaxRpm = std::max(state.MaxRpm, 1.f);
   TPS = state.Tps;
-  accelerate = TPS > 0;
+  accelerate = TPS > 0 && !state.CarFinish;
   canCheckForSpeedRecord = carStart = currentSpeed > 0;
   gear = currentSpeed > 0 ? 2 : 1;
 
