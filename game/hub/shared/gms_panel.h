@@ -50,7 +50,7 @@ class GMSPanel : public engine::Behaviour {
   using Text = engine::Text;
 
   Wired<Object> versionPanel{this, "versionPanel"}, backButton{this, "backButton"},
-      carPanel{this, "MaintenanceButton"};
+      carPanel{this, "SelectedCar"};
   Wired<Text> versionNumberText{this, "versionNumberText"};
   Wired<Text> playerLevel{this, "playerLevel"};
   Wired<engine::Image> experienceFillImage{this, "experienceFillImage"};
