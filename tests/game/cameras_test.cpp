@@ -142,6 +142,22 @@ TEST_F(RaceCamerasTest, EachViewHasItsCameraAndTheChosenOneIsKept) {
   EXPECT_EQ(Director().cameraView, 1) << "the next race begins with it";
 }
 
+TEST_F(RaceCamerasTest, InAPauseTheFreeViewIsThereInItsFirstFrame) {
+  Start();
+  SkipIntro();
+  Seconds(2);
+  TopPanelRace::inst->Pause();
+  Frame();
+  auto& eye = GMS::myMainCamera->object();
+  Vec3 chase = eye.Position();
+  TopPanelRace::inst->CameraAngle();
+  Frame();
+  Vec3 first = eye.Position();
+  EXPECT_GT(glm::distance(first, chase), 3);
+  Seconds(1);
+  EXPECT_LT(glm::distance(first, eye.Position()), 0.1f);
+}
+
 TEST_F(RaceCamerasTest, RunnerStaysBetweenTheCarsAndNearThePlayers) {
   struct {
     float player, opponent, runner;

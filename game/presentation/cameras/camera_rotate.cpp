@@ -113,8 +113,17 @@ void CameraRotate::RecallRaceView() {
   if (auto view = RaceView()) xDeg = view->xDeg, yDeg = view->yDeg, desiredDistance = view->distance;
 }
 
-// Others may have moved the camera while it was off.
-void CameraRotate::Enabled() { rotation = object().Rotation(); }
+// Others may have moved the camera while it was off. While time stands still no blend leads to its view, so
+// it is there at once.
+void CameraRotate::Enabled() {
+  rotation = object().Rotation();
+  if (!mainCamera || Clock::timeScale > 0) return;
+  if (IsInRace()) FollowCar();
+  if (!targetObject) return;
+  rotation = engine::Euler({yDeg, xDeg, 0});
+  currentDistance = desiredDistance;
+  Place();
+}
 
 // It takes a moment, as a blend from this camera still shows its lens.
 void CameraRotate::ResetLens() {
