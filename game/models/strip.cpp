@@ -97,7 +97,8 @@ class Weather : public Behaviour {
     if (!camera || !drops || !splashes || Clock::deltaTime <= 0) return;
     Vec3 at = camera->object().Position(), way = at - last;
     last = at;
-    if (glm::length(way) > 20) return;  // The camera has cut to another shot.
+    constexpr float kFastest = 200;  // m/s. No camera drives faster; it has cut to another shot.
+    if (glm::length(way) > kFastest * Clock::deltaTime) way = Vec3(0);
     Vec3 fall = Vec3(0, -11, 0) - way / Clock::deltaTime;
     float falling = at.z > roof.x && at.z < roof.y ? 0 : strength;
     lens->wetness = MoveTowards(lens->wetness, falling, Clock::deltaTime);

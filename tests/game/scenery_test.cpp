@@ -3,6 +3,7 @@
 #include <pugixml.hpp>
 #include <set>
 
+#include "engine/graphics/particles.h"
 #include "engine/graphics/renderables.h"
 #include "engine/graphics/renderer.h"
 #include "game/car/cars_in_play.h"
@@ -188,6 +189,9 @@ TEST_F(SceneryTest, RainReachesTheLensButNotUnderTheRoofOrInTheNextScene) {
     Seconds(1);
     EXPECT_EQ(ScreenEffect::Active<Rain>()->wetness > 0, isWet) << z;
   }
+  Find("Main Camera").localPosition.x += 10;
+  Frame();
+  EXPECT_NEAR(Find<Particles>("Rain(Clone)").speed, 11, 0.1f) << "a cut to another shot is no gust";
   Scene("");
   EXPECT_FALSE(ScreenEffect::Active<Rain>());
 }
