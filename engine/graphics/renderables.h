@@ -34,6 +34,7 @@ class Flare : public Listed<Flare> {
   Color color;
   float size = 0.4f, brightness = 1;
   bool facing = false;  // It is seen only from the front.
+  float apart = 0;      // The distance between the two lamps of a pair, which shine alike.
 };
 
 // Gives everything below `subject` reflections of its own. Its cube maps show the location from `cubeMaps`

@@ -121,18 +121,21 @@ void View::Collect(const Frame2D& frame2D) {
   auto main = Camera::Main();
   for (auto* flare : Flare::All()) {
     if (!main || !main->flares || !flare->activeAndEnabled() || flare->brightness <= 0) continue;
-    Vec3 at = flare->object().Position(), toEye = main->object().Position() - at;
+    auto& lamp = flare->object();
+    Vec3 eye = main->object().Position(), middle = lamp.Position();
     float shine = flare->brightness;
-    if (flare->facing) {  // The surface around the lamp would cut through its shine.
-      Vec3 way = glm::normalize(toEye);
-      shine *= SmoothStep(0.6f, 1.f, glm::dot(flare->object().Forward(), way));
-      at += way * flare->size;
-    }
+    // From the side, the surface around a lamp would cut through its shine.
+    if (flare->facing) shine *= SmoothStep(0.6f, 1.f, glm::dot(lamp.Forward(), glm::normalize(eye - middle)));
     if (shine <= 0) continue;
     auto& c = flare->color;
-    for (Vec2 corner : {Vec2(-1, -1), Vec2(1, -1), Vec2(1, 1), Vec2(-1, -1), Vec2(1, 1), Vec2(-1, 1)})
-      flares.vertices.push_back({at, Vec3(0), corner * flare->size, corner * 0.5f + 0.5f,
-                                 Color(c.r * shine, c.g * shine, c.b * shine)});
+    Vec3 aside = lamp.Right() * flare->apart * 0.5f;
+    for (Vec3 at : {middle - aside, middle + aside}) {
+      if (flare->facing) at += glm::normalize(eye - at) * flare->size;
+      for (Vec2 corner : {Vec2(-1, -1), Vec2(1, -1), Vec2(1, 1), Vec2(-1, -1), Vec2(1, 1), Vec2(-1, 1)})
+        flares.vertices.push_back({at, Vec3(0), corner * flare->size, corner * 0.5f + 0.5f,
+                                   Color(c.r * shine, c.g * shine, c.b * shine)});
+      if (flare->apart == 0) break;
+    }
   }
   if (!flares.vertices.empty()) sprites.push_back(std::move(flares));
 }

@@ -283,16 +283,16 @@ void AddBody(const CarModel& model, Object& car, int number) {
   AddDriver(b, shell);
 
   Object& flares = Child(shell, "Flares");
-  for (bool front : {true, false})
-    for (float side : {-1.f, 1.f}) {
-      Vec3 at = front ? b.headlight : b.tailLight;
-      auto& flare = Child(flares, "Flare", at * Vec3(side, 1, 1)).Add<engine::Flare>();
-      flare.color = front ? engine::Color(1, 0.97f, 0.9f) : engine::Color(1, 0.01f, 0.01f);
-      flare.size = front ? 0.3f : 0.14f;
-      flare.brightness = 0.6f;
-      flare.facing = true;
-      if (!front) flare.object().SetLocalEuler({0, 180, 0});
-    }
+  for (bool front : {true, false}) {
+    Vec3 lamp = front ? b.headlight : b.tailLight;
+    auto& flare = Child(flares, "Flare", {0, lamp.y, lamp.z}).Add<engine::Flare>();
+    flare.color = front ? engine::Color(1, 0.97f, 0.9f) : engine::Color(1, 0.01f, 0.01f);
+    flare.size = front ? 0.3f : 0.14f;
+    flare.brightness = 0.6f;
+    flare.facing = true;
+    flare.apart = lamp.x * 2;
+    if (!front) flare.object().SetLocalEuler({0, 180, 0});
+  }
   Give(flares, "CarFlares");
 
   AddExhausts(b, shell);

@@ -162,6 +162,29 @@ TEST_F(Pictures, SmokeThinsOutTowardsWhatStandsInIt) {
   EXPECT_GT(thin, none + 2);
 }
 
+TEST_F(Pictures, APairOfLampsGlowsAlikeFromAnAngleAndNotAtAllFromBehind) {
+  MakeCamera();
+  auto& lamps = Object::Create("lamps").Add<Flare>();
+  lamps.object().localPosition = {0, 0, 4};
+  lamps.color = {1, 0, 0};
+  lamps.facing = true;
+  lamps.apart = 1.6f;
+  auto brightest = [&](float turn) {  // of the left and the right half
+    lamps.object().SetLocalEuler({0, 180 + turn, 0});
+    Renderer::Draw();
+    auto picture = Renderer::ReadBack();
+    std::array<int, 2> red{};
+    for (int i = 0; i < picture.width * picture.height; ++i) {
+      int& half = red[i % picture.width * 2 / picture.width];
+      half = std::max<int>(half, picture.pixels[i * 4] - picture.pixels[i * 4 + 2]);
+    }
+    return red;
+  };
+  auto [left, right] = brightest(30);
+  EXPECT_NEAR(left, right, 10);
+  EXPECT_GT(left, brightest(180)[0] + 50);
+}
+
 TEST_F(Pictures, AWiderScreenShowsMoreBesideTheCanvas) {
   ASSERT_TRUE(Renderer::Open(Renderer::kOffscreen, 420, 180));
   MakeCamera();
