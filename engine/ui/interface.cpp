@@ -200,6 +200,14 @@ void Move(Finger& finger, Vec2 point) {
   if (finger.dragging) Raise(finger.dragging, "dragged", finger.dragging->dragged, delta);
 }
 
+// A thumb that slips a little off what it pressed still means it. A pressed button even shrinks away from it.
+bool IsStillOn(Control& control, Vec2 point) {
+  constexpr Vec2 kSlip(24);  // canvas units, 2 mm on a phone
+  Vec2 inwards = glm::clamp(Flip(Interface::MiddleOf(control.object())) - point, -kSlip, kSlip);
+  return ControlOf(TargetAt(point).Get()) == &control ||
+         ControlOf(TargetAt(point + inwards).Get()) == &control;
+}
+
 void End(Finger& finger, Vec2 point, bool canceled) {
   Ref<Control> control = finger.pressed;
   bool hasDragged =
@@ -218,7 +226,7 @@ void End(Finger& finger, Vec2 point, bool canceled) {
   if (auto text = over && over == finger.target ? over->Get<Text>() : nullptr)
     if (auto link = text->LinkAt(point); !link.empty())
       World::Guard(text.Get(), "linkTapped", [&] { text->linkTapped.Raise(link); });
-  if (!control || hasDragged || ControlOf(over.Get()) != control.Get() || !control->IsInteractable()) return;
+  if (!control || hasDragged || !IsStillOn(*control, point) || !control->IsInteractable()) return;
   World::Guard(control.Get(), "clicked", [&] { control->OnClick(); });
   if (control) Raise(control, "clicked", control->clicked);
 }

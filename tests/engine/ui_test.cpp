@@ -108,6 +108,30 @@ TEST_F(Ui, ATouchReachesOnlyWhatIsOnTop) {
   EXPECT_EQ(Interface::WhyUntouchable(button.object()), "Go takes no touches now");
 }
 
+TEST_F(Ui, AThumbThatSlipsOffAButtonStillTapsIt) {
+  auto& button = MakeControl<Button>("Go", {100, 100}, {500, 80});
+  auto& beside = MakeControl<Button>("Beside", {100, 188}, {500, 80});
+  int taps = 0;
+  button.clicked.Add([&] { ++taps; });
+  beside.clicked.Add([&] { taps += 100; });
+  auto press = [&](Vec2 from, Vec2 to) {
+    Touch(0, from, Touch::kBegan);
+    for (int i = 0; i < 30; ++i) Frame();
+    Touch(0, to, Touch::kEnded);
+    Frame(0.7f);
+    return std::exchange(taps, 0);
+  };
+  EXPECT_EQ(press({101, 101}, {101, 101}), 1) << "it shrinks while it is pressed";
+  EXPECT_EQ(press({580, 110}, {585, 80}), 1);
+  EXPECT_EQ(press({580, 170}, {580, 195}), 1) << "what lights up is what acts";
+  EXPECT_EQ(press({580, 110}, {580, 60}), 0) << "who slides away has changed his mind";
+  EXPECT_EQ(press({580, 170}, {580, 230}), 0);
+  Touch(0, {580, 110}, Touch::kBegan);
+  Make("Popup", {0, 0}, {640, 360}).Add<Image>();
+  Touch(0, {580, 110}, Touch::kEnded);
+  EXPECT_EQ(taps, 0) << "something has come over it";
+}
+
 TEST_F(Ui, TapsDoNotAnswerTheQuestionThatComesUpBelowThem) {
   std::string taps;
   auto& ask = MakeControl<Button>("Ask", {100, 100}, {200, 80});
