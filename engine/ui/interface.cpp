@@ -6,6 +6,7 @@
 #include "engine/core/clock.h"
 #include "engine/core/world.h"
 #include "engine/graphics/camera.h"
+#include "engine/graphics/renderer.h"
 #include "engine/input/input.h"
 #include "engine/ui/answers_once.h"
 #include "engine/ui/leads_on.h"
@@ -179,10 +180,17 @@ void Begin(Finger& finger, Vec2 point) {
   if (control) Raise(control, "pressed", control->pressed);
 }
 
+// Returns in canvas units how far a finger may stray before it drags. In a small window that many units would
+// be too few pixels to hold a mouse still.
+float Leeway() {
+  Vec2 screen = glm::max(Renderer::ScreenSize(), 1);
+  return Interface::dragThreshold * std::max(Canvas::Around(screen).x / screen.x, 1.f);
+}
+
 void Move(Finger& finger, Vec2 point) {
   Vec2 way = point - finger.start, delta = point - std::exchange(finger.last, point);
   if (finger.pressed) finger.pressed->pointer = point;
-  if (!finger.dragging && glm::length(way) > Interface::dragThreshold) {
+  if (!finger.dragging && glm::length(way) > Leeway()) {
     if (finger.pressed && finger.pressed->WantsDrag(way)) {
       finger.dragging = finger.pressed;
     } else if (auto* scroll = ScrollAround(finger.target.Get(), way)) {

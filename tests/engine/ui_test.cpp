@@ -4,6 +4,7 @@
 #include "engine/core/world.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/draw2d.h"
+#include "engine/graphics/renderer.h"
 #include "engine/input/input.h"
 #include "engine/scene/document.h"
 #include "engine/scene/templates.h"
@@ -323,6 +324,14 @@ TEST_F(Ui, AListTakesTheFingerOverFromItsButtons) {
   EXPECT_FLOAT_EQ(content.rectangle->anchoredPosition.y, stopped);
   Tap({200, 190});
   EXPECT_NE(taps, 0) << "at rest it can be tapped at once";
+
+  for (int width : {640, 1280}) {
+    Renderer::Open(Renderer::kNone, width, width * 9 / 16);
+    Frame(0.7f);
+    taps = 0;
+    Drag({200, 190}, {200, 204});
+    EXPECT_EQ(taps != 0, width == 640) << "in a small window these are few pixels";
+  }
 
   scroll.SetNormalizedPosition({0, 0});
   EXPECT_FLOAT_EQ(content.rectangle->anchoredPosition.y, 520);
