@@ -135,7 +135,7 @@ std::string MultiplayerWaitScript::MainLine() const {
 
 std::string MultiplayerWaitScript::BottomLine() const {
   bool own = OwnCar()->readyToLeaveRace, other = OtherCar()->state.ReadyToLeaveRace;
-  if (!ResultsScreen::resultIsOn || GMS::cameraCheck) return "";
+  if (!GMS::canCheckForResult || GMS::cameraCheck) return "";  // The comments on the race need the room.
   if (isAlone)
     return Tr(MyLobbyManager::disconnectReason == MyLobbyManager::kOffline ? "Offline"
                                                                            : "ChallengerLeftRoomText");
