@@ -80,6 +80,15 @@ std::vector<float> InUse() {
   return build;
 }
 
+// Another car may have been measured since. But a rating is always the main car's, and it counts the wheels
+// that were bought in the meantime.
+void RestoreLastValues() {
+  const bool isRated = CarPanel::lastPotentialChecked;
+  const float rating = CarPanel::lastPotential;
+  CarPanel::LastValues() = lastValues;
+  if (isRated) CarPanel::lastPotential = rating;
+}
+
 void Use(const std::vector<float>& build) {
   auto value = build.begin();
   ForEachValue([&](auto& field) { field = std::remove_reference_t<decltype(field)>(*value++); });
@@ -93,7 +102,7 @@ void CreateCar::ChooseBuild() {
   if (!tries) tried = InUse(), lastValues = CarPanel::LastValues();
   if (tried == installed) return;
   Use(tries ? tried : installed);
-  if (tries) CarPanel::LastValues() = lastValues;  // Another car may have been measured since.
+  if (tries) RestoreLastValues();
   GMS::potentialChecked = false;
 }
 

@@ -13,6 +13,7 @@
 #include "game/hub/player_home.h"
 #include "game/hub/shared/cart_panel.h"
 #include "game/hub/shared/instantiate_panel.h"
+#include "game/records/car_logos.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
 #include "game/tutorial/tutorial_tune_panel.h"
@@ -473,5 +474,24 @@ TEST_F(BuilderTest, TheCartComparesWithTheInstalledBuildWhateverElseWasMeasured)
     Seconds(2);
   }
   EXPECT_EQ(before(), was);
+}
+
+TEST_F(BuilderTest, WheelsBoughtWhileChangesWaitCountInTheInstalledRating) {
+  Enter();
+  Seconds(3);
+  const float before = CarPanel::lastPotential;
+  Builder().Change(B::kMass, 1000);
+  Frames(3);
+  CarLogos::Of(0).wheelNumber = 10;
+  engine::Scenes::Load("PlayerHome");
+  Seconds(3);
+  const float installed = GMS::potential;
+  EXPECT_GT(installed, before);
+  engine::Scenes::Load("CreateCar");
+  Seconds(3);
+  EXPECT_EQ(CarPanel::lastPotential, installed);
+  Builder().Reset(CreateCar::kChassis);
+  Seconds(3);
+  EXPECT_EQ(GMS::potential, installed);
 }
 }  // namespace
