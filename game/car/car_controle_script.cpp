@@ -154,12 +154,12 @@ void CarControleScript::CaptureSpeed() {
 }
 
 void CarControleScript::Drive() {
+  bool isOver = Race::IsOverFor(*this);
+  if (isOver) accelerate = braked = false;
   if (gear == 1) {
     CarStart();
     accelerate ? AccelerateButton() : CompressionBrakeButton();
-  } else if (carFinish) {
-    accelerate = braked = false;
-  } else {
+  } else if (!isOver) {
     if (!GMS::HasPedal()) accelerate = true;
     accelerate ? AccelerateButton() : CompressionBrakeButton();
     BestShiftPoint();

@@ -54,7 +54,7 @@ void CarNitro::NitroActivated() {
   if (OwnTank().isOn) {
     Switch(false);
     TakeNitroFromCar();
-  } else if (X > 0 && !CarControleScript::carScript->carFinish) {
+  } else if (X > 0 && !Race::IsOverFor(*CarControleScript::carScript)) {
     Switch(true);
     collectNitro = Race::nitroUsed = true;
   }

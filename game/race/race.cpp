@@ -139,6 +139,8 @@ void Race::ShowWinner(int comment) {
     CommentPanel::PersonalBest(1);
 }
 
+bool Race::IsOverFor(const Drivetrain& player) { return player.carFinish || finish; }
+
 void Race::Leave() {
   if (TutorialRacePanel::obligatedPartDone && engine::Scenes::Exists("MainMenu"))
     LoadingPanel::inst->StartLoadingMainMenu();

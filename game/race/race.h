@@ -2,6 +2,7 @@
 #include "engine/core/behaviour.h"
 
 namespace game {
+class Drivetrain;
 
 // Runs the start lights. Its flags hold the phase of the race for every other behaviour.
 class Race : public engine::Behaviour {
@@ -32,6 +33,9 @@ class Race : public engine::Behaviour {
   void DisplayWhoWon();
   void DisplayWhoWonMultiplayer();
   static void Leave();  // back to the menus
+
+  // Online, a race can also end for a car that hasn't finished.
+  static bool IsOverFor(const Drivetrain& player);
 
   void Created() override;
   void Started() override;

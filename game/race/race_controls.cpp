@@ -44,10 +44,8 @@ class RaceControls : public engine::Behaviour {
   }
 
  private:
-  // An online race can end for a car that hasn't finished.
   static bool IsDriving() {
-    return CarControleScript::carScript && !CarControleScript::carScript->carFinish &&
-           !(GMS::race && Race::finish);
+    return CarControleScript::carScript && !Race::IsOverFor(*CarControleScript::carScript);
   }
 
   static void PauseIfDriving() {

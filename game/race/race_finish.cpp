@@ -187,6 +187,7 @@ void RaceFinish::RaceMultiplayerTimerDone() {
   if (!car.carFinish) {
     windParticle->SetActive(false);
     Race::finish = true;
+    StopNitro();
     car.canCheckForSpeedRecord = false;
     CarTimer::inst->AbandonTimer();
     car.SendReliableEvents();

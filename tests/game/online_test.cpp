@@ -771,6 +771,21 @@ TEST_F(Online, ACarThatCrossesTheLineTooLateHasNotFinished) {
             1);
 }
 
+TEST_F(Online, WhoseTimeIsUpLiftsOffAndDrivesNoMore) {
+  Launch();
+  peer.Say(CarReliableEvent{true, false, 6, GMS::distance});
+  ASSERT_TRUE(Until(18, [] { return MultiplayerWaitScript::raceFinishTimeToDisplay == 2; }));
+  StartCluster::inst->Nitro();
+  EXPECT_TRUE(PlayerModel()->accelerate && CarMultiplayerNitro::nitroOn);
+  ASSERT_TRUE(Until(4, [] { return Race::finish; }));
+  int gear = PlayerModel()->gear;
+  StartCluster::inst->GearUp();
+  StartCluster::inst->Nitro();
+  Frames(2);
+  EXPECT_EQ(PlayerModel()->gear, gear);
+  EXPECT_FALSE(PlayerModel()->carFinish || PlayerModel()->accelerate || CarMultiplayerNitro::nitroOn);
+}
+
 TEST_F(Online, WhoeverNeverStartsKeepsHisCarInViewAndHasNoReaction) {
   GoToLine();
   peer.car.ReadyToRace = true;

@@ -14,7 +14,7 @@ BEHAVIOUR(SpeedBlur)
 
 void SpeedBlur::LateFrame() {
   auto* car = GMS::race || GMS::drive ? PlayerModel() : nullptr;
-  isBlurring = car && car->currentSpeed > 0 && !car->carFinish && !Race::isFinishingRace;
+  isBlurring = car && car->currentSpeed > 0 && !Race::IsOverFor(*car) && !Race::isFinishingRace;
   blend = isBlurring
               ? std::clamp(car->carSpeed / 100 * (1.25f - std::abs(CameraMask::currentDot)), 0.f, maxBlend)
               : 0;

@@ -64,7 +64,8 @@ class ManualShifter : public engine::Behaviour {
   }
 
   static bool CanShift(const Drivetrain& car) {
-    return !GMS::pause && (GMS::race ? Race::canShift && !car.carFinish : CameraRace::isAnimationFinish);
+    return !GMS::pause &&
+           (GMS::race ? Race::canShift && !Race::IsOverFor(car) : CameraRace::isAnimationFinish);
   }
 
   static void Engage(CarControleScript& car, int gear) {

@@ -79,7 +79,7 @@ void StartCluster::GearUpByKey() { TutorialRacePanel::IsLeading() ? ShiftUp(fals
 
 void StartCluster::ShiftUp(bool waitsForHint) {
   auto* car = Car();
-  if (!car || car->carFinish) return;
+  if (!car || Race::IsOverFor(*car)) return;
   bool isLed = TutorialRacePanel::IsLeading();
   if (GMS::race) {
     bool isRefused = GMS::pause || GMS::manualTransmission || !Race::canShift;
@@ -108,7 +108,8 @@ bool StartCluster::TutorialAllowsGearUp(const Drivetrain& car, bool waitsForHint
 
 void StartCluster::GearDown() {
   auto* car = Car();
-  if (!car || car->carFinish || GMS::pause || TutorialRacePanel::IsLeading() || GMS::manualTransmission)
+  if (!car || Race::IsOverFor(*car) || GMS::pause || TutorialRacePanel::IsLeading() ||
+      GMS::manualTransmission)
     return;
   if (GMS::race ? !Race::canShift : !GMS::drive || !CameraRace::isAnimationFinish) return;
   car->GearDownButton();
@@ -182,7 +183,7 @@ void StartCluster::Frame() {
 void StartCluster::MovePanel(const Drivetrain& car) {
   bool isShown = CameraRace::isAnimationFinish;
   if (GMS::race)
-    isShown &= !car.carFinish && !Race::finish;
+    isShown &= !Race::IsOverFor(car);
   else
     isShown &= RaceSolo::inst ? !RaceSolo::challengeFinish : !GMS::cameraCheck;
   GMS::TranslatePanel(object().rectangle, GMS::bottomPanelPosition, GMS::zeroPosition, isShown, true,

@@ -69,7 +69,7 @@ void TopPanelRace::MovePanel() {
   if (GMS::race) {
     auto* car = PlayerModel();
     if (!car) return;
-    isShown &= !car->carFinish && !Race::finish;
+    isShown &= !Race::IsOverFor(*car);
   } else {
     isShown &= RaceSolo::inst ? !RaceSolo::challengeFinish : !GMS::cameraCheck;
   }
