@@ -138,12 +138,15 @@ void ReadLine(Design& d, const std::string& kind, const std::string& line) {
   } else if (kind == "skirt") {
     std::string material = words.Next();
     float lip = words.Length(), side = words.Length(), y = d.sill + d.riseFront, w = d.rows[0].width;
-    if (lip > 0)
+    float z = d.wheelbase * 0.5f;
+    if (lip > 0) {
+      d.details.push_back(Cut('S', material.c_str(), 0, {{z, y + 0.055f}, {z + 2, y + 0.055f}},
+                              {{z, y - 0.02f}, {z + 2, y - 0.02f}}));
       d.details.push_back(Cut('F', material.c_str(), -lip,
                               {{0, y + 0.035f}, {w * 0.62f, y + 0.035f}, {w + 0.03f, y + 0.055f}},
                               {{0, y - 0.02f}, {w * 0.62f, y - 0.02f}, {w + 0.03f, y - 0.02f}}));
+    }
     if (side > 0) {
-      float z = d.wheelbase * 0.5f;
       y = d.sill;
       d.details.push_back(Cut('S', material.c_str(), -side, {{z, y + 0.055f}, {-z, y + 0.055f}},
                               {{z, y - 0.02f}, {-z, y - 0.02f}}));
