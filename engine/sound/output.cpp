@@ -229,11 +229,18 @@ bool Channel::Update(const Hearing& h, double time, bool mayBegin) {
   }
 
   bool isPositional = h.spatial > 0;
-  Vec3 place = isPositional ? Vec3(h.direction.x, h.direction.y, -h.direction.z) : Vec3(0);
-  alSource3f(source, AL_POSITION, place.x, place.y, place.z);
-  alSourcef(source, AL_SOURCE_RADIUS,
-            isPositional ? Lerp(2.f, 0.7f, h.spatial) : 0);  // The radius keeps a near sound in both ears.
-  alSourcei(source, AL_SOURCE_SPATIALIZE_SOFT, isPositional ? AL_TRUE : AL_AUTO_SOFT);
+  if (clip->channels == 1) {
+    Vec3 place = isPositional ? Vec3(h.direction.x, h.direction.y, -h.direction.z) : Vec3(0);
+    alSource3f(source, AL_POSITION, place.x, place.y, place.z);
+    alSourcef(source, AL_SOURCE_RADIUS,
+              isPositional ? Lerp(2.f, 0.7f, h.spatial) : 0);  // The radius keeps a near sound in both ears.
+  } else {
+    // A stereo sound surrounds the listener: both of its sides only lean towards its place.
+    constexpr float kSide = kPi / 6, kLean = kPi / 9;
+    float lean = h.spatial * h.direction.x * kLean;
+    const float angles[] = {kSide - lean, -kSide - lean};
+    alSourcefv(source, AL_STEREO_ANGLES, angles);
+  }
   alSource3i(source, AL_AUXILIARY_SEND_FILTER, isPositional ? ALint(slot) : AL_EFFECTSLOT_NULL, 0,
              AL_FILTER_NULL);
   alSourcef(source, AL_PITCH, std::clamp(h.pitch, 0.01f, 16.f));

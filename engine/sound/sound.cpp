@@ -26,6 +26,7 @@ struct Voice {
   bool isPaused = false;
   bool hasBegun = false;  // Before that no time passes for it, so that its first sample is heard.
   float told = 0;         // The time last written to the source.
+  float nearness = 1;     // What the distance leaves of its volume.
   Hearing hearing = {};
   std::unique_ptr<Channel> channel = {};
 };
@@ -169,7 +170,8 @@ void Sound::Update() {
     auto& s = *v.source;
     bool isHeld = v.isPaused || (isSceneHeld && !s.ignorePause);
     if (s.time != v.told) v.time = s.time;
-    if (std::exchange(v.hasBegun, true) && !isHeld)
+    bool isNew = !std::exchange(v.hasBegun, true);
+    if (!isNew && !isHeld)
       v.time = v.time < 0 ? std::min(v.time + double(passed), 0.0) : v.time + double(passed) * s.pitch;
     float length = v.clip->Length();
     if (s.loop && length > 0) v.time = std::fmod(v.time, length);
@@ -179,7 +181,9 @@ void Sound::Update() {
     h.isHeld = isHeld;
     h.gain = s.mute ? 0 : s.volume * volume * std::pow(10.f, Mixer::Get(s.group) / 20);
     float distance = glm::length(s.offset);
-    h.gain *= Lerp(1.f, Near(distance, s.minDistance, s.maxDistance, s.rollOff), s.spatial);
+    float nearness = Lerp(1.f, Near(distance, s.minDistance, s.maxDistance, s.rollOff), s.spatial);
+    bool glides = !isNew && v.clip->channels == 2;  // Music and crowds don't leap with a cut of the camera.
+    h.gain *= v.nearness = glides ? MoveTowards(v.nearness, nearness, frame) : nearness;
     h.pitch = s.pitch * Lerp(1.f, kSpeedOfSound / (kSpeedOfSound - s.approach), s.doppler * s.spatial);
     h.spatial = s.spatial;
     if (distance > 0.01f) h.direction = glm::inverse(ear.rotation) * (s.offset / distance);

@@ -199,6 +199,28 @@ TEST_F(SoundTest, VolumesAndPlacesAreHeard) {
   EXPECT_NEAR(Hear(0.4f).first, 0, 0.001f);
 }
 
+// Music and crowds are in stereo. They surround the listener, whether they have a place or not, and go on
+// over a cut of the camera.
+TEST_F(SoundTest, StereoSurroundsTheListenerAndDoesNotLeap) {
+  ASSERT_TRUE(Sound::OpenCapture());
+  source.clip = Tone(4, 2);
+  source.loop = true;
+  source.minDistance = 5, source.maxDistance = 50;
+  place.localPosition = {4, 0, 0};
+  source.Play();
+  while (source.clip->Want()->ready < source.clip->frames) std::this_thread::yield();
+  float everywhere = Hear(0.4f).first;
+  source.spatial = 0.01f;
+  EXPECT_NEAR(Hear(0.4f).first, everywhere, 0.01f);
+  source.spatial = 1;
+  auto [left, right] = Hear(0.4f);
+  EXPECT_GT(right, 1.2f * left);
+  EXPECT_LT(right, 2 * left);
+  place.localPosition = {60, 0, 0};
+  EXPECT_GT(Hear(0.1f).first, left / 2);
+  EXPECT_EQ(Hear(2.4f).first, 0);
+}
+
 // What drives past is heard higher and then lower. A cut to another view has that view's pitch at once.
 TEST_F(SoundTest, MovementChangesThePitchAndACutDoesNot) {
   ASSERT_TRUE(Sound::OpenCapture());
