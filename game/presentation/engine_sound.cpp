@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/core/clock.h"
+#include "game/car/cars_in_play.h"
 #include "game/car/drivetrain.h"
 #include "game/opponent/computer_controle_script.h"
 #include "game/presentation/engine_loops.h"
@@ -67,6 +68,7 @@ void EngineSound::Frame() {
   float share = Clamp01(rpm / std::max(car->engineMaxRpm, 1.f));
   // When the results shrink the challenger's car away, its engine dies away with it.
   float full = volume * body->localScale.x;
+  if (car == OpponentModel()) full /= 2;  // A challenger's engine doesn't drown the player's own.
   for (int isLoaded : {0, 1})
     for (int i = 0; i < 4; ++i) {
       auto& source = *loops[isLoaded][i];
