@@ -180,8 +180,9 @@ class StripBuilder {
  private:
   void Ground() {
     auto mesh = std::make_shared<Mesh>();
-    const float across[] = {-500, -60, -6, 6, 60, 500};
-    for (float z = -300; z < 2100; z += 60)
+    // From the height of the intro's camera, less of it would end before the horizon.
+    const float across[] = {-1500, -60, -6, 6, 60, 1500};
+    for (float z = -1920; z < 2100; z += 60)
       for (int i = 0; i < 5; ++i) {
         float l = across[i], r = across[i + 1];
         AddQuad(*mesh, {l, 0, z}, {l, 0, z + 60}, {r, 0, z + 60}, {r, 0, z}, {});
