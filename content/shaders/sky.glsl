@@ -29,6 +29,9 @@ float Below(float e, float height, float soft) {
   return smoothstep(soft, -soft, above);
 }
 
+// For walls, where the height changes from one pixel to the next.
+float Under(float e, float height) { return clamp((height - e) / fwidth(e) + 0.5, 0.0, 1.0); }
+
 // Noise with so many steps all around the horizon, which closes without a seam straight behind the start.
 float Along(float a, float steps, float first) { return Noise(a / 360.0 * steps, steps, first); }
 
@@ -59,7 +62,7 @@ vec4 Horizon(vec3 d) {
   Put(c, uLow.rgb * 0.8, Below(e, h, 0.0012));
 #elif SILHOUETTES == 2  // sheds and cranes
   float q = floor(a / 3.5), h = H * (0.3 + 0.7 * Random(q)) * step(0.35, Random(q + 5.0));
-  Put(c, mix(uLow.rgb, uHorizon.rgb, 0.35), Below(e, h, 0.001));
+  Put(c, mix(uLow.rgb, uHorizon.rgb, 0.35), Under(e, h));
   q = floor(a / 1.3 + 40.0);
   float crane = H * 2.1 * step(0.93, Random(q + 2.0)), w = abs(fract(a / 1.3) - 0.5);
   vec3 steel = mix(uLow.rgb, uHorizon.rgb, 0.2);
