@@ -482,7 +482,7 @@ void Tower(const Piece& p) {
   s.Box({-0.12f, 3.25f, 0}, {0, 3.4f, width});
   if (!p.isNear && s.Pick(2)) return;
 
-  // An upright sign on the wall, letter over letter.
+  // An upright sign on the wall, letter over letter on both faces.
   std::string text = p.InTurn("texts", "RACE");
   float size = 1.1f, at = width * s.Random(0.35f, 0.7f), high = p("sign", 4.6f) + 1.5f * float(text.size()),
         room = height - 2 - high;
@@ -491,8 +491,12 @@ void Tower(const Piece& p) {
   s.Paint("panel", {sign.r * 0.10f, sign.g * 0.10f, sign.b * 0.10f});
   s.Box({-1.7f, high - 1.5f * float(text.size()) + 0.9f, at}, {-0.3f, high + 1.6f, at + 0.3f});
   s.Paint("sign", sign);
-  for (size_t i = 0; i < text.size(); ++i)
-    s.Letters(text.substr(i, 1), {-1.37f, high - 1.5f * float(i), at - 0.12f}, kOut, kUp, size, 0.2f);
+  for (size_t i = 0; i < text.size(); ++i) {
+    std::string letter = text.substr(i, 1);
+    float low = high - 1.5f * float(i);
+    s.Letters(letter, {-1.37f, low, at - 0.12f}, kOut, kUp, size, 0.2f);
+    s.Letters(letter, {-1.37f + Scenery::Width(letter, size), low, at + 0.42f}, -kOut, kUp, size, 0.2f);
+  }
   s.Box({-1.75f, high + 1.6f, at}, {-0.25f, high + 1.68f, at + 0.3f});
   s.Box({-1.75f, high - 1.5f * float(text.size()) + 0.82f, at},
         {-0.25f, high - 1.5f * float(text.size()) + 0.9f, at + 0.3f});
