@@ -43,13 +43,21 @@ constexpr const char *kTier = "Tier", *kSpecial = "Special", *kChallenge = "Chal
 
 // ---------------------------------------------------------------- what some of them say
 
-// The last boss is hard to beat on wheels that spin, so who wears such is told where better ones are.
-std::string AboutChampionship() {
-  if (GMS::maxStage != GMS::stage) return Tr("ChampionshipPanelMainText");
+bool IsSlipping() {
   constexpr float kEnoughGrip = 1.75f;  // From here on a tyre's weight counts for more.
   int wheels = CarLogos::Of(std::max(GMS::CarToDisplay(), 0)).wheelNumber;
-  bool isSlipping = WheelScript::BaseTireGrip(WheelScript::CorrespondingTire(wheels)) < kEnoughGrip;
-  return Tr("ChampionshipPanelMainText2") + (isSlipping ? " " + Tr("ChampionshipGripHint") : "");
+  return WheelScript::BaseTireGrip(WheelScript::CorrespondingTire(wheels)) < kEnoughGrip;
+}
+
+// The wheels that come with a car let it lose to its weakest rivals from the second tier on, and hardly ever
+// beat the last boss. Who wears such is told where better ones are.
+std::string AboutRaces() {
+  return Tr(GMS::currentStage > 1 && IsSlipping() ? "GripHint" : "RacePanelMainText");
+}
+
+std::string AboutChampionship() {
+  if (GMS::maxStage != GMS::stage) return Tr("ChampionshipPanelMainText");
+  return Tr("ChampionshipPanelMainText2") + (IsSlipping() ? " " + Tr("GripHint") : "");
 }
 
 std::string AboutTierCup() {
@@ -107,8 +115,8 @@ const SoloChallenge kTopSpeed{SoloChallenge::kSpeed, SpeedAttackPanel::speedToBe
 
 // clang-format off
 std::vector<MapEvent> mapEvents = {
-    {.name = "Races", .isChosen = &Map::menuRace, .zone = kTier, .icon = "race", .text = "RacePanelMainText",
-     .shortTitle = [](int) { return Tr("Race"); },
+    {.name = "Races", .isChosen = &Map::menuRace, .zone = kTier, .icon = "race",
+     .shortTitle = [](int) { return Tr("Race"); }, .explanation = AboutRaces,
      .strip = MapEvent::kTierStrip, .opponent = Opponent::Stranger,
      .money = &GMS::moneyBet, .prize = nullptr, .book = &EventResult::Race,
      .hasStakes = true},

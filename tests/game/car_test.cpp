@@ -124,7 +124,7 @@ TEST(QuarterMile, EveryCarRunsAndUpgradesMakeItFaster) {
   }
 }
 
-// What the mechanic and the last championship advise.
+// What the mechanic, the map and loading tips advise.
 TEST(QuarterMile, AdviceOnGripHolds) {
   constexpr int kRear = 0, kAll = 2;
   constexpr float kFirst = 0.85f, kBest = 2;
@@ -138,6 +138,20 @@ TEST(QuarterMile, AdviceOnGripHolds) {
     EXPECT_LT(time(kBest, kRear), time(kBest, kAll)) << number << ": tyres that grip need no front drive";
     EXPECT_LT(time(kFirst, kRear, 0.8f), time(kFirst, kRear))
         << number << ": wheels that spin want long gears";
+  }
+}
+
+TEST(QuarterMile, WheelsThatGripNeedNoTyreKits) {
+  constexpr float kFirst = 0.85f, kBest = 2;
+  for (int number = 11; number <= 25; ++number) {
+    auto time = [&](float grip, int tyreKits) {
+      Drivetrain car = StripRun::Prepare(number, Upgrades::Of({0, 0, 0, tyreKits, 0}));
+      car.extraTireGrip = grip;
+      return StripRun::Simulate(car).time;
+    };
+    EXPECT_LT(time(kBest, 0), time(kFirst, 0)) << number;
+    EXPECT_LT(time(kFirst, 7), time(kFirst, 0)) << number;
+    EXPECT_NEAR(time(kBest, 7), time(kBest, 0), 0.03f) << number;
   }
 }
 

@@ -340,16 +340,22 @@ TEST_F(MapTest, TheMechanicsAdviceLeadsIntoTheEvent) {
   }
 }
 
-TEST_F(MapTest, WhoseWheelsSlipIsAdvisedToBetterOnesBeforeTheLastBoss) {
-  GMS::stage = GMS::maxStage;
+TEST_F(MapTest, WhoseWheelsSlipIsAdvisedToBetterOnes) {
   constexpr int kFirst = 1, kGift = 10, kLight = 45;  // with a grip of 0.85, 2 and 1.75
-  for (int car : {0, 21})
-    for (int wheels : {kFirst, kGift, kLight}) {
-      GMS::carSelected = car;
-      CarLogos::Of(car).wheelNumber = wheels;
-      auto text = MapEvent::Named("Championship").Explanation();
-      EXPECT_EQ(text.ends_with(Tr("ChampionshipGripHint")), wheels == kFirst) << car << ": " << text;
-    }
+  const struct {
+    const char* event;
+    int tier;
+    bool advises;
+  } cases[] = {{"Races", 1, false}, {"Races", 2, true}, {"Championship", GMS::maxStage, true}};
+  for (auto& c : cases)
+    for (int car : {0, 21})
+      for (int wheels : {kFirst, kGift, kLight}) {
+        GMS::stage = GMS::currentStage = c.tier;
+        GMS::carSelected = car;
+        CarLogos::Of(car).wheelNumber = wheels;
+        auto text = MapEvent::Named(c.event).Explanation();
+        EXPECT_EQ(text.ends_with(Tr("GripHint")), c.advises && wheels == kFirst) << car << ": " << text;
+      }
 }
 
 TEST_F(MapTest, ARefillOpensTheManualAttackAtOnce) {
