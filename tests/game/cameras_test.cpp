@@ -763,6 +763,7 @@ TEST_F(TargetTest, GarageShowsTheNextKitAndElseTheWholePart) {
                {CarPart::kEngine, 4, 2, 2, "EngineModelBoundingBox"},
                {CarPart::kEngine, 2, 2, 2, "EngineModelBoundingBox"},
                {CarPart::kTransmission, 7, 6, 6, "TransmissionBearings"},
+               {CarPart::kTransmission, 6, 6, 6, "TransmissionBlock"},
                {CarPart::kNitro, 1, 0, 0, "NitroBottleL"},
                {CarPart::kTires, 1, 0, 0, "TireModel"}};
   std::string parts;

@@ -11,12 +11,13 @@ BEHAVIOUR(CameraTargetGarage)
 
 namespace {
 constexpr int kKits = 7;
-// For each part: the object that each kit adds, and last the whole part.
+// For each part: the object that each kit adds, and last the whole part. A drive train can reach through the
+// whole car, so the gearbox stands for it.
 const char* const kShown[CarPart::kCount][kKits + 1] = {
     {"CrankAssembly", "CamAssembly", "PropellerAssembly", "AirAssembly", "EFIAssembly",
      "WaterAndOilPumpAssembly", "EngineBearings", "EngineModelBoundingBox"},
     {"ClutchDisk", "ClutchDiaphragm", "TransmissionAssembly", "DriveShaftAssembly", "PlanetaryAssembly",
-     "AxlesAssembly", "TransmissionBearings", "TransmissionModel"},
+     "AxlesAssembly", "TransmissionBearings", "TransmissionBlock"},
     {},
     {},
     {"NitroBottleL", "NitroBottleR", "NitroPlumbing", "NitroInjectorAssembly", "NitroModule",
