@@ -81,9 +81,10 @@ Spoiler BuildSpoiler(int number) {
   float tilt = w.angle * 0.5f * engine::kRadians, half = w.span * 0.5f, h = w.height;
   auto level = [](float) { return 0.f; };
   Shape s, stilts;
-  auto stilt = [&](float x, float back, float front) {
+  auto stilt = [&](float x, float back, float front, float thickness = 0.014f) {
     for (float side : {-1.f, 1.f})
-      stilts.Box({side * x, -0.5f, (back + front) * 0.5f}, {0.007f, 0.5f, (front - back) * 0.5f}, black);
+      stilts.Box({side * x, -0.5f, (back + front) * 0.5f}, {thickness * 0.5f, 0.5f, (front - back) * 0.5f},
+                 black);
   };
   auto legs = [&](float x, float high, float back, float front, float lean, int material) {
     Plates(s, x, 0, high, back, front, lean, material);
@@ -122,8 +123,8 @@ Spoiler BuildSpoiler(int number) {
     Foil(s, {0, h, 0}, 0.23f, half, tilt, paint,
          [&](float u) { return (h + 0.03f) * std::pow(std::abs(u), 7.f); });
     round(0.12f);
-    stilt(half - 0.007f, 0.04f, 0.22f);
-  } else if (w.kind == "swan") {  // It hangs from two arms that reach over its top.
+    stilt(half - 0.011f, 0, 0.24f, 0.03f);  // Its ends lean, so that they stand in a socket.
+  } else if (w.kind == "swan") {            // It hangs from two arms that reach over its top.
     Foil(s, {0, h, -0.06f}, 0.3f, half * 1.05f, tilt, carbon,
          [](float u) { return -0.03f * std::abs(u * u * u); });
     Plates(s, half * 1.05f, h - 0.05f, h + 0.1f, -0.22f, 0.12f, 0, paint);
