@@ -39,15 +39,17 @@ vec3 Cabin(vec3 p, vec3 d) {
   for (int row = 0; row < 2; ++row) {
     vec2 ends = ((row == 0 ? _Cabin2.z : _Cabin.w) + vec2(-0.07, 0.07) - p.z) / (d.z + 1e-5);
     float first = max(min(ends.x, ends.y), 0.0), last = min(max(ends.x, ends.y), t);
-    // Of the way through the depth of the seats, the place nearest to the middle of one counts.
-    vec2 middles = vec2(-0.5, 0.5) * (d.x > 0.0 ? width : -width);
-    vec2 s = clamp((middles - p.x) / (d.x + 1e-5), first, last), off = abs(p.x + d.x * s - middles);
-    float nearest = mix(0.5 * (first + last), off.x <= off.y ? s.x : s.y, min(2.0 * abs(d.x), 1.0));
-    vec2 at = vec2(min(off.x, off.y), p.y + d.y * nearest);
-    float a = min(Rounded(at, vec2(0, sits - 0.22), vec2(0.25, 0.34), 0.12),
-                  Rounded(at, vec2(0, sits + 0.21), vec2(0.125, 0.075), 0.05));
-    vec3 seat = vec3(0.030, 0.028, 0.028) * ((0.35 + 1.2 * smoothstep(belt - 0.3, roof, at.y)) * (1.0 + smoothstep(-0.06, 0.0, a)));
-    if (first < last) seen = mix(seen, seat, smoothstep(0.012, -0.012, a));
+    // The farther seat comes first. Of the way through its depth, the place nearest to its middle counts.
+    for (float side = 0.5; side > -1.0; side -= 1.0) {
+      float middle = d.x > 0.0 ? side * width : -side * width;
+      float s = clamp((middle - p.x) / (d.x + 1e-5), first, last);
+      s = mix(0.5 * (first + last), s, min(2.0 * abs(d.x), 1.0));
+      vec2 at = vec2(p.x + d.x * s - middle, p.y + d.y * s);
+      float a = min(Rounded(at, vec2(0, sits - 0.22), vec2(0.25, 0.34), 0.12),
+                    Rounded(at, vec2(0, sits + 0.21), vec2(0.125, 0.075), 0.05));
+      vec3 seat = vec3(0.030, 0.028, 0.028) * ((0.35 + 1.2 * smoothstep(belt - 0.3, roof, at.y)) * (1.0 + smoothstep(-0.06, 0.0, a)));
+      if (first < last) seen = mix(seen, seat, smoothstep(0.012, -0.012, a));
+    }
   }
   if (_Driver > 0.0) {
     vec3 head = vec3(-0.5 * width, sits + 0.17, _Cabin.w + 0.16), chest = head - vec3(0, 0.36, 0.05);
