@@ -573,6 +573,11 @@ TEST(Potential, RatesByClassAndStage) {
   for (auto& c : cases) EXPECT_EQ(PotentialRun::CheckPotential(c.car, c.stage), c.rating) << c.car;
 }
 
+TEST(Potential, TheLastKitsTakeACarBeyondItsTier) {
+  for (int tier = 1; tier <= 5; ++tier)
+    EXPECT_GT(PotentialRun::CheckPotential(5 * tier, 7), GMS::MaxPotentialOnTier(tier)) << tier;
+}
+
 TEST(Potential, AgreesWithAFigureWorkedOutApartFromThisCode) {
   PotentialRun run;
   ASSERT_TRUE(run.RunPotentialCalculation(StripRun::Prepare(1)));
