@@ -43,21 +43,22 @@ constexpr const char *kTier = "Tier", *kSpecial = "Special", *kChallenge = "Chal
 
 // ---------------------------------------------------------------- what some of them say
 
-bool IsSlipping() {
-  constexpr float kEnoughGrip = 1.75f;  // From here on a tyre's weight counts for more.
-  int wheels = CarLogos::Of(std::max(GMS::CarToDisplay(), 0)).wheelNumber;
-  return WheelScript::BaseTireGrip(WheelScript::CorrespondingTire(wheels)) < kEnoughGrip;
-}
-
 // The wheels that come with a car let it lose to its weakest rivals from the second tier on, and hardly ever
 // beat the last boss. Who wears such is told where better ones are.
+std::string WithGripHint(const char* text) {
+  constexpr float kEnoughGrip = 1.75f;  // From here on a tyre's weight counts for more.
+  int wheels = CarLogos::Of(std::max(GMS::CarToDisplay(), 0)).wheelNumber;
+  bool isSlipping = WheelScript::BaseTireGrip(WheelScript::CorrespondingTire(wheels)) < kEnoughGrip;
+  return Tr(text) + (isSlipping ? " " + Tr("GripHint") : "");
+}
+
 std::string AboutRaces() {
-  return Tr(GMS::currentStage > 1 && IsSlipping() ? "GripHint" : "RacePanelMainText");
+  return GMS::currentStage > 1 ? WithGripHint("RacePanelMainText") : Tr("RacePanelMainText");
 }
 
 std::string AboutChampionship() {
-  if (GMS::maxStage != GMS::stage) return Tr("ChampionshipPanelMainText");
-  return Tr("ChampionshipPanelMainText2") + (IsSlipping() ? " " + Tr("GripHint") : "");
+  return GMS::maxStage == GMS::stage ? WithGripHint("ChampionshipPanelMainText2")
+                                     : Tr("ChampionshipPanelMainText");
 }
 
 std::string AboutTierCup() {
