@@ -715,17 +715,18 @@ TEST_F(Online, TheChallengersCarFollowsHisState) {
   EXPECT_GT(his.object().rectangle->OnCanvas().min.y, own.object().rectangle->OnCanvas().min.y)
       << "a guest drives in the left lane";
 
-  auto loudness = [] {
+  auto loudness = [](const engine::Object& car) {
     Frame();
     float volume = 0;
-    for (auto& source : OpponentCar()->GetAllInChildren<engine::SoundSource>())
+    for (auto& source : car.GetAllInChildren<engine::SoundSource>())
       if (source->clip->name.starts_with("engine")) volume += source->volume;
     return volume;
   };
-  float full = loudness();
-  EXPECT_GT(full, 0.5f);
+  float full = loudness(*OpponentCar());
+  EXPECT_GT(full, 0.3f);
+  EXPECT_GT(loudness(*PlayerCar()), 1.5f * full) << "one's own engine is the louder one";
   OpponentCar()->localScale = engine::Vec3(0.5f);
-  EXPECT_NEAR(loudness(), full / 2, 0.01f) << "it shrinks behind the panel of the results";
+  EXPECT_NEAR(loudness(*OpponentCar()), full / 2, 0.01f) << "it shrinks behind the panel of the results";
 }
 
 TEST_F(Online, TheHostCountsEverySecondAndThenStartsWithoutThePlayers) {

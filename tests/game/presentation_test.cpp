@@ -4,7 +4,6 @@
 #include "game/online/race/multiplayer_cars.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/engine_loops.h"
-#include "game/presentation/engine_sound.h"
 #include "game/presentation/game_music.h"
 #include "game/presentation/game_sounds.h"
 #include "game/presentation/music_3d.h"
@@ -110,25 +109,6 @@ TEST(EngineLoopsTest, NeighboursAreBlendedInStep) {
       }
       EXPECT_GT(loudness(blend), 0.8f * alone);
     }
-}
-
-TEST_F(Presentation, OnlineTheOwnEngineIsTheLouderOne) {
-  GMS::race = GMS::isMultiPlayer = true;
-  auto engine = [](Ref<CarControleMultiplayerScript> & model) -> auto& {
-    auto& car = Object::Create("Car");
-    model = car.Add<CarControleMultiplayerScript>();
-    return Object::Create("Exhaust", &car).Add<EngineSound>().object();
-  };
-  auto& own = engine(MultiplayerCars::playerCarControleScript);
-  auto& other = engine(MultiplayerCars::computerCarControleScript);
-  Run(0.5f);
-  auto loudest = [](const Object& exhaust) {
-    float loudest = 0;
-    for (auto& source : exhaust.GetAllInChildren<SoundSource>()) loudest = std::max(loudest, source->volume);
-    return loudest;
-  };
-  EXPECT_GT(loudest(own), 1.5f * loudest(other));
-  EXPECT_GT(loudest(other), 0);
 }
 
 struct GameMusicTest : Presentation {
