@@ -77,11 +77,12 @@ vec4 Horizon(vec3 d) {
   Put(c, uLow.rgb, Below(e, H * (0.06 + m * 0.9 + 0.05 * Along(a, 612.0, 0.0)), 0.001));
 #elif SILHOUETTES >= 4  // a city, three rows of towers
   for (int row = 0; row < 3; ++row) {
-    float r = float(row), place = a / (row == 0 ? 2.2 : row == 1 ? 3.1 : 4.6) + r * 7.3;
+    float r = float(row), width = row == 0 ? 2.2 : row == 1 ? 3.1 : 4.6, place = a / width + r * 7.3;
     float q = floor(place), f = fract(place);
     float h = H * (0.25 + 0.9 * Random(q + r * 19.0) * Random(q * 1.7 + 3.0)) * (1.3 - 0.3 * r);
-    vec2 window = vec2(f * (row == 0 ? 2.2 : row == 1 ? 3.1 : 4.6) * 3.2, e * 230.0);
-    float lit = step(0.62, Random(floor(window) + q * 13.0)) * step(0.2, fract(window.x)) * step(0.3, fract(window.y)) * step(0.06, f) * step(f, 0.94);
+    vec2 window = vec2((f - 0.06) / 0.88 * floor(width * 3.0), e * 230.0);  // Only whole ones fit in.
+    float lit = step(0.62, Random(floor(window) + q * 13.0)) * step(0.2, fract(window.x)) * step(0.3, fract(window.y));
+    lit *= step(0.06, f) * step(f, 0.94) * step(ceil(window.y), h * 230.0);
     vec3 lamp = mix(vec3(1.0, 0.72, 0.38), uAccent.rgb, step(0.8, Random(q + 1.0)));
     vec3 tower = mix(uLow.rgb, uHorizon.rgb, 0.5 - 0.22 * r) + lamp * (lit * (SILHOUETTES == 5 ? 0.75 : 0.28) * (0.4 + 0.3 * r));
   #if SILHOUETTES == 5
