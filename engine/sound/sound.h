@@ -15,8 +15,8 @@ class SoundSource : public Listed<SoundSource> {
   std::shared_ptr<Clip> clip;
   float volume = 1, pitch = 1;
   bool loop = false, mute = false;
-  bool playOnStart = false;                  // whenever its object is switched on
-  float spatial = 0;                         // 0 is heard everywhere, 1 comes from its position.
+  bool playOnStart = false;  // whenever its object is switched on
+  float spatial = 0;  // 0 is heard everywhere, 1 comes from its position; in stereo it only leans there.
   float minDistance = 1, maxDistance = 500;  // Full volume up to the first, silent beyond the second.
   const Curve* rollOff = nullptr;            // The volume between the two, over 0..1; or else a square law.
   float doppler = 1;
