@@ -218,6 +218,7 @@ std::vector<std::string> Relay::Update() {
   }
   if (connection && connection->relay && connection->relay->state == ENET_PEER_STATE_CONNECTED) {
     auto& line = *connection->relay;
+    wire::RepeatSoon(line);
     silence = float(enet_time_get() - line.lastReceiveTime + line.roundTripTime) / 1000;
     if (wire::IsSilent(line)) Disconnect();
   }

@@ -204,6 +204,7 @@ class RelayServer::Rooms {
         continue;
       }
       client.credit = std::min(client.credit + kCreditPerTick, kMostCredit);
+      if (StageOf(client) != kRequest) wire::RepeatSoon(*client.line);
       bool isLate = ++client.age > kTicksToGreet && client.group.empty();
       if (isLate || wire::IsSilent(*client.line) || Queued(client) > kMostQueued + wire::kLongestPacket)
         Drop(client);

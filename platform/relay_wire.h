@@ -2,6 +2,7 @@
 #include <enet/enet.h>
 #include <enet/time.h>
 
+#include <algorithm>
 #include <cstdint>
 #include <optional>
 #include <string>
@@ -64,5 +65,17 @@ inline void TolerateHitches(ENetPeer* peer) {
   constexpr enet_uint32 kSilence = 30000;  // ms
   enet_peer_timeout(peer, 0, kSilence, kSilence);
   peer->packetThrottleDeceleration = 0;
+}
+
+// ENet repeats ever more rarely what isn't confirmed, and holds back what is said after it. A line that has
+// been dead for ten seconds would seem so for ten more. Call this more often than once a second.
+inline void RepeatSoon(ENetPeer& peer) {
+  constexpr enet_uint32 kRarest = 500;  // ms; ENet doubles it
+  auto longest = std::max(kRarest, peer.roundTripTime + 4 * peer.roundTripTimeVariance);
+  auto& waiting = peer.sentReliableCommands;
+  for (auto* at = enet_list_begin(&waiting); at != enet_list_end(&waiting); at = enet_list_next(at)) {
+    auto& timeout = reinterpret_cast<ENetOutgoingCommand*>(at)->roundTripTimeout;
+    timeout = std::min(timeout, longest);
+  }
 }
 }  // namespace platform::wire

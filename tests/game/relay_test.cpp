@@ -403,6 +403,29 @@ TEST_F(RelayTest, ADeadLineIsNoticedSoonButABusyGameIsWaitedFor) {
   EXPECT_EQ(host.state, Relay::kInRoom);
 }
 
+TEST_F(RelayTest, ALineThatIsBackAfterAWhileIsHeardAtOnce) {
+  BadLine line(server.Port());
+  OpenRoom();
+  UseRelayAt(line.Port());
+  guest.Connect();
+  auto pass = [&](float seconds, auto condition) {
+    return Until(seconds, [&] { return line.Frame(), condition(); });
+  };
+  ASSERT_TRUE(pass(10, [&] { return Sees(guest); }));
+  guest.Join("ours");
+  ASSERT_TRUE(pass(5, [&] { return host.peer && guest.peer; }));
+  for (float seconds : {5.f, 9.f, 13.f}) {
+    heard.clear();
+    line.isCut = true;
+    guest.Send("in time", true);
+    pass(seconds, [] { return false; });
+    line.isCut = false;
+    EXPECT_TRUE(pass(2, [&] { return !heard.empty(); })) << seconds;
+    pass(2, [] { return false; });
+  }
+  EXPECT_TRUE(host.peer && guest.peer);
+}
+
 // Opens a room that suits the players of the tours, and never answers a guest.
 void OpenSilentRoom(ENetPeer* peer) {
   using namespace game;
