@@ -729,6 +729,15 @@ TEST_F(Online, TheChallengersCarFollowsHisState) {
   EXPECT_NEAR(loudness(*OpponentCar()), full / 2, 0.01f) << "it shrinks behind the panel of the results";
 }
 
+TEST_F(Online, TheChallengersCarMakesUpForWhatItMissedWhileTheLineHesitated) {
+  GoToLine();
+  peer.car.CurrentSpeed = 10;
+  Seconds(1);
+  peer.car.CarProgression = 60;
+  Seconds(2);
+  EXPECT_NEAR(OpponentCar()->Position().z, 80, 4);
+}
+
 TEST_F(Online, TheHostCountsEverySecondAndThenStartsWithoutThePlayers) {
   GoToLine();
   Seconds(13);

@@ -75,11 +75,31 @@ void CarControleMultiplayerScript::NitroParticlesCallBack() {
 void CarControleMultiplayerScript::MoveCars() {
   constexpr size_t kKept = 4;
   if (!GMS::race || RaceFinish::stopCars) return;
-  if (isOwner) currentSpeeds.push_back(currentSpeed);
-  if (currentSpeeds.size() > kKept) currentSpeeds.pop_front();
   auto position = object().Position();
-  position.z += (isOwner ? currentSpeeds.front() : state.CurrentSpeed) * RaceDeltaTime();
+  if (isOwner) {
+    currentSpeeds.push_back(currentSpeed);
+    if (currentSpeeds.size() > kKept) currentSpeeds.pop_front();
+    position.z += currentSpeeds.front() * RaceDeltaTime();
+    if (!carFinish) state.CarProgression = position.z;
+  } else {
+    position.z += FollowingStep(position.z);
+  }
   object().SetPosition(position);
+}
+
+// The copy moves by its owner's speed. What it has missed while the line hesitated, it makes up for within a
+// second, except in the slow motion of a close finish, which each device has for itself.
+float CarControleMultiplayerScript::FollowingStep(float z) {
+  constexpr float kNear = 3;     // m; messages never arrive quite evenly
+  constexpr float kCatchUp = 3;  // of what is missing, in a second
+  float step = state.CurrentSpeed * RaceDeltaTime();
+  bool isNews = std::exchange(toldPlace, state.CarProgression) != state.CarProgression;
+  ownersPlace = isNews ? toldPlace : ownersPlace + step;
+  if (toldPlace > kStartLine && GMS::myZoomTimeScale == 1) {
+    float missing = ownersPlace - z - step;
+    step += (missing - std::clamp(missing, -kNear, kNear)) * std::min(kCatchUp * RaceDeltaTime(), 1.f);
+  }
+  return std::max(step, 0.f);
 }
 
 // ---------------------------------------------------------------- the owner's model

@@ -55,6 +55,7 @@ class CarControleMultiplayerScript : public CarControleScript {
   float sinceSent = 0;    // s
   double resultSent = 0;  // in the relay's time
   std::deque<float> currentSpeeds;
+  float toldPlace = 0, ownersPlace = 0;  // What a copy has been told last, and where its owner is by now.
   NitroFlames flames;
   engine::Ref<engine::Text> plate;  // the challenger's
   bool lastNitroState = false;
@@ -71,6 +72,7 @@ class CarControleMultiplayerScript : public CarControleScript {
   float LossFactor() const { return 2 - mechanicalEffiency; }  // Online, required power includes the gears.
   void TellName();
   void MoveCars();
+  float FollowingStep(float z);
   void Publish();
   void Follow();
   static void NitroParticlesCallBack();

@@ -67,6 +67,7 @@ void PlayerCarSetUp::Tame() {
   for (float* time : {&CarTimer, &CarReactionTimer, &CarFalseStartTimer, &CarAccelerationTimer})
     Hold(*time, 0.f, kLongestTime);
   Hold(CarTrapSpeed, 0.f, kFastest * 3.6f);
+  Hold(CarProgression, 0.f, GMS::distance);
 }
 
 // A player's own images stay on his device, so their number -1 becomes 0.
