@@ -510,6 +510,15 @@ TEST_F(Online, EscapeClosesOneThingAtATime) {
   EXPECT_FALSE(GMS::isMultiPlayer);
 }
 
+TEST_F(Online, AChallengersCarLeavesTheLobbyTogetherWithHisCard) {
+  Meet();
+  auto cars = [] { return engine::World::FindAll<CarScript>().size(); };
+  ASSERT_TRUE(Until(5, [&] { return cars() == 2; }));
+  peer.peer = 0;
+  engine::World::Step(1 / 60.f, [&] { EXPECT_EQ(cars(), 1u); });
+  EXPECT_FALSE(Cards::Other());
+}
+
 TEST_F(Online, WithoutARelayNobodyIsLeftWaiting) {
   Relay::Use(nullptr);
   unsetenv("MV2_RELAY");

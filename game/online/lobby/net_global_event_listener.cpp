@@ -149,10 +149,10 @@ class NetGlobalEventListener : public GlobalEventListener {
     if (!arrival || GMS::loading || !arrival->state.HasWheels() ||
         arrival->spawn.sceneIndex != NetScenes::GetSceneIndex(engine::Scenes::Current()))
       return;
-    if (auto& before = MultiplayerCars::inst->computerCar) {
+    if (MultiplayerCars::inst->computerCar) {
       constexpr double kBetweenCars = 1;  // s; building one takes a while
       if (GMS::race || engine::Clock::unscaledTime < lastArrival + kBetweenCars) return;
-      before->Destroy();
+      RemoveCar();
     }
     lastArrival = engine::Clock::unscaledTime;
     CarScript::Spawn(arrival->spawn, &arrival->state);
@@ -260,10 +260,15 @@ class NetGlobalEventListener : public GlobalEventListener {
     Network::AssignControl(card);
   }
 
+  // What is destroyed is still drawn in that frame, unless it is switched off.
+  static void RemoveCar() {
+    if (auto& car = MultiplayerCars::inst->computerCar) car->SetActive(false), car->Destroy();
+    MultiplayerCars::inst->SetToNull(false);
+  }
+
   void PartFromChallenger() {
     arrival.reset();
-    if (auto& car = MultiplayerCars::inst->computerCar) car->Destroy();
-    MultiplayerCars::inst->SetToNull(false);
+    RemoveCar();
     if (!IsInLobby()) Manager::inst->GoTo(NetScenes::MultiPlayerLobby);
   }
 };
