@@ -1185,6 +1185,8 @@ TEST_F(OnlineGuest, WinsARaceThatHisHostEnds) {
 TEST_F(OnlineGuest, CountsAlongForASilentHostAndLeavesWithHim) {
   Visit();
   BeTakenToTheLine();
+  Seconds(4.5f);
+  EXPECT_EQ(Says("waitText"), Tr("RaceStartsInText") + "8 s");
   EXPECT_TRUE(Until(20, [] { return Race::christmasStart; }));
   peer.peer = 0;
   ASSERT_TRUE(Until(5, [] { return GMS::lobby; }));

@@ -61,8 +61,8 @@ bool MultiplayerWaitScript::IsChallengerLost() {
   return !Network::IsConnected() || waitTime > Network::roomJoinTimeout;
 }
 
-// The host sends every whole second and closes with a 0. A guest counts along, and closes the countdown by
-// himself if the host has fallen silent.
+// The host sends every whole second and closes with a 0. A guest counts along, and goes on by himself if the
+// host has fallen silent.
 template <class Event>
 void MultiplayerWaitScript::Count(Countdown& countdown, int received, bool hasBegun, bool& isDone) {
   if (countdown.isClosed || !hasBegun) return;
@@ -78,6 +78,8 @@ void MultiplayerWaitScript::Count(Countdown& countdown, int received, bool hasBe
   } else if (countdown.remaining < -kGrace) {
     countdown.isClosed = true;
     Network::Dispatch(Event{0});
+  } else if (int second = int(std::ceil(countdown.remaining)); second > 0 && second < received) {
+    Network::Dispatch(Event{second});
   }
   isDone |= countdown.isClosed;
 }
