@@ -1011,6 +1011,8 @@ struct OnlinePeer : Online, testing::WithParamInterface<Phase> {
       ASSERT_TRUE(GMS::race && !GMS::loading);
       EXPECT_EQ(Says("waitTextBottom"), Tr(farewell));
       Find<ResultsTabMenu>("ResultsTabMenu").ResultsNext();
+      Seconds(0.5f);
+      EXPECT_TRUE(GMS::race && GMS::loading) << "the loading screen is no mere flash";
     }
     ASSERT_TRUE(Until(5, [] { return GMS::lobby && !GMS::loading && !Cards::Other(); }));
     Seconds(1);

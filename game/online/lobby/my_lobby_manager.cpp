@@ -43,6 +43,7 @@ void MyLobbyManager::Created() {
 }
 
 void MyLobbyManager::LateFrame() {
+  if (load) load->allowActivation = LoadingPanel::inst->HasBeenSeen();
   if (!std::exchange(clearComputer, false)) return;
   for (bool isPlayer : {true, false}) MultiplayerCars::inst->SetToNull(isPlayer);
 }

@@ -118,6 +118,7 @@ void LoadingPanel::StartLoadingMultiplayer() {
     popup->Hide();
   if (auto bar = GMSPanel::inst) bar->DeactivateInputField();
   GMS::loading = true;
+  gateTime = 0;
   LoadDisplay();
   Log::Info("Show loading screen multiplayer for client ==================");
 }
@@ -129,6 +130,7 @@ void LoadingPanel::Frame() {
     waitOnlyOnce = true;
     DrawTip();
   }
+  gateTime += Clock::unscaledDeltaTime;
   if (!async) return;
   if (async->isDone) return GiveBack(async->name + " could not be loaded");
   async->allowActivation = CanActivate();
@@ -136,11 +138,12 @@ void LoadingPanel::Frame() {
   if (++frames % timeInterval == 0) DrawTip();
 }
 
+bool LoadingPanel::HasBeenSeen() const { return !mainPanel->activeSelf() || gateTime >= kShortest; }
+
 // Slow web checks and shader warm-ups time out, so the player never waits for ever.
 bool LoadingPanel::CanActivate() {
   using Checks = CheckForInternetScript;
-  gateTime += Clock::unscaledDeltaTime;
-  if (async->progress < 0.9f || (mainPanel->activeSelf() && gateTime < kShortest)) return false;
+  if (async->progress < 0.9f || !HasBeenSeen()) return false;
   if (gateTime > Checks::graceTime) Checks::AllowLoadingScene();
   bool isChecked = !Checks::inst || (Checks::checkingDone && Checks::checkingWeekEndDone &&
                                      Checks::checkingRemoteSettingsDone);

@@ -36,6 +36,7 @@ class LoadingPanel : public engine::Behaviour {
   void StartLoadingRace();         // Loads the strip of the event that was entered.
   void StartLoadingMultiplayer();  // Only shows the screen; the online service loads the scene.
   void LoadDisplay();              // Shows the loading screen without loading anything.
+  bool HasBeenSeen() const;        // It is no mere flash, or isn't shown at all.
 
   void Created() override;
   void Started() override;
