@@ -329,9 +329,15 @@ class BodyBuilder {
           continue;
         Vec3 middle(0);
         for (auto& c : old) middle += c.at / float(old.size());
-        Vec3 in = middle - (old[k].at + old[j].at) * 0.5f;
-        walls.Flat({old[k].at, old[j].at, face.corners[j].at, face.corners[k].at}, d.amount > 0 ? in : -in,
-                   d.amount > 0 ? kBlack : d.material);
+        Vec3 in = middle - (old[k].at + old[j].at) * 0.5f, along = old[j].at - old[k].at;
+        if (glm::length(along) < 1e-6f) continue;
+        auto normal = [&](const Corner& c) {  // The wall bends with the skin, and what it mirrors does, too.
+          Vec3 n = glm::cross(along, Inward(d.view, c));
+          return glm::dot(n, in) * d.amount < 0 ? -n : n;
+        };
+        Vec3 atK = normal(old[k]), atJ = normal(old[j]);
+        walls.Smooth({old[k].at, old[j].at, face.corners[j].at, face.corners[k].at}, {atK, atJ, atJ, atK},
+                     d.amount > 0 ? kBlack : d.material);
       }
     }
     body.shape.Append(walls);
