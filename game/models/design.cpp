@@ -307,10 +307,12 @@ Design DesignOf(const CarPlan& plan) {
     if (other.name == d.name) continue;
     std::erase_if(d.details, [&](const Detail& x) { return x.view == view; });
     auto end = [&](const Design& x) { return view == 'F' ? x.rows.front() : x.rows.back(); };
-    Design::Row from = end(other), to = end(d);
-    float across = to.width / from.width;
-    float up = view == 'F' ? (to.railY - d.sill) / (from.railY - other.sill)
-                           : (to.shoulder - d.sill) / (from.shoulder - other.sill);
+    float across = end(d).width / end(other).width;
+    auto higher = [&](float to, float from) { return (to - d.sill) / (from - other.sill); };
+    // Lamps that rise with their own wings mustn't come onto a flatter bonnet.
+    float up = view == 'F' ? std::min(higher(end(d).railY, end(other).railY),
+                                      higher(d.rows[1].shoulder, other.rows[1].shoulder))
+                           : higher(end(d).shoulder, end(other).shoulder);
     auto fit = [&](auto& p) { p.x *= across, p.y = d.sill + (p.y - other.sill) * up; };
     for (Detail detail : other.details) {
       if (detail.view != view) continue;

@@ -293,6 +293,22 @@ TEST(Models, LicencePlatesLieBesideTheGapsOfTheTail) {
   }
 }
 
+// Lamps on a bonnet would look far smaller from the front than they are.
+TEST(Models, AFrontFromAnotherBodyKeepsItsLampsOffTheBonnet) {
+  for (int car = 0; car <= 26; ++car) {  // the cars on offer
+    auto& plan = PlanOf(car);
+    if (plan.nose == plan.body) continue;
+    float whole = 0, seen = 0;
+    for (auto& face : BuildBody(plan).shape.faces)
+      if (MaterialName(face.material) == "lamp")
+        face.EachTriangle([&](const Corner& a, const Corner& b, const Corner& c) {
+          Vec3 normal = glm::cross(b.at - a.at, c.at - a.at);
+          whole += glm::length(normal), seen += std::abs(normal.z);
+        });
+    EXPECT_GE(seen, whole * 0.6f) << "car " << car;
+  }
+}
+
 TEST(Models, LampsGlowWhereTheirGlassIs) {
   for (int car = 0; car <= 26; ++car) {  // the cars on offer
     Body built = BuildBody(PlanOf(car));
