@@ -182,6 +182,10 @@ TEST_F(Startup, TipsAndPicturesChange) {
   std::string second = Loader().loadingMainText->text;
   EXPECT_NE(second, "");
   EXPECT_NE(second, first);
+  GMS::SetLanguage(1);
+  EXPECT_NE(Loader().loadingMainText->text, second) << "the next loading screen is in French";
+  GMS::SetLanguage(0);
+  EXPECT_EQ(Loader().loadingMainText->text, second);
 }
 
 TEST_F(Startup, TheOnlineRaceClosesWhatIsOpen) {

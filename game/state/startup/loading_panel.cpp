@@ -51,7 +51,7 @@ void LoadingPanel::DrawTip() {
     return;
   }
   tipNumber = GMS::RandomRange(0, kTips, tipNumber);
-  loadingMainText->text = Tr("LoadingTip" + std::to_string(tipNumber));
+  loadingMainText->SetKey("LoadingTip" + std::to_string(tipNumber));
 }
 
 // ---------------------------------------------------------------- loaders
