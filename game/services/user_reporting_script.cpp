@@ -114,10 +114,10 @@ engine::Sequence UserReportingScript::Submit() {
   SetState(ReportState::SubmittingForm);
   RaiseUserReportSubmitting();
   auto answer = ProblemReports::Get().Send(FilledReport());
-  do {
+  while (!answer->isDone) {
     ProgressText->text = engine::Decimals(answer->progress * 100, 2) + " %";
     co_await engine::NextFrame();
-  } while (!answer->isDone);
+  }
 
   if (!answer->Succeeded()) {
     SubmittingPopup->SetActive(false);

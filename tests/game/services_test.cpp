@@ -328,6 +328,10 @@ TEST_F(Services, AReportThatFailsKeepsItsText) {
   const std::string ping = "/api/userreporting/projects/mv2/ping";
   Wait([&] { return server.Asked(ping) > 0; });
   EXPECT_EQ(server.Asked(ping), 1);
+
+  unsetenv("MV2_HOST");
+  form->SubmitUserReport();
+  EXPECT_FALSE(GMS::openUserReport || IsShown("ProgressText")) << "it is written at once";
 }
 
 TEST_F(Services, APictureIsSharedEvenIfTheGalleryRefusesIt) {
