@@ -71,7 +71,6 @@ Sequence PrivacyPolicyPanel::WarningConfirmed() {
   warningText->text = Tr("PrivacyPolicyWarning");
   warningPanel->SetActive(true);
   co_await engine::Seconds(3);
-  warningPanel->SetActive(false);
   Hide();
 }
 
