@@ -60,6 +60,7 @@ void SaveCustom::OpenSaveCustom() {
   BodyShop::inst->hitBackButton = false;
   if (!Tutorial::IsLeading()) {
     InstantiatePanel::saveCustomPanel.Join(object());
+    dialog->Play();
   } else if (Tutorial::IsAt(Tutorial::kPay)) {
     for (int item : {ShopItem::kPaint, ShopItem::kComplete, ShopItem::kWheels, ShopItem::kSpoiler})
       ShopItem::all[item].Reset();

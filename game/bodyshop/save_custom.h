@@ -28,6 +28,7 @@ class SaveCustom : public engine::Behaviour {
  private:
   engine::Wired<engine::Object> panel{this, "saveCustomPanel"}, closeOnlyButton{this, "SaveCustomClose"},
       leaveWarning{this, "SaveCustomWarning"};
+  engine::Wired<engine::Animator> dialog{this, "SaveCustomDialog"};
   engine::Wired<engine::Text> acceptButtonText{this, "SaveCustomAccept"},
       cancelText{this, "SaveCustomCancel"}, lockedText{this, "SaveCustomLocked"};  // What isn't installed.
 };

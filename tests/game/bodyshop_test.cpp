@@ -30,7 +30,8 @@ using Item = ShopItem;
 constexpr const char* kScreen = R"(
     <canvas behaviour="BodyShop SaveCustom">
       <group name="MainSelectionPanel"/><group name="SubMenuPanel"/><group name="BuyMedalSubPanel"/>
-      <group name="saveCustomPanel"/><group name="SaveCustomClose"/><group name="SaveCustomWarning"/>
+      <group name="saveCustomPanel"/><group name="SaveCustomDialog" appear="pop"/>
+      <group name="SaveCustomClose"/><group name="SaveCustomWarning"/>
       <text name="SaveCustomAccept"/><text name="SaveCustomCancel"/>
     </canvas>
     <use template="scenes/parts/Popups"/>)";
