@@ -29,8 +29,9 @@ void main() {
 #ifdef LIT
   vec3 light = uCarSky.rgb * 0.8 + uCarGround.rgb * 0.3 + uKey.rgb * 0.45;
   vColor.rgb = Developed(mix(pow(max(aColor.rgb, 0.0), vec3(2.2)) * light, uFog.rgb, FogAt(place)));
-  // A puff that the camera drives into would veil the whole picture.
-  vColor.a *= clamp(distance(uEye.xyz, aPosition) / (1.5 * length(aCorner)) - 0.6, 0.0, 1.0);
+  // A puff that the camera drives into would veil the whole picture, and so would paper right before it.
+  float away = distance(uEye.xyz, aPosition);
+  vColor.a *= clamp(min(away / (1.5 * length(aCorner)), away) - 0.6, 0.0, 1.0);
 #endif
   gl_Position = uViewProjection * vec4(place - uEye.xyz, 1.0);
 #endif
