@@ -50,14 +50,11 @@ void CreateCar::Frame() {
   ShowPanels(showTabMenu, TutorialTunePanel::tutorialIsOn,
              TutorialTunePanel::IsLeading() || GMS::openTuneWarning || GMS::openSaveTune);
   // How large the part of each page shows on the canvas, and then the whole car.
-  constexpr engine::Vec2 kSubjects[] = {{520, 360},  {240, 510},  {1300, 620}, {900, 380},
+  constexpr engine::Vec2 kSubjects[] = {{520, 360},  {240, 510},  {460, 360}, {900, 380},
                                         {1000, 440}, {1300, 620}, {1300, 560}};
   // The dyno's camera looks down on the car's nose, beside the graph.
   constexpr float kNoseToMiddle = 250, kGraph = 448;
   engine::Vec2 subject = kSubjects[ShownSection()];
-  // The drive shaft can be as long as the car, or missing.
-  constexpr float kPerMetre = 540;
-  if (open[kTransmission]) subject.x = kPerMetre * CameraTargetCreateCar::inst->ShownLength();
   MakeRoom(showTabMenu, subject, open[kDyno] ? kNoseToMiddle : 0, open[kDyno] ? kGraph : 0);
 }
 

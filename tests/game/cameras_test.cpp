@@ -772,6 +772,7 @@ TEST_F(TargetTest, GarageShowsTheNextKitAndElseTheWholePart) {
       parts += "<object name=\"" + std::string(cases[i].shown) + "\" position=\"" + std::to_string(i + 1) +
                " 0 0\"/>";
   Stage("CameraTargetGarage", parts);
+  Find("TransmissionBlock").SetParent(&Object::Create("TransmissionModel"), true);
   GarageStage::inst = Object::Create("GarageStage").Add<GarageStage>();
   GarageStage::showTabMenu = true;
   GarageStage::showAll = false;

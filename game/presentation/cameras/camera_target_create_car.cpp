@@ -28,7 +28,7 @@ void CameraTargetCreateCar::CamTarget() {
   Apply(view);
   // The dyno's view is higher than the hall, so it must not be dragged down through the walls.
   CameraRotate::inst->yMinLimit = section == CreateCar::kDyno ? CameraRotate::kPlanViewPitch : -80;
-  auto shown = name ? engine::Object::FindByName(name) : PartOfCar("CarCenter");
+  auto shown = name ? Heart(name) : PartOfCar("CarCenter");
   if (!shown) return;
   targetDestination = shown->Position();
   ShowLength(!name ? Wheelbase() : isWhole ? Bounds::Of(*shown).size.z : 0);

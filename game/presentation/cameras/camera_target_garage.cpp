@@ -11,13 +11,12 @@ BEHAVIOUR(CameraTargetGarage)
 
 namespace {
 constexpr int kKits = 7;
-// For each part: the object that each kit adds, and last the whole part. A drive train can reach through the
-// whole car, so the gearbox stands for it.
+// For each part: the object that each kit adds, and last the whole part.
 const char* const kShown[CarPart::kCount][kKits + 1] = {
     {"CrankAssembly", "CamAssembly", "PropellerAssembly", "AirAssembly", "EFIAssembly",
      "WaterAndOilPumpAssembly", "EngineBearings", "EngineModelBoundingBox"},
     {"ClutchDisk", "ClutchDiaphragm", "TransmissionAssembly", "DriveShaftAssembly", "PlanetaryAssembly",
-     "AxlesAssembly", "TransmissionBearings", "TransmissionBlock"},
+     "AxlesAssembly", "TransmissionBearings", "TransmissionModel"},
     {},
     {},
     {"NitroBottleL", "NitroBottleR", "NitroPlumbing", "NitroInjectorAssembly", "NitroModule",
@@ -57,7 +56,7 @@ void CameraTargetGarage::CamTarget() {
     name = kShown[part][isNext ? std::clamp(browsed, 1, kKits) - 1 : kKits];
     isWhole = part != CarPart::kEngine && !isNew;
   }
-  auto shown = engine::Object::FindByName(name);
+  auto shown = Heart(name);
   if (!shown) return;
   targetDestination = shown->Position();
   boundingBox = Bounds::Of(*shown);

@@ -27,8 +27,6 @@ void CarFocus::Apply(const Preset& preset) {
 
 void CarFocus::ShowLength(float metres) { difFrontBack = metres * CameraRotate::carFocusFrontToBackRatio; }
 
-float CarFocus::ShownLength() const { return difFrontBack / CameraRotate::carFocusFrontToBackRatio; }
-
 void CarFocus::Slide(const Object& reference, float sideways) {
   auto& offset = CameraRotate::inst->targetOffset;
   float offsetZ = difFrontBack * glm::dot(object().Right(), reference.Right());
@@ -39,6 +37,12 @@ void CarFocus::Slide(const Object& reference, float sideways) {
 void CarFocus::MoveTarget() {
   mainTarget->SetPosition(
       engine::Lerp(mainTarget->Position(), targetDestination, Clock::deltaTime * camSpeed));
+}
+
+engine::Ref<Object> CarFocus::Heart(const char* name) {
+  auto shown = Object::FindByName(name);
+  auto gearbox = shown ? shown->Find("TransmissionBlock") : nullptr;
+  return gearbox ? gearbox : shown;
 }
 
 engine::Ref<Object> CarFocus::PartOfCar(const char* path) {

@@ -7,7 +7,6 @@ namespace game {
 // destination, and the look slides along what is shown towards the end that is nearest to the camera.
 class CarFocus : public engine::Behaviour {
  public:
-  float ShownLength() const;                      // In metres.
   inline static constexpr float camSpeed = 3.6f;  // The share of its way that the target covers per second.
 
  protected:
@@ -20,6 +19,9 @@ class CarFocus : public engine::Behaviour {
   void ShowLength(float metres);  // The length of what is shown; below 0 the look slides the other way.
   void Slide(const engine::Object& reference, float sideways);
   void MoveTarget();
+  // Returns what the look at that object takes in. A drive train can reach through the whole car, so its
+  // gearbox stands for it.
+  static engine::Ref<engine::Object> Heart(const char* name);
   static engine::Ref<engine::Object> PartOfCar(const char* path);
   static float Wheelbase();
 
