@@ -510,10 +510,15 @@ TEST_F(Online, EscapeClosesOneThingAtATime) {
   EXPECT_FALSE(GMS::isMultiPlayer);
 }
 
-TEST_F(Online, AChallengersCarLeavesTheLobbyTogetherWithHisCard) {
-  Meet();
+TEST_F(Online, AChallengersCarComesAndLeavesTogetherWithHisCard) {
+  Host();
+  peer.peer = 1;
+  Seconds(1);
   auto cars = [] { return engine::World::FindAll<CarScript>().size(); };
-  ASSERT_TRUE(Until(5, [&] { return cars() == 2; }));
+  EXPECT_EQ(cars(), 1u);
+  TellCard(false);
+  Frames(2);
+  EXPECT_EQ(cars(), 2u);
   peer.peer = 0;
   engine::World::Step(1 / 60.f, [&] { EXPECT_EQ(cars(), 1u); });
   EXPECT_FALSE(Cards::Other());

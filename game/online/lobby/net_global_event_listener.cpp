@@ -143,10 +143,11 @@ class NetGlobalEventListener : public GlobalEventListener {
     TakeResult();
   }
 
-  // The challenger's car appears once this device is in the same scene and knows its wheels. In a race it is
-  // never replaced.
+  // The challenger's car appears once this device is in the same scene and knows its wheels, and in the lobby
+  // together with his card. In a race it is never replaced.
   void TakeCar() {
     if (!arrival || GMS::loading || !arrival->state.HasWheels() ||
+        (GMS::lobby && !MyLobbyPlayerList::Other()) ||
         arrival->spawn.sceneIndex != NetScenes::GetSceneIndex(engine::Scenes::Current()))
       return;
     if (MultiplayerCars::inst->computerCar) {
