@@ -267,7 +267,7 @@ void MyCameraRigScript::TurnOnResultsPlayableDirector() {
 void MyCameraRigScript::TurnOffResultsPlayableDirector() {
   if (!IsShown(resultsPlayableDirector->object())) return;
   resultsPlayableDirector->object().SetActive(false);
-  CanvasWorldTime::ResetTextAndAnimation();
+  CanvasWorldTime::FadeOut();
   finishPlayingResultAnimation = true;
 }
 

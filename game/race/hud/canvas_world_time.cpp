@@ -16,6 +16,10 @@ void CanvasWorldTime::ResetTextAndAnimation() {
   if (inst) inst->plate->object().SetActive(false);
 }
 
+void CanvasWorldTime::FadeOut() {
+  if (inst) inst->plate->object().Get<engine::Animator>()->SetBool("Show", false);
+}
+
 void CanvasWorldTime::StopAll() {
   if (inst) inst->object().SetActive(false);
 }

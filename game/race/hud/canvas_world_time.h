@@ -14,7 +14,8 @@ class CanvasWorldTime : public engine::Behaviour {
   inline static std::string timeString, winLoseString;
   inline static std::string noteString;  // explains an outcome that the figures contradict
 
-  static void ResetTextAndAnimation();
+  static void ResetTextAndAnimation();  // at a cut
+  static void FadeOut();                // while the shot goes on
   static void StopAll();
   void StartEffect();
 

@@ -71,10 +71,10 @@ engine::Sequence ResultsScreen::WaitForResults() {
 // The player's car remains alone beside the panel.
 void ResultsScreen::AnimationSkip() {
   auto& rig = *MyCameraRigScript::inst;
+  if (!rig.finishPlayingResultAnimation) CanvasWorldTime::StopAll();  // A tap cuts to the next view.
   rig.TurnOffResultsPlayableDirector();
   rig.TurnOnResultCamera();
   engine::Log::Info("Play effect");
-  CanvasWorldTime::StopAll();
 }
 
 // Nobody should see the opponent disappear, so the panel covers his place first. Shrinking there, he draws
