@@ -346,6 +346,24 @@ TEST_F(HubTest, TheBackKeyDoesNotWaitForTheBarToReturn) {
   }
 }
 
+TEST_F(HubTest, TapsThatWereForAButtonDoNotClearThePanelsAway) {
+  Panels::InstantiateInformationPanel("Okay", 1);
+  Seconds(2);
+  auto at = engine::Interface::MiddleOf(Find("acceptButton"));
+  auto tap = [at](int times) {
+    for (int i = 0; i < times; ++i)
+      for (auto phase : {engine::Touch::kBegan, engine::Touch::kEnded}) {
+        engine::Input::FeedTouch(0, at, phase);
+        Seconds(0.05f);
+      }
+  };
+  tap(4);
+  EXPECT_FALSE(GMS::openInformation || GMS::cameraCheck);
+  Seconds(0.7f);
+  tap(2);
+  EXPECT_TRUE(GMS::cameraCheck);
+}
+
 TEST_F(HubTest, TheSaveIconTellsHowTheCloudIsDoing) {
   auto says = [] {
     Frame();

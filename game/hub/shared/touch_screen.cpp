@@ -6,7 +6,6 @@
 #include "engine/input/input.h"
 #include "game/car/cars_in_play.h"
 #include "game/career/main_menu.h"
-#include "game/hub/player_home.h"
 #include "game/hub/shared/black_screen.h"
 #include "game/hub/shared/car_screen.h"
 #include "game/hub/shared/instantiate_panel.h"
@@ -75,15 +74,13 @@ void TouchScreen::SkipStart() {
 
 void TouchScreen::CountTaps() {
   constexpr float kDoubleTap = 0.2f;
-  auto& touches = Input::Touches();
-  bool hasBegun =
-      std::ranges::any_of(touches, [](auto& touch) { return touch.phase == engine::Touch::kBegan; });
-  // Taps that skip the drive into the hub don't clear its panels away as well, however many follow.
-  bool isDrivingIn = GMS::playerHome && !PlayerHome::inst->isAnimationFinish;
-  if (hasBegun && (GMS::touchZone || isDrivingIn)) {
+  // Taps that go on from what was there before, such as the ride into the hub, don't clear the panels away.
+  bool hasBegun = std::ranges::any_of(Input::Touches(), [](auto& touch) {
+    return touch.phase == engine::Touch::kBegan && !engine::Interface::IsHasty(touch.position);
+  });
+  if (hasBegun && GMS::touchZone) {
     lastTapTime = doubleTapTime;
-    doubleTapCount += isDrivingIn ? 2 : 1;
-    if (doubleTapCount == 2 && !isDrivingIn) {
+    if (++doubleTapCount == 2) {
       ToggleCameraCheck();
       doubleTapCount = 0;
     }
