@@ -364,6 +364,18 @@ TEST_F(HubTest, TapsThatWereForAButtonDoNotClearThePanelsAway) {
   EXPECT_TRUE(GMS::cameraCheck);
 }
 
+TEST_F(HubTest, TheBackKeyPressedOnAndOnDoesNotLeaveThePageThatComesUp) {
+  engine::Scenes::Load("GarageStage1");
+  for (int i = 0; i < 12; ++i) {
+    Press("Escape");
+    Seconds(0.25f);
+  }
+  EXPECT_TRUE(GMS::garage && !GMS::loading);
+  Seconds(0.7f);
+  Press("Escape");
+  EXPECT_TRUE(GMS::loading);
+}
+
 TEST_F(HubTest, TheSaveIconTellsHowTheCloudIsDoing) {
   auto says = [] {
     Frame();

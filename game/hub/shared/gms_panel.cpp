@@ -123,7 +123,10 @@ void GMSPanel::Frame() {
   GMS::SetActiveSafe(*wirelessErrorIcon,
                      GMS::lobby ? !MyLobbyManager::HasNetwork() : !GMS::internetConnection);
   if (std::exchange(refreshDueToAdLoaded, false)) RefreshInAppNotification();
-  if (!BlackScreen::isFinish) return;
+  if (!BlackScreen::isFinish) {
+    if (engine::Input::KeyDown("Escape")) pressedEarly = Clock::unscaledTime;
+    return;
+  }
   GMS::TranslatePanel(object().rectangle, GMS::topPanelPosition, GMS::zeroPosition, IsWanted(), true,
                       GMS::upDownPanelSpeed);
   if (GMS::playerHome)
@@ -133,11 +136,17 @@ void GMSPanel::Frame() {
   BackKey();
 }
 
-// The back key taps the back button. It needn't wait for the bar to slide in or for a dim to fade.
+// The back key taps the back button. It needn't wait for the bar to slide in or for a dim to fade. But who
+// has pressed on and on since before the page came up hasn't seen yet what he would leave.
 void GMSPanel::BackKey() {
   bool wasFree =
       std::exchange(isFree, IsWanted() && !Popup::TakesKeys() && !GMS::aTutorialIsOn && !GMS::loading);
   if (!wasFree || !isFree || !backButton->activeSelf() || !engine::Input::KeyDown("Escape")) return;
+  constexpr float kPause = 0.6f;  // seconds
+  if (double now = Clock::unscaledTime; now - pressedEarly < kPause) {
+    pressedEarly = now;
+    return;
+  }
   engine::Vec2 slide(0, object().rectangle->anchoredPosition.y);
   auto cover = engine::Interface::At(engine::Interface::MiddleOf(*backButton) + slide);
   auto dim = cover ? cover->Get<BlackScreen>() : nullptr;

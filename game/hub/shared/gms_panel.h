@@ -72,7 +72,8 @@ class GMSPanel : public engine::Behaviour {
       maintenancePanel{this, "MaintenancePanel"};
   Wired<engine::CanvasGroup> refill{this, "refreshMaintenanceToInstantiate"};  // It rises after a refill.
 
-  bool isFree = false;  // The bar was wanted in the last frame, with no popup or tutorial over it.
+  bool isFree = false;       // The bar was wanted in the last frame, with no popup or tutorial over it.
+  double pressedEarly = -1;  // The last of the back key's presses that began before the page came up.
 
   bool IsWanted() const;
   void BackKey();
