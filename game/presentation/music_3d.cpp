@@ -8,6 +8,7 @@
 #include "game/presentation/cameras/camera_drive.h"
 #include "game/presentation/cameras/camera_race.h"
 #include "game/presentation/game_music.h"
+#include "game/race/race.h"
 #include "game/race/solo_challenge.h"
 #include "game/state/gms.h"
 
@@ -46,10 +47,11 @@ void Music3D::Frame() {
     startMusic->volume = MoveTowards(startMusic->volume, isBehind || GMS::loading ? 0 : 1, step);
   for (auto* source : {&startMusic, &audienceSound})
     if (isBehind && (*source)->volume == 0) (*source)->Stop();
-  // In a pause the music is as loud everywhere; between the two, the first one begins again.
+  // In a pause the music is as loud everywhere; between the two, the first one begins again. After the finish
+  // it stays with the player until the results, however long the other car still takes.
+  bool isEverywhere = GMS::pause || Race::finish || onlyOnce;
   for (auto* music : {&startMusic, &endMusic})
-    if (*music)
-      (*music)->spatial = MoveTowards((*music)->spatial, GMS::pause || onlyOnce ? 0 : spatial, step);
+    if (*music) (*music)->spatial = MoveTowards((*music)->spatial, isEverywhere ? 0 : spatial, step);
   if (GMS::pause && !startMusic->isPlaying() && !isAtEnd) {
     startMusic->volume = 0;
     startMusic->Play();

@@ -9,6 +9,7 @@
 #include "game/presentation/music_3d.h"
 #include "game/presentation/reverb_zone_script.h"
 #include "game/race/instantiate_cars.h"
+#include "game/race/race.h"
 #include "game/state/gms.h"
 #include "tests/support/world.h"
 
@@ -233,6 +234,10 @@ TEST_F(StripSounds, MusicWaitsAtTheLinesAndComesAlongFromTheFinish) {
   EXPECT_TRUE(end->isPlaying());
   EXPECT_EQ(end->spatial, 1) << "it comes from its place again after a pause";
   EXPECT_FLOAT_EQ(end->object().Position().z, 402.336f);
+  Race::finish = true;
+  car->localPosition.z = 600;
+  Run(2.1f);
+  EXPECT_EQ(end->spatial, 0) << "it doesn't stay behind at the line while the player waits for the result";
   CameraRace::inst->cameraView = 3;
   Run(0.04f);
   EXPECT_EQ(end->spatial, 0);
