@@ -97,6 +97,8 @@ void Economy::LevelUp() {
   xpForLastLvl = xpForNextLvl;
   xpForNextLvl = 0;
   for (int i = 0; i <= level; ++i) xpForNextLvl += xpGain * float(i) + 1000.f;
+  // Since the difficulty was lowered, the player may already have more than that.
+  xpForNextLvl = std::max(xpForNextLvl, xpForLastLvl + xpGain * float(level) + 1000.f);
   GMS::openLevelUp = true;
   GMS::SaveMaintenance();
   LevelUpPanel::OweGifts();

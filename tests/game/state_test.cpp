@@ -138,6 +138,10 @@ TEST_F(State, PricesUpgradesBetsAndLevels) {
   EXPECT_EQ(GMS::xpForNextLvl, 2095);
   GMS::LevelUp();
   EXPECT_EQ(GMS::xpForNextLvl, 3285);
+  GMS::level = 30, GMS::xpForNextLvl = 75175;
+  GMS::xpGain = 75;
+  GMS::LevelUp();
+  EXPECT_EQ(GMS::xpForNextLvl, 78500) << "a lower difficulty gives no levels away";
 
   for (auto [item, tier] : {std::pair{0, 1}, {5, 1}, {6, 2}, {20, 4}, {21, 5}, {40, 6}, {41, 7}, {99, 7}})
     EXPECT_EQ(GMS::ItemTier(item), tier) << item;
