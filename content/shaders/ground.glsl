@@ -52,8 +52,9 @@ void main() {
   paint += (Line(p.y - 0.1, 0.1, pixel.y) + Line(p.y + 7.0, 0.04, pixel.y) * 0.8) * inLane;
   paint += Line(mod(p.y, 100.584) - 0.15, 0.1, pixel.y) * inLane * step(20.0, p.y) * 0.8;
   color = mix(color, uLines.rgb * (0.7 + 0.35 * broad.g), clamp(paint, 0.0, 1.0) * (0.92 - 0.35 * rubber) * (0.72 + 0.5 * fine.r));
-  float chequer = step(0.5, fract(p.x * 1.25)) == step(0.5, fract(p.y * 1.25)) ? 1.0 : 0.0;
-  color = mix(color, mix(vec3(0.02), uLines.rgb, chequer), step(_Length, p.y) * step(p.y, _Length + 1.6) * inLane);
+  vec2 squares = vec2(p.x, p.y - _Length) * 1.25;
+  squares = clamp((abs(fract(squares + 0.25) - 0.5) - 0.25) / (pixel * 1.25), -0.5, 0.5);  // Far away they blend.
+  color = mix(color, mix(vec3(0.02), uLines.rgb, 0.5 + 2.0 * squares.x * squares.y), Line(p.y - _Length - 0.8, 0.8, pixel.y) * inLane);
 
   // verge
   float off = smoothstep(5.9, 6.1, side);
