@@ -29,6 +29,12 @@ struct MainPanel : AnimatedPanel {
 };
 BEHAVIOUR(MainPanel)
 
+// What darkens the picture behind panels goes with them, so that a photo is seen as it will be taken.
+struct Scrims : AnimatedPanel {
+  void Frame() override { Show(!GMS::cameraCheck); }
+};
+BEHAVIOUR(Scrims)
+
 struct PlayerHomeSubPanel : AnimatedPanel {
   void Frame() override { Show(!GMS::displayStats); }
 };
