@@ -1,4 +1,4 @@
-#include <algorithm>
+#include <utility>
 
 #include "engine/core/behaviour.h"
 #include "engine/input/input.h"
@@ -29,9 +29,12 @@ class RaceControls : public engine::Behaviour {
       if (Input::KeyDown("P")) cluster->GearUpByKey();
       if (Input::KeyDown("O")) cluster->GearDown();
       if (Input::KeyDown("Space")) cluster->Nitro();
-      if (Input::KeyDown("Up")) cluster->Accelerate();
       if (Input::KeyUp("C") && TopPanelRace::inst) TopPanelRace::inst->CameraAngle();
     }
+    // A key that was held already when the pedal came up, or when a pause ended, presses it, too.
+    bool wasOnPedal =
+        std::exchange(isOnPedal, Input::Key("Up") && !Popup::TakesKeys() && StartCluster::CanReachPedal());
+    if (isOnPedal && !wasOnPedal) cluster->Accelerate();
     if (Input::KeyUp("Up")) cluster->Compression();  // The pedal must not stick when a popup has opened.
   }
 
@@ -44,6 +47,8 @@ class RaceControls : public engine::Behaviour {
   }
 
  private:
+  bool isOnPedal = false;
+
   static bool IsDriving() {
     return CarControleScript::carScript && !Race::IsOverFor(*CarControleScript::carScript);
   }

@@ -466,6 +466,30 @@ void Key(const char* key) {
   RaceTest::Frame();
 }
 
+TEST_F(RaceTest, AKeyHeldTooEarlyPressesThePedalAsSoonAsItCan) {
+  Start();
+  Seconds(1);
+  engine::Input::FeedKey("Up", true);
+  Frame();
+  EXPECT_FALSE(Player().accelerate) << "the pedal has not slid in";
+  SkipIntro();
+  Frame();
+  EXPECT_TRUE(Player().accelerate && Race::christmasStart);
+
+  Key("Escape");
+  engine::Input::FeedKey("Up", false);
+  Frame();
+  EXPECT_FALSE(Player().accelerate);
+  engine::Input::FeedKey("Up", true);
+  Seconds(0.5f);
+  EXPECT_FALSE(Player().accelerate) << "the game is paused";
+  Key("Escape");
+  EXPECT_TRUE(Player().accelerate);
+  engine::Input::FeedKey("Up", false);
+  Frame();
+  EXPECT_FALSE(Player().accelerate);
+}
+
 TEST_F(RaceTest, APauseStopsTheRaceAndItsClocks) {
   Start();
   Seconds(1);

@@ -13,7 +13,7 @@ namespace {
 class CarMultiplayerCluster : public StartCluster {
  public:
   void Accelerate() override {
-    if (!Car() || (GMS::race && !CameraRace::isAnimationFinish)) return;
+    if (!Car() || !CanReachPedal()) return;
     StartCluster::Accelerate();
     MultiplayerCars::playerCarControleScript->ReadyToRace();
   }

@@ -54,9 +54,12 @@ float StartCluster::PanelSpeed() const { return GMS::upDownPanelSpeed; }
 
 // ---------------------------------------------------------------- controls
 
+// In a race it slides in after the intro. In a test drive it ends the intro.
+bool StartCluster::CanReachPedal() { return !GMS::pause && (!GMS::race || CameraRace::isAnimationFinish); }
+
 void StartCluster::Accelerate() {
-  if (GMS::race && !CameraRace::isAnimationFinish) return;  // The pedal has not slid in yet.
-  if (auto* car = Car(); car && !GMS::pause) car->accelerate = true;
+  if (!CanReachPedal()) return;
+  if (auto* car = Car()) car->accelerate = true;
   if (GMS::race)
     Race::inst->StartRace();
   else if (GMS::drive && !CameraRace::isAnimationFinish)

@@ -21,6 +21,7 @@ class StartCluster : public engine::Behaviour {
   // The hidden and the shown position of the accelerator's panel.
   inline static const engine::Vec3 accPanelStartPos{-10.7f, 132.13f, 0}, accPanelEndPos{114.96f, 132.13f, 0};
 
+  static bool CanReachPedal();
   virtual void Accelerate();
   void Compression();
   void ToggleAutomaticAccelerator();
