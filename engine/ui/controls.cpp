@@ -201,9 +201,9 @@ void InputField::Set(std::string value) {
 
 // The first touch selects a short text, since it is mostly typed anew.
 void InputField::OnClick() {
-  bool isShort = label && !label->wrap, wasFocused = isFocused;
+  bool wasFocused = isFocused;
   Activate();
-  if (wasFocused || !isShort) caret = anchor = CaretAt(pointer);
+  if (wasFocused || HasLines()) caret = anchor = CaretAt(pointer);
 }
 
 void InputField::Type(const std::string& typed) {
@@ -216,6 +216,7 @@ void InputField::Type(const std::string& typed) {
     bool digit = c >= '0' && c <= '9', sign = c == '-' && at == 0 && next.find('-') == next.npos;
     bool letter = (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
     bool allowed = Fonts::Has(Fonts::kRegular, c);  // All its faces have the same characters.
+    if (c == '\n') allowed = HasLines();
     if (content == kIntegerNumber) allowed = digit || sign;
     if (content == kDecimalNumber) allowed = digit || sign || (c == '.' && next.find('.') == next.npos);
     if (content == kAlphanumeric) allowed = digit || letter;
@@ -234,6 +235,9 @@ void InputField::Take(const Typed& typed) {
   auto& key = typed.key;
   if (!typed.text.empty()) {
     Type(typed.text);
+  } else if (key == "Return" && HasLines()) {
+    Input::TakeKey(key);
+    Type("\n");
   } else if (key == "Return" || key == "Escape") {
     Input::TakeKey(key);
     Deactivate();
@@ -325,7 +329,7 @@ void InputField::ShowState() {
   if (!cursor) return;
   auto [from, to] = std::minmax({caret, anchor});
   bool isSelected = from != to;
-  if (label->wrap) {  // In a field of several lines the caret is a character that wraps with the text.
+  if (HasLines()) {  // Here the caret is a character that wraps with the text.
     label->verticalAlign = Text::kTop;
     label->object().rectangle->sizeDelta.y = -24;
     cursor->object().SetActive(false);

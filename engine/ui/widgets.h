@@ -209,6 +209,7 @@ class InputField : public Control {
   void ShowState() override;
 
  private:
+  bool HasLines() const { return label && label->wrap; }
   void Type(const std::string& typed);
   void Edit(const std::string& key, bool selects);
   void ActivateNext();                     // on the same panel

@@ -581,6 +581,23 @@ TEST_F(Ui, AFieldTakesWhatItIsMeantFor) {
   }
 }
 
+TEST_F(Ui, ReturnEndsALineWhereThereAreSeveral) {
+  for (bool hasLines : {true, false}) {
+    auto& field = MakeControl<InputField>("Story", {100, 100}, {300, 200});
+    field.label = Make("Text", {20, 0}, {260, 200}, &field.object()).Add<Text>();
+    field.label->wrap = hasLines;
+    field.Activate();
+    Input::FeedText("One");
+    Input::FeedKey("Return", true), Input::FeedKey("Return", false);
+    Input::FeedText("two");
+    Frame();
+    EXPECT_EQ(field.text, hasLines ? "One\ntwo" : "One");
+    EXPECT_EQ(field.isFocused, hasLines);
+    field.object().DestroyNow();
+    Frame();
+  }
+}
+
 TEST_F(Ui, PartsOfATextAreSelectedCopiedAndReplaced) {
   auto& field = MakeControl<InputField>("Name", {100, 100}, {300, 64});
   auto& label = Make("Text", {20, 0}, {260, 64}, &field.object());
