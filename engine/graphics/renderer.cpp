@@ -31,6 +31,7 @@ struct State {
   glm::ivec2 windowedSize{0};        // In pixels, from before the switch to full screen.
   bool isLeavingFullScreen = false;  // The window hasn't got that size back yet.
   bool wasNeverSmall = false;        // It was opened in full screen.
+  bool wasMaximized = false;         // Before the switch to full screen.
   float scale = 1;
   bool still = true;  // This frame is a single screenshot.
   long lastFrame = -2;
@@ -450,7 +451,10 @@ void Renderer::SetVerticalSync(bool isOn) {
 void Renderer::SetFullScreen(bool isOn) {
   auto& s = Get();
   if (s.mode != kWindow || isOn == IsFullScreen(s.window)) return;
-  if (isOn) s.windowedSize = ScreenSize();
+  if (isOn) {
+    s.windowedSize = ScreenSize();
+    s.wasMaximized = SDL_GetWindowFlags(s.window) & SDL_WINDOW_MAXIMIZED;
+  }
   s.isLeavingFullScreen = !isOn;
   auto put = [&](bool hasBorder, SDL_Rect at) {
     SDL_SetWindowBordered(s.window, SDL_bool(hasBorder));
@@ -466,6 +470,7 @@ void Renderer::SetFullScreen(bool isOn) {
   }
   SDL_SetWindowFullscreen(s.window, isOn ? Uint32(SDL_WINDOW_FULLSCREEN_DESKTOP) : 0u);
   if (!isOn && std::exchange(s.wasNeverSmall, false)) put(true, FitToDesktop(s.width, s.height));
+  if (!isOn && s.wasMaximized) SDL_MaximizeWindow(s.window);
 }
 
 float Renderer::TimeTestFrame() {
