@@ -73,7 +73,8 @@ int CommandLine::Run(int count, char** arguments) const {
       *text = arguments[++i];
       continue;
     } else if (name == "--window" && i + 1 < count &&
-               std::sscanf(arguments[++i], "%dx%d", &tour.width, &tour.height) == 2) {
+               std::sscanf(arguments[++i], "%dx%d", &tour.width, &tour.height) == 2 && tour.width > 0 &&
+               tour.height > 0) {
       hasSize = true;
       continue;
     } else if (name == "--verbose") {
