@@ -251,6 +251,7 @@ TEST_F(Startup, TheTitleShakesChangesItsWordsAndOpensTheFlares) {
   Enter("Test");
   Scenes::Load("StartGame");
   for (int i = 0; i < 1000 && !ExplodedPartsManager::inst->finishExplode; ++i) Frame();
+  EXPECT_LT(Find<MeshRenderer>("fireImage").OwnMaterial().floats.at("_Power"), 0.1f) << "the fire is rising";
   auto& camera = Find("guiCamera");
   auto rest = camera.Position();
   Seconds(1.4f);

@@ -87,6 +87,7 @@ engine::Sequence StartGameScript::Title() {
 
   StopAura();
   showBckg = bckgImage->enabled = fireImage->enabled = guiCamera->enabled = finalImage->enabled = true;
+  Burn();  // Otherwise the flames would stand there whole for one frame before they rise.
   SetHeatHaze(0.005f, 0.18f);
   sparksParticle->Play();
   burningSound->Play();
