@@ -349,6 +349,25 @@ TEST_F(ResultsTest, OneLevelAtMostAndBeforeTheEventsPopup) {
   EXPECT_FALSE(InstantiatePanel::eventCompletedPanel.IsActive());
 }
 
+TEST_F(ResultsTest, ThePanelWaitsOutsideForTheEventsPopup) {
+  GMS::ladderCurrentChallenger[1] = 25;
+  EndRace(Map::menuLadder, true);
+  GMS::canCheckForResult = true;
+  Seconds(0.6f);
+  auto& panel = *Find("ResultsMainPanel").rectangle;
+  auto outside = panel.anchoredPosition;
+  ResultsScreen::skip = true;
+  for (int i = 0; i < 12; ++i) {
+    Frame();
+    EXPECT_EQ(panel.anchoredPosition, outside);
+  }
+  EXPECT_TRUE(InstantiatePanel::eventCompletedPanel.IsActive());
+  InstantiatePanel::eventCompletedPanel.Hide();
+  GMS::cameraCheck = false;
+  Seconds(0.5f);
+  EXPECT_NE(panel.anchoredPosition, outside);
+}
+
 TEST_F(ResultsTest, ALossCanBeTriedAgainWhereTheEventGoesOn) {
   GMS::dailyCurrentChallenger = 3;  // the last one: the loss ends the event
   GMS::sessionForXp = 9;

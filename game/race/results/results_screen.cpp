@@ -132,7 +132,7 @@ void ResultsScreen::Caption(bool ofOpponent, bool isRightSide, const std::string
 }
 
 bool ResultsScreen::IsShown() {
-  return skip && GMS::canCheckForResult && !GMS::cameraCheck && !GMS::openRefill;
+  return skip && GMS::canCheckForResult && !GMS::cameraCheck && !GMS::openRefill && !inCharge->popupFollows;
 }
 
 void ResultsScreen::Frame() {
@@ -152,12 +152,14 @@ void ResultsScreen::Frame() {
 
 // The popup of a lost tournament or championship comes before the payout, which it may still raise.
 engine::Sequence ResultsScreen::WaitForCheckLevelUp(Popup* next) {
+  popupFollows = true;
   co_await engine::Until([] { return skip; });
   if (!GMS::openTournamentResults && !GMS::openMVResults)
     co_await engine::Until([] { return !GMS::openLevelUp && inCharge->isPaid; });
   engine::Log::Info("openLevelUp = " + std::to_string(GMS::openLevelUp) + "   and giveMoneyAndXpOnlyOnce " +
                     std::to_string(inCharge->isPaid));
   if (!next->Show()) GMS::openEventCompleted = GMS::openTournamentResults = GMS::openMVResults = false;
+  popupFollows = false;
 }
 
 void ResultsScreen::ToggleDetails() {

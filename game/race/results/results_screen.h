@@ -17,7 +17,7 @@ class ResultsScreen : public engine::Behaviour {
   bool isActive = false;
   bool showMoreDetails = false;  // The details cover the results.
 
-  static bool IsShown();  // Returns true after the cutscene, unless a popup needs the room.
+  static bool IsShown();  // Returns true after the cutscene, unless a popup needs the room or soon will.
   static void Skip() { skip = true; }
   void Back();  // the back key
   // Fills the caption beside the car that the cutscene shows.
@@ -50,6 +50,7 @@ class ResultsScreen : public engine::Behaviour {
  private:
   float shownFor = 0;  // seconds since the cutscene
   bool levelUpShown = false, isToCelebrate = false;
+  bool popupFollows = false;  // The event is over, and its popup hasn't opened yet.
 
   engine::Sequence WaitForResults();
   void RemoveComputerFromView(engine::Vec2 panelRest);
