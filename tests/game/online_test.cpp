@@ -750,6 +750,9 @@ TEST_F(Online, TheChallengersCarMakesUpForWhatItMissedWhileTheLineHesitated) {
   peer.car.CarProgression = 60;
   Seconds(2);
   EXPECT_NEAR(OpponentCar()->Position().z, 80, 4);
+  peer.car.CarProgression = 61;
+  Seconds(2);
+  EXPECT_NEAR(OpponentCar()->Position().z, 100, 4) << "his slow motion doesn't brake it";
 }
 
 TEST_F(Online, TheHostCountsEverySecondAndThenStartsWithoutThePlayers) {

@@ -88,18 +88,17 @@ void CarControleMultiplayerScript::MoveCars() {
 }
 
 // The copy moves by its owner's speed. What it has missed while the line hesitated, it makes up for within a
-// second, except in the slow motion of a close finish, which each device has for itself.
+// second. But the slow motion of a close finish is each device's own: the copy doesn't hurry in this one's,
+// and when only its owner is held up, it doesn't brake.
 float CarControleMultiplayerScript::FollowingStep(float z) {
   constexpr float kNear = 3;     // m; messages never arrive quite evenly
   constexpr float kCatchUp = 3;  // of what is missing, in a second
   float step = state.CurrentSpeed * RaceDeltaTime();
   bool isNews = std::exchange(toldPlace, state.CarProgression) != state.CarProgression;
   ownersPlace = isNews ? toldPlace : ownersPlace + step;
-  if (toldPlace > kStartLine && GMS::myZoomTimeScale == 1) {
-    float missing = ownersPlace - z - step;
-    step += (missing - std::clamp(missing, -kNear, kNear)) * std::min(kCatchUp * RaceDeltaTime(), 1.f);
-  }
-  return std::max(step, 0.f);
+  if (toldPlace <= kStartLine || GMS::myZoomTimeScale != 1) return step;
+  float missing = ownersPlace - z - step;
+  return step + std::max(missing - kNear, 0.f) * std::min(kCatchUp * RaceDeltaTime(), 1.f);
 }
 
 // ---------------------------------------------------------------- the owner's model
