@@ -141,12 +141,13 @@ void GMSPanel::Frame() {
 void GMSPanel::BackKey() {
   bool wasFree =
       std::exchange(isFree, IsWanted() && !Popup::TakesKeys() && !GMS::aTutorialIsOn && !GMS::loading);
-  if (!wasFree || !isFree || !backButton->activeSelf() || !engine::Input::KeyDown("Escape")) return;
+  if (!backButton->activeSelf() || !engine::Input::KeyDown("Escape")) return;
   constexpr float kPause = 0.6f;  // seconds
   if (double now = Clock::unscaledTime; now - pressedEarly < kPause) {
     pressedEarly = now;
     return;
   }
+  if (!wasFree || !isFree) return;
   engine::Vec2 slide(0, object().rectangle->anchoredPosition.y);
   auto cover = engine::Interface::At(engine::Interface::MiddleOf(*backButton) + slide);
   auto dim = cover ? cover->Get<BlackScreen>() : nullptr;
