@@ -50,10 +50,11 @@ struct Ear {
   Quat rotation{1, 0, 0, 0};
 };
 Ear Listen() {
-  Component* ear = nullptr;
+  static Ref<Camera> camera;  // One that is switched off behind a popup still has its place.
+  if (auto main = Camera::Main()) camera = main;
+  Component* ear = camera.Get();
   for (auto* listener : SoundListener::All())
     if (listener->activeAndEnabled()) ear = listener;
-  if (!ear) ear = Camera::Main().Get();
   return ear ? Ear{ear->object().Position(), ear->object().Rotation()} : Ear();
 }
 

@@ -10,6 +10,7 @@
 #include "engine/core/curve.h"
 #include "engine/core/object.h"
 #include "engine/core/world.h"
+#include "engine/graphics/camera.h"
 #include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
 
@@ -197,6 +198,22 @@ TEST_F(SoundTest, VolumesAndPlacesAreHeard) {
   source.rollOff = nullptr;
   place.localPosition = {51, 0, 0};
   EXPECT_NEAR(Hear(0.4f).first, 0, 0.001f);
+}
+
+TEST_F(SoundTest, ACameraThatIsSwitchedOffStillHears) {
+  ear.SetActive(false);
+  auto& camera = Object::Create("Camera").Add<Camera>();
+  camera.object().localPosition = place.localPosition = {0, 0, 400};
+  ASSERT_TRUE(Sound::OpenCapture());
+  source.clip = Tone(4);
+  source.spatial = 1;
+  source.maxDistance = 50;
+  source.Play();
+  while (source.clip->Want()->ready < source.clip->frames) std::this_thread::yield();
+  float shown = Hear(0.4f).first;
+  EXPECT_GT(shown, 0.1f);
+  camera.enabled = false;
+  EXPECT_NEAR(Hear(0.4f).first, shown, 0.01f);
 }
 
 // Music and crowds are in stereo. They surround the listener, whether they have a place or not, and go on
