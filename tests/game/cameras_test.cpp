@@ -912,12 +912,13 @@ TEST_F(TargetTest, HubFollowsTheCarInShotsAndThenLetsThePlayerLook) {
     </object>)");
   auto& car = *InstantiateCars::inst->playerCar;
   struct {
-    float z, shot;
-  } cases[] = {{-25, 1}, {-19, 1}, {-18, 2}, {-10, 2}, {-5, 3}, {3.3f, 4}};
-  for (auto& [z, shot] : cases) {
+    float z, shot, cameraZ;
+  } cases[] = {{-25, 1, -18}, {-19, 1, -18}, {-18, 2, -18}, {-10, 2, -18}, {-5, 3, -4}, {3.3f, 4, 3}};
+  for (auto& [z, shot, cameraZ] : cases) {
     car.SetPosition({0, 0, z});
     Frame();
     EXPECT_FLOAT_EQ(Orbit().object().Position().x, shot) << z;
+    EXPECT_NEAR(Orbit().object().Position().z, cameraZ, 0.1f) << "the second shot goes on with the first";
     EXPECT_FALSE(Orbit().activeAndEnabled());
   }
   car.SetPosition({0, 0, 3.4f});

@@ -20,7 +20,7 @@ using engine::Clock;
 
 namespace {
 constexpr std::array<DriveIn::Shot, DriveIn::kShots> kShots{
-    {{-19, 0, 0.35f}, {-10, 0, 0.35f}, {-4, 0, 0.35f}, {3.3f, 0, 0.85f}}};
+    {{-19, 0, 0.35f}, {-10, 0, 0.35f, true}, {-4, 0, 0.35f}, {3.3f, 0, 0.85f}}};
 }
 
 CameraTarget::CameraTarget() : intro(kShots, -19) {}

@@ -18,6 +18,8 @@ void DriveIn::Play(const engine::WiredList<engine::Object>& cameras, engine::Obj
   auto& shot = *cameras[cameraView];
   shot.localRotation = engine::Euler({0, shots[cameraView].turn * time, 0}) * shot.localRotation;
   shot.localPosition.z += shots[cameraView].move * time;
+  if (int next = cameraView + 1; next < kShots && shots[next].goesOn)
+    cameras[next]->localPosition.z = shot.localPosition.z;
   auto world = shot.ToWorld();  // Its parent may be mirrored, which only the axes show.
   camera.SetPosition(Vec3(world[3]));
   camera.SetRotation(engine::LookRotation(Vec3(world[2]), Vec3(world[1])));

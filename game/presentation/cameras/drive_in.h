@@ -9,9 +9,10 @@ namespace game {
 class DriveIn {
  public:
   struct Shot {
-    float until;  // The car's z at which the shot ends.
-    float turn;   // Degrees per second.
-    float move;   // Metres per second along z.
+    float until;          // The car's z at which the shot ends.
+    float turn;           // Degrees per second.
+    float move;           // Metres per second along z.
+    bool goesOn = false;  // From where the camera before it has drifted to.
   };
   static constexpr int kShots = 4;
 
