@@ -272,16 +272,17 @@ class BodyBuilder {
                          : -c.normal;
   }
 
-  // Whether two points lie on one of these lines.
+  // Whether one of these lines contains the one from p to q, or a part of it.
   template <class Point>
   static bool LieOn(const std::vector<std::array<Point, 2>>& lines, const Point& p, const Point& q) {
+    auto contains = [](const Point& from, const Point& to, const Point& x) {
+      Point along = to - from;
+      float t = glm::dot(x - from, along) / glm::dot(along, along);
+      return t > -0.001f && t < 1.001f && glm::length(x - from - along * t) < 2e-5f;
+    };
     return std::ranges::any_of(lines, [&](auto& line) {
-      Point along = line[1] - line[0];
-      auto isOn = [&](const Point& x) {
-        float t = glm::dot(x - line[0], along) / glm::dot(along, along);
-        return t > -0.001f && t < 1.001f && glm::length(x - line[0] - along * t) < 2e-5f;
-      };
-      return isOn(p) && isOn(q);
+      return (contains(line[0], line[1], p) && contains(line[0], line[1], q)) ||
+             (line[0] != line[1] && contains(p, q, line[0]) && contains(p, q, line[1]));
     });
   }
 

@@ -212,7 +212,7 @@ TEST(Models, NothingShowsBetweenTheFacesOfABody) {
 // Towards the nose a body gets narrower. Where it seems to get wider again, there is a hole: a bumper is open
 // at its end.
 TEST(Models, BumpersAreClosedAtTheirEnds) {
-  for (int car : {2, 7, 13}) {
+  for (int car : {2, 6, 7, 13, 26}) {
     Body body = BuildBody(PlanOf(car));
     float start = body.axles[0].z + body.axles[0].radius;
     for (float y = body.sill + 0.04f; y < 0.5f; y += 0.03f) {
