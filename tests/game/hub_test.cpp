@@ -364,6 +364,25 @@ TEST_F(HubTest, TapsThatWereForAButtonDoNotClearThePanelsAway) {
   EXPECT_TRUE(GMS::cameraCheck);
 }
 
+TEST_F(HubTest, TapsOnTheLoadingScreenAndPinchesDoNotClearThePanelsAway) {
+  using engine::Touch;
+  auto feed = [](int finger, Touch::Phase phase) {
+    engine::Input::FeedTouch(finger, {640 + 100.f * float(finger), 300}, phase);
+    Seconds(0.05f);
+  };
+  engine::Scenes::Load("GarageStage1");
+  for (int i = 0; i < 30; ++i) {
+    feed(0, Touch::kBegan), feed(0, Touch::kEnded);
+    EXPECT_FALSE(GMS::cameraCheck);
+  }
+  Seconds(0.7f);
+  for (auto phase : {Touch::kBegan, Touch::kEnded}) feed(0, phase), feed(1, phase);
+  EXPECT_FALSE(GMS::cameraCheck);
+  Seconds(0.3f);
+  for (int i = 0; i < 2; ++i) feed(0, Touch::kBegan), feed(0, Touch::kEnded);
+  EXPECT_TRUE(GMS::cameraCheck);
+}
+
 TEST_F(HubTest, TheBackKeyPressedOnAndOnDoesNotLeaveThePageThatComesUp) {
   engine::Scenes::Load("GarageStage1");
   for (int i = 0; i < 12; ++i) {

@@ -1,7 +1,5 @@
 #include "game/hub/shared/touch_screen.h"
 
-#include <algorithm>
-
 #include "engine/core/clock.h"
 #include "engine/input/input.h"
 #include "game/car/cars_in_play.h"
@@ -23,6 +21,8 @@ using engine::Clock;
 using engine::Input;
 
 namespace {
+constexpr float kTapsEnd = 0.6f;  // After so many seconds without one, a series of taps is over.
+
 // A popup lies over the 3D view.
 bool IsCovered() {
   return InstantiatePanel::IsAPanelActive() || GMS::openRedeemMedal || CarScreen::IsCheckingOut() ||
@@ -43,7 +43,10 @@ void TouchScreen::Frame() {
   bool waitsForOthers = GMS::isMultiPlayer && GMS::race && MyCameraRigScript::inst &&
                         !CameraRace::isAnimationFinish &&
                         !MyCameraRigScript::inst->playableDirector->isPlaying;
-  if (GMS::loading || !BlackScreen::isFinish || waitsForOthers) return;
+  if (GMS::loading || !BlackScreen::isFinish || waitsForOthers) {
+    if (!Input::Touches().empty()) countsFrom = doubleTapTime + kTapsEnd;
+    return;
+  }
   doubleTapTime += Clock::deltaTime;
   Touch();
   CountTaps();
@@ -74,11 +77,14 @@ void TouchScreen::SkipStart() {
 
 void TouchScreen::CountTaps() {
   constexpr float kDoubleTap = 0.2f;
-  // Taps that go on from what was there before, such as the ride into the hub, don't clear the panels away.
-  bool hasBegun = std::ranges::any_of(Input::Touches(), [](auto& touch) {
-    return touch.phase == engine::Touch::kBegan && !engine::Interface::IsHasty(touch.position);
-  });
-  if (hasBegun && GMS::touchZone) {
+  // Taps that go on from what was there before, such as the ride into the hub or a loading screen, don't
+  // clear the panels away, and neither does the second finger of a pinch.
+  auto& touches = Input::Touches();
+  bool hasBegun = touches.size() == 1 && touches[0].phase == engine::Touch::kBegan &&
+                  !engine::Interface::IsHasty(touches[0].position);
+  if (hasBegun && doubleTapTime < countsFrom) {
+    countsFrom = doubleTapTime + kTapsEnd;
+  } else if (hasBegun && GMS::touchZone) {
     lastTapTime = doubleTapTime;
     if (++doubleTapCount == 2) {
       ToggleCameraCheck();

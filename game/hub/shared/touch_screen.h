@@ -17,6 +17,7 @@ class TouchScreen : public engine::Behaviour {
   engine::Wired<engine::HitBox> zone{this, "TouchScreen"};
   engine::Wired<CameraOutOfFocus> outOfFocus{this, "OutOfFocusImage"};
   float doubleTapTime = 0, lastTapTime = 0;  // In seconds.
+  float countsFrom = 0;                      // Taps before that go on from those on the loading screen.
   int doubleTapCount = 0;
 
   void Touch();
