@@ -50,7 +50,6 @@ void MainMenu::Disabled() {
 void MainMenu::Frame() {
   Glow();
   ReturnLentCar();
-  backButton->key = aPanelIsActive() ? "" : "Escape";  // A panel that is still sliding in gets the key.
   if (!difficultyFinished) Rate();
   if (!BlackScreen::isFinish) return;
   if (!animatePanel)

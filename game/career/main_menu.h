@@ -76,7 +76,6 @@ class MainMenu : public engine::Behaviour {
  private:
   engine::WiredList<engine::Object> eventPanels{this, "EventPanels"};
   engine::Wired<engine::Object> tutorialHelperPanel{this, "MaskTutorial"};
-  engine::Wired<engine::Button> backButton{this, "backButton"};
   engine::Setting<engine::Color> glowStartColor{this, "glowStartColor"},
       glowFinalColor{this, "glowFinalColor"};
   float glowPower = 0;

@@ -383,16 +383,18 @@ TEST_F(HubTest, TapsOnTheLoadingScreenAndPinchesDoNotClearThePanelsAway) {
   EXPECT_TRUE(GMS::cameraCheck);
 }
 
-TEST_F(HubTest, TheBackKeyPressedOnAndOnDoesNotLeaveThePageThatComesUp) {
-  engine::Scenes::Load("GarageStage1");
-  for (int i = 0; i < 12; ++i) {
-    Press("Escape");
-    Seconds(0.25f);
+TEST_F(HubTest, TheBackKeyPressedOnAndOnLeavesAPageOnlyWhenItHasBeenSeen) {
+  for (auto [rhythm, earliest, latest] : {std::array{0.25f, 2.f, 3.5f}, {0.5f, 1.f, 2.f}}) {
+    engine::Scenes::Load("GarageStage1");
+    float after = 0;
+    for (; after < 5 && !GMS::loading; after += rhythm) {
+      Press("Escape");
+      Seconds(rhythm);
+    }
+    EXPECT_GT(after, earliest) << rhythm;
+    EXPECT_LT(after, latest) << "the key never seems dead, " << rhythm;
+    while (GMS::loading) Frame();
   }
-  EXPECT_TRUE(GMS::garage && !GMS::loading);
-  Seconds(0.7f);
-  Press("Escape");
-  EXPECT_TRUE(GMS::loading);
 }
 
 TEST_F(HubTest, TheSaveIconTellsHowTheCloudIsDoing) {

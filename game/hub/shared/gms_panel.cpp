@@ -137,13 +137,15 @@ void GMSPanel::Frame() {
 }
 
 // The back key taps the back button. It needn't wait for the bar to slide in or for a dim to fade. But who
-// has pressed on and on since before the page came up hasn't seen yet what he would leave.
+// has pressed on and on since before the page came up must have seen what he would leave.
 void GMSPanel::BackKey() {
-  bool wasFree =
-      std::exchange(isFree, IsWanted() && !Popup::TakesKeys() && !GMS::aTutorialIsOn && !GMS::loading);
+  constexpr float kPause = 0.4f, kGlance = 1.5f;  // seconds
+  bool wasFree = freeFor > 0;
+  bool isFree = IsWanted() && !Popup::TakesKeys() && !GMS::loading &&
+                (!GMS::aTutorialIsOn || engine::Interface::WhyUntouchable(*backButton).empty());
+  freeFor = isFree ? freeFor + Clock::unscaledDeltaTime : 0;
   if (!backButton->activeSelf() || !engine::Input::KeyDown("Escape")) return;
-  constexpr float kPause = 0.6f;  // seconds
-  if (double now = Clock::unscaledTime; now - pressedEarly < kPause) {
+  if (double now = Clock::unscaledTime; now - pressedEarly < kPause && freeFor < kGlance) {
     pressedEarly = now;
     return;
   }

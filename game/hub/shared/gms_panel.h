@@ -72,7 +72,7 @@ class GMSPanel : public engine::Behaviour {
       maintenancePanel{this, "MaintenancePanel"};
   Wired<engine::CanvasGroup> refill{this, "refreshMaintenanceToInstantiate"};  // It rises after a refill.
 
-  bool isFree = false;       // The bar was wanted in the last frame, with no popup or tutorial over it.
+  float freeFor = 0;         // Seconds that the bar has been wanted, with nothing over it.
   double pressedEarly = -1;  // The last of the back key's presses that began before the page came up.
 
   bool IsWanted() const;
