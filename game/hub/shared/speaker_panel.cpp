@@ -42,7 +42,8 @@ void SpeakerPanel::SayNext() {
 void SpeakerPanel::Frame() {
   bool isTapped = std::ranges::any_of(engine::Input::Touches(),
                                       [](auto& touch) { return touch.phase == engine::Touch::kBegan; });
-  restedFor = isTapped ? 0 : restedFor + engine::Clock::unscaledDeltaTime;
+  bool isPressed = isTapped || engine::Input::KeyDown("Escape");
+  restedFor = isPressed ? 0 : restedFor + engine::Clock::unscaledDeltaTime;
   GMS::TranslatePanel(body.Get(), GMS::leftSubPanelPosition, GMS::zeroPosition, revealEnded, false,
                       GMS::subPanelSpeed);
   group->alpha = 1 - body->anchoredPosition.x / GMS::leftSubPanelPosition.x;
