@@ -25,6 +25,7 @@ engine::Sequence SpeakerPanel::Reveal(float delay) {
   co_await engine::Seconds(delay);
   revealEnded = true;
   SayNext();
+  restedFor = 0;  // Who paused before it hasn't read it yet.
   co_await engine::Until([this] { return restedFor >= *rest; });
   TakeAnswers(true);
 }
