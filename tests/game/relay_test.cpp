@@ -362,66 +362,54 @@ class BadLine {
   }
 };
 
-TEST_F(RelayTest, AFarewellThatIsLostIsSaidAgain) {
-  BadLine line(server.Port());
-  auto pass = [&](float seconds, auto condition) {
+// A host and a guest in one room, with a bad line between the guest and the relay.
+struct BadLineTest : RelayTest {
+  BadLine line{server.Port()};
+
+  bool Pass(float seconds, auto condition) {
     return Until(seconds, [&] { return line.Frame(), condition(); });
-  };
-  OpenRoom();
-  UseRelayAt(line.Port());
-  guest.Connect();
-  ASSERT_TRUE(pass(10, [&] { return Sees(guest); }));
-  guest.Join("ours");
-  ASSERT_TRUE(pass(5, [&] { return host.peer && guest.peer; }));
+  }
+  void SetUp() override {
+    RelayTest::SetUp();
+    OpenRoom();
+    UseRelayAt(line.Port());
+    guest.Connect();
+    ASSERT_TRUE(Pass(10, [&] { return Sees(guest); }));
+    guest.Join("ours");
+    ASSERT_TRUE(Pass(5, [&] { return host.peer && guest.peer; }));
+  }
+};
+
+TEST_F(BadLineTest, AFarewellThatIsLostIsSaidAgain) {
   line.isCut = true;
   guest.Send("my time", true);
   guest.Disconnect();
-  pass(0.1f, [] { return false; });
+  Pass(0.1f, [] { return false; });
   line.isCut = false;
-  EXPECT_TRUE(pass(5, [&] { return !host.peer; }));
+  EXPECT_TRUE(Pass(5, [&] { return !host.peer; }));
   EXPECT_EQ(heard, std::vector<std::string>{"my time"});
 }
 
-TEST_F(RelayTest, ADeadLineIsNoticedSoonButABusyGameIsWaitedFor) {
-  BadLine line(server.Port());
-  OpenRoom();
-  UseRelayAt(line.Port());
-  guest.Connect();
-  auto pass = [&](float seconds, auto condition) {
-    return Until(seconds, [&] { return line.Frame(), condition(); });
-  };
-  ASSERT_TRUE(pass(10, [&] { return Sees(guest); }));
-  guest.Join("ours");
-  ASSERT_TRUE(pass(5, [&] { return host.peer && guest.peer; }));
+TEST_F(BadLineTest, ADeadLineIsNoticedSoonButABusyGameIsWaitedFor) {
   isHostStalled = true;
-  pass(25, [] { return usleep(2000), false; });
+  Pass(25, [] { return usleep(2000), false; });
   isHostStalled = false;
-  EXPECT_FALSE(pass(1, [&] { return !host.peer || !guest.peer; }));
+  EXPECT_FALSE(Pass(1, [&] { return !host.peer || !guest.peer; }));
   line.isCut = true;
-  EXPECT_FALSE(pass(10, [&] { return !host.peer || !guest.peer; }));
-  EXPECT_TRUE(pass(6, [&] { return !host.peer && guest.state == Relay::kOff; }));
+  EXPECT_FALSE(Pass(10, [&] { return !host.peer || !guest.peer; }));
+  EXPECT_TRUE(Pass(6, [&] { return !host.peer && guest.state == Relay::kOff; }));
   EXPECT_EQ(host.state, Relay::kInRoom);
 }
 
-TEST_F(RelayTest, ALineThatIsBackAfterAWhileIsHeardAtOnce) {
-  BadLine line(server.Port());
-  OpenRoom();
-  UseRelayAt(line.Port());
-  guest.Connect();
-  auto pass = [&](float seconds, auto condition) {
-    return Until(seconds, [&] { return line.Frame(), condition(); });
-  };
-  ASSERT_TRUE(pass(10, [&] { return Sees(guest); }));
-  guest.Join("ours");
-  ASSERT_TRUE(pass(5, [&] { return host.peer && guest.peer; }));
+TEST_F(BadLineTest, ALineThatIsBackAfterAWhileIsHeardAtOnce) {
   for (float seconds : {5.f, 9.f, 13.f}) {
     heard.clear();
     line.isCut = true;
     guest.Send("in time", true);
-    pass(seconds, [] { return false; });
+    Pass(seconds, [] { return false; });
     line.isCut = false;
-    EXPECT_TRUE(pass(2, [&] { return !heard.empty(); })) << seconds;
-    pass(2, [] { return false; });
+    EXPECT_TRUE(Pass(2, [&] { return !heard.empty(); })) << seconds;
+    Pass(2, [] { return false; });
   }
   EXPECT_TRUE(host.peer && guest.peer);
 }
