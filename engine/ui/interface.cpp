@@ -8,13 +8,13 @@
 #include "engine/graphics/camera.h"
 #include "engine/graphics/renderer.h"
 #include "engine/input/input.h"
-#include "engine/ui/answers_once.h"
-#include "engine/ui/leads_on.h"
+#include "engine/ui/haste.h"
 #include "engine/ui/walk.h"
 
 namespace engine {
-BEHAVIOUR(AnswersOnce)
 BEHAVIOUR(LeadsOn)
+BEHAVIOUR(AnswersOnce)
+BEHAVIOUR(GivesUp)
 
 namespace {
 template <class T>
@@ -125,8 +125,7 @@ struct Taps {
     auto* there = ControlOf(TargetAt(point).Get());
     if (!there) return false;
     if (there == control.Get()) return !there->object().Get<AnswersOnce>();
-    return there == next.Get() && Clock::unscaledTime - nextSince > LeadsOn::kGlance &&
-           there->object().Get<LeadsOn>();
+    return there == next.Get() && Clock::unscaledTime - nextSince > kGlance && there->object().Get<LeadsOn>();
   }
   void Miss(Control* there) {
     time = Clock::unscaledTime;
@@ -252,12 +251,17 @@ void ScrollByWheel(Vec2 point) {
     }
 }
 
-// A key taps the frontmost of its controls. That may be another one in every moment, so one that has just
-// come up waits until the key has rested for a while.
+// Returns whether the player has seen what a key would tap: the frontmost control changes from one moment to
+// the next.
+bool IsSeen(Control& control) {
+  constexpr float kRest = 0.4f;  // seconds
+  if (control.object().Get<LeadsOn>() && control.shownFor > kGlance) return true;
+  return control.restedFor >= (control.object().Get<GivesUp>() ? kGlance : kRest);
+}
+
 void TapByKey() {
   auto isMeant = [](const Control* one) { return one && !one->key.empty() && Input::KeyDown(one->key); };
   if (InputField::focused || std::ranges::none_of(All<Control>(), isMeant)) return;
-  constexpr float kRest = 0.4f;  // seconds
   std::vector<Ref<Control>> meant;
   WalkCanvases([](const Canvas&) { return true; },
                [&](const Place& place) {
@@ -266,8 +270,7 @@ void TapByKey() {
                });
   for (auto& control : meant | std::views::reverse) {
     if (!isMeant(control.Get()) || !control->activeAndEnabled()) continue;
-    bool isReady = control->restedFor >= kRest,
-         isTouchable = Interface::WhyUntouchable(control->object()).empty();
+    bool isReady = IsSeen(*control), isTouchable = Interface::WhyUntouchable(control->object()).empty();
     if (!isReady || !isTouchable) control->restedFor = 0;
     if (!isTouchable) continue;
     Input::TakeKey(control->key);
@@ -309,8 +312,9 @@ void Interface::Frame() {
       World::Guard(field.Get(), "typing", [&] { field->Take(typed); });
   std::vector<Ref<Control>> controls;
   for (auto* control : All<Control>()) {
-    control->restedFor = control->activeAndEnabled() ? control->restedFor + seconds : 0;
-    if (control->restedFor > 0) controls.push_back(control);
+    bool isShown = control->activeAndEnabled();
+    for (float* time : {&control->shownFor, &control->restedFor}) *time = isShown ? *time + seconds : 0;
+    if (isShown) controls.push_back(control);
   }
   for (auto& control : controls) {
     if (!control) continue;

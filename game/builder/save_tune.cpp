@@ -1,7 +1,7 @@
 #include "game/builder/save_tune.h"
 
 #include "engine/input/input.h"
-#include "engine/ui/leads_on.h"
+#include "engine/ui/haste.h"
 #include "game/builder/build_value.h"
 #include "game/garage/car_panel.h"
 #include "game/hub/shared/colors_and_sprites.h"
@@ -16,7 +16,7 @@ BEHAVIOUR(SaveTune, OpenSaveTune, AcceptNewTune, CancelNewTune, CloseOnlySaveTun
 
 void SaveTune::Frame() {
   bool isInFront = Popup::Frontmost(Popup::kCovers) == &InstantiatePanel::saveTunePanel;
-  bool isSeen = cancelText->object().Get<engine::Button>()->restedFor > engine::LeadsOn::kGlance;
+  bool isSeen = cancelText->object().Get<engine::Button>()->shownFor > engine::kGlance;
   if (isInFront && isSeen && engine::Input::KeyDown("Escape")) CancelSaveTune();
 }
 

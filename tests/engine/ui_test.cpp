@@ -8,8 +8,7 @@
 #include "engine/input/input.h"
 #include "engine/scene/document.h"
 #include "engine/scene/templates.h"
-#include "engine/ui/answers_once.h"
-#include "engine/ui/leads_on.h"
+#include "engine/ui/haste.h"
 #include "engine/ui/text_layout.h"
 #include "engine/ui/widgets.h"
 
@@ -240,6 +239,34 @@ TEST_F(Ui, AKeyTapsItsControlWhereAFingerCould) {
   canvas.Add<CanvasGroup>().interactable = false;
   press(0.7f);
   EXPECT_THAT(seen, ElementsAre("Close", "Leave", "Notice", "nobody"));
+}
+
+TEST_F(Ui, TheBackKeyPressedOnGetsThroughToWhatOnlyLeadsOnAndGivesNothingUp) {
+  for (float rhythm : {0.15f, 0.3f, 0.5f, 0.7f}) {
+    auto& leave = MakeControl<Button>("Leave", {100, 100}, {200, 80});
+    auto& notice = MakeControl<Button>("Notice", {0, 0}, {640, 360});
+    leave.key = notice.key = "Escape";
+    leave.object().Add<GivesUp>();
+    notice.object().Add<LeadsOn>();
+    std::vector<std::string> seen;
+    leave.clicked.Add([&] { seen.push_back("left"); });
+    notice.clicked.Add([&] { seen.push_back("read"), notice.object().SetActive(false); });
+    auto press = [&](float after) {
+      Frame(after);
+      Input::FeedKey("Escape", true);
+      Frame();
+      Input::FeedKey("Escape", false);
+      Frame();
+    };
+    leave.object().SetActive(false);
+    for (float past = 0; past < 2 && seen.empty(); past += rhythm) press(rhythm);
+    leave.object().SetActive(true);
+    for (int i = 0; i < 9; ++i) press(rhythm);
+    EXPECT_THAT(seen, ElementsAre("read")) << rhythm;
+    press(0.9f);
+    EXPECT_THAT(seen, ElementsAre("read", "left")) << rhythm;
+    leave.object().SetActive(false);
+  }
 }
 
 TEST_F(Ui, APedalIsHeldWhileAnotherFingerShifts) {

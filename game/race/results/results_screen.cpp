@@ -6,7 +6,7 @@
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/scene/templates.h"
-#include "engine/ui/leads_on.h"
+#include "engine/ui/haste.h"
 #include "game/car/car_timer.h"
 #include "game/car/cars_in_play.h"
 #include "game/hub/shared/colors_and_sprites.h"
@@ -178,7 +178,7 @@ void ResultsScreen::ToggleDetails() {
 
 void ResultsScreen::Back() {
   if (!isActive) return;
-  if (shownFor > engine::LeadsOn::kGlance)  // Who presses on and on sees the results, too.
+  if (shownFor > engine::kGlance)  // Who presses on and on sees the results, too.
     ResultsTabMenu::inst->ResultsNext();
   else if (GMS::canCheckForResult)
     Skip();
