@@ -1,6 +1,9 @@
 // The flat ground of a strip: asphalt with joints, cracks, rubber and lines, the verge beside it, water on both.
 #include "light.glsl"
 varying vec3 vPlace;
+#if TIER < 2
+varying vec3 vAhead;  // What rough asphalt mirrors of the surroundings ahead.
+#endif
 #vertex
 in vec3 aPosition;
 uniform mat4 uFromEye;
@@ -8,6 +11,9 @@ void main() {
   vec4 place = uFromEye * vec4(aPosition, 1.0);
   vPlace = uEye.xyz + place.xyz;
   gl_Position = uViewProjection * place;
+#if TIER < 2
+  vAhead = Reflected(normalize(vec3(uViewProjection[0].w, 0.1, uViewProjection[2].w)), 0.5);
+#endif
 }
 
 #fragment
@@ -69,7 +75,7 @@ void main() {
   // Water stands in hollows and lies as a film on the rest; grain breaks up what it mirrors.
   float pool = smoothstep(0.42, 0.62, broad.a), wet = uWet.x * (0.35 + 0.65 * pool) * (1.0 - off * 0.7);
   vec2 ripple = (vec2(fine.g, fine.a) - 0.5) * (1.0 - 0.85 * pool);
-  vec4 mirrored = vec4(0);
+  vec4 mirrored = vec4(0, 0, 0, 0.5);  // Without a mirror, half the sky is taken to be hidden.
   float clear = 0.0;
 #ifdef MIRRORED
   mirrored = Mirrored(ripple * vec2(0.03, 0.06) / (1.0 + far * 0.05), mix(3.2, 1.0, pool));
@@ -80,7 +86,7 @@ void main() {
 #if TIER > 1
   vec3 sky = Reflected(R, mix(0.62 - 0.2 * rubber, 0.16, wet));
 #else
-  vec3 sky = mix(uHorizon.rgb * 0.6, uZenith.rgb, V.y);
+  vec3 sky = mix(vAhead, uZenith.rgb, V.y * V.y);
 #endif
   seen += sky * (F * mix((0.45 + 0.4 * rubber) * (1.0 - 0.8 * off), 1.0, wet) * (1.0 - 0.7 * mirrored.a * wet));
   float fog = (1.0 - exp(-pow(far * uFogFar.x, 1.4))) * uFog.w;

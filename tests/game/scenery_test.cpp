@@ -92,6 +92,31 @@ TEST_F(SceneryTest, AWireInTheDistanceIsUnbroken) {
   Renderer::Close();
 }
 
+TEST_F(SceneryTest, TheRoadHasAboutTheSameColourInEveryQuality) {
+  if (!Renderer::Open(Renderer::kOffscreen, 320, 180)) GTEST_SKIP() << "no off-screen pictures here";
+  for (int strip : {1, 2, 4, 5}) {  // The dry ones; wet asphalt mirrors more in higher qualities.
+    Scene("<camera tag=\"MainCamera\" position=\"0 1.3 200\"/><use template=\"Strips/Strip" +
+          std::to_string(strip) + "\"/>");
+    Frame();
+    auto road = [](Renderer::ShaderTier tier) {
+      Renderer::SetShaderTier(tier);
+      Renderer::Draw();
+      auto picture = Renderer::ReadBack();
+      Vec3 sum(0);
+      for (int y = 96; y < 110; ++y)
+        for (int x = 140; x < 180; ++x)
+          for (int i = 0; i < 3; ++i) sum[i] += picture.pixels[size_t(y * picture.width + x) * 4 + i] / 560.f;
+      return sum;
+    };
+    Vec3 best = road(Renderer::kStandard);
+    for (auto tier : {Renderer::kDiffuse, Renderer::kBump}) {
+      Vec3 other = road(tier);
+      for (int i = 0; i < 3; ++i) EXPECT_NEAR(other[i], best[i], 5) << strip << " " << tier << " " << i;
+    }
+  }
+  Renderer::Close();
+}
+
 TEST_F(SceneryTest, PeopleStandAroundAHouseAndNotInIt) {
   pugi::xml_document plan;
   plan.load_string(R"(<strip><people x="0 8" z="-9 9" count="60"/><box x="2" z="-5" to="4 2 9"/></strip>)");
