@@ -126,7 +126,7 @@ void Stand(const Piece& p) {
 void People(const Piece& p) {
   int count = 1 + p.s.Pick(int(p("group", 3)));
   for (int i = 0; i < count; ++i)
-    p.s.Person({p.s.Random(-0.2f, 0.2f), 0, 0.65f * float(i) + p.s.Random(-0.08f, 0.08f)},
+    p.s.Person({p.s.Random(-0.2f, 0.2f), 0, 0.7f * float(i) + p.s.Random(-0.05f, 0.05f)},
                p.s.Random(1.58f, 1.9f), Shirt(p.s));
 }
 

@@ -274,6 +274,8 @@ void Scenery::Person(Vec3 feet, float height, Color shirt, float light, const ch
     corners[i] = {at + Vec3(0, outline[i].y, 0), facing, outline[i], shirt, light};
   bool wasMirrored = std::exchange(mirrored, false);
   Add(corners, int(outline.size()));
+  constexpr Vec3 kShoulders(0.2f, 0, 0.2f);
+  bounds.min = glm::min(bounds.min, at - kShoulders), bounds.max = glm::max(bounds.max, at + kShoulders);
   mirrored = wasMirrored;
   material = before;
   group = groupBefore;

@@ -117,21 +117,25 @@ TEST_F(SceneryTest, TheRoadHasAboutTheSameColourInEveryQuality) {
   Renderer::Close();
 }
 
-TEST_F(SceneryTest, PeopleStandAroundAHouseAndNotInIt) {
+TEST_F(SceneryTest, PeopleStandAroundAHouseAndNotInItNorInEachOther) {
   pugi::xml_document plan;
   plan.load_string(R"(<strip><people x="0 8" z="-9 9" count="60"/><box x="2" z="-5" to="4 2 9"/></strip>)");
   Scenery scenery(Object::Create("Strip"), 1e6f, 1);
   BuildPieces(scenery, *plan.begin());
   auto mesh = scenery.TakeMesh();
-  int people = 0;
+  std::vector<Vec2> people;
   for (auto& part : mesh->parts)
     for (uint32_t i = part.first; i < part.first + part.count; ++i) {
       Vec3 at = mesh->vertices[mesh->indices[i]].position;
       bool isInside = at.x > 1.99f && at.x < 6.01f && at.z > -5.01f && at.z < 4.01f;
       EXPECT_EQ(isInside, part.material == "wall") << part.material << " at " << at.x << ", " << at.z;
-      people += part.material != "wall";
+      if (part.material != "wall" && !std::ranges::count(people, Vec2(at.x, at.z)))
+        people.push_back({at.x, at.z});
     }
-  EXPECT_GT(people, 200);
+  EXPECT_GT(people.size(), 40u);
+  for (auto& one : people)
+    for (auto& other : people)
+      EXPECT_TRUE(&one == &other || glm::distance(one, other) > 0.55f) << one.x << ", " << one.y;
 }
 
 TEST_F(SceneryTest, WalkersAndTrafficComeRoundAgain) {
