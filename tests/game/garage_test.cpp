@@ -289,6 +289,11 @@ TEST_F(GarageTest, ANewNitroKitComesWithAFullTank) {
   EXPECT_FLOAT_EQ(Preferences::GetFloat("Car1NitroX"), 6.8f);
 }
 
+TEST_F(GarageTest, AnEmptyCartIsNeverInSight) {
+  Enter();
+  EXPECT_EQ(Find("GarageTotalCostPanel").rectangle->anchoredPosition.x, GMS::leftPanelPosition.x);
+}
+
 TEST_F(GarageTest, TuningCountsFromWhatWasPaidLast) {
   Enter({7, 7, 7, 7, 7}, {7, 7, 7, 7, 7}, {true, true, true, true, false});
   float drive = Car().finalDrive, drag = Car().dragCoefficient;

@@ -28,6 +28,8 @@ void FillCartRows(engine::Object& rows, const char* path,
 }
 }  // namespace
 
+void CartPanel::Started() { object().rectangle->anchoredPosition = engine::Vec2(GMS::leftPanelPosition); }
+
 void CartPanel::Show(const std::vector<Item>& items, const std::vector<Result>& results) {
   costs.title->text = Tr("CartTitleText") + " (" + std::to_string(items.size()) + ")";
   std::vector<std::vector<std::string>> entries;

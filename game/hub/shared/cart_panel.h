@@ -13,6 +13,7 @@ class CartPanel : public engine::Behaviour {
   void ToggleCart() { Toggle(showCart); }
   void ToggleAllCost() { Toggle(showAllCost); }
   void ToggleResults() { Toggle(showResults); }
+  void Started() override;
   engine::Vec2 Covered() const { return isIn ? panel->Size() : engine::Vec2(0); }
 
  protected:
