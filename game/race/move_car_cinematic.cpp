@@ -6,6 +6,7 @@
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/core/random.h"
+#include "engine/graphics/particles.h"
 #include "game/car/cars_in_play.h"
 #include "game/car/drivetrain.h"
 #include "game/hub/player_home.h"
@@ -31,11 +32,12 @@ void MoveCarCinematic::Started() {
 
 void MoveCarCinematic::Frame() {
   constexpr float kTopSpeed = 2;  // In m/s. The car slows down over the last two metres.
+  constexpr float kJump = 1;      // m, which only a tap leaves to go
   auto place = object().Position();
   float end = endPosition->Position().z;
   bool isOver = GMS::playerHome ? PlayerHome::inst && PlayerHome::inst->isAnimationFinish
                                 : CameraRace::isAnimationFinish;
-  float speed = std::min(std::abs(end - place.z), kTopSpeed);
+  float way = std::abs(end - place.z), speed = std::min(way, kTopSpeed);
   place.z = isOver ? end : engine::MoveTowards(place.z, end, speed * engine::Clock::deltaTime);
   object().SetPosition(place);
   if (!isOver) return;
@@ -44,6 +46,9 @@ void MoveCarCinematic::Frame() {
     model->speedMeter = {};
     model->carSpeed = 0;
   }
+  if (way < kJump) return;
+  for (auto& smoke : object().GetAllInChildren<engine::Particles>())  // It would hang along the way.
+    if (smoke->isPlaying()) smoke->Play();
 }
 
 void MoveCarCinematicMultiplayer::Frame() {

@@ -2,6 +2,7 @@
 
 #include "engine/core/clock.h"
 #include "engine/graphics/camera.h"
+#include "engine/graphics/particles.h"
 #include "engine/graphics/renderables.h"
 #include "engine/graphics/renderer.h"
 #include "engine/graphics/rig.h"
@@ -100,6 +101,19 @@ TEST_F(RaceCamerasTest, IntroHandsOverShortlyBeforeItsEndOrAtATap) {
   Rig().SkipIntroAnimation();
   EXPECT_TRUE(CameraRace::isAnimationFinish);
   EXPECT_EQ(Leading(), "automaticRaceCamera") << "no other camera is seen for a frame";
+}
+
+TEST_F(RaceCamerasTest, ATapLeavesNoTrailOfSmokeOnTheWayToTheLine) {
+  Start();
+  Seconds(1);
+  auto smoke = [] {
+    int puffs = 0;
+    for (auto& effect : Player().GetAllInChildren<engine::Particles>()) puffs += effect->Count();
+    return puffs;
+  };
+  EXPECT_GT(smoke(), 10);
+  SkipIntro();
+  EXPECT_LT(smoke(), 10);
 }
 
 TEST_F(RaceCamerasTest, TheLeftLaneSeesTheMirrorOfTheRight) {
