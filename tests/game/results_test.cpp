@@ -405,7 +405,7 @@ TEST_F(ResultsTest, WhoIsStillUnderWayArrivesAsFastAsItDrives) {
 
 TEST_F(ResultsTest, DetailsShowTheDriveAsGraphs) {
   EndRace(Map::menuRace, true);
-  RaceDetails::PlaceEmptyDot(0, 100, 50, 0);
+  RaceDetails::PlaceDot(2, 5, 130, 50, 0);
   RaceDetails::PlaceDot(3, 90, 120, 100, GMS::distance / 2);
   RaceDetails::PlaceEmptyDot(150, 170, 90, GMS::distance - 0.5f);
   RaceDetails::PlaceEmptyDot(160, 110, 90, GMS::distance);
@@ -427,13 +427,18 @@ TEST_F(ResultsTest, DetailsShowTheDriveAsGraphs) {
   EXPECT_NEAR(line.points[1].x, line.points[3].x / 2, 0.1f);
   EXPECT_NEAR(line.points[3].y, line.object().rectangle->Size().y * 160 / car.maxSpeed, 0.1f);
   auto marks = Find("graphMarks").Children();
-  ASSERT_EQ(marks.size(), 2u) << "the change of gear and the finish";
-  EXPECT_EQ(engine::FindNear(*marks[0], "GearText")->Get<engine::Text>()->text, "2");
+  ASSERT_EQ(marks.size(), 3u) << "the changes of gear and the finish";
+  EXPECT_EQ(engine::FindNear(*marks[1], "GearText")->Get<engine::Text>()->text, "2");
   tab = Find("graphTab2");
   tab->Get<engine::Button>()->clicked.Raise();
   Frame();
-  auto& number = *engine::FindNear(*Find("graphMarks").Children()[0], "ValueText")->rectangle;
-  EXPECT_LT(number.anchoredPosition.y, 0) << "The torque rises from here, so the number is below.";
+  auto number = [](int mark) {
+    return engine::FindNear(*Find("graphMarks").Children()[size_t(mark)], "ValueText")
+        ->rectangle->anchoredPosition;
+  };
+  EXPECT_GT(number(0).x, 15) << "beside the axis and its numbers";
+  EXPECT_EQ(number(1).x, 0);
+  EXPECT_LT(number(1).y, 0) << "The torque rises from here, so the number is below.";
   Seconds(1.5f);
   engine::Input::FeedKey("Escape", true);
   Frame();

@@ -88,15 +88,18 @@ void GearChangeSlider::SetAverageText(const Graph& graph) {
 }
 
 void GearChangeSlider::Mark(size_t point, int gear, float value) {
+  constexpr float kGap = 8, kBelow = -52;
   auto mark = engine::Templates::Create("UI/parts/GearMark", marks.Get());
   auto& points = line->points;
   Vec2 at = mark->rectangle->anchoredPosition = points[point];
-  // The number goes below the mark where the line is above it.
+  // The number goes below the mark where the line is above it, and beside the axis instead of over it.
   float above = point > 0 ? points[point - 1].y - at.y : 0;
   if (point + 1 < points.size()) above += points[point + 1].y - at.y;
-  if (above > 0) engine::FindNear(*mark, "ValueText")->rectangle->anchoredPosition.y = -52;
+  auto number = engine::FindNear(*mark, "ValueText")->Get<Text>();
+  number->text = Whole(value);
+  float reach = number->PreferredSize().x / 2 + kGap;
+  number->object().rectangle->anchoredPosition = {std::max(reach - at.x, 0.f), above > 0 ? kBelow : 0};
   engine::FindNear(*mark, "GearText")->Get<Text>()->text = std::to_string(gear - 1);
-  engine::FindNear(*mark, "ValueText")->Get<Text>()->text = Whole(value);
   engine::FindNear(*mark, "GearDot")->SetActive(gear > 0);  // The finish shows only its value.
 }
 
