@@ -683,6 +683,18 @@ TEST_F(Online, NitroBurnsFromItsOwnTankAndIsToldToTheChallenger) {
   EXPECT_NEAR(body.burn, 0, 0.11f) << "over to -1 in a third of a second, and half-way back";
 }
 
+TEST_F(Online, TheFlamesOfAChallengerWhoFellSilentGoOut) {
+  GoToLine();
+  peer.car.CurrentSpeed = 40, peer.car.NitroOn = true;
+  for (bool isHeard : {true, false}) {
+    for (int i = 0; i < 4 * 60; ++i) {
+      if (isHeard) peer.car.CarProgression = OpponentCar()->Position().z;
+      Frame();
+    }
+    EXPECT_EQ(ShowsFlames(*OpponentCar()), isHeard);
+  }
+}
+
 TEST_F(Online, NitroGoesOutAtTheLineThoughTheChallengerStillRaces) {
   Launch();
   StartCluster::inst->Nitro();

@@ -60,9 +60,11 @@ void CarControleMultiplayerScript::Frame() {
   } else {
     Follow();
   }
-  if (std::exchange(lastNitroState, state.NitroOn) == state.NitroOn) return;
+  constexpr float kUnheard = 2;  // s without a word from the owner, whose game may have crashed
+  bool burns = state.NitroOn && ownersPlace - toldPlace <= state.CurrentSpeed * kUnheard;
+  if (std::exchange(lastNitroState, burns) == burns) return;
   NitroParticlesCallBack();
-  flames.ActivateOrDeactivateNitro(state.NitroOn);
+  flames.ActivateOrDeactivateNitro(burns);
 }
 
 void CarControleMultiplayerScript::NitroParticlesCallBack() {
