@@ -4,6 +4,9 @@
 varying vec4 vFinish;  // gloss, fog, opacity
 varying vec3 vShine;
 varying vec3 vShown;
+#ifdef LETTERS
+varying vec2 vUv;
+#endif
 
 vec3 Lit(vec3 N) {
   float open = vColor.a;
@@ -27,6 +30,9 @@ void main() {
   vec4 color = uParts[int(aPart.x) * 2], shine = uParts[int(aPart.x) * 2 + 1];
   vColor.rgb *= color.rgb;
   vFinish = vec4(shine.a, FogAt(vPlace), 1.0, 0.0);
+#ifdef LETTERS
+  vUv = aUv;
+#endif
   if (aUv.x < 0.0) {  // A post of that radius. It is at least as wide as a pixel, or it would break up and flicker.
     vec3 up = vec3(uViewProjection[0].y, uViewProjection[1].y, uViewProjection[2].y);
     float radius = max(-aUv.x, 1.5 * gl_Position.w * uScreen.w / length(up));
@@ -44,9 +50,24 @@ void main() {
 
 #fragment
 out vec4 result;
+#ifdef LETTERS
+uniform sampler2D _MainTex;
+// Four samples side by side, so that a name can still be read when it is seen at a flat angle. The edges are four texels
+// wide, and from near they are made as narrow as a pixel.
+float Opacity() {
+  vec2 right = dFdx(vUv) * 0.25, up = dFdy(vUv), size = vec2(textureSize(_MainTex, 0));
+  float sharp = max(4.0 / max(length(right * size), length(up * size)), 1.0), paint = 0.0;
+  for (float i = -1.5; i < 2.0; ++i)
+    paint += clamp((textureGrad(_MainTex, vUv + right * i, right, up).r - 0.5) * sharp + 0.5, 0.0, 1.0);
+  return paint * 0.25;
+}
+#else
+float Opacity() { return vFinish.z; }
+#endif
+
 void main() {
 #if TIER == 0 && !defined(WATER)
-  result = vec4(vShown, vFinish.z);
+  result = vec4(vShown, Opacity());
 #else
   vec3 N = normalize(vNormal), V = normalize(uEye.xyz - vPlace);
   float fog = vFinish.y;
@@ -59,6 +80,6 @@ void main() {
   float gloss = vFinish.x, F = 0.04 + 0.5 * Grazing(clamp(dot(N, V), 0.0, 1.0));
   seen += Reflected(reflect(-V, N), 0.8 - 0.5 * gloss) * (F * gloss);
 #endif
-  result = vec4(Developed(mix(seen, uFog.rgb, fog)), vFinish.z);
+  result = vec4(Developed(mix(seen, uFog.rgb, fog)), Opacity());
 #endif
 }

@@ -113,10 +113,11 @@ std::map<std::string, std::shared_ptr<Material>>& Known() {
                       : blend == "additive" ? Material::kAdditive
                                             : Material::kOpaque;
     material->queue = node.attribute("queue").as_int();
-    material->mirroredUpTo = node.attribute("mirroredUpTo").as_float(material->mirroredUpTo);
+    bool isSolid = material->blend == Material::kOpaque;
+    material->mirroredUpTo = node.attribute("mirroredUpTo").as_float(isSolid ? material->mirroredUpTo : -1);
     material->doubleSided = node.attribute("doubleSided").as_bool();
     material->depthTest = node.attribute("depthTest").as_bool(true);
-    material->depthWrite = node.attribute("depthWrite").as_bool(material->blend == Material::kOpaque);
+    material->depthWrite = node.attribute("depthWrite").as_bool(isSolid);
     for (auto attribute : node.attributes())
       if (attribute.name()[0] == '_') SetProperty(*material, attribute.name(), attribute.value());
     all[material->name] = material;

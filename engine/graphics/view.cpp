@@ -386,7 +386,7 @@ void View::DrawScene(const Camera& camera, const gpu::Target& target, const Mat4
   std::vector<DrawItem*> seen;
   for (auto& item : items) {
     if (!(camera.layers >> item.layer & 1) || !IsInFrustum(all, item.middle, item.halfSize)) continue;
-    if (mirrored && (item.material->queue < 0 || item.material->blend != Material::kOpaque)) continue;
+    if (mirrored && item.material->queue < 0) continue;
     item.far = glm::distance(item.middle, eye);
     // Skip what would be only a speck. In the blurred reflection, larger things can be skipped too.
     float size = glm::length(item.halfSize);

@@ -48,7 +48,7 @@ void Wall(const Piece& p) {
     bool isLight = panel.r + panel.g + panel.b > 1;
     s.Tint(isLight ? Color(0.02f, 0.03f, 0.06f) : Color(0.8f, 0.8f, 0.78f));
     float width = Scenery::Width(text, 0.30f);
-    s.Letters(text, {face(0.41f, 0.012f), 0.41f, kLength / 2 + width / 2}, -kAlong, kUp, 0.30f, 0.07f);
+    s.Write(text, {face(0.41f, 0.012f), 0.41f, kLength / 2 + width / 2}, -kAlong, kUp, 0.30f);
   }
   if (Color neon = p("neon", kDark); neon != kDark) {
     s.Paint("lightbar", neon);
@@ -74,7 +74,7 @@ void Stand(const Piece& p) {
     s.Tint({0.75f, 0.75f, 0.72f});
     float width = Scenery::Width(text, 0.55f);
     for (float z = length / 8; z < length; z += length / 4)
-      s.Letters(text, {-0.02f, 1.0f, z + width / 2}, -kAlong, kUp, 0.55f, 0.12f);
+      s.Write(text, {-0.02f, 1.0f, z + width / 2}, -kAlong, kUp, 0.55f);
   }
   s.Paint("wall", concrete);
   for (int r = 0; r < rows; ++r) {
@@ -308,8 +308,7 @@ void Hangar(const Piece& p) {
   if (text.empty()) return;
   s.Paint("panel", {0.07f, 0.10f, 0.18f});
   float size = 1.1f;
-  s.Letters(text, {width / 2 - Scenery::Width(text, size) / 2, height - 1.9f, -0.04f}, kOut, kUp, size,
-            0.22f);
+  s.Write(text, {width / 2 - Scenery::Width(text, size) / 2, height - 1.9f, -0.04f}, kOut, kUp, size);
 }
 
 void Truck(const Piece& p) {  // A race team's truck, facing +z.
@@ -328,8 +327,7 @@ void Truck(const Piece& p) {  // A race team's truck, facing +z.
     for (float x : {0.05f, 2.15f}) s.Post({x, 0.5f, z}, {x + 0.3f, 0.5f, z}, 0.5f, 0.5f, 12, true);
   std::string text = p.InTurn("texts");
   s.Tint(cab);
-  if (!text.empty())
-    s.Letters(text, {-0.02f, 2.25f, 5 + Scenery::Width(text, 0.8f) / 2}, -kAlong, kUp, 0.8f, 0.17f);
+  if (!text.empty()) s.Write(text, {-0.02f, 2.25f, 5 + Scenery::Width(text, 0.8f) / 2}, -kAlong, kUp, 0.8f);
 }
 
 void ParkedCar(const Piece& p) {  // A simple background car, lengthwise along z.
@@ -494,8 +492,8 @@ void Tower(const Piece& p) {
   for (size_t i = 0; i < text.size(); ++i) {
     std::string letter = text.substr(i, 1);
     float low = high - 1.5f * float(i);
-    s.Letters(letter, {-1.37f, low, at - 0.12f}, kOut, kUp, size, 0.2f);
-    s.Letters(letter, {-1.37f + Scenery::Width(letter, size), low, at + 0.42f}, -kOut, kUp, size, 0.2f);
+    s.Write(letter, {-1.37f, low, at - 0.12f}, kOut, kUp, size);
+    s.Write(letter, {-1.37f + Scenery::Width(letter, size), low, at + 0.42f}, -kOut, kUp, size);
   }
   s.Box({-1.75f, high + 1.6f, at}, {-0.25f, high + 1.68f, at + 0.3f});
   s.Box({-1.75f, high - 1.5f * float(text.size()) + 0.82f, at},
@@ -514,8 +512,8 @@ void Billboard(const Piece& p) {  // It faces the start.
   std::string text = p.InTurn("texts", "QUARTER MILE");
   float size = std::min(height * 0.5f, width * 0.86f / (float(text.size()) - 0.33f));
   const float paint = -0.16f;  // Closer to the board, its depth would fight with the board's at 200 m.
-  s.Letters(text, {width / 2 - Scenery::Width(text, size) / 2, low + height / 2 - size / 2, paint}, kOut, kUp,
-            size, size * 0.2f);
+  s.Write(text, {width / 2 - Scenery::Width(text, size) / 2, low + height / 2 - size / 2, paint}, kOut, kUp,
+          size);
   for (float y : {low + 0.15f, low + height - 0.25f})
     s.Quad({0.15f, y, paint}, {0.15f, y + 0.1f, paint}, {width - 0.15f, y + 0.1f, paint},
            {width - 0.15f, y, paint});
@@ -583,7 +581,7 @@ void Hut(const Piece& p) {  // The glazed race control beside the start.
   s.Paint("panel", {0.5f, 0.04f, 0.03f}, 1);
   s.Box({-0.02f, 2.6f, -0.02f}, {3.42f, 2.85f, 4.62f});
   s.Tint(kDark);
-  s.Letters("RACE", {0.55f, 2.93f, -0.03f}, kOut, kUp, 0.36f, 0.08f);
+  s.Write("RACE", {0.55f, 2.93f, -0.03f}, kOut, kUp, 0.36f);
   s.Paint("steel", kSteel);
   s.Post({1.7f, 5.6f, 2.3f}, {1.7f, 8.4f, 2.3f}, 0.04f, 0.02f, 5);
 }
@@ -689,7 +687,7 @@ void Sign(const Piece& p) {  // It faces the start and is centred on its positio
   float size = p("size", 1);
   std::string text = p.InTurn("texts");
   p.s.Paint(p.InTurn("material", "sign").c_str(), p("color", Color(1, 0.8f, 0.5f)));
-  p.s.Letters(text, {-Scenery::Width(text, size) / 2, 0, 0}, kOut, kUp, size, size * 0.18f);
+  p.s.Write(text, {-Scenery::Width(text, size) / 2, 0, 0}, kOut, kUp, size);
 }
 
 // Pieces that stand anywhere in a field: they go where the others leave room.

@@ -4,59 +4,13 @@
 #include <utility>
 
 #include "engine/graphics/renderables.h"
+#include "game/models/letters.h"
 #include "game/presentation/scenery/crowd.h"
 
 namespace game {
 using namespace engine;
 
 namespace {
-// Letters are strokes on a grid 4 wide and 6 high. Two digits make a point, and a space starts a new stroke.
-const char* Strokes(char letter) {
-  static const std::map<char, const char*> all = {
-      {'A', "000416364440 0242"},
-      {'B', "00063645443303 3342413000"},
-      {'C', "4536160501103041"},
-      {'D', "00063645413000"},
-      {'E', "46060040 0333"},
-      {'F', "460600 0333"},
-      {'G', "45361605011030414323"},
-      {'H', "0006 4046 0343"},
-      {'I', "2026"},
-      {'J', "4641301001"},
-      {'K', "0006 4602 1340"},
-      {'L', "060040"},
-      {'M', "0006234640"},
-      {'N', "00064046"},
-      {'O', "100105163645413010"},
-      {'P', "00063645443303"},
-      {'Q', "100105163645413010 2240"},
-      {'R', "00063645443303 2340"},
-      {'S', "453616050413334241301001"},
-      {'T', "0646 2026"},
-      {'U', "060110304146"},
-      {'V', "062046"},
-      {'W', "0610243046"},
-      {'X', "0046 0640"},
-      {'Y', "062346 2320"},
-      {'Z', "06460040"},
-      {'0', "100105163645413010"},
-      {'1', "152620"},
-      {'2', "05163645440040"},
-      {'3', "05163645443313 334241301001"},
-      {'4', "30360242"},
-      {'5', "460603334241301001"},
-      {'6', "4536160501103041423303"},
-      {'7', "064610"},
-      {'8', "130405163645443313 1302011030414233"},
-      {'9', "0110304145361605041343"},
-      {'/', "0046"},
-      {'-', "1333"},
-  };
-  auto found = all.find(letter);
-  return found == all.end() ? "" : found->second;
-}
-constexpr float kAdvance = 1;  // From letter to letter, in letter heights.
-
 // A crowd comes in short blocks, each of which cheers and rests by itself.
 constexpr float kCrowdBlock = 24;
 constexpr std::string_view kSitting = "Sitting", kStanding = "Standing";
@@ -222,39 +176,30 @@ void Scenery::Blob(Vec3 middle, Vec3 radius, float roughness, int detail) {
 }
 
 float Scenery::Width(const std::string& text, float height) {
-  return (float(text.size()) * kAdvance - 0.33f) * height;
+  return (float(text.size() - 1) * Letters::kAdvance + Letters::kWidth) * height;
 }
 
-void Scenery::Letters(const std::string& text, Vec3 at, Vec3 right, Vec3 up, float height, float stroke) {
+void Scenery::Write(const std::string& text, Vec3 at, Vec3 right, Vec3 up, float height) {
   if (mirrored) {  // On the mirrored side, the text must still read left to right.
     at += right * Width(text, height);
     right = -right;
   }
-  float unit = height / 6, half = stroke * 0.5f;
+  std::string before = std::exchange(material, material == "sign" ? "neonletters" : "letters");
+  bool wasMirrored = std::exchange(mirrored, false);
+  Vec3 normal = glm::normalize(glm::cross(glm::mat3(place) * up, glm::mat3(place) * right));
   for (char letter : text) {
-    const Vec3 corner = at;
-    Vec2 last{0};
-    bool drawing = false;
-    for (const char* p = Strokes(letter); *p; ++p) {
-      if (*p == ' ') {
-        drawing = false;
-        continue;
-      }
-      Vec2 next = Vec2(float(p[0] - '0'), float(p[1] - '0')) * unit;
-      ++p;
-      if (drawing) {
-        Vec2 along = glm::normalize(next - last), across = Vec2(-along.y, along.x) * half;
-        auto place = [&](Vec2 q) { return corner + right * q.x + up * q.y; };
-        Vec2 from = last - along * half * 0.7f, to = next + along * half * 0.7f;
-        bool wasMirrored = std::exchange(mirrored, false);
-        Quad(place(from - across), place(from + across), place(to + across), place(to - across));
-        mirrored = wasMirrored;
-      }
-      last = next;
-      drawing = true;
-    }
-    at += right * (kAdvance * height);
+    constexpr float kMargin = (Letters::kAdvance - Letters::kWidth) / 2, kEnd = Letters::kAdvance - kMargin;
+    Vertex corners[4];
+    int i = 0;
+    for (Vec2 p :
+         {Vec2(-kMargin), Vec2(-kMargin, 1 + kMargin), Vec2(kEnd, 1 + kMargin), Vec2(kEnd, -kMargin)})
+      corners[i++] = {ToStrip(at + (right * p.x + up * p.y) * height), normal, Letters::Place(letter, p),
+                      color};
+    if (letter != ' ') Add(corners, 4);
+    at += right * (Letters::kAdvance * height);
   }
+  mirrored = wasMirrored;
+  material = before;
 }
 
 void Scenery::Person(Vec3 feet, float height, Color shirt, float light, const char* figure) {

@@ -37,8 +37,8 @@ class Scenery {
   void Beam(Vec3 from, Vec3 to, float thickness);  // It has a square cross-section.
   void Post(Vec3 from, Vec3 to, float radius, float radiusTo, int sides = 8, bool closed = false);
   void Blob(Vec3 middle, Vec3 radius, float roughness, int detail = 1);
-  // Draws letters and digits as strokes, from `at` to the right and upwards as the reader sees them.
-  void Letters(const std::string& text, Vec3 at, Vec3 right, Vec3 up, float height, float stroke);
+  // Writes letters and digits from `at` to the right and upwards as the reader sees them.
+  void Write(const std::string& text, Vec3 at, Vec3 right, Vec3 up, float height);
   static float Width(const std::string& text, float height);
   // Adds a person who always faces the camera; without a figure he is a spectator.
   void Person(Vec3 feet, float height, Color shirt, float light = 1, const char* figure = nullptr);

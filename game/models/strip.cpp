@@ -13,6 +13,7 @@
 #include "engine/storage/files.h"
 #include "engine/ui/widgets.h"
 #include "game/constants.h"
+#include "game/models/letters.h"
 #include "game/models/pieces.h"
 #include "game/models/scenery.h"
 #include "game/presentation/scenery/props.h"
@@ -43,39 +44,23 @@ void AddQuad(Mesh& mesh, Vec3 a, Vec3 b, Vec3 c, Vec3 d, Color color) {
   for (uint32_t i : {0, 1, 2, 0, 2, 3}) mesh.indices.push_back(first + i);
 }
 
-// Adds seven-segment digits that face the start; `at` is the middle of their lower edge.
+// Adds the figures of a light board that face the start; `at` is the middle of their lower edge.
 void AddFigures(Mesh& mesh, const std::string& text, Vec3 at, float height, Color color) {
-  //  -0-
-  // 5   1
-  //  -6-
-  // 4   2
-  //  -3-
-  static constexpr unsigned char kSegments[10] = {0x3f, 0x06, 0x5b, 0x4f, 0x66, 0x6d, 0x7d, 0x07, 0x7f, 0x6f};
-  const float width = height * 0.54f, thick = height * 0.14f, gap = height * 0.015f, advance = height * 0.76f;
-  float length = width - advance;
-  for (char c : text) length += c == '.' ? advance * 0.4f : advance;
-  float x = at.x - length / 2;
-  auto bar = [&](Vec2 from, Vec2 to) {  // A segment has pointed ends.
-    Vec2 along = glm::normalize(to - from), across = Vec2(-along.y, along.x) * thick * 0.5f;
-    from += along * gap, to -= along * gap;
-    Vec2 tip = along * thick * 0.5f;
-    auto place = [&](Vec2 p) { return Vec3(x + p.x, at.y + p.y, at.z); };
-    AddQuad(mesh, place(from), place(from + tip + across), place(to - tip + across), place(to), color);
-    AddQuad(mesh, place(from), place(to), place(to - tip - across), place(from + tip - across), color);
-  };
-  float l = thick / 2, r = width - thick / 2, m = height / 2, t = height - thick / 2;
-  const Vec2 ends[7][2] = {{{l, t}, {r, t}}, {{r, m}, {r, t}}, {{r, l}, {r, m}}, {{l, l}, {r, l}},
-                           {{l, l}, {l, m}}, {{l, m}, {l, t}}, {{l, m}, {r, m}}};
+  constexpr float kAdvance = 0.87f, kWidth = 0.5f, kPoint = 0.4f, kBar = Letters::kStroke;
+  const float size = height / (1 + kBar);
+  float length = 0;
+  for (char c : text) length += c == '.' ? kPoint : kAdvance;
+  at += Vec3(-length / 2, kBar / 2, 0) * size;
   for (char c : text) {
-    if (c == '.') {
-      AddQuad(mesh, {x, at.y, at.z}, {x, at.y + thick, at.z}, {x + thick, at.y + thick, at.z},
-              {x + thick, at.y, at.z}, color);
-      x += advance * 0.4f;
-      continue;
+    float advance = c == '.' ? kPoint : kAdvance, left = ((c == '.' ? 0 : kWidth) - advance) / 2;
+    auto first = uint32_t(mesh.vertices.size());
+    AddQuad(mesh, at + Vec3(0, -kBar, 0) * size, at + Vec3(0, 1 + kBar, 0) * size,
+            at + Vec3(advance, 1 + kBar, 0) * size, at + Vec3(advance, -kBar, 0) * size, color);
+    for (uint32_t i = first; i < first + 4; ++i) {
+      Vec2 corner = Vec2(mesh.vertices[i].position - at) / size;
+      mesh.vertices[i].uv = Letters::Place(c == '.' ? c : char(c - '0' + 'a'), corner + Vec2(left, 0));
     }
-    for (int i = 0; c >= '0' && c <= '9' && i < 7; ++i)
-      if (kSegments[c - '0'] >> i & 1) bar(ends[i][0], ends[i][1]);
-    x += advance;
+    at.x += advance * size;
   }
 }
 
@@ -206,7 +191,7 @@ class StripBuilder {
     s.Paint("panel", {0.55f, 0.04f, 0.03f}, 1);
     s.Box({-0.42f, 2.65f, -0.14f}, {0.42f, 2.88f, 0.09f});
     s.Tint({0.8f, 0.8f, 0.78f});
-    s.Letters("MV2", {-Scenery::Width("MV2", 0.13f) / 2, 2.70f, -0.15f}, {1, 0, 0}, {0, 1, 0}, 0.13f, 0.03f);
+    s.Write("MV2", {-Scenery::Width("MV2", 0.13f) / 2, 2.70f, -0.15f}, {1, 0, 0}, {0, 1, 0}, 0.13f);
 
     auto& lamps = Object::Create("TowerLamp", &tree);
     lamps.localPosition.z = -0.09f;
@@ -328,8 +313,8 @@ class StripBuilder {
       // It reaches so far down that no slit of sun is left between its shadow and that of the rails.
       s.Box({-7.2f, height + 1.22f, -0.05f}, {7.2f, height + 2.35f, 0.05f});
       s.Tint({0.5f, 0.03f, 0.03f});
-      s.Letters(banner, {-Scenery::Width(banner, 0.7f) / 2, height + 1.45f, -0.07f}, {1, 0, 0}, {0, 1, 0},
-                0.7f, 0.17f);
+      s.Write(banner, {-Scenery::Width(banner, 0.7f) / 2, height + 1.45f, -0.07f}, {1, 0, 0}, {0, 1, 0},
+              0.7f);
       for (int i = 0; i < 24; ++i)  // The banner is chequered at both ends.
         for (int row = 0; row < 4; ++row) {
           int column = i % 12;

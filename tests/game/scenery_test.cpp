@@ -1,5 +1,6 @@
 #include "game/models/scenery.h"
 
+#include <climits>
 #include <pugixml.hpp>
 #include <set>
 
@@ -89,6 +90,33 @@ TEST_F(SceneryTest, AWireInTheDistanceIsUnbroken) {
     }
     EXPECT_EQ(gaps, 0) << quality;
   }
+  Renderer::Close();
+}
+
+TEST_F(SceneryTest, ANameInTheDistanceDoesNotFlicker) {
+  if (!Renderer::Open(Renderer::kOffscreen, 320, 180)) GTEST_SKIP() << "no off-screen pictures here";
+  Scene(R"(<camera tag="MainCamera"/><object name="Sign"/>)");
+  Scenery sign(Find("Sign"), 1e6f, 1);
+  sign.Paint("panel", Color(), 1);
+  sign.Write("HOLESHOT", {-4, 0, 60}, {1, 0, 0}, {0, 1, 0}, 1);  // three pixels high
+  sign.Finish();
+  auto light = [](float x) {
+    Find("Sign").localPosition.x = x;
+    Renderer::Draw();
+    auto picture = Renderer::ReadBack();
+    int sum = 0;
+    for (int y = 75; y < 95; ++y)
+      for (int x = 140; x < 180; ++x) sum += picture.pixels[size_t(y * picture.width + x) * 4 + 1];
+    return sum;
+  };
+  Renderer::SetQuality(0);
+  int none = light(1000), least = INT_MAX, most = 0;
+  for (int i = 0; i < 20; ++i) {
+    int shine = light(float(i) * 0.03f) - none;
+    least = std::min(least, shine), most = std::max(most, shine);
+  }
+  EXPECT_GT(least, 500);
+  EXPECT_LT(most, least * 1.25f);
   Renderer::Close();
 }
 

@@ -53,11 +53,13 @@ TEST(RaceStrip, FinishLampsAndTimesFollowTheRace) {
   EXPECT_EQ(lamps->materials[Strip::kAmber1]->colors["_Emission"].r, 0);
 
   auto times = root->Find("TimeGantry/Times")->Get<MeshRenderer>();
-  auto dark = [&] { return times->mesh->indices.size(); };
+  auto figures = [&] { return times->mesh->vertices.size() / 4; };
   Strip::inst->ShowTime(0, "11.111");
   Strip::inst->ShowTime(1, "");
-  size_t ones = dark();
-  Strip::inst->ShowTime(0, "88.888");
-  EXPECT_EQ(dark() - 6, (ones - 6) * 7 / 2) << "an 8 has seven bars, a 1 has two";
+  EXPECT_EQ(figures(), 6u);
+  Vec2 one = times->mesh->vertices[0].uv;
+  Strip::inst->ShowTime(0, "8.888");
+  EXPECT_EQ(figures(), 5u);
+  EXPECT_NE(times->mesh->vertices[0].uv, one);
 }
 }  // namespace
