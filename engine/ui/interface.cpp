@@ -98,6 +98,7 @@ struct Finger {
   Ref<Object> target;
   Ref<Control> pressed, dragging;
   bool isHasty = false;
+  bool isOnControl = false;  // It came down on one, which may be gone when it is lifted.
 };
 std::map<int, Finger>& Fingers() {
   static auto& all = *new std::map<int, Finger>;
@@ -148,7 +149,7 @@ void Remember(const Finger& finger, bool hasDragged) {
     return;
   }
   std::erase_if(lastTaps, [&](auto& taps) { return !taps.GoOnAt(taps.point) || taps.GoOnAt(finger.start); });
-  if (control && !hasDragged) lastTaps.push_back({finger.start, control, Clock::unscaledTime});
+  if (finger.isOnControl && !hasDragged) lastTaps.push_back({finger.start, control, Clock::unscaledTime});
 }
 
 void Release(Finger& finger, bool canceled) {
@@ -162,6 +163,7 @@ void Release(Finger& finger, bool canceled) {
 void Begin(Finger& finger, Vec2 point) {
   finger = {point, point, TargetAt(point)};
   finger.isHasty = Interface::IsHasty(Flip(point));
+  finger.isOnControl = ControlOf(finger.target.Get());
   if (auto& field = InputField::focused; field && ControlOf(finger.target.Get()) != field.Get())
     field->Deactivate();  // Touching anything else ends the typing.
   if (auto* scroll = ScrollAround(finger.target.Get(), Vec2(0))) {

@@ -155,6 +155,21 @@ TEST_F(Ui, TapsDoNotAnswerTheQuestionThatComesUpBelowThem) {
   EXPECT_EQ(taps, "???.!!!") << "after a pause it has been read";
 }
 
+TEST_F(Ui, TapsGoOnWhereTheirButtonVanishesUnderTheFinger) {
+  auto& close = MakeControl<Button>("Close", {100, 100}, {200, 80});
+  Touch(0, {150, 120}, Touch::kBegan);
+  close.object().Destroy();
+  Frame();
+  Touch(0, {150, 120}, Touch::kEnded);
+  int taps = 0;
+  MakeControl<Button>("Answer", {100, 100}, {200, 80}).clicked.Add([&] { ++taps; });
+  Tap({150, 120});
+  EXPECT_EQ(taps, 0);
+  Frame(0.7f);
+  Tap({150, 120});
+  EXPECT_EQ(taps, 1);
+}
+
 TEST_F(Ui, HurriedTapsBuyOneThing) {
   auto& buy = MakeControl<Button>("Buy", {100, 100}, {200, 80});
   buy.object().Add<AnswersOnce>();
