@@ -124,6 +124,7 @@ struct Online : WorldTest {
     }
   }
   static void Press(const char* button) { Find<engine::Button>(button).clicked.Raise(); }
+  static void PressNext() { Find<ResultsTabMenu>("ResultsTabMenu").ResultsNext(); }
   static std::string Notice() { return MultiplayerInfoPanel::IsShown() ? Says("infoText") : ""; }
   static Relay::Room Room(const std::string& name) { return {name, MyLobbyExtensions::Tokens().Bytes()}; }
 
@@ -579,7 +580,7 @@ TEST_F(Online, ARaceBringsPointsAndBothReturn) {
   EXPECT_EQ(GMS::mvPoints, gain);
   EXPECT_EQ(CarControleScript::speedRecord, 0);
   EXPECT_GT(CarControleMultiplayerScript::speedRecord, 100);
-  Find<ResultsTabMenu>("ResultsTabMenu").ResultsNext();
+  PressNext();
   peer.car.ReadyToLeaveRace = true;
   EXPECT_TRUE(Until(5, [] { return GMS::lobby; }));
   Seconds(1);
@@ -1012,7 +1013,7 @@ TEST_F(Online, ARaceAgainstAKnownResultGoesOnWithoutTheChallenger) {
   ASSERT_TRUE(Until(20, [] { return ResultsScreen::skip; }));
   EXPECT_THAT(InResults("computerTime").text, testing::StartsWith("03.000"));
   EXPECT_EQ(GMS::losesOnline, 1);
-  Find<ResultsTabMenu>("ResultsTabMenu").ResultsNext();
+  PressNext();
   EXPECT_TRUE(Until(5, [] { return GMS::lobby; }));
   EXPECT_TRUE(Until(20, Network::IsServer)) << "the search begins again";
   EXPECT_EQ(engine::Log::Errors(), 0);
@@ -1024,13 +1025,16 @@ struct Phase {
 };
 void PrintTo(const Phase& phase, std::ostream* out) { *out << phase.name; }
 struct OnlinePeer : Online, testing::WithParamInterface<Phase> {
+  static bool ReadsResults() {
+    return ResultsScreen::resultIsOn && !MultiplayerCars::playerCarControleScript->readyToLeaveRace;
+  }
   // The player may read his results to the end.
   void ExpectLobby(const char* farewell = "ChallengerLeftRoomText") {
-    if (ResultsScreen::resultIsOn) {
+    if (ReadsResults()) {
       Seconds(20);
       ASSERT_TRUE(GMS::race && !GMS::loading);
       EXPECT_EQ(Says("waitTextBottom"), Tr(farewell));
-      Find<ResultsTabMenu>("ResultsTabMenu").ResultsNext();
+      PressNext();
       Seconds(0.5f);
       EXPECT_TRUE(GMS::race && GMS::loading) << "the loading screen is no mere flash";
     }
@@ -1045,13 +1049,13 @@ struct OnlinePeer : Online, testing::WithParamInterface<Phase> {
 TEST_P(OnlinePeer, MayLeave) {
   GetParam().reach(*this);
   bool wasInLobby = GMS::lobby && !GMS::loading, hasBegun = Race::christmasEnded;
-  bool hasResults = ResultsScreen::resultIsOn;
+  bool hasResults = ResultsScreen::resultIsOn, readsResults = ReadsResults();
   peer.peer = 0;
   ExpectLobby();
-  if (!hasResults) {
+  if (!readsResults) {
     Seconds(5);
     EXPECT_EQ(Notice(), Tr(wasInLobby ? "ChallengerLeftRoomText" : "ChallengerLeftRaceText") +
-                            (hasBegun ? "\n" + Tr("YouHaveWonText") : ""));
+                            (hasBegun && !hasResults ? "\n" + Tr("YouHaveWonText") : ""));
     EXPECT_TRUE(IsShown("singleButton"));
     EXPECT_EQ(peer.state, Relay::kInRoom) << "the host waits for the next one";
   }
@@ -1079,14 +1083,15 @@ TEST_P(OnlinePeer, MayBeReplacedBetweenTwoFrames) {
 TEST_P(OnlinePeer, MayBeLostWithTheRelay) {
   GetParam().reach(*this);
   bool hasBegun = Race::christmasEnded, isOver = PlayerModel() && PlayerModel()->carFinish;
-  bool hasResults = ResultsScreen::resultIsOn;
+  bool hasResults = ResultsScreen::resultIsOn, readsResults = ReadsResults();
   peer.Disconnect();
   ExpectLobby("Offline");
   EXPECT_EQ(GMS::losesOnline, hasBegun && !isOver);
   EXPECT_EQ(GMS::winsOnline, isOver);
-  EXPECT_EQ(Notice(), hasResults  ? ""
-                      : !hasBegun ? Tr("Offline")
-                                  : Tr("Offline") + "\n" + Tr(isOver ? "YouHaveWonText" : "YouHaveLostText"));
+  EXPECT_EQ(Notice(), readsResults ? ""
+                      : !hasBegun || hasResults
+                          ? Tr("Offline")
+                          : Tr("Offline") + "\n" + Tr(isOver ? "YouHaveWonText" : "YouHaveLostText"));
 }
 
 TEST_P(OnlinePeer, MayTalkNonsense) {
@@ -1123,7 +1128,8 @@ INSTANTIATE_TEST_SUITE_P(Phases, OnlinePeer,
                                          Phase{"line", [](Online& o) { o.GoToLine(); }},
                                          Phase{"race", [](Online& o) { o.Launch(); }},
                                          Phase{"finish", [](Online& o) { o.DriveToFinish(); }},
-                                         Phase{"results", [](Online& o) { o.Finish(); }}),
+                                         Phase{"results", [](Online& o) { o.Finish(); }},
+                                         Phase{"leaving", [](Online& o) { o.Finish(), o.PressNext(); }}),
                          [](auto& info) { return info.param.name; });
 
 struct OnlineGuest : Online {

@@ -210,11 +210,12 @@ class NetGlobalEventListener : public GlobalEventListener {
   // A countdown only falls, whatever the host says.
   static void Lower(int& seconds, int received) { seconds = std::min(seconds, std::max(received, 0)); }
 
-  // Once the challenger has told his result, the player can race it without him, and read the results for as
-  // long as he likes.
+  // Once the challenger has told his result, the player can race it without him, and read the results until
+  // he wants to go on.
   bool RaceGoesOn() const {
     return GMS::race && !GMS::loading && Race::christmasEnded &&
-           (result || RaceFinish::inst->readyToShowWinner);
+           (result || RaceFinish::inst->readyToShowWinner) &&
+           !MultiplayerCars::playerCarControleScript->readyToLeaveRace;
   }
 
   static bool IsInLobby() { return GMS::lobby && !GMS::loading; }
