@@ -443,11 +443,14 @@ TEST_F(Online, AGuestWhoSaysNothingOrWontGoLosesHisPlace) {
   EXPECT_FALSE(Until(59, [&] { return !peer.peer; }));
   EXPECT_TRUE(Until(3, [&] { return !peer.peer; }));
   peer.peer = 2;
-  TellCard(false);
+  TellCard(true);
   Seconds(70);
   ASSERT_TRUE(Cards::Other());
   Press("removeButton");
+  TellCard(true);
+  Find<MyLobbyNetPlayer>("OwnCard").OnReadyClicked();
   EXPECT_TRUE(Until(6, [&] { return !peer.peer; }));
+  EXPECT_FALSE(GMS::loading) << "nobody races whom he has just removed";
   EXPECT_EQ(peer.opened, room) << "whoever was removed knows it by this name";
 }
 

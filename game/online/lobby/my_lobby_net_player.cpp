@@ -132,6 +132,7 @@ void MyLobbyNetPlayer::SimulateController() {
 
 // The car and its figures are taken over only together with a new name.
 void MyLobbyNetPlayer::ExecuteCommand(const LobbyCommand& command) {
+  if (isBeingRemoved) return;
   using State = LobbyPlayerInfoState;
   auto& input = command.Input;
   auto take = [&](auto... properties) { ((state.get()->*properties = input.*properties), ...); };
@@ -237,6 +238,7 @@ void MyLobbyNetPlayer::OnEvent(const LobbyPlayerKick&) {
   Log::Info("Received Kick event");
   if (Network::IsServer()) {
     isBeingRemoved = true;
+    state->Ready = false;  // Until he is gone, GO doesn't mean him.
     return MultiplayerInfoPanel::Display(Tr("RemovingChallengerText"), Tr("Okay"), {}, true);
   }
   if (!GMS::lobby) return;  // Nobody can be removed from a race.
