@@ -383,6 +383,12 @@ TEST_F(Online, TheSearchWaitsWhileThePlayerLooksAtTheRooms) {
   EXPECT_TRUE(Until(6, [&] { return peer.joined == "theirs"; }));
 }
 
+TEST_F(Online, WhoLooksAtAnEmptyRoomListOpensHisOwnRoom) {
+  Search();
+  Press("SearchTab");
+  EXPECT_TRUE(Until(8, [&] { return peer.state == Relay::kInRoom; }));
+}
+
 TEST_F(Online, TheRoomListHasPagesAndJoins) {
   Host();
   Press("SearchTab");

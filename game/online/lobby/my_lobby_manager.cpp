@@ -61,7 +61,9 @@ void MyLobbyManager::PhysicsStep() {
     DropSilentPeer();
     bool isChoosing = roomList->activeSelf();  // The player looks for a room himself.
     if (isChoosing && !Network::IsConnected() && !isTryingToConnect) MultiplayerInfoPanel::CloseInfo();
-    wait = Network::IsConnected() || isChoosing ? 0 : wait + Clock::fixedDeltaTime;
+    // Where there is none, he opens his own. Otherwise two players could look at empty lists for ever.
+    bool hasChoice = isChoosing && !SuitableRooms().empty();
+    wait = Network::IsConnected() || hasChoice ? 0 : wait + Clock::fixedDeltaTime;
     if (wait > refreshTime && MayConnect()) MySessionListUpdate();
     if (Network::IsServer() && !isChoosing) JoinAnEarlierRoom();
   } else if (GMS::lanMode) {
