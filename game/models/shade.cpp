@@ -1,6 +1,7 @@
 #include "game/models/shade.h"
 
 #include <algorithm>
+#include <unordered_map>
 
 namespace game {
 using engine::Clamp01;
@@ -94,12 +95,21 @@ void BakeLight(const std::vector<engine::Mesh*>& meshes, const Shape& blockers, 
       }
     });
   std::vector<engine::Vertex*> all;
+  std::unordered_map<uint64_t, Vec3> facing;  // The sum of the normals that meet in a place.
   for (auto* mesh : meshes)
-    for (auto& v : mesh->vertices) all.push_back(&v);
+    for (auto& v : mesh->vertices) all.push_back(&v), facing[PlaceHash(v.position)] += v.normal;
 
-  // A bias of one cell keeps a surface from shadowing itself.
+  // Each vertex looks from a cell away, or its own surface would shadow it. A wall that stands there, like
+  // the upper side of a bumper, would darken the skin for a long way, so it looks from a cell away from that,
+  // too.
   Vec3 size = high - low;
   float cell = std::max({size.x, size.y, size.z}) / fineness, lift = cell * 1.3f;
+  std::vector<Vec3> eyes;
+  for (auto* v : all) {
+    Vec3 aside = facing[PlaceHash(v->position)];
+    aside -= v->normal * glm::dot(v->normal, aside);
+    eyes.push_back(v->position + (v->normal + aside / std::max(1.f, glm::length(aside))) * lift);
+  }
   const int kDirections = 64;
   struct Sum {
     float seen = 0, possible = 1e-6f;
@@ -114,10 +124,9 @@ void BakeLight(const std::vector<engine::Mesh*>& meshes, const Shape& blockers, 
         float share = glm::dot(all[v]->normal, towards);
         if (share <= 0.02f) continue;
         sums[v].possible += share;
-        Vec3 at = all[v]->position + all[v]->normal * lift;
-        if (!view.Sees(at)) continue;
+        if (!view.Sees(eyes[v])) continue;
         // The ground close by lies in the model's own shadow.
-        sums[v].seen += share * (y < 0 && onGround ? Clamp01(at.y / -y / 2.5f) * 0.75f : 1);
+        sums[v].seen += share * (y < 0 && onGround ? Clamp01(eyes[v].y / -y / 2.5f) * 0.75f : 1);
       }
     }
     return sums;

@@ -236,6 +236,16 @@ TEST(Models, BumpersAreClosedAtTheirEnds) {
   }
 }
 
+TEST(Models, BumpersLeaveNoDarkSpotsOnTheTail) {
+  for (int car : {4, 7, 26}) {
+    auto model = CarModel::Of(car);
+    for (auto& v : model->parts[0].mesh->vertices)
+      if (v.position.z < model->body.tailZ + 0.15f && v.position.y > 0.4f && v.position.y < 0.8f) {
+        EXPECT_GT(v.light, 0.55f) << "car " << car << " at " << v.position.x << ", " << v.position.y;
+      }
+  }
+}
+
 // A part of the lip that is cut out first and drawn forward afterwards hangs in the air.
 TEST(Models, AirIntakesEndAboveTheFrontLip) {
   for (int car = 0; car <= kCatalogueCars; ++car) {
