@@ -39,11 +39,12 @@ Spec Of(int spoiler) {
 // Slides from the mount along the top of the body, and stops at glass or at the edge of the tail.
 engine::Vec3 SlideAlong(engine::Object& car, float wanted) {
   constexpr float kStep = 0.02f, kAbove = 2, kRay = 5, kDeepest = -0.06f;
+  constexpr float kAside = 0.03f;  // A fin may run along the middle.
   auto place = car.Find("CarBodyWithWheels/CarBody/SpoilerPosition");
   engine::Vec3 reached(0);
   for (int i = 1; reached.z != wanted; ++i) {
     float z = std::copysign(std::min(kStep * float(i), std::abs(wanted)), wanted);
-    float met = MeetBody(car, place->PointToWorld({0, kAbove, z}), place->Up() * -kRay);
+    float met = MeetBody(car, place->PointToWorld({kAside, kAbove, z}), place->Up() * -kRay);
     if (met > 1 || !(kAbove - kRay * met > kDeepest)) break;
     reached = {0, kAbove - kRay * met, z};
   }

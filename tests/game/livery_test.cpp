@@ -293,6 +293,11 @@ TEST_F(LiveryTest, ASpoilerStaysOnTheBody) {
   EXPECT_GT(wing.Position().y, 1.2f) << "it stands on the roof";
   InstantiateSpoiler::Fit(hatchback, wing, 1.6f, {-0.5f, 0, 0});
   EXPECT_GT(wing.localPosition.y, -0.07f) << "it doesn't slip down the tail";
+
+  Object& finned = *engine::Templates::Create("Cars/Car_25");
+  auto& hoop = *InstantiateSpoiler::Mount(finned, 39);
+  InstantiateSpoiler::Fit(finned, hoop, 1.6f, {0.3f, 0, 0});
+  EXPECT_LT(hoop.localPosition.y, 0.05f) << "it stands beside the fin, not on it";
 }
 
 // ---------------------------------------------------------------- in the body shop
