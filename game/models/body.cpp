@@ -501,7 +501,7 @@ class BodyBuilder {
     body.spoiler = top(body.tailZ + 0.17f);
     while (hit.normal.y < 0.9f) {  // A hatchback's stands above the rear window, where the car is narrower.
       body.spoiler = top(body.spoiler.z + 0.05f);
-      body.spoilerWidth = 0.8f;
+      body.spoilerWidth = 0.7f;
     }
     body.hood = top((design.rows[3].z + body.noseZ) * 0.5f);
     body.isRearEngined = design.isRearEngined;
