@@ -164,6 +164,7 @@ void MechanicalModel::DressChassis() {
   for (int stage = 1; stage <= 3; ++stage) Dress(stages[stage], modelMat[chassisStage[stage]]);
   Dress(stages[0], modelMat[chassisStage[kChrome]]);
   if (chassisStage[4]) Dress(stages[4], body);
+  if (auto lip = stages[4]->object().Find("Lip")) Dress(lip->Get<MeshRenderer>(), stages[4]->materials[0]);
   if (auto& spoiler = InstantiateSpoiler::playerSpoiler; spoiler)
     for (auto& renderer : spoiler->GetAllInChildren<MeshRenderer>()) Dress(renderer, stages[4]->materials[0]);
   for (int layer = 0; layer < kLayers; ++layer) {

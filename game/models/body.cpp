@@ -484,14 +484,14 @@ class BodyBuilder {
 
   // Builds a part on both sides of the car, or once if it is in the middle.
   template <class Make>
-  void Twice(float x, Make make) {
-    size_t first = body.shape.faces.size();
+  void Twice(Shape& into, float x, Make make) {
+    size_t first = into.faces.size();
     make();
     if (std::abs(x) < 0.001f) return;
-    for (size_t i = first, n = body.shape.faces.size(); i < n; ++i) {
-      Face twin = body.shape.faces[i];
+    for (size_t i = first, n = into.faces.size(); i < n; ++i) {
+      Face twin = into.faces[i];
       for (auto& c : twin.corners) c.at *= kMirror, c.normal *= kMirror;
-      body.shape.faces.push_back(std::move(twin));
+      into.faces.push_back(std::move(twin));
     }
   }
 
@@ -530,9 +530,10 @@ class BodyBuilder {
       case Detail::kBox: {
         Vec3 at = d.at;
         if (d.onTop && Touch(1, 1, {at.x, at.z}, hit)) at.y += hit.at.y;
-        Twice(at.x, [&] {
-          d.crease == 2 ? body.shape.Box(at, d.size, d.material, d.bend)
-                        : body.shape.RoundBox(at, d.size, d.material, d.bend, d.crease, 1);
+        Shape& into = d.isLip ? body.lip : body.shape;
+        Twice(into, at.x, [&] {
+          d.crease == 2 ? into.Box(at, d.size, d.material, d.bend)
+                        : into.RoundBox(at, d.size, d.material, d.bend, d.crease, 1);
         });
         break;
       }
@@ -540,7 +541,7 @@ class BodyBuilder {
         if (design.screen[0] != 0)
           hit.at = d.at + Vec3(design.width * 0.5f - 0.14f, -0.035f, -0.04f);  // on the door
         if (design.screen[0] != 0 || Touch(0, 1, {d.at.z, d.at.y}, hit))
-          Twice(1, [&] {
+          Twice(body.shape, 1, [&] {
             Vec3 at = hit.at;
             body.shape.RoundBox(at + Vec3(0.08f, 0, 0), {0.1f, 0.055f, 0.06f}, d.material,
                                 {0.15f, 0.35f, -0.03f}, 1, 2);
@@ -562,14 +563,15 @@ class BodyBuilder {
         break;
       }
       case Detail::kTube:
-        Twice(d.at.x,
+        Twice(body.shape, d.at.x,
               [&] { body.shape.Tube(d.at, d.size, d.amount, d.material, 8, d.isStack ? kDark : -1); });
         if (d.isStack) body.stacks.push_back({d.size, d.size * 2.f - d.at});
         break;
       case Detail::kPipe: {
         Vec3 end(d.at.x, d.at.y, body.tailZ - 0.03f);
         body.pipes.push_back(end);
-        Twice(end.x, [&] { body.shape.Tube(end + Vec3(0, 0, 0.35f), end, d.amount, d.material, 12, kDark); });
+        Twice(body.shape, end.x,
+              [&] { body.shape.Tube(end + Vec3(0, 0, 0.35f), end, d.amount, d.material, 12, kDark); });
         break;
       }
     }
@@ -657,7 +659,7 @@ class BodyBuilder {
       q.y += plan.lift * high * Clamp01((tail - q.z) / (tail - end));
       return q;
     };
-    body.shape.Move([&](Corner& c) {
+    auto move = [&](Corner& c) {
       // The new normal comes from two short steps along the surface.
       Vec3 n = c.normal,
            s = glm::normalize(glm::cross(n, std::abs(n.y) < 0.9f ? Vec3(0, 1, 0) : Vec3(1, 0, 0))) * 0.004f;
@@ -665,7 +667,8 @@ class BodyBuilder {
       Vec3 turned = glm::cross(place(c.at + s) - at, place(c.at + t) - at);
       c.normal = glm::normalize(glm::dot(turned, n) < 0 ? -turned : turned);
       c.at = at;
-    });
+    };
+    body.shape.Move(move), body.lip.Move(move);
     for (Vec3& p : body.pipes) p = place(p);
     for (auto& stack : body.stacks) stack = {place(stack.end), place(stack.away)};
     if (design.driver.y > 0) body.driver = place(design.driver);

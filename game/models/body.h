@@ -4,7 +4,7 @@
 namespace game {
 // A car's body. Its origin is on the ground, midway between the axles.
 struct Body {
-  Shape shape;
+  Shape shape, lip;  // A spoiler replaces the lip that some bodies have on their tail.
   struct Axle {
     float z, radius, tyre;  // The position, radius and tyre width of its wheels.
     float wheelX;           // The distance of a wheel's middle from the centre line.

@@ -189,10 +189,11 @@ void ReadLine(Design& d, const std::string& kind, const std::string& line) {
     p.at.x = words.Length();
     p.at.y = words.Length();
     d.details.push_back(p);
-  } else if (kind == "box" || kind == "boxT") {
+  } else if (kind == "box" || kind == "boxT" || kind == "lip") {
     Detail b;
     b.kind = Detail::kBox;
-    b.onTop = kind == "boxT";
+    b.onTop = kind != "box";
+    b.isLip = kind == "lip";
     b.material = MaterialNumber(words.Next());
     b.at = words.Lengths();
     b.size = words.Lengths();

@@ -20,6 +20,7 @@ struct Detail {
   int crease = 0;
   bool onTop = false;    // The height counts from the skin below it.
   bool isStack = false;  // The exhaust of a cylinder.
+  bool isLip = false;    // A spoiler replaces it.
 };
 
 struct Design {

@@ -46,9 +46,10 @@ std::shared_ptr<const CarModel> Make(int car, std::launch baking) {
              part.materials.end();
     });
     if (mesh->indices.empty()) continue;
-    meshes.push_back(mesh.get());
     model->parts.push_back({part.name, mesh});
   }
+  if (!body.lip.faces.empty()) model->parts.push_back({"Lip", body.lip.ToMesh()});
+  for (auto& part : model->parts) meshes.push_back(part.mesh.get());
   std::vector<Footprint> tyres;
   Shape blockers = body.shape;
   for (auto& axle : body.axles)
@@ -60,7 +61,7 @@ std::shared_ptr<const CarModel> Make(int car, std::launch baking) {
   BakeLight(meshes, blockers, true, 200, baking);
   model->ground = CastOnGround(body.shape, tyres);
   model->shadow = Texture::FromPixels(GroundShadow::kWidth, GroundShadow::kHeight, model->ground.rgba.data());
-  body.shape = {};
+  body.shape = {}, body.lip = {};
   model->body = std::move(body);
   return model;
 }
@@ -262,12 +263,14 @@ void AddBody(const CarModel& model, Object& car, int number) {
     renderer.SetMesh(part.mesh);
     for (size_t i = 0; i < part.mesh->parts.size(); ++i) {
       auto& name = part.mesh->parts[i].material;
-      if (name != "paint" && name != "glass") continue;
-      auto& material = renderer.OwnMaterial(i);
       if (name == "glass") {
+        auto& material = renderer.OwnMaterial(i);
         material.vectors["_Cabin"] = b.cabin[0];
         material.vectors["_Cabin2"] = b.cabin[1];
-      } else {
+      } else if (name == "paint" && *part.name) {  // A lip is painted together with the body.
+        renderer.materials[i] = shell.Get<MeshRenderer>()->materials[0];
+      } else if (name == "paint") {
+        auto& material = renderer.OwnMaterial(i);
         PaintJob::Stock(number).Put(material);
         material.vectors["_Body"] = {b.tailZ, b.noseZ, b.sill, b.height};
         float door = (b.doorZ - b.tailZ) / (b.noseZ - b.tailZ);

@@ -279,6 +279,7 @@ engine::Sequence ComputerDesign::GhostCarDesign(engine::Ref<Object> to) {
   for (auto& part : to->GetAllInChildren<MeshRenderer>()) {
     auto twin = std::ranges::find_if(theirs, [&](auto& other) { return other->mesh == part->mesh; });
     if (twin == theirs.end()) continue;
+    part->object().SetActive((*twin)->object().activeSelf());
     for (size_t i = 0; i < part->materials.size(); ++i) part->OwnMaterial(i) = *(*twin)->materials[i];
   }
 }

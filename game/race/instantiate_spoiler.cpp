@@ -78,6 +78,7 @@ engine::Ref<engine::Object> InstantiateSpoiler::Mount(engine::Object& car, int s
   auto place = car.Find("CarBodyWithWheels/CarBody/SpoilerPosition");
   if (!place) return nullptr;
   while (!place->Children().empty()) place->Children().front()->DestroyNow();
+  if (auto lip = car.Find("CarBodyWithWheels/CarBody/Lip")) lip->SetActive(spoiler < 1);
   return spoiler < 1 ? nullptr
                      : engine::Templates::Create("Spoilers/Spoiler" + std::to_string(spoiler), place.Get());
 }

@@ -300,6 +300,17 @@ TEST_F(LiveryTest, ASpoilerStaysOnTheBody) {
   EXPECT_LT(hoop.localPosition.y, 0.05f) << "it stands beside the fin, not on it";
 }
 
+TEST_F(LiveryTest, ASpoilerReplacesTheLipOfTheBody) {
+  Object& car = *engine::Templates::Create("Cars/Car_4");
+  auto lip = car.Find("CarBodyWithWheels/CarBody/Lip");
+  ASSERT_TRUE(lip);
+  EXPECT_EQ(&Paint(car), lip->Get<MeshRenderer>()->materials[0].get()) << "they are painted together";
+  for (int spoiler : {3, 0}) {
+    InstantiateSpoiler::Mount(car, spoiler);
+    EXPECT_EQ(lip->activeSelf(), spoiler == 0);
+  }
+}
+
 // ---------------------------------------------------------------- in the body shop
 
 TEST_F(LiveryTest, TheBodyShopShowsWhatIsChosen) {

@@ -501,7 +501,8 @@ TEST_F(Looks, EventsDecideWhatIsWorn) {
 TEST_F(Looks, AGhostAttackIsRacedAgainstOnesOwnCar) {
   MainMenu::menuGhostAttack = true;
   auto& player = InstantiateCars::inst->playerCar;
-  player = engine::Templates::Create("Cars/Car_2");
+  player = engine::Templates::Create("Cars/Car_4");
+  InstantiateCars::computerCarBodyNumber = 4;
   player->Add<CarControleScript>();
   InstantiateSpoiler::Mount(*player, CarStyle::look.spoilerNumber = 22);
   CarStyle::look.spoilerScaleValue = 0;
@@ -514,6 +515,7 @@ TEST_F(Looks, AGhostAttackIsRacedAgainstOnesOwnCar) {
   EXPECT_EQ(Paint(car).colors.at("_MainColor"), kPink);
   EXPECT_TRUE(HasWheels(car, 21));
   EXPECT_TRUE(HasSpoiler(car));
+  EXPECT_FALSE(car.Find("CarBodyWithWheels/CarBody/Lip")->activeSelf());
   EXPECT_NEAR(ComputerControleScript::computerScript->spoilerMass, 12.072f, 1e-3f);
 }
 
