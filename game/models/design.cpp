@@ -140,11 +140,10 @@ void ReadLine(Design& d, const std::string& kind, const std::string& line) {
     float lip = words.Length(), side = words.Length(), y = d.sill + d.riseFront, w = d.rows[0].width;
     float z = d.wheelbase * 0.5f;
     if (lip > 0) {
-      d.details.push_back(Cut('S', material.c_str(), 0, {{z, y + 0.055f}, {z + 2, y + 0.055f}},
+      d.details.push_back(Cut('S', material.c_str(), 0, {{z, y + 0.035f}, {z + 2, y + 0.035f}},
                               {{z, y - 0.02f}, {z + 2, y - 0.02f}}));
-      d.details.push_back(Cut('F', material.c_str(), -lip,
-                              {{0, y + 0.035f}, {w * 0.62f, y + 0.035f}, {w + 0.03f, y + 0.055f}},
-                              {{0, y - 0.02f}, {w * 0.62f, y - 0.02f}, {w + 0.03f, y - 0.02f}}));
+      d.details.push_back(Cut('F', material.c_str(), -lip, {{0, y + 0.035f}, {w + 0.03f, y + 0.035f}},
+                              {{0, y - 0.02f}, {w + 0.03f, y - 0.02f}}));
     }
     if (side > 0) {
       y = d.sill;
