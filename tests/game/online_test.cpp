@@ -489,6 +489,13 @@ TEST_F(Online, EscapeCancelsTheCountdownWhichThenBeginsAgain) {
   EXPECT_EQ(Notice(), Tr("AutoConnectIn") + "4 s");
 }
 
+TEST_F(Online, TheBackKeyPressedOnAndOnLeavesTheLobbyThroughANotice) {
+  Meet();
+  peer.peer = 0;
+  for (int i = 0; i < 15 && GMS::isMultiPlayer; ++i) Escape(), Seconds(0.3f);
+  EXPECT_FALSE(GMS::isMultiPlayer);
+}
+
 TEST_F(Online, ThePointsOfferComesOnceAndClosingItRestartsTheCountdown) {
   Host();
   GMS::lastTotalPlayedTime = GMS::timePlayedToShowAnyOffers + 1;
