@@ -254,11 +254,13 @@ void ScrollByWheel(Vec2 point) {
 }
 
 // Returns whether the player has seen what a key would tap: the frontmost control changes from one moment to
-// the next.
+// the next. What came up before the first of the presses is what they are meant for.
 bool IsSeen(Control& control) {
-  constexpr float kRest = 0.4f;  // seconds
-  if (control.object().Get<LeadsOn>() && control.shownFor > kGlance) return true;
-  return control.restedFor >= (control.object().Get<GivesUp>() ? kGlance : kRest);
+  constexpr float kPause = 0.4f;  // seconds
+  bool wasGlancedAt = control.shownFor > kGlance;
+  if (control.object().Get<GivesUp>()) return wasGlancedAt && Input::PressedOnFor(control.key, kGlance) == 0;
+  if (control.object().Get<LeadsOn>() && wasGlancedAt) return true;
+  return control.shownFor >= std::max(kPause, Input::PressedOnFor(control.key, kPause));
 }
 
 void TapByKey() {
@@ -272,13 +274,12 @@ void TapByKey() {
                });
   for (auto& control : meant | std::views::reverse) {
     if (!isMeant(control.Get()) || !control->activeAndEnabled()) continue;
-    bool isReady = IsSeen(*control), isTouchable = Interface::WhyUntouchable(control->object()).empty();
-    if (!isReady || !isTouchable) control->restedFor = 0;
-    if (!isTouchable) continue;
+    if (!Interface::WhyUntouchable(control->object()).empty()) continue;
+    bool isSeen = IsSeen(*control);
     Input::TakeKey(control->key);
     Raise(control, "pressed", control->pressed);
     if (control) Raise(control, "released", control->released);
-    if (!control || !isReady) continue;
+    if (!control || !isSeen) continue;
     World::Guard(control.Get(), "clicked", [&] { control->OnClick(); });
     if (control) Raise(control, "clicked", control->clicked);
   }
@@ -315,7 +316,7 @@ void Interface::Frame() {
   std::vector<Ref<Control>> controls;
   for (auto* control : All<Control>()) {
     bool isShown = control->activeAndEnabled();
-    for (float* time : {&control->shownFor, &control->restedFor}) *time = isShown ? *time + seconds : 0;
+    control->shownFor = isShown ? control->shownFor + seconds : 0;
     if (isShown) controls.push_back(control);
   }
   for (auto& control : controls) {

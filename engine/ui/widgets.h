@@ -106,7 +106,6 @@ class Control : public Component {
   Vec2 pointer{0};        // where its finger is, canvas units, y up
   float pressAmount = 0;  // 0..1, follows isPressed softly
   float shownFor = 0;     // seconds since it was switched on
-  float restedFor = 0;    // the same, but also since its key was pressed in vain
 
   // The interface calls these; `canvasPoint` counts from the lower left.
   virtual void OnPress(Vec2 canvasPoint) {}

@@ -57,6 +57,13 @@ class Ui : public testing::Test {
     for (int i = 1; i <= 5; ++i) Touch(0, from + (to - from) * (float(i) / 5), Touch::kMoved);
     Touch(0, to, Touch::kEnded);
   }
+  static void PressBack(float after) {
+    Frame(after);
+    for (bool down : {true, false}) {
+      Input::FeedKey("Escape", down);
+      Frame();
+    }
+  }
 };
 
 TEST_F(Ui, ATouchReachesOnlyWhatIsOnTop) {
@@ -266,21 +273,31 @@ TEST_F(Ui, TheBackKeyPressedOnGetsThroughToWhatOnlyLeadsOnAndGivesNothingUp) {
     std::vector<std::string> seen;
     leave.clicked.Add([&] { seen.push_back("left"); });
     notice.clicked.Add([&] { seen.push_back("read"), notice.object().SetActive(false); });
-    auto press = [&](float after) {
-      Frame(after);
-      Input::FeedKey("Escape", true);
-      Frame();
-      Input::FeedKey("Escape", false);
-      Frame();
-    };
     leave.object().SetActive(false);
-    for (float past = 0; past < 2 && seen.empty(); past += rhythm) press(rhythm);
+    for (float past = 0; past < 2 && seen.empty(); past += rhythm) PressBack(rhythm);
     leave.object().SetActive(true);
-    for (int i = 0; i < 9; ++i) press(rhythm);
+    for (int i = 0; i < 9; ++i) PressBack(rhythm);
     EXPECT_THAT(seen, ElementsAre("read")) << rhythm;
-    press(0.9f);
-    EXPECT_THAT(seen, ElementsAre("read", "left")) << rhythm;
+    notice.object().SetActive(true);
+    PressBack(0.9f);
+    PressBack(rhythm);
+    EXPECT_THAT(seen, ElementsAre("read", "read")) << "what was behind it is left by no second press";
+    PressBack(0.9f);
+    EXPECT_THAT(seen, ElementsAre("read", "read", "left")) << rhythm;
     leave.object().SetActive(false);
+  }
+}
+
+TEST_F(Ui, TheBackKeyLeavesAPageThatWasThereBeforeHoweverHastilyItIsPressed) {
+  auto& close = MakeControl<Button>("Close", {100, 100}, {200, 80});
+  close.key = "Escape";
+  close.clicked.Add([&] { close.object().SetActive(false); });
+  for (float rhythm : {0.1f, 0.15f, 0.3f, 0.35f}) {
+    close.object().SetActive(false);
+    Frame(1);
+    close.object().SetActive(true);
+    for (float past = 0; past < 0.8f; past += rhythm) PressBack(rhythm);
+    EXPECT_FALSE(close.object().activeSelf()) << rhythm;
   }
 }
 
