@@ -8,6 +8,7 @@ varying vec3 vGlint;  // the lamps nearby, mirrored in the clear coat
 #vertex
 void main() {
   Place();
+  vSun = Sunlight();
   vOwn = aPosition;
   vOwnNormal = aNormal;
   vFog = FogAt(vPlace);
@@ -154,7 +155,7 @@ void main() {
   open *= vOwn.x > 0.0 ? occlusion.r : occlusion.g;
   glossiness *= occlusion.b;
 #endif
-  float lit = smoothstep(0.12, 0.5, open);
+  float lit = smoothstep(0.12, 0.5, open) * vSun;
   float nl = max(dot(N, uKeyAt.xyz), 0.0), nh = max(dot(N, normalize(V + uKeyAt.xyz)), 0.0);
   float sheen = nh * nh;
   sheen *= sheen * sheen, sheen *= sheen * nh * nh;  // nh to the power of 14
@@ -178,7 +179,7 @@ void main() {
 #endif
   float above = 0.75 * smoothstep(0.65, 0.95, V.y);  // From there, the reflected lamps would hide the colours.
   dull = mix(dull, Passing(dull, R), 0.45) * (1.0 - above);
-  light += vGlint * open + 0.6 * color * (1.25 * dull + 0.55 * uKey.rgb * sheen) *
+  light += vGlint * open + 0.6 * color * (1.25 * dull + 0.55 * vSun * uKey.rgb * sheen) *
            ((0.25 + 0.75 * metallic) * open * (1.0 + 6.0 * flakes * metallic));
   light += _SpecColor * (sheen * lit);
   float G = Calm(glossiness, vNormal), F = min((0.07 + 0.93 * G * Grazing(nv)) * (0.4 + 1.2 * _CoatSmoothness), 1.0);

@@ -4,6 +4,7 @@ varying vec3 vPlace;
 varying vec3 vNormal;
 varying vec4 vColor;   // w: baked share of the surroundings
 varying vec3 vLamps;   // light of the lamps nearby
+varying float vSun;    // how much of the sun reaches a car
 #ifdef FRAGMENT
 // Lowers the gloss where the normal changes fast within a pixel, so that highlights don't sparkle.
 float Calm(float gloss, vec3 normal) {
@@ -14,7 +15,7 @@ float Calm(float gloss, vec3 normal) {
 // A soft light on cars that goes with the camera, a little above it, so that they show their shape from every side.
 vec3 Fill(vec3 normal, vec3 toEye, float open) {
   float facing = clamp(0.82 * dot(normal, toEye) + 0.57 * normal.y, 0.0, 1.0);
-  return (0.3 * uKey.rgb + 0.6 * uCarSky.rgb) * (facing * facing * open);
+  return (0.3 * vSun * uKey.rgb + 0.6 * uCarSky.rgb) * (facing * facing * open);
 }
 #endif
 #vertex
@@ -24,6 +25,19 @@ in vec2 aUv;
 in vec4 aColor;
 in vec2 aPart;  // The row in the table of parts, and the ambient occlusion.
 uniform mat4 uFromEye;
+#ifdef SHADED
+uniform sampler2D uShade;  // alpha: the shadows on the road
+uniform vec4 uShadeAt;     // from places on the road to it: scale, offset
+#endif
+
+float Sunlight() {
+#ifdef SHADED
+  vec2 below = vPlace.xz - uSunAt.xz * (vPlace.y / uSunAt.y);  // where the same ray meets the road
+  return 1.0 - textureLod(uShade, below * uShadeAt.xy + uShadeAt.zw, 0.0).a;
+#else
+  return 1.0;
+#endif
+}
 
 void Place() {
   vec4 place = uFromEye * vec4(aPosition, 1.0);

@@ -10,6 +10,7 @@ uniform vec4 uParts[64];
 
 void main() {
   Place();
+  vSun = Sunlight();
   vec4 color = uParts[int(aPart.x) * 2], shine = uParts[int(aPart.x) * 2 + 1];
   vColor.rgb *= color.rgb;
   vFinish = vec4(color.a, shine.a, FogAt(vPlace), 0.0);
@@ -26,7 +27,7 @@ void main() {
   vec3 N = normalize(vNormal), V = normalize(uEye.xyz - vPlace);
   if (dot(N, V) < -0.2) N = -N;
   float metal = vFinish.x, gloss = Calm(vFinish.y, vNormal), open = vColor.a;
-  float nv = max(dot(N, V), 0.02), lit = smoothstep(0.12, 0.5, open);
+  float nv = max(dot(N, V), 0.02), lit = smoothstep(0.12, 0.5, open) * vSun;
   float nl = max(dot(N, uKeyAt.xyz), 0.0), nh = max(dot(N, normalize(V + uKeyAt.xyz)), 0.0);
   vec3 color = vColor.rgb;
 #ifdef GRILLE

@@ -8,6 +8,7 @@ uniform float _Metallic = 1.0;
 uniform float _Glossiness = 0.8;
 void main() {
   Place();
+  vSun = Sunlight();
   vFinish = vec3(1.0, aUv.y, FogAt(vPlace));
   if (aUv.x < 0.5) {
     vColor.rgb *= Undeveloped(_MainColor);
@@ -34,7 +35,7 @@ void main() {
   vec3 outward = normalize(vec3(N.x * 3.0, N.yz));
   N = normalize(mix(N, outward, _Blend * 0.7));
   open = mix(open, 0.55, _Blend * 0.8);
-  float nv = max(dot(N, V), 0.02), lit = smoothstep(0.12, 0.5, open);
+  float nv = max(dot(N, V), 0.02), lit = smoothstep(0.12, 0.5, open) * vSun;
   float nl = max(dot(N, uKeyAt.xyz), 0.0), nh = max(dot(N, normalize(V + uKeyAt.xyz)), 0.0);
   vec3 color = vColor.rgb;
   vec3 F0 = mix(vec3(0.05), color, metal), F = F0 + (1.0 - F0) * (Grazing(nv) * gloss);

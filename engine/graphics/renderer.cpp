@@ -126,6 +126,7 @@ void DrawCameras(const std::vector<Camera*>& cameras, const gpu::Target& picture
 void Rehearse(const std::vector<Camera*>& cameras, float scale) {
   auto& s = Get();
   if (cameras.empty() || !std::exchange(s.isNewScene, false)) return;
+  s.view.NewScene();
   glEnable(GL_SCISSOR_TEST);
   glScissor(0, 0, 1, 1);
   s.view.isRehearsal = true;

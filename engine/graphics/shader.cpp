@@ -108,9 +108,9 @@ unsigned Compile(GLenum kind, const std::string& head, const std::string& text, 
 // The define of each Shader::Feature, and the text by which a file shows that it makes use of it.
 constexpr struct {
   const char *define, *sign;
-} kFeatures[] = {{"TEXTURED", "TEXTURED"},  {"MIRRORED", "MIRRORED"}, {"MASTS", "Masts("},
-                 {"PASSING", "Passing("},   {"TIER=0", "TIER"},       {"TIER=1", "TIER"},
-                 {"UNGRADED", "Developed("}};
+} kFeatures[] = {{"TEXTURED", "TEXTURED"},   {"MIRRORED", "MIRRORED"}, {"MASTS", "Masts("},
+                 {"PASSING", "Passing("},    {"TIER=0", "TIER"},       {"TIER=1", "TIER"},
+                 {"UNGRADED", "Developed("}, {"SHADED", "Sunlight("}};
 
 unsigned Link(const std::string& name, const Source& source) {
   std::istringstream words(name);

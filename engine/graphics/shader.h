@@ -33,11 +33,12 @@ class Shader {
     kPassing = 8,
     kDiffuseTier = 16,
     kBumpTier = 32,
-    kUngraded = 64
+    kUngraded = 64,
+    kShaded = 128
   };
   Shader& With(unsigned features);  // Returns the variant with those features, as far as the file uses them.
   unsigned mentions = 0;            // The features that the file uses.
-  Shader* variants[128] = {};
+  Shader* variants[256] = {};
 
   // A faulty or missing shader is logged once and replaced by a conspicuous placeholder.
   static Shader& Named(const std::string& name);

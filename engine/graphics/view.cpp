@@ -52,6 +52,9 @@ void Blend(Material::Blend blend) {
     glBlendFunc(GL_ONE, GL_ONE);
 }
 void Enable(GLenum what, bool on) { on ? glEnable(what) : glDisable(what); }
+// Of the road, 16 metres across and two kilometres along, in steps of half a metre.
+constexpr glm::ivec2 kShadeSize(32, 4096);
+constexpr Vec4 kShadeAt(1 / 16.f, 1 / 2048.f, 0.5f, 100 / 2048.f);  // Scale and offset.
 constexpr Mat4 kUpsideDown(1, 0, 0, 0, 0, -1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1);
 Mat4 ProjectionOf(const Camera& camera, const gpu::Target& target) {
   return kUpsideDown * camera.Projection(float(target.width) / float(target.height));
@@ -70,7 +73,7 @@ void View::Forget() {
   frameBuffer = spriteArray = spriteBuffer = canvasArray = atlas = 0;
   canvasBuffers[0] = canvasBuffers[1] = 0;
   atlasWidth = atlasHeight = 0;
-  solid = {};
+  solid = {}, shade = {};
 }
 
 void View::AddMesh(const MeshRenderer& renderer) {
@@ -166,6 +169,8 @@ void View::SetMaterial(Shader& shader, const Material* material, bool linear) {
         gpu::Bind(uniform.unit, Pictures::Noise().get());
       else if (uniform.name == "uGrain")
         gpu::Bind(uniform.unit, Pictures::Grain().get());
+      else if (uniform.name == "uShade")
+        gpu::Bind(uniform.unit, shade.color);
       else if (material && uniform.name[0] == '_') {
         auto found = material->textures.find(uniform.name);
         gpu::Bind(uniform.unit,
@@ -204,6 +209,7 @@ void View::DrawItemNow(const DrawItem& item) {
     float way = float(probe->customBakedTexture) / float(std::max(probe->cubeMaps, 1));
     shader.Set("uProbe", Vec4(way, probe->customBakedTexture != ReflectionProbe::kOwnCubeMap, 0, 0));
   }
+  if (features & Shader::kShaded) shader.Set("uShadeAt", kShadeAt);
   Mat4 fromEye = FromEye(item.toWorld, Vec3(frame.eye));
   shader.Set("uFromEye", fromEye);
   if (auto* own = shader.Find("uEyeOwn")) {
@@ -302,42 +308,66 @@ void View::RehearseScene() {
   canvasUploaded = false;
 }
 
-void View::DrawShadows(const Camera& camera, Vec3 eye) {
+// Draws the shadows on the road of what stands within `reach` and is higher than `height`.
+void View::DrawShadows(unsigned layers, float dark, float reach, float height) {
   Shader& shader = Shader::Named("sunshadow");
   shader.Use();
-  shader.Set("uDark", frame.sunAt.w);
+  shader.Set("uDark", dark);
   glDisable(GL_DEPTH_TEST);
   glDisable(GL_CULL_FACE);
   Blend(Material::kAlpha);
   glDepthMask(GL_FALSE);
-  glStencilFunc(GL_EQUAL, 1, 255);
-  glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);  // Nothing gets darker twice.
-  Vec3 slant = Vec3(frame.sunAt) / frame.sunAt.y;
-  const gpu::MeshHandle* last = nullptr;
+  Vec3 eye(frame.eye), slant = Vec3(frame.sunAt) / frame.sunAt.y;
   for (auto* renderer : MeshRenderer::All()) {
     if (!renderer->castsShadow || !renderer->mesh || !renderer->activeAndEnabled()) continue;
-    if (!(camera.layers >> renderer->object().layer & 1)) continue;
-    last = static_cast<gpu::MeshHandle*>(renderer->mesh->uploaded.get());
-    if (!last || last->parts.empty()) continue;
+    if (!(layers >> renderer->object().layer & 1)) continue;
+    auto* mesh = static_cast<gpu::MeshHandle*>(renderer->mesh->uploaded.get());
+    if (!mesh || mesh->parts.empty()) continue;
     Mat4 toWorld = renderer->object().ToWorld();
-    Vec3 middle(toWorld * Vec4(last->middle, 1)), halfSize(0);
-    for (int i = 0; i < 3; ++i) halfSize += glm::abs(Vec3(toWorld[i])) * last->halfSize[i];
+    Vec3 middle(toWorld * Vec4(mesh->middle, 1)), halfSize(0);
+    for (int i = 0; i < 3; ++i) halfSize += glm::abs(Vec3(toWorld[i])) * mesh->halfSize[i];
+    if (2 * halfSize.y < height) continue;
     middle -= slant * middle.y;
     halfSize = (halfSize + glm::abs(slant) * halfSize.y) * Vec3(1, 0, 1);
-    if (DistanceToBox(eye, middle, halfSize) > 90 ||
+    if (DistanceToBox(eye, middle, halfSize) > reach ||
         !IsInFrustum(frame.viewProjection, middle - eye, halfSize))
       continue;
     shader.Set("uFromEye", FromEye(toWorld, eye));
-    glBindVertexArray(last->vertexArray);
-    auto& end = last->parts.back();
+    glBindVertexArray(mesh->vertexArray);
+    auto& end = mesh->parts.back();
     glDrawElements(GL_TRIANGLES, GLsizei(end.first + end.count), GL_UNSIGNED_INT, nullptr);
     Count(end.first + end.count);
   }
 }
 
+// The shade in which cars stand is drawn once for each scene, so it is only that of buildings and trees: what
+// is lower may move or go away.
+void View::DrawShade() {
+  constexpr float kLowest = 3;
+  if (isRehearsal) glDisable(GL_SCISSOR_TEST);
+  gpu::Target smooth;
+  smooth.Make(kShadeSize.x, kShadeSize.y, 4, false);
+  shade.Make(kShadeSize.x, kShadeSize.y, 0, false);
+  smooth.Use();
+  glClearColor(0, 0, 0, 0);
+  glClear(GL_COLOR_BUFFER_BIT);
+  const FrameBlock before = frame;
+  FrameBlock above = frame;
+  above.eye = Vec4(0);
+  above.viewProjection = Mat4(0);
+  above.viewProjection[0].x = 2 * kShadeAt.x, above.viewProjection[2].y = 2 * kShadeAt.y;
+  above.viewProjection[3] = {2 * kShadeAt.z - 1, 2 * kShadeAt.w - 1, 0, 1};
+  SetFrame(above);
+  DrawShadows(~0u, 1, 1e6f, kLowest);
+  smooth.CopyTo(shade, true, false);
+  smooth.Drop();
+  SetFrame(before);
+  if (isRehearsal) glEnable(GL_SCISSOR_TEST);
+}
+
 // The ground has the most costly shader, so it is drawn after what hides it. The stencil marks where it
 // shows, and only there do the shadows fall.
-void View::DrawGround(const std::vector<DrawItem*>& ground, const Camera& camera, Vec3 eye) {
+void View::DrawGround(const std::vector<DrawItem*>& ground, unsigned layers) {
   if (ground.empty()) return;
   auto onTop =
       std::ranges::find_if(ground, [](auto* item) { return item->material->blend != Material::kOpaque; });
@@ -346,7 +376,9 @@ void View::DrawGround(const std::vector<DrawItem*>& ground, const Camera& camera
   glStencilFunc(GL_ALWAYS, 1, 255);
   glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
   for (auto item = ground.begin(); item != onTop; ++item) DrawItemNow(**item);
-  if (hasFloor && frame.sunAt.w > 0) DrawShadows(camera, eye);
+  glStencilFunc(GL_EQUAL, 1, 255);
+  glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);  // Nothing gets darker twice.
+  if (hasFloor && frame.sunAt.w > 0) DrawShadows(layers, frame.sunAt.w, 90, 0);
   glStencilFunc(GL_NOTEQUAL, 0, 255);
   glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
   for (auto item = onTop; item != ground.end(); ++item) DrawItemNow(**item);
@@ -413,7 +445,7 @@ void View::DrawScene(const Camera& camera, const gpu::Target& target, const Mat4
   for (; next < seen.size() && seen[next]->material->queue < 0; ++next) ground.push_back(seen[next]);
   for (; next < seen.size() && seen[next]->material->blend == Material::kOpaque; ++next)
     DrawItemNow(*seen[next]);
-  DrawGround(ground, camera, eye);
+  DrawGround(ground, camera.layers);
   if (!mirrored && camera.clearColor) DrawSky(projection, view);
   for (; next < seen.size(); ++next) DrawItemNow(*seen[next]);
 
@@ -506,6 +538,10 @@ void View::Draw(const Camera& camera, const gpu::Target& target, const QualityPr
   SetFrame(block);
   features = (block.masts.z > 0 ? unsigned(Shader::kMasts) : 0) | kTiers[Renderer::CurrentShaderTier()];
   if (!ScreenEffects::colorGrading) features |= Shader::kUngraded;
+  if (block.sunAt.w > 0) {
+    features |= Shader::kShaded;
+    if (!shade.frame) DrawShade();
+  }
   drawDistance = preset.drawDistance;
   mood->Surroundings();
 

@@ -41,7 +41,8 @@ class View {
   void DrawWorldCanvases(const Camera& camera, const gpu::Target& target, bool canBeHidden = false);
   void DrawScreenCanvases(const Mat4& canvas);  // Draws the interface and the sprites over it.
   void Rehearse(const Material& material, const ReflectionProbe* probe = nullptr);
-  bool isRehearsal = false;  // Scenes are not drawn, but all that they may come to show is rehearsed.
+  void NewScene() { shade.Drop(); }  // Other things stand beside the road.
+  bool isRehearsal = false;          // Scenes are not drawn, but all that they may come to show is rehearsed.
   void Forget();
   Renderer::Figures figures;
 
@@ -56,8 +57,9 @@ class View {
   void DrawScene(const Camera& camera, const gpu::Target& target, const Mat4& projection, const Mat4& view,
                  Vec3 eye);
   void DrawItemNow(const DrawItem& item);
-  void DrawShadows(const Camera& camera, Vec3 eye);
-  void DrawGround(const std::vector<DrawItem*>& ground, const Camera& camera, Vec3 eye);
+  void DrawShadows(unsigned layers, float dark, float reach, float height);
+  void DrawShade();
+  void DrawGround(const std::vector<DrawItem*>& ground, unsigned layers);
   void DrawReflection(const PlanarReflections& mirror, const Camera& camera, const Mat4& projection,
                       const Mat4& view);
   void DrawCanvas(const Layer2D& layer, const Mat4& matrix);
@@ -77,6 +79,7 @@ class View {
   Mat4 facing{1};
   gpu::Target solid;  // Its depth is that of what smoke drifts around.
   Vec4 clip{0};       // The near and the far plane.
+  gpu::Target shade;  // The road from above. Its alpha is the shadows that fall on cars.
   float drawDistance = 0;
   unsigned features = 0;  // The Shader::Feature flags of the current pass.
   bool canvasUploaded = false;

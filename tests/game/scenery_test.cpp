@@ -120,6 +120,30 @@ TEST_F(SceneryTest, ANameInTheDistanceDoesNotFlicker) {
   Renderer::Close();
 }
 
+TEST_F(SceneryTest, ACarIsDarkerInTheShadeOfAHouse) {
+  if (!Renderer::Open(Renderer::kOffscreen, 320, 180)) GTEST_SKIP() << "no off-screen pictures here";
+  auto brightness = [](float house, int quality) {
+    Scene(R"(<camera tag="MainCamera" position="0 1 -4"/><object name="Car"/><object name="House"/>)");
+    Find("Car").Add<Surroundings>().mood = "country";  // The sun is low, to the right behind the camera.
+    auto build = [](const char* name, const char* material, Vec3 from, Vec3 to) {
+      Scenery scenery(Find(name), 1e6f, 1);
+      scenery.Paint(material, Color(0.5f, 0.5f, 0.5f), 1);
+      scenery.Box(from, to);
+      scenery.Finish();
+    };
+    build("Car", "plate", {-1, 0, 0}, {1, 1.5f, 2});
+    build("House", "wall", {house, 0, -9}, {house + 2, 8, 5});
+    Frame();
+    Renderer::SetQuality(quality);
+    Renderer::Draw();
+    auto picture = Renderer::ReadBack();
+    return int(picture.pixels[size_t(100 * picture.width + 160) * 4 + 1]);
+  };
+  for (int quality : {1, 3}) EXPECT_LT(brightness(5, quality), brightness(-9, quality) * 0.85f) << quality;
+  EXPECT_EQ(brightness(5, 0), brightness(-9, 0)) << "without shadows";
+  Renderer::Close();
+}
+
 TEST_F(SceneryTest, TheRoadHasAboutTheSameColourInEveryQuality) {
   if (!Renderer::Open(Renderer::kOffscreen, 320, 180)) GTEST_SKIP() << "no off-screen pictures here";
   for (int strip : {1, 2, 4, 5}) {  // The dry ones; wet asphalt mirrors more in higher qualities.
