@@ -84,6 +84,11 @@ Control* ControlOf(Object* o) {
   return nullptr;
 }
 
+// Returns what a tap on `target` is for: its control or, where nothing is, the 3D view.
+Component* MeantBy(Object* target, Vec2 point) {
+  return target ? static_cast<Component*>(ControlOf(target)) : HitBox::At(Flip(point)).Get();
+}
+
 // Returns the nearest enclosing scroll view that scrolls in `direction`; (0, 0) accepts any.
 ScrollView* ScrollAround(Object* o, Vec2 direction) {
   for (; o; o = o->Parent())
@@ -96,9 +101,10 @@ ScrollView* ScrollAround(Object* o, Vec2 direction) {
 struct Finger {
   Vec2 start{0}, last{0};
   Ref<Object> target;
+  Ref<Component> meant;  // what a tap there is for, see MeantBy
   Ref<Control> pressed, dragging;
   bool isHasty = false;
-  bool isOnControl = false;  // It came down on one, which may be gone when it is lifted.
+  bool isMeant = false;  // for something, which may be gone when it is lifted
 };
 std::map<int, Finger>& Fingers() {
   static auto& all = *new std::map<int, Finger>;
@@ -110,25 +116,25 @@ void Raise(const Ref<Control>& control, const char* what, const Event<Args...>& 
   World::Guard(control.Get(), what, [&] { event.Raise(args...); });
 }
 
-// Taps that follow each other in one place, without a pause, and the control that they were meant for. What
-// comes up there meanwhile, such as a question, hasn't been read yet.
+// Taps that follow each other in one place, without a pause, and what they were meant for: a control or the
+// 3D view. What comes up there meanwhile, such as a question, hasn't been read yet.
 struct Taps {
   Vec2 point;
-  Ref<Control> control;
+  Ref<Component> meant;
   double time;
-  Ref<Control> next;  // what they have met instead
+  Ref<Component> next;  // what they have met instead
   double nextSince = 0;
   bool GoOnAt(Vec2 there) const {
     constexpr float kPause = 0.6f, kStray = 40;  // seconds and canvas units
     return Clock::unscaledTime - time < kPause && glm::distance(point, there) < kStray;
   }
   bool AreMeant() const {
-    auto* there = ControlOf(TargetAt(point).Get());
+    auto* there = MeantBy(TargetAt(point).Get(), point);
     if (!there) return false;
-    if (there == control.Get()) return !there->object().Get<AnswersOnce>();
+    if (there == meant.Get()) return !there->object().Get<AnswersOnce>();
     return there == next.Get() && Clock::unscaledTime - nextSince > kGlance && there->object().Get<LeadsOn>();
   }
-  void Miss(Control* there) {
+  void Miss(Component* there) {
     time = Clock::unscaledTime;
     if (next.Get() != there) next = there, nextSince = time;
   }
@@ -141,15 +147,14 @@ bool IsPedal(const Control* control) {
 }
 
 void Remember(const Finger& finger, bool hasDragged) {
-  auto* control = ControlOf(finger.target.Get());
-  if (IsPedal(control)) return;
+  if (IsPedal(ControlOf(finger.target.Get()))) return;
   if (finger.isHasty) {
     for (auto& taps : lastTaps)
-      if (taps.GoOnAt(finger.start)) taps.Miss(control);
+      if (taps.GoOnAt(finger.start)) taps.Miss(finger.meant.Get());
     return;
   }
   std::erase_if(lastTaps, [&](auto& taps) { return !taps.GoOnAt(taps.point) || taps.GoOnAt(finger.start); });
-  if (finger.isOnControl && !hasDragged) lastTaps.push_back({finger.start, control, Clock::unscaledTime});
+  if (finger.isMeant && !hasDragged) lastTaps.push_back({finger.start, finger.meant, Clock::unscaledTime});
 }
 
 void Release(Finger& finger, bool canceled) {
@@ -163,7 +168,8 @@ void Release(Finger& finger, bool canceled) {
 void Begin(Finger& finger, Vec2 point) {
   finger = {point, point, TargetAt(point)};
   finger.isHasty = Interface::IsHasty(Flip(point));
-  finger.isOnControl = ControlOf(finger.target.Get());
+  finger.meant = MeantBy(finger.target.Get(), point);
+  finger.isMeant = bool(finger.meant);
   if (auto& field = InputField::focused; field && ControlOf(finger.target.Get()) != field.Get())
     field->Deactivate();  // Touching anything else ends the typing.
   if (auto* scroll = ScrollAround(finger.target.Get(), Vec2(0))) {
@@ -219,8 +225,10 @@ bool IsStillOn(Control& control, Vec2 point) {
 
 void End(Finger& finger, Vec2 point, bool canceled) {
   Ref<Control> control = finger.pressed;
-  bool hasDragged =
-      finger.dragging && (finger.dragging != control || finger.dragging->WantsDrag(point - finger.start));
+  Vec2 way = point - finger.start;
+  bool hasDragged = finger.target
+                        ? finger.dragging && (finger.dragging != control || finger.dragging->WantsDrag(way))
+                        : glm::length(way) > Leeway();
   Release(finger, canceled);
   if (Ref<Control> dragging = std::exchange(finger.dragging, nullptr)) {
     if (dragging != control) {

@@ -230,6 +230,33 @@ TEST_F(Ui, WhoTapsWhereAButtonWillComeMeansIt) {
   EXPECT_EQ(taps, 2) << "nor an empty place was meant";
 }
 
+TEST_F(Ui, WhoTapsTheViewDoesNotTapWhatComesBackOverIt) {
+  Make("View", {0, 0}, {640, 360}).Add<HitBox>();
+  auto& buy = MakeControl<Button>("Buy", {100, 100}, {200, 80});
+  buy.object().SetActive(false);
+  int bought = 0;
+  buy.clicked.Add([&] { ++bought; });
+  for (int i = 0; i < 3; ++i) {
+    EXPECT_FALSE(Interface::IsHasty({150, 120})) << "the view takes double taps";
+    Tap({150, 120});
+  }
+  buy.object().SetActive(true);
+  for (int i = 0; i < 3; ++i) {
+    Frame(0.4f);
+    Tap({150, 120});
+  }
+  EXPECT_EQ(bought, 0);
+  Frame(0.7f);
+  Tap({150, 120});
+  EXPECT_EQ(bought, 1);
+  buy.object().SetActive(false);
+  Frame(0.7f);
+  Drag({150, 120}, {300, 120});
+  buy.object().SetActive(true);
+  Tap({150, 120});
+  EXPECT_EQ(bought, 2) << "who turns the view hasn't tapped it";
+}
+
 TEST_F(Ui, AKeyTapsItsControlWhereAFingerCould) {
   std::vector<std::string> seen;
   auto make = [&](const std::string& name, Object* parent) {
