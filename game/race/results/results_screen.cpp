@@ -142,9 +142,9 @@ void ResultsScreen::Frame() {
   RemoveComputerFromView(engine::Vec2(rest));
   if (skip) {
     constexpr float kSpeed = 3.6f;
-    shownFor += engine::Clock::deltaTime;
-    mainPanel->object().Get<engine::CanvasGroup>()->alpha =
-        std::min(GMS::scaleCurve.Evaluate(std::min(shownFor * kSpeed, 1.f)), 1.f);
+    shownFor = IsShown() ? shownFor + engine::Clock::deltaTime : 0;
+    float& alpha = mainPanel->object().Get<engine::CanvasGroup>()->alpha;
+    alpha = std::clamp(GMS::scaleCurve.Evaluate(std::min(shownFor * kSpeed, 1.f)), alpha, 1.f);
   }
   if (GMS::openLevelUp && skip && isPaid && !std::exchange(levelUpShown, true))
     GMS::openLevelUp = InstantiatePanel::levelUpPanel.Show();

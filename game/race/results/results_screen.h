@@ -48,7 +48,7 @@ class ResultsScreen : public engine::Behaviour {
   engine::Sequence WaitForCheckLevelUp(Popup* next);
 
  private:
-  float shownFor = 0;  // seconds since the cutscene
+  float shownFor = 0;  // seconds since it came up, or since the last popup over it
   bool levelUpShown = false, isToCelebrate = false;
   bool popupFollows = false;  // The event is over, and its popup hasn't opened yet.
 
