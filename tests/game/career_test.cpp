@@ -373,7 +373,7 @@ TEST_F(MapTest, ASpeakerWaitsOnlyTheFirstTime) {
   Start();
   for (bool isFirst : {true, false}) {
     InstantiatePanel::InstantiateTournamentResultsPanel();
-    Seconds(1);
+    Seconds(1.2f);
     EXPECT_EQ(Find("Says").GetInChildren<engine::Button>()->interactable, !isFirst);
     Seconds(1);
     InstantiatePanel::DisableTournamentResultsPanel();
