@@ -407,6 +407,21 @@ TEST_F(MapTest, TheBackKeyClosesWhatIsInFront) {
   EXPECT_EQ(engine::Scenes::Current(), "PlayerHome");
 }
 
+TEST_F(MapTest, TheBackKeyPressedOnSinceTheRaceLeavesItsEventAndTheMap) {
+  Start();
+  MainMenu::Choose(&MapEvent::Named("Races"));
+  engine::Scenes::Load("MainMenu");
+  for (int i = 0; i < 25 && engine::Scenes::Current() == "MainMenu"; ++i) {
+    for (bool down : {true, false}) {
+      engine::Input::FeedKey("Escape", down);
+      Frame();
+    }
+    Seconds(0.2f);
+    EXPECT_TRUE(MainMenu::menuRace || i > 3) << "not before it is seen";
+  }
+  EXPECT_EQ(engine::Scenes::Current(), "PlayerHome");
+}
+
 TEST_F(MapTest, ALentCarGoesBackWithItsEvent) {
   Start();
   constexpr int kOwn = 2, kLent = 7;
