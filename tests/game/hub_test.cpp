@@ -384,15 +384,17 @@ TEST_F(HubTest, TapsOnTheLoadingScreenAndPinchesDoNotClearThePanelsAway) {
 }
 
 TEST_F(HubTest, TheBackKeyPressedOnAndOnLeavesAPageOnlyWhenItHasBeenSeen) {
-  for (auto [rhythm, earliest, latest] : {std::array{0.25f, 2.f, 3.5f}, {0.5f, 1.f, 2.f}}) {
+  for (auto [first, rhythm, earliest, latest] :
+       {std::array{0.f, 0.25f, 2.f, 3.5f}, {0.f, 0.5f, 1.f, 2.f}, {0.6f, 0.25f, 1.f, 1.6f}}) {
     engine::Scenes::Load("GarageStage1");
-    float after = 0;
+    Seconds(first);
+    float after = first;
     for (; after < 5 && !GMS::loading; after += rhythm) {
       Press("Escape");
       Seconds(rhythm);
     }
-    EXPECT_GT(after, earliest) << rhythm;
-    EXPECT_LT(after, latest) << "the key never seems dead, " << rhythm;
+    EXPECT_GT(after, earliest) << first << ", " << rhythm;
+    EXPECT_LT(after, latest) << "the key never seems dead, " << first << ", " << rhythm;
     while (GMS::loading) Frame();
   }
 }

@@ -123,10 +123,8 @@ void GMSPanel::Frame() {
   GMS::SetActiveSafe(*wirelessErrorIcon,
                      GMS::lobby ? !MyLobbyManager::HasNetwork() : !GMS::internetConnection);
   if (std::exchange(refreshDueToAdLoaded, false)) RefreshInAppNotification();
-  if (!BlackScreen::isFinish) {
-    if (engine::Input::KeyDown("Escape")) pressedEarly = Clock::unscaledTime;
-    return;
-  }
+  shownFor += Clock::unscaledDeltaTime;
+  if (!BlackScreen::isFinish) return;
   GMS::TranslatePanel(object().rectangle, GMS::topPanelPosition, GMS::zeroPosition, IsWanted(), true,
                       GMS::upDownPanelSpeed);
   if (GMS::playerHome)
@@ -145,11 +143,8 @@ void GMSPanel::BackKey() {
                 (!GMS::aTutorialIsOn || engine::Interface::WhyUntouchable(*backButton).empty());
   freeFor = isFree ? freeFor + Clock::unscaledDeltaTime : 0;
   if (!backButton->activeSelf() || !engine::Input::KeyDown("Escape")) return;
-  if (double now = Clock::unscaledTime; now - pressedEarly < kPause && freeFor < kGlance) {
-    pressedEarly = now;
-    return;
-  }
-  if (!wasFree || !isFree) return;
+  bool cameUpBefore = shownFor - engine::Input::PressedOnFor("Escape", kPause) > kPause;
+  if (!wasFree || !isFree || (!cameUpBefore && freeFor < kGlance)) return;
   engine::Vec2 slide(0, object().rectangle->anchoredPosition.y);
   auto cover = engine::Interface::At(engine::Interface::MiddleOf(*backButton) + slide);
   auto dim = cover ? cover->Get<BlackScreen>() : nullptr;
