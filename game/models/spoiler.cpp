@@ -107,7 +107,7 @@ Spoiler BuildSpoiler(int number) {
             {-0.1f, rise - 0.01f}},
            half, paint, [](float u) { return 0.035f * u * u * u * u; });
     round(0.05f);
-    stilt(half * 0.7f, -0.065f, -0.03f);
+    stilt(half * 0.9f, -0.05f, -0.03f);
   } else if (w.kind == "feet") {
     Foil(s, {0, h, 0}, 0.24f, half, tilt, paint, [&](float u) { return 0.02f * u * u; });
     legs(half * 0.62f, h - 0.002f, -0.06f, 0.06f, 0.05f, black);
@@ -121,7 +121,7 @@ Spoiler BuildSpoiler(int number) {
     legs(half, h + 0.03f, -0.12f, 0.13f, 0.02f, carbon);
   } else if (w.kind == "hoop") {
     Foil(s, {0, h, 0}, 0.23f, half, tilt, paint,
-         [&](float u) { return (h + 0.03f) * std::pow(std::abs(u), 7.f); });
+         [&](float u) { return (h + 0.045f) * std::pow(std::abs(u), 7.f); });
     round(0.12f);
     stilt(half - 0.011f, 0, 0.24f, 0.03f);  // Its ends lean, so that they stand in a socket.
   } else if (w.kind == "swan") {            // It hangs from two arms that reach over its top.

@@ -1,5 +1,6 @@
 #include "game/race/instantiate_spoiler.h"
 
+#include "engine/graphics/renderables.h"
 #include "engine/scene/templates.h"
 #include "game/car/drivetrain.h"
 #include "game/models/car_model.h"
@@ -36,19 +37,34 @@ Spec Of(int spoiler) {
   return {0, 0, 1, 0.25f, 1};
 }
 
+// The height of the body's top there, from the mount; glass counts as a hole.
+float TopAt(engine::Object& car, float x, float z) {
+  constexpr float kAbove = 2, kRay = 5;
+  auto place = car.Find("CarBodyWithWheels/CarBody/SpoilerPosition");
+  float met = MeetBody(car, place->PointToWorld({x, kAbove, z}), place->Up() * -kRay);
+  return kAbove - kRay * met;
+}
+
+constexpr float kStep = 0.02f;
+
 // Slides from the mount along the top of the body, and stops at glass or at the edge of the tail.
 engine::Vec3 SlideAlong(engine::Object& car, float wanted) {
-  constexpr float kStep = 0.02f, kAbove = 2, kRay = 5, kDeepest = -0.06f;
-  constexpr float kAside = 0.03f;  // A fin may run along the middle.
-  auto place = car.Find("CarBodyWithWheels/CarBody/SpoilerPosition");
+  constexpr float kDeepest = -0.06f, kAside = 0.03f;  // A fin may run along the middle.
   engine::Vec3 reached(0);
   for (int i = 1; reached.z != wanted; ++i) {
-    float z = std::copysign(std::min(kStep * float(i), std::abs(wanted)), wanted);
-    float met = MeetBody(car, place->PointToWorld({kAside, kAbove, z}), place->Up() * -kRay);
-    if (met > 1 || !(kAbove - kRay * met > kDeepest)) break;
-    reached = {0, kAbove - kRay * met, z};
+    float z = std::copysign(std::min(kStep * float(i), std::abs(wanted)), wanted), y = TopAt(car, kAside, z);
+    if (!(y > kDeepest)) break;
+    reached = {0, y, z};
   }
   return reached;
+}
+
+// How far from the middle of the car the foot of a spoiler can stand.
+float RoomBeside(engine::Object& car, engine::Vec3 at) {
+  constexpr float kWidest = 1.2f, kDeepest = -0.08f;
+  float x = kWidest;
+  while (x > kStep && !(TopAt(car, x, at.z) > at.y + kDeepest)) x -= kStep;
+  return x;
 }
 }  // namespace
 
@@ -87,9 +103,13 @@ void InstantiateSpoiler::Fit(engine::Object& car, engine::Object& spoiler, float
                              const SpoilerPosition& position) {
   constexpr float kSunk = 0.05f;  // the stilts reach into the body, which curves away below them
   float scale = chassisWidth / startSize + position.spoilerScaleValue, lift = position.spoilerOffSetYValue;
+  engine::Vec3 at = SlideAlong(car, position.spoilerOffSetZValue);
   spoiler.localScale = engine::Vec3(scale);
-  spoiler.localPosition = SlideAlong(car, position.spoilerOffSetZValue) + engine::Vec3(0, lift, 0);
+  spoiler.localPosition = at + engine::Vec3(0, lift, 0);
   if (auto stilts = spoiler.Find("Stilts")) {
+    // A wide spoiler or a narrow body would leave its feet in the air.
+    float feet = stilts->Get<engine::MeshRenderer>()->mesh->Bounds().max.x;
+    spoiler.localScale.x = std::min(scale, RoomBeside(car, at) / feet);
     stilts->SetActive(lift > 0);
     stilts->localPosition.y = 0.02f;
     stilts->localScale.y = (std::max(lift, 0.f) + kSunk) / scale + stilts->localPosition.y;

@@ -10,6 +10,7 @@
 #include "game/bodyshop/car_style.h"
 #include "game/car/car_controle_script.h"
 #include "game/career/main_menu.h"
+#include "game/models/car_model.h"
 #include "game/race/instantiate_spoiler.h"
 #include "game/race/instantiate_wheels.h"
 #include "game/records/car_logos.h"
@@ -21,7 +22,7 @@
 namespace game {
 namespace {
 
-using engine::Color, engine::MeshRenderer, engine::Object, engine::Preferences, engine::Vec4;
+using engine::Color, engine::MeshRenderer, engine::Object, engine::Preferences, engine::Vec3, engine::Vec4;
 
 struct LiveryTest : WorldTest {
   void SetUp() override {
@@ -298,6 +299,21 @@ TEST_F(LiveryTest, ASpoilerStaysOnTheBody) {
   auto& hoop = *InstantiateSpoiler::Mount(finned, 39);
   InstantiateSpoiler::Fit(finned, hoop, 1.6f, {0.3f, 0, 0});
   EXPECT_LT(hoop.localPosition.y, 0.05f) << "it stands beside the fin, not on it";
+}
+
+TEST_F(LiveryTest, TheFeetOfASpoilerStandOnTheBody) {
+  for (int number : {1, 10, 18})
+    for (int spoiler : {27, 31, 42, 45})
+      for (float larger : {0.f, 0.3f}) {
+        Object& car = *engine::Templates::Create("Cars/Car_" + std::to_string(number));
+        auto& wing = *InstantiateSpoiler::Mount(car, spoiler);
+        InstantiateSpoiler::Fit(car, wing, 1.95f, {0, 0, larger});
+        auto stilts = wing.Find("Stilts");
+        Vec3 foot = stilts->PointToWorld({stilts->Get<MeshRenderer>()->mesh->Bounds().max.x, 0, 0});
+        foot.z = wing.Position().z;
+        EXPECT_LT(MeetBody(car, foot + Vec3(0, 0.2f, 0), {0, -0.32f, 0}), 1)
+            << "spoiler " << spoiler << " on car " << number << " at " << foot.x;
+      }
 }
 
 TEST_F(LiveryTest, ASpoilerReplacesTheLipOfTheBody) {
