@@ -116,12 +116,18 @@ void Raise(const Ref<Control>& control, const char* what, const Event<Args...>& 
   World::Guard(control.Get(), what, [&] { event.Raise(args...); });
 }
 
+// What acts when it is touched, such as a pedal, never waits, nor does what only leads on from there.
+bool IsPedal(const Control* control) {
+  return control && control->clicked.Empty() && !control->pressed.Empty();
+}
+
 // Taps that follow each other in one place, without a pause, and what they were meant for: a control or the
 // 3D view. What comes up there meanwhile, such as a question, hasn't been read yet.
 struct Taps {
   Vec2 point;
   Ref<Component> meant;
   double time;
+  bool arePresses;      // of a pedal
   Ref<Component> next;  // what they have met instead
   double nextSince = 0;
   bool GoOnAt(Vec2 there) const {
@@ -132,7 +138,8 @@ struct Taps {
     auto* there = MeantBy(TargetAt(point).Get(), point);
     if (!there) return false;
     if (there == meant.Get()) return !there->object().Get<AnswersOnce>();
-    return there == next.Get() && Clock::unscaledTime - nextSince > kGlance && there->object().Get<LeadsOn>();
+    bool isSeen = there == next.Get() && Clock::unscaledTime - nextSince > kGlance;
+    return (isSeen || arePresses) && there->object().Get<LeadsOn>();
   }
   void Miss(Component* there) {
     time = Clock::unscaledTime;
@@ -141,20 +148,18 @@ struct Taps {
 };
 std::vector<Taps> lastTaps;  // There may be more than one thumb.
 
-// What acts when it is touched, such as a pedal, isn't tapped: it neither waits nor counts.
-bool IsPedal(const Control* control) {
-  return control && control->clicked.Empty() && !control->pressed.Empty();
-}
-
 void Remember(const Finger& finger, bool hasDragged) {
-  if (IsPedal(ControlOf(finger.target.Get()))) return;
-  if (finger.isHasty) {
+  bool isPress = IsPedal(dynamic_cast<Control*>(finger.meant.Get()));
+  if (finger.isHasty && !isPress) {
     for (auto& taps : lastTaps)
       if (taps.GoOnAt(finger.start)) taps.Miss(finger.meant.Get());
     return;
   }
-  std::erase_if(lastTaps, [&](auto& taps) { return !taps.GoOnAt(taps.point) || taps.GoOnAt(finger.start); });
-  if (finger.isMeant && !hasDragged) lastTaps.push_back({finger.start, finger.meant, Clock::unscaledTime});
+  std::erase_if(lastTaps, [&](auto& taps) {
+    return !taps.GoOnAt(taps.point) || (taps.GoOnAt(finger.start) && (!isPress || taps.arePresses));
+  });
+  if (finger.isMeant && (isPress || !hasDragged))
+    lastTaps.push_back({finger.start, finger.meant, Clock::unscaledTime, isPress});
 }
 
 void Release(Finger& finger, bool canceled) {

@@ -214,6 +214,7 @@ TEST_F(Ui, TapsGetThroughToAButtonThatOnlyLeadsOn) {
 TEST_F(Ui, WhoTapsWhereAButtonWillComeMeansIt) {
   auto& button = MakeControl<Button>("Next", {100, 100}, {200, 80});
   auto& cover = MakeControl<Button>("Hurry", {0, 0}, {640, 360});
+  button.object().Add<LeadsOn>();
   int taps = 0;
   button.clicked.Add([&] { ++taps; });
   cover.pressed.Add([&] { cover.object().SetActive(false); });
@@ -228,6 +229,22 @@ TEST_F(Ui, WhoTapsWhereAButtonWillComeMeansIt) {
   button.object().SetActive(true);
   Tap({150, 120});
   EXPECT_EQ(taps, 2) << "nor an empty place was meant";
+}
+
+TEST_F(Ui, WhoHurriesAPrizeDoesNotBuyTheNextOneBelowIt) {
+  auto& buy = MakeControl<Button>("Buy", {100, 100}, {200, 80});
+  auto& hurry = MakeControl<Button>("Hurry", {0, 0}, {640, 360});
+  int bought = 0, hurries = 0;
+  buy.clicked.Add([&] { ++bought; });
+  hurry.pressed.Add([&] { ++hurries; });
+  for (int i = 0; i < 3; ++i, Frame(0.3f)) Tap({150, 120});
+  hurry.object().SetActive(false);  // Another thumb has collected it.
+  for (int i = 0; i < 3; ++i, Frame(0.3f)) Tap({150, 120});
+  EXPECT_EQ(hurries, 3);
+  EXPECT_EQ(bought, 0);
+  Frame(0.4f);
+  Tap({150, 120});
+  EXPECT_EQ(bought, 1);
 }
 
 TEST_F(Ui, WhoTapsTheViewDoesNotTapWhatComesBackOverIt) {
