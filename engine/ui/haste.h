@@ -9,7 +9,8 @@ constexpr float kGlance = 0.8f;  // Seconds in which anybody sees what has come 
 // Costs nothing and only leads on: it answers after a glance, so that the impatient aren't kept waiting.
 struct LeadsOn : Behaviour {};
 
-// Offers something else after each tap, such as the next part for sale: it answers only the first.
+// Offers something else after each tap, here or on another button, such as the next part for sale: it answers
+// only the first, and only once its offer can have been seen.
 struct AnswersOnce : Behaviour {};
 
 // Gives something up, such as what is in the cart: the back key must have paused for a whole glance.

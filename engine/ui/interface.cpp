@@ -100,6 +100,7 @@ ScrollView* ScrollAround(Object* o, Vec2 direction) {
 
 struct Finger {
   Vec2 start{0}, last{0};
+  double began = 0;
   Ref<Object> target;
   Ref<Component> meant;  // what a tap there is for, see MeantBy
   Ref<Control> pressed, dragging;
@@ -162,6 +163,14 @@ void Remember(const Finger& finger, bool hasDragged) {
     lastTaps.push_back({finger.start, finger.meant, Clock::unscaledTime, isPress});
 }
 
+// Another thumb may have put something else on offer since this one came, or too shortly before to be seen.
+bool IsOutdated(const Finger& finger, const Ref<Control>& control) {
+  constexpr float kMoment = 0.25f;  // seconds
+  return control && control->object().Get<AnswersOnce>() && std::ranges::any_of(lastTaps, [&](auto& taps) {
+           return taps.meant.Get() != control.Get() && taps.time > finger.began - kMoment;
+         });
+}
+
 void Release(Finger& finger, bool canceled) {
   Ref<Control> control = std::exchange(finger.pressed, nullptr);
   if (!control) return;
@@ -171,7 +180,7 @@ void Release(Finger& finger, bool canceled) {
 }
 
 void Begin(Finger& finger, Vec2 point) {
-  finger = {point, point, TargetAt(point)};
+  finger = {point, point, Clock::unscaledTime, TargetAt(point)};
   finger.isHasty = Interface::IsHasty(Flip(point));
   finger.meant = MeantBy(finger.target.Get(), point);
   finger.isMeant = bool(finger.meant);
@@ -242,7 +251,7 @@ void End(Finger& finger, Vec2 point, bool canceled) {
     }
     if (dragging) Raise(dragging, "dragEnded", dragging->dragEnded);
   }
-  if (canceled) return;
+  if (canceled || IsOutdated(finger, control)) return;
   Remember(finger, hasDragged);
   Ref<Object> over = TargetAt(point);
   if (auto text = over && over == finger.target ? over->Get<Text>() : nullptr)

@@ -192,6 +192,30 @@ TEST_F(Ui, HurriedTapsBuyOneThing) {
   EXPECT_EQ(bought, 2);
 }
 
+TEST_F(Ui, NothingIsBoughtThatAnotherThumbHasOnlyJustPutOnOffer) {
+  auto& buy = MakeControl<Button>("Buy", {100, 100}, {200, 80});
+  auto& browse = MakeControl<Button>("Next", {400, 100}, {200, 80});
+  buy.object().Add<AnswersOnce>();
+  int shown = 0;
+  std::vector<int> bought;
+  browse.clicked.Add([&] { ++shown; });
+  buy.clicked.Add([&] { bought.push_back(shown); });
+  Tap({450, 120});
+  Frame(0.1f);
+  Tap({150, 120});
+  EXPECT_THAT(bought, ElementsAre()) << "the one before was meant";
+  Frame(0.3f);
+  Tap({150, 120});
+  EXPECT_THAT(bought, ElementsAre(1)) << "a second tap isn't lost";
+  Frame(0.7f);
+  Touch(0, {150, 120}, Touch::kBegan);
+  Frame(0.5f);
+  Tap({450, 120}, 1);
+  Frame(0.5f);
+  Touch(0, {150, 120}, Touch::kEnded);
+  EXPECT_THAT(bought, ElementsAre(1)) << "it has changed below the thumb";
+}
+
 TEST_F(Ui, TapsGetThroughToAButtonThatOnlyLeadsOn) {
   for (float rhythm : {0.15f, 0.3f, 0.5f}) {
     auto& skip = MakeControl<Button>("Skip", {0, 0}, {640, 360});
