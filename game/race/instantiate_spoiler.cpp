@@ -59,11 +59,12 @@ engine::Vec3 SlideAlong(engine::Object& car, float wanted) {
   return reached;
 }
 
-// How far from the middle of the car the foot of a spoiler can stand.
-float RoomBeside(engine::Object& car, engine::Vec3 at) {
+// How far from the middle of the car the foot of a spoiler can stand, by the body's width at the mount.
+// Farther back, the tail is rounded.
+float RoomBeside(engine::Object& car) {
   constexpr float kWidest = 1.2f, kDeepest = -0.08f;
   float x = kWidest;
-  while (x > kStep && !(TopAt(car, x, at.z) > at.y + kDeepest)) x -= kStep;
+  while (x > kStep && !(TopAt(car, x, 0) > kDeepest)) x -= kStep;
   return x;
 }
 }  // namespace
@@ -103,13 +104,12 @@ void InstantiateSpoiler::Fit(engine::Object& car, engine::Object& spoiler, float
                              const SpoilerPosition& position) {
   constexpr float kSunk = 0.05f;  // the stilts reach into the body, which curves away below them
   float scale = chassisWidth / startSize + position.spoilerScaleValue, lift = position.spoilerOffSetYValue;
-  engine::Vec3 at = SlideAlong(car, position.spoilerOffSetZValue);
   spoiler.localScale = engine::Vec3(scale);
-  spoiler.localPosition = at + engine::Vec3(0, lift, 0);
+  spoiler.localPosition = SlideAlong(car, position.spoilerOffSetZValue) + engine::Vec3(0, lift, 0);
   if (auto stilts = spoiler.Find("Stilts")) {
     // A wide spoiler or a narrow body would leave its feet in the air.
     float feet = stilts->Get<engine::MeshRenderer>()->mesh->Bounds().max.x;
-    spoiler.localScale.x = std::min(scale, RoomBeside(car, at) / feet);
+    spoiler.localScale.x = std::min(scale, RoomBeside(car) / feet);
     stilts->SetActive(lift > 0);
     stilts->localPosition.y = 0.02f;
     stilts->localScale.y = (std::max(lift, 0.f) + kSunk) / scale + stilts->localPosition.y;

@@ -313,6 +313,9 @@ TEST_F(LiveryTest, TheFeetOfASpoilerStandOnTheBody) {
         foot.z = wing.Position().z;
         EXPECT_LT(MeetBody(car, foot + Vec3(0, 0.2f, 0), {0, -0.32f, 0}), 1)
             << "spoiler " << spoiler << " on car " << number << " at " << foot.x;
+        float wide = wing.localScale.x;
+        InstantiateSpoiler::Fit(car, wing, 1.95f, {-0.5f, 0, larger});
+        EXPECT_EQ(wing.localScale.x, wide) << "it doesn't shrink where the tail is rounded";
       }
 }
 
