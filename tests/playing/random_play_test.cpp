@@ -316,10 +316,12 @@ class RandomPlayer : playing::Player {
     _exit(0);
   }
 
-  // A restart changes nothing.
+  // A restart changes nothing, unless the race that was left brings a new level now: its gifts wait for a
+  // popup.
   void CompareWithLastSession() {
     std::istringstream before(Files::Read(LastSession()).value_or("")), now(Values());
     Files::Delete(LastSession());
+    if (GMS::openLevelUp) return;
     string changed;
     for (string old, line; std::getline(before, old) && std::getline(now, line);)
       if (old != line) changed += "\n  " + old + " became" + line.substr(line.find(' '));
