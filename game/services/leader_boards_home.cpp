@@ -82,7 +82,7 @@ void LeaderBoardsHome::Frame() {
   Show(object(), "maxTimePlayed", GMS::FormatHours(GMS::totalTimePlayed));
   if (!GMS::drive) return;  // There, records fall while the page is open.
   ShowRecords();
-  for (auto& card : carRecords->GetAllInChildren<LeaderBoardsIndividualRecords>()) card->Refreshed();
+  for (auto& card : cars->GetAllInChildren<LeaderBoardsIndividualRecords>(false)) card->Refreshed();
 }
 
 void LeaderBoardsHome::ShowTotals() {
