@@ -13,6 +13,7 @@ struct LeadsOn : Behaviour {};
 // only the first, and only once its offer can have been seen.
 struct AnswersOnce : Behaviour {};
 
-// Gives something up, such as what is in the cart: the back key must have paused for a whole glance.
+// Gives something up, such as what is in the cart: the back key must have paused for a whole glance. It is
+// disabled while there is nothing to lose.
 struct GivesUp : Behaviour {};
 }  // namespace engine

@@ -50,6 +50,7 @@ void SaveCustom::Frame() {
   lockedText->object().SetActive(!locked.empty());
   lockedText->text = Tr("SaveCosmeticLocked", {locked});
   cancelText->text = Tr(isLeaving ? "Leave" : "Cancel");
+  cancelButton->SetEnabled(isLeaving);
   acceptButtonText->text = TotalCost().Text();
 }
 

@@ -55,6 +55,7 @@ void SaveTuneRegularCar::RefreshPrices() {
     mainText->text = Tr(total == 0 ? "SaveFreeTuneMainText" : "SaveTuneMainText");
     acceptButtonText->text = total == 0 ? Tr("InstallText") : "<sprite=money>" + GMS::CurrencyFormat(total);
     cancelText->text = Tr(garage.backPressed ? "Leave" : "Cancel");
+    cancelButton->SetEnabled(garage.backPressed);
     ShowChanges();
   }
   if (auto cart = GarageStageTotalCostPanel::inst) cart->RefreshCost();

@@ -75,7 +75,9 @@ void UserReportingScript::Enabled() {
 }
 
 void UserReportingScript::Frame() {
-  submitButton->interactable = !SummaryInput->text.empty() || !DescriptionInput->text.empty();
+  bool isWritten = !SummaryInput->text.empty() || !DescriptionInput->text.empty();
+  submitButton->interactable = isWritten;
+  cancelButton->SetEnabled(isWritten);
 }
 
 void UserReportingScript::SetState(ReportState state) {
