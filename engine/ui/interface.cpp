@@ -144,7 +144,7 @@ struct Taps {
   }
   void Miss(Component* there) {
     time = Clock::unscaledTime;
-    if (next.Get() != there) next = there, nextSince = time;
+    if (there && next.Get() != there) next = there, nextSince = time;
   }
 };
 std::vector<Taps> lastTaps;  // There may be more than one thumb.
@@ -280,7 +280,8 @@ void ScrollByWheel(Vec2 point) {
 bool IsSeen(Control& control) {
   constexpr float kPause = 0.4f;  // seconds
   bool wasGlancedAt = control.shownFor > kGlance;
-  if (control.object().Get<GivesUp>()) return wasGlancedAt && Input::PressedOnFor(control.key, kGlance) == 0;
+  auto givesUp = control.object().Get<GivesUp>();
+  if (givesUp && givesUp->IsEnabled()) return wasGlancedAt && Input::PressedOnFor(control.key, kGlance) == 0;
   if (control.object().Get<LeadsOn>() && wasGlancedAt) return true;
   return control.shownFor >= std::max(kPause, Input::PressedOnFor(control.key, kPause));
 }

@@ -235,6 +235,21 @@ TEST_F(Ui, TapsGetThroughToAButtonThatOnlyLeadsOn) {
   }
 }
 
+TEST_F(Ui, TapsThatMissAButtonByAHairDoNotHoldItUp) {
+  auto& skip = MakeControl<Button>("Skip", {0, 0}, {640, 360});
+  auto& next = MakeControl<Button>("Next", {100, 100}, {200, 80});
+  next.object().Add<LeadsOn>();
+  next.object().SetActive(false);
+  skip.clicked.Add([&] { skip.object().SetActive(false), next.object().SetActive(true); });
+  int taps = 0, answered = 0;
+  next.clicked.Add([&] { answered = taps; });
+  for (; taps < 20 && answered == 0; ++taps) {
+    Tap({150, taps % 2 ? 95 : 105});
+    Frame(0.3f);
+  }
+  EXPECT_GT(answered, 0);
+}
+
 TEST_F(Ui, WhoTapsWhereAButtonWillComeMeansIt) {
   auto& button = MakeControl<Button>("Next", {100, 100}, {200, 80});
   auto& cover = MakeControl<Button>("Hurry", {0, 0}, {640, 360});
