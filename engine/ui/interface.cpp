@@ -240,9 +240,9 @@ bool IsStillOn(Control& control, Vec2 point) {
 void End(Finger& finger, Vec2 point, bool canceled) {
   Ref<Control> control = finger.pressed;
   Vec2 way = point - finger.start;
-  bool hasDragged = finger.target
-                        ? finger.dragging && (finger.dragging != control || finger.dragging->WantsDrag(way))
-                        : glm::length(way) > Leeway();
+  bool isTaken = finger.dragging && (finger.dragging != control || finger.dragging->WantsDrag(way));
+  float roll = Leeway() * (finger.target ? 4 : 1);  // A button is meant also by a thumb that rolls on it.
+  bool hasDragged = isTaken || glm::length(way) > roll;
   Release(finger, canceled);
   if (Ref<Control> dragging = std::exchange(finger.dragging, nullptr)) {
     if (dragging != control) {
@@ -253,11 +253,12 @@ void End(Finger& finger, Vec2 point, bool canceled) {
   }
   if (canceled || IsOutdated(finger, control)) return;
   Remember(finger, hasDragged);
+  if (hasDragged) return;
   Ref<Object> over = TargetAt(point);
   if (auto text = over && over == finger.target ? over->Get<Text>() : nullptr)
     if (auto link = text->LinkAt(point); !link.empty())
       World::Guard(text.Get(), "linkTapped", [&] { text->linkTapped.Raise(link); });
-  if (!control || hasDragged || !IsStillOn(*control, point) || !control->IsInteractable()) return;
+  if (!control || !IsStillOn(*control, point) || !control->IsInteractable()) return;
   World::Guard(control.Get(), "clicked", [&] { control->OnClick(); });
   if (control) Raise(control, "clicked", control->clicked);
 }

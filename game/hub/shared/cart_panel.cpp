@@ -10,6 +10,7 @@
 namespace game {
 namespace {
 constexpr float kCartButtons = 80, kCartTitle = 44, kCartRow = 30;
+constexpr float kCartGap = 16;  // keeps a thumb that folds the list off the price below it
 
 // Writes one row of texts for each entry and creates the rows that are missing. The texts are named after
 // their row: "itemName0", "itemName1" and so on.
@@ -78,7 +79,7 @@ void CartPanel::Fold() {
   }
   GMS::SetActiveSafe(list, showCart);
   arrow->SetLocalEuler(GMS::ArrowRotation(showCart));
-  panel->SetSize({panel->Size().x, kCartButtons + (showCart ? std::min(height, longestList) : 0)});
+  panel->SetSize({panel->Size().x, kCartButtons + (showCart ? std::min(height, longestList) + kCartGap : 0)});
 }
 
 void CartPanel::Slide(bool isWanted) {
