@@ -201,12 +201,14 @@ void Begin(Finger& finger, Vec2 point) {
   if (control) Raise(control, "pressed", control->pressed);
 }
 
-// Returns in canvas units how far a finger may stray before it drags. In a small window that many units would
-// be too few pixels to hold a mouse still.
-float Leeway() {
+// In a small window the same canvas units are too few pixels to hold a mouse still.
+float InSmallWindow(float units) {
   Vec2 screen = glm::max(Renderer::ScreenSize(), 1);
-  return Interface::dragThreshold * std::max(Canvas::Around(screen).x / screen.x, 1.f);
+  return units * std::max(Canvas::Around(screen).x / screen.x, 1.f);
 }
+
+// Returns in canvas units how far a finger may stray before it drags.
+float Leeway() { return InSmallWindow(Interface::dragThreshold); }
 
 void Move(Finger& finger, Vec2 point) {
   Vec2 way = point - finger.start, delta = point - std::exchange(finger.last, point);
@@ -240,9 +242,9 @@ bool IsStillOn(Control& control, Vec2 point) {
 void End(Finger& finger, Vec2 point, bool canceled) {
   Ref<Control> control = finger.pressed;
   Vec2 way = point - finger.start;
-  bool isTaken = finger.dragging && (finger.dragging != control || finger.dragging->WantsDrag(way));
-  float roll = Leeway() * (finger.target ? 4 : 1);  // A button is meant also by a thumb that rolls on it.
-  bool hasDragged = isTaken || glm::length(way) > roll;
+  bool hasDragged = finger.target
+                        ? finger.dragging && (finger.dragging != control || finger.dragging->WantsDrag(way))
+                        : glm::length(way) > Leeway();
   Release(finger, canceled);
   if (Ref<Control> dragging = std::exchange(finger.dragging, nullptr)) {
     if (dragging != control) {
@@ -253,7 +255,8 @@ void End(Finger& finger, Vec2 point, bool canceled) {
   }
   if (canceled || IsOutdated(finger, control)) return;
   Remember(finger, hasDragged);
-  if (hasDragged) return;
+  constexpr float kRoll = 40;  // Canvas units. What goes further is a swipe, also where nothing scrolls.
+  if (hasDragged || glm::length(way) > InSmallWindow(kRoll)) return;
   Ref<Object> over = TargetAt(point);
   if (auto text = over && over == finger.target ? over->Get<Text>() : nullptr)
     if (auto link = text->LinkAt(point); !link.empty())

@@ -134,6 +134,9 @@ TEST_F(Ui, AThumbThatSlipsOffAButtonStillTapsIt) {
   EXPECT_EQ(press({580, 110}, {580, 60}), 0) << "who slides away has changed his mind";
   EXPECT_EQ(press({580, 170}, {580, 230}), 0);
   EXPECT_EQ(press({120, 110}, {480, 110}), 0) << "a swipe that ends on the button it began on is no tap";
+  float usual = std::exchange(Interface::dragThreshold, 4);
+  EXPECT_EQ(press({300, 110}, {330, 110}), 1) << "that a monitor drags early makes a button no smaller";
+  Interface::dragThreshold = usual;
   Touch(0, {580, 110}, Touch::kBegan);
   Make("Popup", {0, 0}, {640, 360}).Add<Image>();
   Touch(0, {580, 110}, Touch::kEnded);
