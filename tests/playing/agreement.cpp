@@ -185,7 +185,7 @@ string Aside(const std::function<string()>& look) {
   pid_t child = fork();
   if (!child) {
     string folder = std::filesystem::path(Files::Data()).parent_path(), copy = folder + "-aside";
-    std::filesystem::copy(folder, copy, std::filesystem::copy_options::recursive);
+    if (std::system(("cp -a '" + folder + "' '" + copy + "'").c_str())) _exit(1);  // The dates are shown.
     Preferences::Detach();
     Files::SetData(copy);
     setenv("HOME", copy.c_str(), 1);

@@ -290,6 +290,7 @@ class RandomPlayer : playing::Player {
     double end = seconds + 60;
     do Frame();
     while (isUnsettled() && seconds < end);
+    if (isUnsettled()) throw GameKilled();  // A car creeps up to its top speed for minutes.
     Utc() += 600;
     std::fflush(nullptr);
     if (pid_t child = fork()) {
