@@ -52,10 +52,9 @@ void Slider::Follow(Vec2 canvasPoint) {
   Vec2 at = r.ToCanvas().Inverse()(canvasPoint) / glm::max(r.Size(), Vec2(1));
   Set(minValue + Clamp01(vertical ? at.y : at.x) * (maxValue - minValue));
 }
-void Slider::OnPress(Vec2 canvasPoint) {
-  valueBefore = value;
-  Follow(canvasPoint);
-}
+// A finger that only comes down may be about to scroll the list around it.
+void Slider::OnPress(Vec2) { valueBefore = value; }
+void Slider::OnClick() { Follow(pointer); }
 void Slider::OnDrag(Vec2 canvasPoint, Vec2) { Follow(canvasPoint); }
 void Slider::OnRelease(bool canceled) {
   if (canceled) Set(valueBefore);

@@ -214,9 +214,12 @@ void Move(Finger& finger, Vec2 point) {
   Vec2 way = point - finger.start, delta = point - std::exchange(finger.last, point);
   if (finger.pressed) finger.pressed->pointer = point;
   if (!finger.dragging && glm::length(way) > Leeway()) {
-    if (finger.pressed && finger.pressed->WantsDrag(way)) {
+    constexpr double kRest = 0.15;  // Seconds. Who moves sooner flicks the list, whatever is below his thumb.
+    auto* scroll = ScrollAround(finger.target.Get(), way);
+    bool isFlick = scroll && Clock::unscaledTime - finger.began < kRest;
+    if (finger.pressed && finger.pressed->WantsDrag(way) && !isFlick) {
       finger.dragging = finger.pressed;
-    } else if (auto* scroll = ScrollAround(finger.target.Get(), way)) {
+    } else if (scroll) {
       Release(finger, true);
       finger.dragging = scroll;
       scroll->isPressed = true;

@@ -150,6 +150,7 @@ class Slider : public Control {
   Ref<Image> fill;  // their fill and place follow the value
   Ref<Rectangle> knob;
   void OnPress(Vec2 canvasPoint) override;
+  void OnClick() override;
   void OnDrag(Vec2 canvasPoint, Vec2 delta) override;
   void OnRelease(bool canceled) override;
   void ShowState() override;
