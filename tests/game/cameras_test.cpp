@@ -401,6 +401,9 @@ TEST_F(OrbitTest, FingersTurnAndPinchIt) {
   move(1, {700, 430}, engine::Touch::kMoved);
   EXPECT_NEAR(orbit.desiredDistance - distance, 100 * 0.01f / 1.875f, 0.01f)
       << "closer fingers: further away";
+  orbit.desiredDistance = 3;
+  Frame();
+  EXPECT_EQ(orbit.desiredDistance, 3) << "fingers that rest leave the camera where a tap sends it";
 }
 
 TEST_F(OrbitTest, KeysAndTheMouseSteerItInBuildsThatHaveThem) {

@@ -238,17 +238,10 @@ void CameraRotate::Turn() {
   object().SetRotation(rotation);
 }
 
+// It only adds to where the camera is sent: while a thumb rests on the screen, the other may tap a place.
 void CameraRotate::Pinch() {
-  if (touchedGround || touchedCar) return;
-  float change = engine::Input::Pinch();
-  bool tryingToZoom = engine::Input::Touches().size() == 2 || change != 0;
-  if (!tryingToZoom) {
-    curDistance = currentDistance;
-    differentDistance = 0;
-  } else if (CanZoom()) {
-    differentDistance -= change * 0.01f / screenRatio;
-    desiredDistance = curDistance + differentDistance;
-  }
+  if (touchedGround || touchedCar || !CanZoom()) return;
+  desiredDistance -= engine::Input::Pinch() * 0.01f / screenRatio;
 }
 
 void CameraRotate::Place() {

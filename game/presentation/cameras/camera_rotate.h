@@ -63,7 +63,6 @@ class CameraRotate : public engine::Behaviour {
   float screenRatio = 1;    // It makes a drag of the same length turn as far on every screen.
   float perspective = 0, lens = 36;
   float idleTimer = 0, idleSmooth = 0;             // The clock and the speed of turning by itself.
-  float curDistance = 0, differentDistance = 0;    // The distance when a pinch began, and its change since.
   bool touchedGround = false, touchedCar = false;  // Drags are ignored until the camera is free again.
 
   bool IsInRace() const;
