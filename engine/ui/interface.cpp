@@ -269,11 +269,11 @@ void End(Finger& finger, Vec2 point, bool canceled) {
   if (control) Raise(control, "clicked", control->clicked);
 }
 
-// Over a list the mouse wheel scrolls it, and doesn't zoom the view behind it.
+// Over a list the mouse wheel scrolls it. Over anything else but the 3D view it does nothing.
 void ScrollByWheel(Vec2 point) {
   constexpr float kPerPinch = 2;
   auto target = TargetAt(point);
-  if (!ScrollAround(target.Get(), Vec2(0))) return;
+  if (!target || target->Get<HitBox>()) return;
   float way = Input::TakePinch() * kPerPinch;
   for (Vec2 by : {Vec2(0, -way), Vec2(way, 0)})
     if (auto* scroll = ScrollAround(target.Get(), by)) {
