@@ -210,6 +210,16 @@ float InSmallWindow(float units) {
 // Returns in canvas units how far a finger may stray before it drags.
 float Leeway() { return InSmallWindow(Interface::dragThreshold); }
 
+// What goes further is a swipe, also where nothing scrolls.
+bool HasOnlyRolled(Vec2 way) { return glm::length(way) <= InSmallWindow(40); }
+
+// A thumb may rest where a pedal will come up, and then presses it.
+void RestOnPedal(Finger& finger) {
+  if (finger.pressed || finger.dragging || !HasOnlyRolled(finger.last - finger.start)) return;
+  auto* control = ControlOf(TargetAt(finger.start).Get());
+  if (IsPedal(control) && !control->released.Empty()) Begin(finger, finger.start);
+}
+
 void Move(Finger& finger, Vec2 point) {
   Vec2 way = point - finger.start, delta = point - std::exchange(finger.last, point);
   if (finger.pressed) finger.pressed->pointer = point;
@@ -258,8 +268,7 @@ void End(Finger& finger, Vec2 point, bool canceled) {
   }
   if (canceled || IsOutdated(finger, control)) return;
   Remember(finger, hasDragged);
-  constexpr float kRoll = 40;  // Canvas units. What goes further is a swipe, also where nothing scrolls.
-  if (hasDragged || glm::length(way) > InSmallWindow(kRoll)) return;
+  if (hasDragged || !HasOnlyRolled(way)) return;
   Ref<Object> over = TargetAt(point);
   if (auto text = over && over == finger.target ? over->Get<Text>() : nullptr)
     if (auto link = text->LinkAt(point); !link.empty())
@@ -335,6 +344,8 @@ void Interface::Frame() {
       Finger last = finger;
       Fingers().erase(touch.finger);
       End(last, point, touch.phase == Touch::kCanceled);
+    } else {
+      RestOnPedal(finger);
     }
   }
   if (auto at = Input::Wheel()) ScrollByWheel(Flip(*at));

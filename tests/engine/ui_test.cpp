@@ -404,6 +404,26 @@ TEST_F(Ui, APedalIsHeldWhileAnotherFingerShifts) {
   EXPECT_THAT(seen, ElementsAre("gas", "shift", "lift"));
 }
 
+TEST_F(Ui, AThumbThatRestsWhereThePedalComesUpPressesIt) {
+  auto& controls = Make("Controls", {0, 0}, {1280, 720});
+  auto& pedal = MakeControl<Button>("Pedal", {24, 492}, {136, 196}, &controls);
+  auto& shift = MakeControl<Button>("Shift", {1112, 552}, {144, 144}, &controls);
+  std::vector<std::string> seen;
+  pedal.pressed.Add([&] { seen.push_back("gas"); });
+  pedal.released.Add([&] { seen.push_back("lift"); });
+  shift.pressed.Add([&] { seen.push_back("shift"); });
+  controls.SetActive(false);
+  Touch(1, {90, 600}, Touch::kBegan);
+  Touch(2, {1180, 600}, Touch::kBegan);
+  Touch(3, {300, 600}, Touch::kBegan);
+  controls.SetActive(true);
+  Touch(3, {100, 600}, Touch::kMoved);
+  EXPECT_THAT(seen, ElementsAre("gas")) << "no gear goes in by itself";
+  Touch(1, {100, 610}, Touch::kEnded);
+  Frame();
+  EXPECT_THAT(seen, ElementsAre("gas", "lift")) << "who turns the view passes over it";
+}
+
 TEST_F(Ui, ASliderRaisesItsEventOnlyWhenItShould) {
   auto& slider = MakeControl<Slider>("Drive", {100, 100}, {400, 64});
   slider.minValue = 2, slider.maxValue = 6;

@@ -59,6 +59,7 @@ bool StartCluster::CanReachPedal() { return !GMS::pause && (!GMS::race || Camera
 
 void StartCluster::Accelerate() {
   if (!CanReachPedal()) return;
+  GMS::touchZone = false;  // A thumb that rested there has been on the view until now.
   if (auto* car = Car()) car->accelerate = true;
   if (GMS::race)
     Race::inst->StartRace();
