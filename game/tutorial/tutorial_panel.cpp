@@ -202,7 +202,9 @@ void TutorialPanel::Point(const Bounds& at, const Bounds& around) {
   bool isFramed = frame != control;
   float room = isFramed ? 0 : 8, pulse = std::fmod(float(Clock::unscaledTime) * kPulse, 1.f);
   Surround(*blackScreen, around, blackScreen->stroke + room);
-  Surround(*circleAnimationImage, at, isFramed ? pulse * 10 - 6 : room + pulse * 24);
+  float distance = isFramed ? pulse * 10 - 6 : room + pulse * 24;
+  Bounds ring{glm::max(at.min - distance, Vec2(0)), glm::min(at.max + distance, Canvas::kSize)};
+  Surround(*circleAnimationImage, ring, 0);
   circleAnimationImage->color.a = 1 - pulse;
   scrollImagePanel->rectangle->anchoredPosition = Middle(at);
   Glide(at, around);

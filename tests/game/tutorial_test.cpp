@@ -107,6 +107,9 @@ struct FidgetTest : TutorialTest {
     auto control = panel.HintedControl();
     auto text = engine::FindNear(panel.object(), "hintText")->Get<Text>()->key;
     SCOPED_TRACE(text);
+    auto ring = engine::FindNear(panel.object(), "circleAnimationImage")->rectangle->OnCanvas();
+    Vec2 outside = glm::max(-ring.min, ring.max - engine::Canvas::kSize);
+    EXPECT_LT(std::max(outside.x, outside.y), 1) << "the ring leaves the screen";
     if (followed.empty() || followed.back() != text) {
       followed.push_back(text);
       PageKeys();
