@@ -19,6 +19,7 @@
 #include "game/career/scenario_versus.h"
 #include "game/career/solo_challenge_panel.h"
 #include "game/career/special_event_panels.h"
+#include "game/hub/shared/effect_manager.h"
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/race/instantiate_cars.h"
 #include "game/race/results/results.h"
@@ -387,6 +388,7 @@ TEST_F(SpecialEventsTest, AStrangerWantsToRace) {
   Seconds(1);
   ASSERT_TRUE(InstantiateMainMenuPanel::newChallengerPanel.IsActive());
   EXPECT_GE(NewChallengerPanel::randomReward.category, Reward::kMechanicTune);
+  EXPECT_FALSE(Find<EffectManager>("EventPage").IsEnabled()) << "he has no page on the map";
   const engine::Vec2 at(749, 544);
   auto tap = [at] {
     for (auto phase : {engine::Touch::kBegan, engine::Touch::kEnded}) {

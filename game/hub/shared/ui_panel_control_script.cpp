@@ -5,6 +5,7 @@
 
 #include "game/bodyshop/body_shop.h"
 #include "game/builder/create_car.h"
+#include "game/career/main_menu.h"
 #include "game/career/map_event.h"
 #include "game/garage/car_panel.h"
 #include "game/garage/garage_stage.h"
@@ -21,6 +22,7 @@ int UI_PanelControlScript::OpenPage() {
     auto found = std::ranges::find(pages, true, isOpen);
     return found == std::end(pages) ? kClosed : int(found - std::begin(pages));
   };
+  if (GMS::mainMenu && !MainMenu::aPanelIsActive()) return kClosed;  // A new challenger has only a popup.
   if (GMS::mainMenu) return first(MapEvent::All(), [](auto& event) { return bool(*event.isChosen); });
   if (GMS::garage) return first(GarageStage::open, std::identity());
   if (GMS::createCar) return first(CreateCar::open, std::identity());
