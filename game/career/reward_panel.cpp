@@ -49,7 +49,7 @@ void RewardPanel::Reveal() {
   auto& reward = rewards[next++];
   auto color = Rewards::RewardFontColor(reward.category);
   auto& picture = Rewards::bronzeImageList[size_t(Rewards::RewardSprite(reward.category, reward.size))];
-  constexpr float kIcon = 150, kWidestStep = 116, kPileWidth = 640;
+  constexpr float kIcon = 136, kWidestStep = 152, kPileWidth = 744;
   float step = std::min(kWidestStep, (kPileWidth - kIcon) / float(std::max(picture.count - 1, 1)));
   pile[0]->object().Parent()->Get<engine::LayoutGroup>()->spacing = step - kIcon;
   for (int i = 0; i < int(pile.size()); ++i) {
