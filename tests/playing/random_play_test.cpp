@@ -19,6 +19,7 @@
 #include "game/builder/create_car.h"
 #include "game/car/car_controle_script.h"
 #include "game/career/reward_panel.h"
+#include "game/hub/shared/popup.h"
 #include "game/race/race.h"
 #include "game/race/results/results.h"
 #include "game/records/car_logos.h"
@@ -343,7 +344,8 @@ class RandomPlayer : playing::Player {
       Require(now[i] >= before[i] || seconds < touchedAt + 0.5, currency + " fell without a touch");
       Require(now[i] - before[i] <= (i ? 5000 : 2000000), currency + " jumped");
     }
-    if (GMS::race && now[0] > before[0]) Require(++payments <= 4, "one race pays again and again");
+    bool isGift = game::Popup::Frontmost(game::Popup::kCovers);  // out of the store or a crate
+    if (GMS::race && !isGift && now[0] > before[0]) Require(++payments <= 4, "one race pays again and again");
   }
 
   std::mt19937 dice;
