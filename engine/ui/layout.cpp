@@ -171,7 +171,8 @@ class Walker {
     }
     if (auto* animator = others.animator; animator && animator->enabled && animator->progress < 1) {
       place.alpha *= animator->fromAlpha + (1 - animator->fromAlpha) * animator->Shown();
-      if (place.alpha <= 0) place.blocksRaycasts = false;
+      // What comes up has the touches from its first frame.
+      if (place.alpha <= 0 && !animator->GetBool("Show")) place.blocksRaycasts = false;
     }
     if (auto* control = others.control) {
       if (!control->interactable) place.strength *= control->offStrength;

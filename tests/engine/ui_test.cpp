@@ -143,6 +143,25 @@ TEST_F(Ui, AThumbThatSlipsOffAButtonStillTapsIt) {
   EXPECT_EQ(taps, 0) << "something has come over it";
 }
 
+TEST_F(Ui, OfTwoThumbsLiftedTogetherOneAnswers) {
+  std::string answers;
+  auto& yes = MakeControl<Button>("Yes", {100, 100}, {200, 80});
+  auto& no = MakeControl<Button>("No", {400, 100}, {200, 80});
+  yes.clicked.Add([&] {
+    answers += "yes";
+    auto& video = Make("Video", {0, 0}, {1280, 720});
+    video.Add<Image>();
+    video.Add<Animator>().Play();
+  });
+  no.clicked.Add([&] { answers += "no"; });
+  for (auto phase : {Touch::kBegan, Touch::kEnded}) {
+    Input::FeedTouch(1, {150, 120}, phase);
+    Input::FeedTouch(2, {450, 120}, phase);
+    Frame();
+  }
+  EXPECT_EQ(answers, "yes");
+}
+
 TEST_F(Ui, TapsDoNotAnswerTheQuestionThatComesUpBelowThem) {
   std::string taps;
   auto& ask = MakeControl<Button>("Ask", {100, 100}, {200, 80});
