@@ -198,11 +198,14 @@ void InputField::Set(std::string value) {
   changed.Raise(text);
 }
 
-// The first touch selects a short text, since it is mostly typed anew.
+// The first touch selects a short text, since it is mostly typed anew, and so does a double click.
 void InputField::OnClick() {
-  bool wasFocused = isFocused;
+  constexpr float kDoubleClick = 0.4f;  // seconds
+  bool selects = !HasLines() && (!isFocused || sinceClick < kDoubleClick);
   Activate();
-  if (wasFocused || HasLines()) caret = anchor = CaretAt(pointer);
+  sinceClick = 0;
+  anchor = selects ? 0 : CaretAt(pointer);
+  caret = selects ? text.size() : anchor;
 }
 
 void InputField::Type(const std::string& typed) {
@@ -280,7 +283,7 @@ void InputField::Edit(const std::string& key, bool selects) {
   if (!selects) anchor = caret;
 }
 
-void InputField::OnFrame(float seconds) { blink += seconds; }
+void InputField::OnFrame(float seconds) { blink += seconds, sinceClick += seconds; }
 
 void InputField::ActivateNext() {
   auto fields = object().Parent()->GetAllInChildren<InputField>(false);

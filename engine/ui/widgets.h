@@ -216,7 +216,7 @@ class InputField : public Control {
   void ActivateNext();                     // on the same panel
   std::string Shown(size_t length) const;  // that many bytes of the text, as they are seen
   size_t CaretAt(Vec2 canvasPoint) const;
-  float blink = 0;
+  float blink = 0, sinceClick = 1;  // seconds
 };
 
 class Dropdown : public Control {

@@ -809,10 +809,17 @@ TEST_F(Ui, PartsOfATextAreSelectedCopiedAndReplaced) {
   Input::FeedText("B");
   Frame();
   EXPECT_EQ(field.text, "BA-Ñandú") << "a touch moves the caret";
+  Frame(0.7f);
   Tap({390, 130});
   Input::FeedText("!");
   Frame();
   EXPECT_EQ(field.text, "BA-Ñandú!");
+
+  Frame(0.7f);
+  for (int i = 0; i < 2; ++i) Tap({150, 130});
+  Input::FeedText("Max");
+  Frame();
+  EXPECT_EQ(field.text, "Max") << "a double click selects it";
 }
 
 TEST_F(Ui, ALabelInTheWorldIsTouchedWhereItIsSeen) {
