@@ -86,9 +86,8 @@ void LookSlider::Change(float position) {
   value() = Reversed(std::clamp(ShopItem::Tenths(position), slider->minValue, slider->maxValue));
   DecalLook& decal = EditedDecal();
   if (&value() != &decal.sValue) return;
-  Vec2 reach = DecalReach();
-  decal.xValue = std::clamp(decal.xValue, -reach.x, reach.x);
-  decal.yValue = std::clamp(decal.yValue, -reach.y, reach.y);
+  Vec2 place = glm::clamp(placeBefore, -DecalReach(), DecalReach());
+  decal.xValue = place.x, decal.yValue = place.y;
 }
 
 void LookSlider::Frame() {
@@ -97,6 +96,7 @@ void LookSlider::Frame() {
   // Beyond its limit, some decals for the whole car have nothing left on it.
   constexpr float kLargestWhole = 4.3f, kLargest = 4.8f;
   const DecalLook& decal = EditedDecal();
+  if (!slider->isPressed) placeBefore = {decal.xValue, decal.yValue};
   if (&value() == &decal.sValue)
     slider->maxValue = BodyShop::decals == PaintJob::kComplete ? kLargestWhole : kLargest;
   Vec2 reach = DecalReach();

@@ -23,6 +23,7 @@ class LookSlider : public engine::Behaviour {
  private:
   float& (*value)() = nullptr;
   engine::Ref<engine::Slider> slider;
+  engine::Vec2 placeBefore{0};  // The decal's: who tries another size and drags back finds it there again.
   Wired<engine::Text> valueText{this, "sliderValue"};
   Wired<engine::Rectangle> zeroMark{this, "sliderZero"};
   float Reversed(float x) const { return maxScaleSlider > 0 ? maxScaleSlider - x : x; }

@@ -468,6 +468,13 @@ TEST_F(BodyShopTest, WhatIsSetShowsOnTheCar) {
   set(1, 3);
   set(0, 2);
   EXPECT_FLOAT_EQ(decal.xValue, 0.8f) << "half as large, it may move twice as far";
+  Frame();
+  auto scale = sliders[1]->object().GetInChildren<engine::Slider>();
+  scale->isPressed = true;
+  set(1, 4);
+  set(1, 3);
+  EXPECT_FLOAT_EQ(decal.xValue, 0.8f) << "trying another size loses nothing";
+  scale->isPressed = false;
   set(1, 4);
   EXPECT_FLOAT_EQ(decal.xValue, 0.4f);
 }
