@@ -302,9 +302,18 @@ bool IsSeen(Control& control) {
   return control.shownFor >= std::max(kPause, Input::PressedOnFor(control.key, kPause));
 }
 
+// What has closed by itself was still meant by a first press right after it, and not what was behind it.
+bool HasJustClosed(const Control* control) {
+  constexpr float kMoment = 0.25f, kPause = 0.4f;  // seconds
+  return control->shownFor > -kMoment && !control->activeAndEnabled() &&
+         Input::PressedOnFor(control->key, kPause) == 0;
+}
+
 void TapByKey() {
   auto isMeant = [](const Control* one) { return one && !one->key.empty() && Input::KeyDown(one->key); };
   if (InputField::focused || std::ranges::none_of(All<Control>(), isMeant)) return;
+  for (auto* control : All<Control>())
+    if (isMeant(control) && HasJustClosed(control)) Input::TakeKey(control->key);
   std::vector<Ref<Control>> meant;
   WalkCanvases([](const Canvas&) { return true; },
                [&](const Place& place) {
@@ -357,7 +366,8 @@ void Interface::Frame() {
   std::vector<Ref<Control>> controls;
   for (auto* control : All<Control>()) {
     bool isShown = control->activeAndEnabled();
-    control->shownFor = isShown ? control->shownFor + seconds : 0;
+    float& time = control->shownFor;
+    time = isShown ? std::max(time, 0.f) + seconds : std::min(time, 0.f) - seconds;
     if (isShown) controls.push_back(control);
   }
   for (auto& control : controls) {

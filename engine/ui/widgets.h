@@ -105,7 +105,7 @@ class Control : public Component {
   Event<Vec2> dragged;
   Vec2 pointer{0};        // where its finger is, canvas units, y up
   float pressAmount = 0;  // 0..1, follows isPressed softly
-  float shownFor = 0;     // seconds since it was switched on
+  float shownFor = 0;     // seconds since it was switched on; below 0, since it was switched off
 
   // The interface calls these; `canvasPoint` counts from the lower left.
   virtual void OnPress(Vec2 canvasPoint) {}

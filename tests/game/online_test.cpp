@@ -496,6 +496,21 @@ TEST_F(Online, TheBackKeyPressedOnAndOnLeavesTheLobbyThroughANotice) {
   EXPECT_FALSE(GMS::isMultiPlayer);
 }
 
+TEST_F(Online, TheBackKeyMeantForTheRoomListThatAChallengerHasJustClosedLeavesNothing) {
+  Host();
+  Press("SearchTab");
+  Seconds(2);
+  peer.peer = 1;
+  TellCard(false);
+  ASSERT_TRUE(Until(1, [] { return !IsShown("RoomListPanel"); }));
+  Seconds(0.1f);
+  Escape();
+  EXPECT_TRUE(Network::HasPeer() && GMS::isMultiPlayer);
+  Seconds(0.5f);
+  Escape();
+  EXPECT_FALSE(Network::HasPeer());
+}
+
 TEST_F(Online, ThePointsOfferComesOnceAndClosingItRestartsTheCountdown) {
   Host();
   GMS::lastTotalPlayedTime = GMS::timePlayedToShowAnyOffers + 1;
