@@ -31,10 +31,7 @@ class RaceControls : public engine::Behaviour {
       if (Input::KeyDown("Space")) cluster->Nitro();
       if (Input::KeyUp("C") && TopPanelRace::inst) TopPanelRace::inst->CameraAngle();
     }
-    // A key that was held already when the pedal came up, or when a pause ended, presses it, too.
-    bool wasOnPedal =
-        std::exchange(isOnPedal, Input::Key("Up") && !Popup::TakesKeys() && StartCluster::CanReachPedal());
-    if (isOnPedal && !wasOnPedal) cluster->Accelerate();
+    cluster->HoldPedal(Input::Key("Up") && !Popup::TakesKeys());
     if (Input::KeyUp("Up")) cluster->Compression();  // The pedal must not stick when a popup has opened.
   }
 
@@ -47,8 +44,6 @@ class RaceControls : public engine::Behaviour {
   }
 
  private:
-  bool isOnPedal = false;
-
   static bool IsDriving() {
     return CarControleScript::carScript && !Race::IsOverFor(*CarControleScript::carScript);
   }

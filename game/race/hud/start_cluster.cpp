@@ -67,6 +67,13 @@ void StartCluster::Accelerate() {
     MyCameraRigScript::inst->SkipIntroAnimation();
 }
 
+// Who holds it on through the intro, a pause, a reset or neutral needn't press it anew.
+void StartCluster::HoldPedal(bool isKeyHeld) {
+  auto* car = Car();
+  if (!car || car->accelerate || Race::IsOverFor(*car)) return;
+  if (isKeyHeld || pedal->object().Get<engine::Button>()->isPressed) Accelerate();
+}
+
 void StartCluster::Compression() {
   if (auto* car = Car(); car && (car->gear == 1 || GMS::HasPedal())) car->accelerate = false;
 }

@@ -23,6 +23,7 @@ class StartCluster : public engine::Behaviour {
 
   static bool CanReachPedal();
   virtual void Accelerate();
+  void HoldPedal(bool isKeyHeld);
   void Compression();
   void ToggleAutomaticAccelerator();
   virtual void GearUp();
