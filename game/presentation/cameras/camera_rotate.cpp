@@ -7,6 +7,7 @@
 #include "engine/core/clock.h"
 #include "engine/graphics/renderables.h"
 #include "engine/input/input.h"
+#include "engine/ui/widgets.h"
 #include "game/car/cars_in_play.h"
 #include "game/car/drivetrain.h"
 #include "game/hub/shared/instantiate_panel.h"
@@ -206,7 +207,7 @@ void CameraRotate::ReadKeyboardAndMouse() {
 void CameraRotate::Drag() {
   constexpr float kDegreesPerPixel = 0.0025f;
   idleTimer = idleSmooth = 0;
-  if (touchedGround || touchedCar || !Splash::touchControls) return;
+  if (touchedGround || touchedCar || !Splash::touchControls || engine::Interface::IsPointerOver()) return;
   for (auto& touch : engine::Input::Touches()) {
     xDeg += touch.delta.x * xSpeed * kDegreesPerPixel / screenRatio;
     yDeg += touch.delta.y * ySpeed * kDegreesPerPixel / screenRatio;
@@ -240,7 +241,7 @@ void CameraRotate::Turn() {
 
 // It only adds to where the camera is sent: while a thumb rests on the screen, the other may tap a place.
 void CameraRotate::Pinch() {
-  if (touchedGround || touchedCar || !CanZoom()) return;
+  if (touchedGround || touchedCar || !CanZoom() || engine::Interface::IsPointerOver()) return;
   desiredDistance -= engine::Input::Pinch() * 0.01f / screenRatio;
 }
 
