@@ -220,13 +220,14 @@ void RestOnPedal(Finger& finger) {
   if (IsPedal(control) && !control->released.Empty()) Begin(finger, finger.start);
 }
 
-void Move(Finger& finger, Vec2 point) {
+void Move(Finger& finger, Vec2 point, bool isMouse) {
   Vec2 way = point - finger.start, delta = point - std::exchange(finger.last, point);
   if (finger.pressed) finger.pressed->pointer = point;
   if (!finger.dragging && glm::length(way) > Leeway()) {
-    constexpr double kRest = 0.15;  // Seconds. Who moves sooner flicks the list, whatever is below his thumb.
+    // A thumb that moves at once flicks the list, whatever is below it. The mouse has a wheel for that.
+    constexpr double kRest = 0.15;  // seconds
     auto* scroll = ScrollAround(finger.target.Get(), way);
-    bool isFlick = scroll && Clock::unscaledTime - finger.began < kRest;
+    bool isFlick = scroll && !isMouse && Clock::unscaledTime - finger.began < kRest;
     if (finger.pressed && finger.pressed->WantsDrag(way) && !isFlick) {
       finger.dragging = finger.pressed;
     } else if (scroll) {
@@ -278,11 +279,12 @@ void End(Finger& finger, Vec2 point, bool canceled) {
   if (control) Raise(control, "clicked", control->clicked);
 }
 
-// Over a list the mouse wheel scrolls it. Over anything else but the 3D view it does nothing.
+// Over a list the mouse wheel scrolls it. Over the rest of the interface it does nothing, but for what hangs
+// in the 3D view, which it zooms.
 void ScrollByWheel(Vec2 point) {
   constexpr float kPerPinch = 2;
   auto target = TargetAt(point);
-  if (!target || target->Get<HitBox>()) return;
+  if (!target || target->Get<HitBox>() || target->GetInParents<Canvas>()->mode == Canvas::kWorld) return;
   float way = Input::TakePinch() * kPerPinch;
   for (Vec2 by : {Vec2(0, -way), Vec2(way, 0)})
     if (auto* scroll = ScrollAround(target.Get(), by)) {
@@ -348,7 +350,7 @@ void Interface::Frame() {
     Vec2 point = Flip(touch.position);
     auto& finger = Fingers()[touch.finger];
     if (touch.phase == Touch::kBegan) Begin(finger, point);
-    if (touch.phase == Touch::kMoved || touch.phase == Touch::kEnded) Move(finger, point);
+    if (touch.phase == Touch::kMoved || touch.phase == Touch::kEnded) Move(finger, point, touch.finger == 0);
     if (touch.phase == Touch::kEnded || touch.phase == Touch::kCanceled) {
       Finger last = finger;
       Fingers().erase(touch.finger);
@@ -431,9 +433,12 @@ bool Interface::IsHasty(Vec2 canvasPointTopLeft) {
 }
 
 bool Interface::IsPointerOver() {
-  for (auto& [id, finger] : Fingers())
-    if (finger.target && !finger.target->Get<HitBox>()) return true;
-  return false;
+  return std::ranges::any_of(Fingers(), [](auto& one) {
+    auto& finger = one.second;
+    auto target =
+        finger.target ? TargetAt(finger.start) : nullptr;  // It may have gone meanwhile, like a dim.
+    return target && !target->template Get<HitBox>();
+  });
 }
 
 Ref<HitBox> HitBox::At(Vec2 canvasPointTopLeft) {

@@ -542,6 +542,39 @@ TEST_F(Ui, AListTakesTheFingerOverFromItsButtons) {
   EXPECT_NEAR(content.rectangle->anchoredPosition.y, 0, 0.01f) << "it stops at the top";
 }
 
+TEST_F(Ui, AFlickScrollsTheListAndChangesNothingBelowTheThumb) {
+  auto& view = Make("List", {100, 100}, {300, 200});
+  view.Add<Image>();
+  auto& content = Make("Rows", {0, 0}, {300, 600}, &view);
+  view.Add<ScrollView>().content = *content.rectangle;
+  auto& slider = MakeControl<Slider>("Hue", {0, 0}, {300, 64}, &content);
+  auto& field = MakeControl<Button>("Shades", {0, 64}, {300, 144}, &content);
+  int picks = 0;
+  field.dragged.Add([&](Vec2) { ++picks; });
+  Frame();
+  struct Case {
+    const char* what;
+    int finger;
+    float from, rest;
+    bool scrolls;
+  };
+  for (auto& [what, finger, from, rest, scrolls] : {Case{"a flick over the slider", 1, 150, 0, true},
+                                                    {"a flick over the field", 1, 280, 0, true},
+                                                    {"a thumb that rests on the field", 1, 280, 0.2f, false},
+                                                    {"the mouse", 0, 280, 0, false}}) {
+    SCOPED_TRACE(what);
+    content.rectangle->anchoredPosition.y = 0, picks = 0;
+    Touch(finger, {200, from}, Touch::kBegan);
+    Frame(rest);
+    for (float way : {20.f, 40.f, 60.f}) Touch(finger, {200, from - way}, Touch::kMoved);
+    EXPECT_EQ(content.rectangle->anchoredPosition.y > 20, scrolls);
+    EXPECT_EQ(picks > 0, !scrolls);
+    EXPECT_EQ(slider.value, 0);
+    Touch(finger, {200, from - 60}, Touch::kEnded);
+    Frame(1);
+  }
+}
+
 TEST_F(Ui, TagsChangeTheLookAndNotTheText) {
   struct Case {
     const char* text;
@@ -834,8 +867,11 @@ TEST_F(Ui, ALabelInTheWorldIsTouchedWhereItIsSeen) {
   auto& button = MakeControl<Button>("Zone", {0, 0}, {100, 100}, &label);
   int taps = 0;
   button.clicked.Add([&] { ++taps; });
-  button.object().Add<HitBox>();
   Vec2 middle = Interface::MiddleOf(button.object());
+  Input::FeedWheel(middle, 1);
+  Frame();
+  EXPECT_GT(Input::Pinch(), 0) << "there, too, the wheel zooms";
+  button.object().Add<HitBox>();
   EXPECT_GT(middle.x, 640);
   EXPECT_LT(middle.y, 360);
   EXPECT_EQ(Interface::WhyUntouchable(button.object()), "");
