@@ -75,6 +75,7 @@ void GarageStage::Frame() {
   for (auto& page : pages) GMS::SetActiveSafe(page->object(), open[page->part]);
   showAllButton->interactable = isOpen;
   buyPanel->SetBool("Show", alreadyBought);
+  if (!alreadyBought) buyPanel->progress = 0;  // It goes at once, as the page that it is about.
   GMS::SetActiveSafe(saveTunePanel, GMS::openSaveTuneRegularCars);
   for (int part = 0; part < CarPart::kCount; ++part)
     if (open[part]) GMS::SetActiveSafe(helpButton, canTune[part]);

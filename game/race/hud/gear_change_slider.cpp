@@ -61,7 +61,7 @@ void GearChangeSlider::ShowGraph(int type) {
   WantToRefreshGridNumber(graph, top);
   SetAverageText(graph);
 
-  for (auto* mark : std::vector(marks->Children())) mark->Destroy();
+  for (auto* mark : std::vector(marks->Children())) mark->DestroyNow();
   line->points.clear();
   Vec2 size = line->object().rectangle->Size();
   auto isFinish = [](auto& dot) { return dot.positionZValue >= GMS::distance; };
