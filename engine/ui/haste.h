@@ -13,6 +13,10 @@ struct LeadsOn : Behaviour {};
 // only the first, and only once its offer can have been seen.
 struct AnswersOnce : Behaviour {};
 
+// Opens a page, and closes it again: the second half of a double click isn't heard, or nothing would stay
+// open.
+struct OpensAndCloses : Behaviour {};
+
 // Gives something up, such as what is in the cart: the back key must have paused for a whole glance. It is
 // disabled while there is nothing to lose.
 struct GivesUp : Behaviour {};

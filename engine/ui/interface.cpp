@@ -14,6 +14,7 @@
 namespace engine {
 BEHAVIOUR(LeadsOn)
 BEHAVIOUR(AnswersOnce)
+BEHAVIOUR(OpensAndCloses)
 BEHAVIOUR(GivesUp)
 
 namespace {
@@ -127,9 +128,9 @@ bool IsPedal(const Control* control) {
 struct Taps {
   Vec2 point;
   Ref<Component> meant;
-  double time;
-  bool arePresses;      // of a pedal
-  Ref<Component> next;  // what they have met instead
+  double time, heardAt;  // of the last one, and of the last that was answered
+  bool arePresses;       // of a pedal
+  Ref<Component> next;   // what they have met instead
   double nextSince = 0;
   bool GoOnAt(Vec2 there) const {
     constexpr float kPause = 0.6f, kStray = 40;  // seconds and canvas units
@@ -138,7 +139,10 @@ struct Taps {
   bool AreMeant() const {
     auto* there = MeantBy(TargetAt(point).Get(), point);
     if (!there) return false;
-    if (there == meant.Get()) return !there->object().Get<AnswersOnce>();
+    constexpr float kDoubleClick = 0.4f;  // seconds
+    if (there == meant.Get())
+      return !there->object().Get<AnswersOnce>() &&
+             !(there->object().Get<OpensAndCloses>() && Clock::unscaledTime - heardAt < kDoubleClick);
     bool isSeen = there == next.Get() && Clock::unscaledTime - nextSince > kGlance;
     return (isSeen || arePresses) && there->object().Get<LeadsOn>();
   }
@@ -160,7 +164,7 @@ void Remember(const Finger& finger, bool hasDragged) {
     return !taps.GoOnAt(taps.point) || (taps.GoOnAt(finger.start) && (!isPress || taps.arePresses));
   });
   if (finger.isMeant && (isPress || !hasDragged))
-    lastTaps.push_back({finger.start, finger.meant, Clock::unscaledTime, isPress});
+    lastTaps.push_back({finger.start, finger.meant, Clock::unscaledTime, Clock::unscaledTime, isPress});
 }
 
 // Another thumb may have put something else on offer since this one came, or too shortly before to be seen.

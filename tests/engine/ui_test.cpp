@@ -215,6 +215,20 @@ TEST_F(Ui, HurriedTapsBuyOneThing) {
   EXPECT_EQ(bought, 2);
 }
 
+TEST_F(Ui, ADoubleClickOpensAPageAndLeavesItOpen) {
+  auto& tab = MakeControl<Button>("Tab", {100, 100}, {200, 80});
+  tab.object().Add<OpensAndCloses>();
+  bool isOpen = false;
+  tab.clicked.Add([&] { isOpen = !isOpen; });
+  Tap({150, 120});
+  Frame(0.2f);
+  Tap({150, 120});
+  EXPECT_TRUE(isOpen);
+  Frame(0.45f);
+  Tap({150, 120});
+  EXPECT_FALSE(isOpen);
+}
+
 TEST_F(Ui, NothingIsBoughtThatAnotherThumbHasOnlyJustPutOnOffer) {
   auto& buy = MakeControl<Button>("Buy", {100, 100}, {200, 80});
   auto& browse = MakeControl<Button>("Next", {400, 100}, {200, 80});
