@@ -438,10 +438,10 @@ bool Interface::IsHasty(Vec2 canvasPointTopLeft) {
 
 bool Interface::IsPointerOver() {
   return std::ranges::any_of(Fingers(), [](auto& one) {
-    auto& finger = one.second;
-    auto target =
-        finger.target ? TargetAt(finger.start) : nullptr;  // It may have gone meanwhile, like a dim.
-    return target && !target->template Get<HitBox>();
+    Finger& finger = one.second;
+    if (!finger.target) return false;
+    auto now = TargetAt(finger.start);  // What it came down on may have gone, like a dim.
+    return now && !now->Get<HitBox>();
   });
 }
 

@@ -241,7 +241,7 @@ void CameraRotate::Turn() {
 
 // It only adds to where the camera is sent: while a thumb rests on the screen, the other may tap a place.
 void CameraRotate::Pinch() {
-  if (touchedGround || touchedCar || !CanZoom() || engine::Interface::IsPointerOver()) return;
+  if (touchedGround || touchedCar || !CanZoom()) return;
   desiredDistance -= engine::Input::Pinch() * 0.01f / screenRatio;
 }
 
