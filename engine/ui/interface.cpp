@@ -136,15 +136,18 @@ struct Taps {
     constexpr float kPause = 0.6f, kStray = 40;  // seconds and canvas units
     return Clock::unscaledTime - time < kPause && glm::distance(point, there) < kStray;
   }
-  bool AreMeant() const {
-    auto* there = MeantBy(TargetAt(point).Get(), point);
-    if (!there) return false;
+  // Returns whether a tap `at` that place, which goes on with these, may act.
+  bool MayGoOn(Vec2 at) const {
     constexpr float kDoubleClick = 0.4f;  // seconds
-    if (there == meant.Get())
-      return !there->object().Get<AnswersOnce>() &&
-             !(there->object().Get<OpensAndCloses>() && Clock::unscaledTime - heardAt < kDoubleClick);
-    bool isSeen = there == next.Get() && Clock::unscaledTime - nextSince > kGlance;
-    return (isSeen || arePresses) && there->object().Get<LeadsOn>();
+    auto* here = MeantBy(TargetAt(at).Get(), at);
+    if (!here) return false;
+    bool isOnce = meant && meant->object().Get<AnswersOnce>();
+    if (here == meant.Get())
+      return !isOnce &&
+             !(here->object().Get<OpensAndCloses>() && Clock::unscaledTime - heardAt < kDoubleClick);
+    if (meant && MeantBy(TargetAt(point).Get(), point) == meant.Get()) return !isOnce;  // It is a neighbour.
+    bool isSeen = here == next.Get() && Clock::unscaledTime - nextSince > kGlance;
+    return (isSeen || arePresses) && here->object().Get<LeadsOn>();
   }
   void Miss(Component* there) {
     time = Clock::unscaledTime;
@@ -432,8 +435,8 @@ std::string Interface::WhyUntouchable(Object& object) {
 }
 
 bool Interface::IsHasty(Vec2 canvasPointTopLeft) {
-  return std::ranges::any_of(
-      lastTaps, [&](auto& taps) { return taps.GoOnAt(Flip(canvasPointTopLeft)) && !taps.AreMeant(); });
+  Vec2 at = Flip(canvasPointTopLeft);
+  return std::ranges::any_of(lastTaps, [&](auto& taps) { return taps.GoOnAt(at) && !taps.MayGoOn(at); });
 }
 
 bool Interface::IsPointerOver() {

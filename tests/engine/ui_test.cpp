@@ -215,6 +215,20 @@ TEST_F(Ui, HurriedTapsBuyOneThing) {
   EXPECT_EQ(bought, 2);
 }
 
+TEST_F(Ui, TapsGoOnWithAButtonThatSlidesAndWithItsNeighbour) {
+  auto& plus = MakeControl<Button>("Plus", {100, 100}, {60, 60});
+  auto& minus = MakeControl<Button>("Minus", {168, 100}, {60, 60});
+  std::string taps;
+  plus.clicked.Add([&] { taps += "+"; });
+  minus.clicked.Add([&] { taps += "-"; });
+  Tap({110, 130});
+  for (auto* one : {&plus, &minus}) one->object().rectangle->home.x += 15;
+  Tap({130, 130});
+  Tap({160, 130});
+  Tap({185, 130});
+  EXPECT_EQ(taps, "+++-");
+}
+
 TEST_F(Ui, ADoubleClickOpensAPageAndLeavesItOpen) {
   auto& tab = MakeControl<Button>("Tab", {100, 100}, {200, 80});
   tab.object().Add<OpensAndCloses>();
