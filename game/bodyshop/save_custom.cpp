@@ -38,7 +38,7 @@ SaveCustom::Cost SaveCustom::TotalCost() {
 }
 
 void SaveCustom::Frame() {
-  GMS::SetActiveSafe(panel, GMS::openSaveCustom);
+  GMS::SetActiveSafe(panel, GMS::openSaveCustom && !GMS::openRedeemMedal);
   if (!GMS::openSaveCustom) return;
   bool isLeaving = BodyShop::inst->hitBackButton;
   closeOnlyButton->SetActive(isLeaving);

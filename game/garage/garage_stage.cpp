@@ -76,7 +76,7 @@ void GarageStage::Frame() {
   showAllButton->interactable = isOpen;
   buyPanel->SetBool("Show", alreadyBought);
   if (!alreadyBought) buyPanel->progress = 0;  // It goes at once, as the page that it is about.
-  GMS::SetActiveSafe(saveTunePanel, GMS::openSaveTuneRegularCars);
+  GMS::SetActiveSafe(saveTunePanel, GMS::openSaveTuneRegularCars && !GMS::openRedeemMedal);
   for (int part = 0; part < CarPart::kCount; ++part)
     if (open[part]) GMS::SetActiveSafe(helpButton, canTune[part]);
   for (size_t type = 0; type < wheelTypes.size(); ++type)
