@@ -86,7 +86,7 @@ void Localizatron::ReadTable(const std::string& name, const std::string& text) {
       Replace(cell, "[Newline]", "\n");
     }
     // One bad row must not stop the rows after it from being read.
-    std::string fault;
+    std::string fault = cells.size() > columns.size() ? " has a semicolon too many" : "";
     for (size_t i = 1; i < columns.size(); ++i)
       if (i >= cells.size())
         fault = " lacks a language";

@@ -189,13 +189,14 @@ TEST_F(State, PanelsSlideAndArrive) {
 
 TEST_F(State, ReadsTablesOfTexts) {
   Localizatron::Translate("Tier");
-  Localizatron::ReadTable(
-      "a.txt",
-      "key;English;French\r\n\r\nTestA;\"One, two\", three[Newline]four;Un\nTestB;B\nTestA;x;y\nTestC;C;D\n");
+  Localizatron::ReadTable("a.txt",
+                          "key;English;French\r\n\r\nTestA;\"One, two\", "
+                          "three[Newline]four;Un\nTestB;B\nTestA;x;y\nTestC;C;D\nTestD;E; f;G\n");
   EXPECT_EQ(Localizatron::Translate("TestA"), "One; two, three\nfour");
   EXPECT_EQ(Localizatron::Translate("TestC"), "C") << "bad rows before it cost nothing";
   EXPECT_THAT(Log::Lines(), Says("\"TestA\" stands twice"));
   EXPECT_THAT(Log::Lines(), Says("\"TestB\" lacks a language"));
+  EXPECT_THAT(Log::Lines(), Says("\"TestD\" has a semicolon too many"));
   GMS::SetLanguage(1);
   EXPECT_EQ(Localizatron::Translate("TestA"), "Un");
   EXPECT_THROW(Localizatron::Translate("TestNone"), std::out_of_range);
