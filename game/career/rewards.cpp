@@ -31,8 +31,8 @@ const Reward Reward::kEventDone{kTokens, 12, 3};
 const std::vector<Rewards::Pile> Rewards::bronzeImageList = [] {
   std::vector<Pile> piles;
   for (auto& kind : kKinds)
-    for (int count = 1; count <= (&kind == kKinds ? maxMoneySprite + 1 : maxReward); ++count)
-      piles.push_back({kind.icon, count});
+    for (int size = 0; size < (&kind == kKinds ? maxMoneySprite + 1 : maxReward); ++size)
+      piles.push_back({kind.icon, std::min(size + 1, kind.amounts[std::min(size, maxReward - 1)])});
   return piles;
 }();
 

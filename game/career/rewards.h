@@ -28,7 +28,8 @@ struct Reward {
 // The amounts that events and the store give, by category and size.
 struct Rewards {
   static constexpr int maxCategory = Reward::kGold + 1, maxReward = 5, maxMoneySprite = 10;
-  // A picture of a reward is a pile of equal icons. Money has eleven of them, and every other category five.
+  // A picture of a reward is a pile of equal icons, never more than are won. Money has eleven of them, and
+  // every other category five.
   struct Pile {
     const char* icon;
     int count;

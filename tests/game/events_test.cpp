@@ -80,7 +80,9 @@ TEST_F(PrizeTest, AmountsGrowWithTheCareer) {
     GMS::stage = c.stage;
     EXPECT_EQ(Reward::Of(c.category, c.size).amount, c.amount) << c.category << " " << c.size;
     ASSERT_EQ(Rewards::RewardSprite(c.category, c.size), c.sprite);
-    EXPECT_EQ(Rewards::bronzeImageList[size_t(c.sprite)].icon, Reward{c.category}.Icon());
+    auto& picture = Rewards::bronzeImageList[size_t(c.sprite)];
+    EXPECT_EQ(picture.icon, Reward{c.category}.Icon());
+    EXPECT_LE(picture.count, c.amount) << c.category << " " << c.size;
   }
 }
 
