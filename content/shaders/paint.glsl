@@ -4,6 +4,7 @@ varying vec3 vOwn;
 varying vec3 vOwnNormal;
 varying float vFog;
 varying float vGap;  // across a gap of a door or lid, 12 mm to each side of its middle at 2; elsewhere 0
+varying float vStripe;  // 1 on the satin black stripes of the factory
 varying vec3 vGlint;  // the lamps nearby, mirrored in the clear coat
 #vertex
 void main() {
@@ -13,6 +14,7 @@ void main() {
   vOwnNormal = aNormal;
   vFog = FogAt(vPlace);
   vGap = aUv.x;
+  vStripe = aUv.y;
   vGlint = vec3(0);
 #if TIER > 0
   vec3 R = reflect(normalize(vPlace - uEye.xyz), normalize(vNormal));
@@ -109,8 +111,8 @@ void main() {
   if (dot(N, V) < -0.2) N = -N;
   float nv = max(dot(N, V), 0.02);
   metallic = _Metallic;
-  glossiness = _Glossiness;
-  color = mix(_MainColor, _SecondaryColor, 1.0 - pow(nv, 1.5 * _FresnelPower));
+  glossiness = _Glossiness * (1.0 - 0.6 * vStripe);
+  color = mix(_MainColor, _SecondaryColor, 1.0 - pow(nv, 1.5 * _FresnelPower)) * (1.0 - vStripe);
 
 #ifdef TEXTURED
   // No unwrapping: along the car from tail to nose, and up; a side as it is seen from outside.

@@ -39,8 +39,8 @@ class BodyBuilder {
     if (body.headlight.x == 0) body.headlight = MiddleOf({"drl", "lamp", "headlight"}, 1);
     if (body.tailLight.x == 0) body.tailLight = MiddleOf({"tail"}, -1);
     for (auto& face : body.shape.faces) {
-      if (face.material == kGap) face.material = kPaint;
-      for (auto& c : face.corners) c.grid = Vec2(c.gap, 0);
+      for (auto& c : face.corners) c.grid = Vec2(c.gap, face.material == kStripe);
+      if (face.material == kGap || face.material == kStripe) face.material = kPaint;
     }
   }
 
@@ -50,7 +50,8 @@ class BodyBuilder {
   static inline const int kPaint = MaterialNumber("paint"), kBlack = MaterialNumber("black"),
                           kGloss = MaterialNumber("gloss"), kGlass = MaterialNumber("glass"),
                           kDark = MaterialNumber("dark"), kChrome = MaterialNumber("chrome"),
-                          kClear = MaterialNumber("clear"), kGap = MaterialNumber("gap");
+                          kClear = MaterialNumber("clear"), kGap = MaterialNumber("gap"),
+                          kStripe = MaterialNumber("stripe");
 
   void Vary() {
     if (design.glass[3] > 0)

@@ -10,10 +10,10 @@ using engine::kPi;
 using engine::Lerp;
 
 namespace {
-constexpr std::array<std::string_view, 23> kMaterials = {
+constexpr std::array<std::string_view, 24> kMaterials = {
     "paint",  "glass",     "clear",     "black", "gloss", "carbon",  "chrome", "metal",
     "rubber", "mesh",      "gap",       "dark",  "plate", "seat",    "lamp",   "drl",
-    "tail",   "headlight", "indicator", "wheel", "tire",  "caliper", "spokes"};
+    "tail",   "headlight", "indicator", "wheel", "tire",  "caliper", "spokes", "stripe"};
 
 Corner Between(const Corner& a, const Corner& b, float t) {
   return {a.at + (b.at - a.at) * t, glm::normalize(a.normal + (b.normal - a.normal) * t),

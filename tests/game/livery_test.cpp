@@ -3,6 +3,7 @@
 #include <sstream>
 
 #include "engine/graphics/renderables.h"
+#include "engine/graphics/renderer.h"
 #include "engine/scene/templates.h"
 #include "engine/storage/picture.h"
 #include "game/bodyshop/body_shop.h"
@@ -22,7 +23,8 @@
 namespace game {
 namespace {
 
-using engine::Color, engine::MeshRenderer, engine::Object, engine::Preferences, engine::Vec3, engine::Vec4;
+using engine::Color, engine::MeshRenderer, engine::Object, engine::Preferences, engine::Renderer,
+    engine::Vec3, engine::Vec4;
 
 struct LiveryTest : WorldTest {
   void SetUp() override {
@@ -222,6 +224,30 @@ TEST_F(LiveryTest, PaintAndDecalsReachTheBody) {
   look.decals[PaintJob::kSide].logoNumber = 999;
   put();
   EXPECT_FALSE(body.textures["_SideDecal"]) << "there is no such decal";
+}
+
+TEST_F(LiveryTest, ADecalLiesOverTheStripesOfTheFactory) {
+  if (!Renderer::Open(Renderer::kOffscreen, 320, 180)) GTEST_SKIP() << "no off-screen pictures here";
+  for (int car : {0, 4}) {
+    Scene(R"(<surroundings mood="showroom"/><camera tag="MainCamera" position="0 7 1.4" rotation="90 0 0"/>
+             <object behaviour="CarOnShow" hood="3" color="#C01818" car=")" +
+          std::to_string(car) + "\"/>");
+    Frame();
+    auto& shape = CarModel::Of(car)->body;
+    for (int quality : {0, 3}) {
+      Renderer::SetQuality(quality);
+      Renderer::Draw();
+      auto picture = Renderer::ReadBack();
+      // A broad white stripe covers the middle of the bonnet.
+      for (float x = -0.2f; x <= 0.2f; x += 0.02f) {
+        Vec3 bonnet(x, shape.hood.y, (shape.cowlZ + shape.noseZ) * 0.5f);
+        Vec3 at = engine::Camera::Main()->WorldToScreen(Find("CarBody").PointToWorld(bonnet)) * 0.25f;
+        int green = picture.pixels[(size_t(180 - at.y) * 320 + size_t(at.x)) * 4 + 1];
+        EXPECT_GT(green, 180) << "car " << car << " in quality " << quality << ", " << x;
+      }
+    }
+  }
+  Renderer::Close();
 }
 
 TEST_F(LiveryTest, APictureOfOnesOwnHasAStandInWhileItIsMissing) {
