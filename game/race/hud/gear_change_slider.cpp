@@ -55,6 +55,7 @@ void GearChangeSlider::ShowGraph(int type) {
     auto color = ColorsAndSprites::selectionColors[i == type];
     tabs[i]->color = tabs[i]->object().GetInChildren<Text>()->color = color;
   }
+  note->SetActive(type >= kTorque);  // Their averages may lie above the curve.
   const Graph graph = Of(type);
   float top = graph.maximum;  // Nitro can raise the values above it.
   for (auto& dot : graph.dots) top = std::max(top, dot.*graph.value);

@@ -22,7 +22,7 @@ class GearChangeSlider : public engine::Behaviour {
 
   int shown = kRpm;
   engine::Wired<engine::Polyline> line{this, "graphLine"};
-  engine::Wired<engine::Object> marks{this, "graphMarks"};
+  engine::Wired<engine::Object> marks{this, "graphMarks"}, note{this, "graphNote"};
   engine::WiredList<engine::Text> valueNumbers{this, "graphValue"}, distanceNumbers{this, "graphDistance"};
   engine::WiredList<engine::Image> tabs{this, "graphTab"};
   engine::Wired<engine::Text> valueTitleText{this, "graphValueTitle"},
