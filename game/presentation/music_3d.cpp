@@ -37,7 +37,7 @@ bool Music3D::IsInResults() const {
 void Music3D::Frame() {
   if (auto car = PlayerCar()) positionZ = car->Position().z;
   if (endMusic && !endMusic->isPlaying() &&
-      std::abs(positionZ - endMusic->object().Position().z) < endMusic->maxDistance)
+      positionZ > endMusic->object().Position().z - endMusic->maxDistance)
     endMusic->Play();
   bool isAtEnd = endMusic && endMusic->isPlaying();
   bool isBehind = positionZ > startMusic->maxDistance && (isAtEnd || !GMS::pause);
@@ -49,7 +49,7 @@ void Music3D::Frame() {
     if (isBehind && (*source)->volume == 0) (*source)->Stop();
   // In a pause the music is as loud everywhere; between the two, the first one begins again. After the finish
   // it stays with the player until the results, however long the other car still takes.
-  bool isEverywhere = GMS::pause || Race::finish || onlyOnce;
+  bool isEverywhere = GMS::pause || Race::finish || onlyOnce || (GMS::drive && positionZ > distance);
   for (auto* music : {&startMusic, &endMusic})
     if (*music) (*music)->spatial = MoveTowards((*music)->spatial, isEverywhere ? 0 : spatial, step);
   if (GMS::pause && !startMusic->isPlaying() && !isAtEnd) {

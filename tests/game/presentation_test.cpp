@@ -267,6 +267,16 @@ TEST_F(StripSounds, APauseAtTheFinishHasOnePieceOfMusic) {
   EXPECT_TRUE(end.isPlaying() && !start.isPlaying());
 }
 
+TEST_F(StripSounds, MusicGoesOnWhereTheTestDriveLeavesTheStrip) {
+  Start();
+  GMS::race = false, GMS::drive = true;
+  auto& end = Find<SoundSource>("MusicFinish");
+  car->localPosition.z = 2000;
+  Run(2.1f);
+  EXPECT_TRUE(end.isPlaying());
+  EXPECT_EQ(end.spatial, 0);
+}
+
 TEST_F(StripSounds, WhoeverLeavesEarlyHearsItsMusicFadeOut) {
   Start();
   Ref<SoundSource> start = Find<SoundSource>("startMusic");
