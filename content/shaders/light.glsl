@@ -23,6 +23,7 @@ vec3 Passing(vec3 reflected, vec3 direction) {
   float post = smoothstep(0.3, 0.18, abs(fract(z * 3.0) - 0.5)) * step(-0.1, direction.y);
   float lamp = smoothstep(0.12, 0.04, abs(fract(z * 2.0 + step(0.0, direction.x) * 0.5) - 0.5));
   lamp *= smoothstep(0.1, 0.3, direction.y);
+  lamp *= smoothstep(0.0, 0.3, abs(direction.x));  // or the two rows would meet in a seam along the car
   return reflected * (1.0 - 0.75 * post * near) + (uCarSky.rgb * 3.0 + uBars[direction.x > 0.0 ? 1 : 0].rgb * 0.5) * (lamp * near);
 #else
   return reflected;
