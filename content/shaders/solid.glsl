@@ -33,7 +33,8 @@ uniform vec4 uShadeAt;     // from places on the road to it: scale, offset
 float Sunlight() {
 #ifdef SHADED
   vec2 below = vPlace.xz - uSunAt.xz * (vPlace.y / uSunAt.y);  // where the same ray meets the road
-  return 1.0 - textureLod(uShade, below * uShadeAt.xy + uShadeAt.zw, 0.0).a;
+  // A fifth is left in the shade: the sky alone would turn turquoise into navy.
+  return 1.0 - 0.8 * textureLod(uShade, below * uShadeAt.xy + uShadeAt.zw, 0.0).a;
 #else
   return 1.0;
 #endif

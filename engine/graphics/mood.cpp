@@ -39,7 +39,9 @@ Mood Read(const pugi::xml_node& node) {
   // Cars stand in the light of the masts, which comes from above and behind.
   Vec3 lamps = Vec3(l.mastLight) * l.masts.z;
   l.carSky = l.sky + Vec4(lamps * 0.42f, 0), l.carGround = l.ground + Vec4(lamps * 0.1f, 0);
-  l.keyAt = l.sunAt, l.key = l.sun;
+  // They take on half of the sun's tint: in a red evening, more would hide their own colour.
+  float white = glm::dot(Vec3(l.sun), {0.3f, 0.6f, 0.1f});
+  l.keyAt = l.sunAt, l.key = 0.5f * (l.sun + Vec4(Vec3(white), 0));
   if (l.masts.z > 0 && l.sunAt.w <= 0) {
     l.keyAt = Vec4(glm::normalize(Vec3(0.35f, 1, -0.45f)), 0);
     l.key += Vec4(lamps * 0.65f, 0);

@@ -120,14 +120,14 @@ TEST_F(SceneryTest, ANameInTheDistanceDoesNotFlicker) {
   Renderer::Close();
 }
 
-TEST_F(SceneryTest, ACarIsDarkerInTheShadeOfAHouse) {
+TEST_F(SceneryTest, ACarIsDarkerInTheShadeAndKeepsItsColourInTheEveningSun) {
   if (!Renderer::Open(Renderer::kOffscreen, 320, 180)) GTEST_SKIP() << "no off-screen pictures here";
-  auto brightness = [](float house, int quality) {
+  auto look = [](float house, int quality) {
     Scene(R"(<camera tag="MainCamera" position="0 1 -4"/><object name="Car"/><object name="House"/>)");
     Find("Car").Add<Surroundings>().mood = "country";  // The sun is low, to the right behind the camera.
     auto build = [](const char* name, const char* material, Vec3 from, Vec3 to) {
       Scenery scenery(Find(name), 1e6f, 1);
-      scenery.Paint(material, Color(0.5f, 0.5f, 0.5f), 1);
+      scenery.Paint(material, Color(0.02f, 0.38f, 0.57f), 1);  // turquoise
       scenery.Box(from, to);
       scenery.Finish();
     };
@@ -137,10 +137,17 @@ TEST_F(SceneryTest, ACarIsDarkerInTheShadeOfAHouse) {
     Renderer::SetQuality(quality);
     Renderer::Draw();
     auto picture = Renderer::ReadBack();
-    return int(picture.pixels[size_t(100 * picture.width + 160) * 4 + 1]);
+    auto* pixel = &picture.pixels[size_t(100 * picture.width + 160) * 4];
+    return glm::ivec3(pixel[0], pixel[1], pixel[2]);
   };
-  for (int quality : {1, 3}) EXPECT_LT(brightness(5, quality), brightness(-9, quality) * 0.85f) << quality;
-  EXPECT_EQ(brightness(5, 0), brightness(-9, 0)) << "without shadows";
+  for (int quality : {0, 1, 3}) {
+    auto sun = look(-9, quality), shade = look(5, quality);
+    EXPECT_GT(sun.b, sun.g) << quality;
+    if (quality == 0)
+      EXPECT_EQ(shade, sun) << "without shadows";
+    else
+      EXPECT_LT(shade.g, sun.g * 0.85f) << quality;
+  }
   Renderer::Close();
 }
 
