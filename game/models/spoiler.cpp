@@ -54,15 +54,19 @@ void Across(Shape& shape, const std::vector<Vec2>& section, float half, int mate
       shape.Flat({place(u, 0), place(u, k), place(u, k + 1)}, {u, 0, 0}, material);
 }
 
-// An aerofoil. Its tilt raises the rear edge, so that it presses the car down.
+// An aerofoil. Its tilt raises the rear edge, so that it presses the car down. The black flap there parts a
+// white wing from a white boot.
 template <class Drop>
 void Foil(Shape& shape, Vec3 at, float chord, float half, float tilt, int material, Drop drop) {
   std::vector<Vec2> section = {{0.5f, 0.012f},   {0.46f, 0.042f},  {0.36f, 0.068f}, {0.16f, 0.083f},
                                {-0.12f, 0.066f}, {-0.38f, 0.028f}, {-0.5f, 0.012f}, {-0.5f, 0.002f},
                                {-0.1f, 0.006f},  {0.2f, -0.008f},  {0.42f, -0.018f}};
+  std::vector<Vec2> flap = {{-0.49f, 0}, {-0.49f, 0.06f}, {-0.52f, 0.06f}, {-0.52f, 0}};
   Vec2 along = Vec2(std::cos(tilt), -std::sin(tilt)) * chord, up(-along.y, along.x);
-  for (Vec2& p : section) p = Vec2(at.z, at.y) + along * p.x + up * p.y;
+  for (auto* part : {&section, &flap})
+    for (Vec2& p : *part) p = Vec2(at.z, at.y) + along * p.x + up * p.y;
   Across(shape, section, half, material, drop);
+  Across(shape, flap, half, MaterialNumber("black"), drop);
 }
 
 // A pair of upright plates between two heights; the top leans back.
