@@ -98,11 +98,10 @@ Spoiler BuildSpoiler(int number) {
     s.Move([&](Corner& c) { c.at.z += ends * std::pow(c.at.x / half, 2.f); });
   };
   if (w.kind == "lip") {
-    float rise = 0.04f + 0.001f * w.angle;  // It grows out of the boot and ends in an upright edge.
+    float rise = 0.048f + 0.0008f * w.angle;  // It grows out of the boot and ends in an upright edge.
     Across(s,
            {{-0.08f, -0.04f},
-            {0.12f, -0.04f},
-            {0.12f, -0.004f},
+            {0.06f, -0.04f},
             {0.06f, 0},
             {0, rise * 0.28f},
             {-0.05f, rise * 0.65f},
