@@ -500,8 +500,10 @@ class BodyBuilder {
     Corner hit;
     auto top = [&](float z) { return Touch(1, 1, {0, z}, hit) ? hit.at : Vec3(0, design.height, z); };
     body.spoiler = top(body.tailZ + 0.17f);
-    while (hit.normal.y < 0.9f) {  // A hatchback's stands above the rear window, where the car is narrower.
-      body.spoiler = top(body.spoiler.z + 0.05f);
+    if (hit.normal.y < 0.9f) {  // A hatchback's stands above the rear window, where the car is narrower.
+      constexpr float kClear = 0.08f;  // of the edge of the roof
+      while (hit.normal.y < 0.9f) body.spoiler = top(body.spoiler.z + 0.05f);
+      body.spoiler = top(body.spoiler.z + kClear);
       body.spoilerWidth = 0.7f;
     }
     body.hood = top((design.rows[3].z + body.noseZ) * 0.5f);

@@ -110,7 +110,7 @@ Spoiler BuildSpoiler(int number) {
             {-0.1f, rise - 0.01f}},
            half, paint, [](float u) { return 0.035f * u * u * u * u; });
     round(0.05f);
-    stilt(half * 0.9f, -0.05f, -0.03f);
+    stilt(half * 0.95f, -0.05f, -0.03f);
   } else if (w.kind == "feet") {
     Foil(s, {0, h, 0}, 0.24f, half, tilt, paint, [&](float u) { return 0.02f * u * u; });
     legs(half * 0.62f, h - 0.002f, -0.06f, 0.06f, 0.05f, black);

@@ -47,25 +47,31 @@ float TopAt(engine::Object& car, float x, float z) {
 
 constexpr float kStep = 0.02f;
 
-// Slides from the mount along the top of the body, and stops at glass or at the edge of the tail.
-engine::Vec3 SlideAlong(engine::Object& car, float wanted) {
+// The middle of a spoiler's outermost foot, to the side and forward from its own place.
+engine::Vec2 FootOf(engine::Object& spoiler) {
+  auto feet = spoiler.Find("Stilts")->Get<engine::MeshRenderer>()->mesh->Bounds();
+  return {feet.max.x, (feet.min.z + feet.max.z) * 0.5f};
+}
+
+// How far the body reaches from the middle of the car, that far forward from the mount.
+float RoomBeside(engine::Object& car, float z) {
+  constexpr float kWidest = 1.1f, kDeepest = -0.08f;
+  float x = kWidest;
+  while (x > kStep && !(TopAt(car, x, z) > kDeepest)) x -= kStep;
+  return x;
+}
+
+// Slides from the mount along the top of the body, and stops at glass or where a foot would leave the body.
+engine::Vec3 SlideAlong(engine::Object& car, engine::Object& spoiler, float wanted) {
   constexpr float kDeepest = -0.06f, kAside = 0.03f;  // A fin may run along the middle.
+  engine::Vec2 foot = FootOf(spoiler) * engine::Vec2(spoiler.localScale.x, spoiler.localScale.z);
   engine::Vec3 reached(0);
   for (int i = 1; reached.z != wanted; ++i) {
     float z = std::copysign(std::min(kStep * float(i), std::abs(wanted)), wanted), y = TopAt(car, kAside, z);
-    if (!(y > kDeepest)) break;
+    if (!(y > kDeepest) || RoomBeside(car, z + foot.y) < foot.x - kStep * 0.5f) break;
     reached = {0, y, z};
   }
   return reached;
-}
-
-// How far from the middle of the car the foot of a spoiler can stand, by the body's width at the mount.
-// Farther back, the tail is rounded.
-float RoomBeside(engine::Object& car) {
-  constexpr float kWidest = 1.2f, kDeepest = -0.08f;
-  float x = kWidest;
-  while (x > kStep && !(TopAt(car, x, 0) > kDeepest)) x -= kStep;
-  return x;
 }
 }  // namespace
 
@@ -103,22 +109,21 @@ engine::Ref<engine::Object> InstantiateSpoiler::Mount(engine::Object& car, int s
 void InstantiateSpoiler::Fit(engine::Object& car, engine::Object& spoiler, float chassisWidth,
                              const SpoilerPosition& position) {
   constexpr float kSunk = 0.05f;  // the stilts reach into the body, which curves away below them
-  float scale = chassisWidth / startSize + position.spoilerScaleValue, lift = position.spoilerOffSetYValue;
-  spoiler.localScale = engine::Vec3(scale);
-  spoiler.localPosition = SlideAlong(car, position.spoilerOffSetZValue) + engine::Vec3(0, lift, 0);
-  if (auto stilts = spoiler.Find("Stilts")) {
-    // A wide spoiler or a narrow body would leave its feet in the air.
-    float feet = stilts->Get<engine::MeshRenderer>()->mesh->Bounds().max.x;
-    spoiler.localScale.x = std::min(scale, RoomBeside(car) / feet);
-    stilts->SetActive(lift > 0);
-    stilts->localPosition.y = 0.02f;
-    stilts->localScale.y = (std::max(lift, 0.f) + kSunk) / scale + stilts->localPosition.y;
-  }
+  float usual = chassisWidth / startSize, scale = usual + position.spoilerScaleValue,
+        lift = position.spoilerOffSetYValue;
+  // A wide spoiler or a narrow body would leave its feet in the air.
+  engine::Vec2 foot = FootOf(spoiler);
+  spoiler.localScale = {std::min(scale, RoomBeside(car, foot.y * usual) / foot.x), scale, scale};
+  spoiler.localPosition = SlideAlong(car, spoiler, position.spoilerOffSetZValue) + engine::Vec3(0, lift, 0);
+  auto stilts = spoiler.Find("Stilts");
+  stilts->SetActive(lift > 0);
+  stilts->localPosition.y = 0.02f;
+  stilts->localScale.y = (std::max(lift, 0.f) + kSunk) / scale + stilts->localPosition.y;
 }
 
-engine::Vec2 InstantiateSpoiler::Reach(engine::Object& car) {
+engine::Vec2 InstantiateSpoiler::Reach(engine::Object& car, engine::Object& spoiler) {
   constexpr float kMost = 0.5f;
-  return {SlideAlong(car, -kMost).z, SlideAlong(car, kMost).z};
+  return {SlideAlong(car, spoiler, -kMost).z, SlideAlong(car, spoiler, kMost).z};
 }
 
 }  // namespace game

@@ -26,8 +26,8 @@ struct InstantiateSpoiler {
   // Scales the spoiler to the car's width and sets it on the body, as near as it can to the wanted position.
   static void Fit(engine::Object& car, engine::Object& spoiler, float chassisWidth,
                   const SpoilerPosition& position);
-  // How far back (x, below 0) and forward (y) a spoiler can be moved on that car; m.
-  static engine::Vec2 Reach(engine::Object& car);
+  // How far back (x, below 0) and forward (y) the fitted spoiler can be moved on that car; m.
+  static engine::Vec2 Reach(engine::Object& car, engine::Object& spoiler);
 };
 
 }  // namespace game

@@ -34,7 +34,6 @@ void Livery::Created() {
       Bonus::TotalXPBonus(decal(PaintJob::kComplete), decal(PaintJob::kHood), decal(PaintJob::kSide));
 
   if (GMS::bodyShop) {
-    BodyShop::spoilerReach = InstantiateSpoiler::Reach(object());
     Wear(BodyShop::shown);
   } else if (auto* lent = MapEvent::CarLent()) {
     WheelLook drawn;
@@ -88,8 +87,10 @@ void Livery::InstantiateSpoilers(const CarLook& look) {
 
 void Livery::PlayerResize(const CarLook& look, bool isNew) {
   // Fitting casts rays at the body, so it is done only after a change.
-  if (auto& mounted = InstantiateSpoiler::playerSpoiler; mounted && (isNew || spoilerPosition != look))
+  if (auto& mounted = InstantiateSpoiler::playerSpoiler; mounted && (isNew || spoilerPosition != look)) {
     InstantiateSpoiler::Fit(object(), *mounted, CarUpgrades::Of(car).defaultChassisWidth, look);
+    if (GMS::bodyShop) BodyShop::spoilerReach = InstantiateSpoiler::Reach(object(), *mounted);
+  }
   spoilerPosition = look;
 
   InstantiateSpoiler::SpoilerSpecs(spoiler, look.spoilerScaleValue, *CarControleScript::carScript);

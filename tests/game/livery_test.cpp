@@ -313,7 +313,7 @@ TEST_F(LiveryTest, ASpoilerStaysOnTheBody) {
   float rearWindow = fit({2, 0, 0}), tail = fit({-2, 0, 0});
   EXPECT_TRUE(rearWindow > 0.2f && rearWindow < 0.7f) << rearWindow;
   EXPECT_TRUE(tail < -0.05f && tail > -0.25f) << tail;
-  EXPECT_EQ(InstantiateSpoiler::Reach(car).x, tail);
+  EXPECT_EQ(InstantiateSpoiler::Reach(car, spoiler).x, tail);
 
   Object& hatchback = *engine::Templates::Create("Cars/Car_3");
   auto& wing = *InstantiateSpoiler::Mount(hatchback, 4);
@@ -328,20 +328,22 @@ TEST_F(LiveryTest, ASpoilerStaysOnTheBody) {
 }
 
 TEST_F(LiveryTest, TheFeetOfASpoilerStandOnTheBody) {
-  for (int number : {1, 10, 18})
-    for (int spoiler : {27, 31, 42, 45})
+  for (int number : {1, 3, 10, 18})
+    for (int spoiler : {3, 27, 42, 45})
       for (float larger : {0.f, 0.3f}) {
         Object& car = *engine::Templates::Create("Cars/Car_" + std::to_string(number));
         auto& wing = *InstantiateSpoiler::Mount(car, spoiler);
-        InstantiateSpoiler::Fit(car, wing, 1.95f, {0, 0, larger});
         auto stilts = wing.Find("Stilts");
-        Vec3 foot = stilts->PointToWorld({stilts->Get<MeshRenderer>()->mesh->Bounds().max.x, 0, 0});
-        foot.z = wing.Position().z;
-        EXPECT_LT(MeetBody(car, foot + Vec3(0, 0.2f, 0), {0, -0.32f, 0}), 1)
-            << "spoiler " << spoiler << " on car " << number << " at " << foot.x;
-        float wide = wing.localScale.x;
-        InstantiateSpoiler::Fit(car, wing, 1.95f, {-0.5f, 0, larger});
-        EXPECT_EQ(wing.localScale.x, wide) << "it doesn't shrink where the tail is rounded";
+        auto feet = stilts->Get<MeshRenderer>()->mesh->Bounds();
+        float wide = 0;
+        for (float place : {0.f, -0.5f}) {
+          InstantiateSpoiler::Fit(car, wing, 1.95f, {place, 0, larger});
+          Vec3 foot = stilts->PointToWorld({feet.max.x, 0, feet.max.z});
+          EXPECT_LT(MeetBody(car, foot + Vec3(0, 0.2f, 0), {0, -0.32f, 0}), 1)
+              << "spoiler " << spoiler << " on car " << number << " at " << foot.x << " " << foot.z;
+          if (place == 0) wide = wing.localScale.x;
+          EXPECT_EQ(wing.localScale.x, wide) << "it doesn't shrink where the tail is rounded";
+        }
       }
 }
 

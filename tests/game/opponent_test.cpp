@@ -479,8 +479,9 @@ TEST_F(Looks, EventsDecideWhatIsWorn) {
   EXPECT_TRUE(HasWheels(boss, 18));
   EXPECT_TRUE(HasSpoiler(boss));
   EXPECT_GT(ComputerControleScript::computerScript->spoilerMass, 5);
-  EXPECT_NEAR(boss.Find("CarBodyWithWheels/CarBody/SpoilerPosition")->Children()[0]->localPosition.z, -0.206f,
-              0.15f);
+  engine::Vec3 lip = boss.Find("CarBodyWithWheels/CarBody/SpoilerPosition")->Children()[0]->localPosition;
+  EXPECT_LT(lip.z, 0) << "as far back as his car has room";
+  EXPECT_NEAR(lip.y, 0.0467f, 0.03f);
   GMS::bossDefeated[3] = true;
   GMS::race = false;
   Meet();
