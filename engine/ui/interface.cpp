@@ -444,7 +444,11 @@ bool Interface::IsPointerOver() {
     Finger& finger = one.second;
     if (!finger.target) return false;
     auto now = TargetAt(finger.start);  // What it came down on may have gone, like a dim.
-    return now && !now->Get<HitBox>();
+    if (!now || now->Get<HitBox>()) return false;
+    // A swipe over a button that hangs in the 3D view is one over the view.
+    Vec2 way = finger.last - finger.start;
+    bool isDragged = finger.dragging && finger.dragging->WantsDrag(way);
+    return isDragged || HasOnlyRolled(way) || now->GetInParents<Canvas>()->mode != Canvas::kWorld;
   });
 }
 

@@ -230,7 +230,7 @@ bool WheelScript::IsFast(const Drivetrain& model) const {
 // A fast wheel is blurred and uses its low-detail mesh.
 void WheelScript::BlurWheels(const Drivetrain& model) {
   if (!wheel) return;
-  bool isFast = IsFast(model);
+  bool isFast = IsFast(model) || std::abs(blend) > 0.3f;
   auto near = wheel->Find("Rim"), far = wheel->Find("RimFar");
   if (near && far) {
     GMS::SetActiveSafe(near, !isFast);

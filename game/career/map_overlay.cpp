@@ -136,8 +136,14 @@ void OffscreenTarget::Move() {
   place = place.x < 0 ? wanted : engine::Lerp(place, wanted, 3.6f * engine::Clock::deltaTime);
   object().rectangle->anchoredPosition = place;
   Vec2 way = place - engine::Canvas::kSize * 0.5f;
-  constexpr float kBehindZone = 230, kBesideZone = 284;  // An arrow that changes sides is hidden on its way.
-  group->alpha *= engine::SmoothStep(kBehindZone, kBesideZone, std::abs(way.x));
+  // An arrow that changes sides is hidden on its way, and so is one where a swipe has put the label.
+  float label = engine::Canvas::kSize.x * 0.5f;
+  if (auto* zone = Zone::InFront())
+    label = CameraRotate::inst->object().Get<engine::Camera>()->WorldToScreen(zone->object().Position()).x;
+  constexpr float kBehindZone = 230, kBesideZone = 284;
+  float shown = engine::SmoothStep(kBehindZone, kBesideZone, std::abs(place.x - label));
+  group->alpha *= shown;
+  group->blocksRaycasts = shown > 0.5f;
   pointer->object().SetLocalEuler({0, 0, std::atan2(way.y, way.x) * engine::kDegrees});
 }
 }  // namespace game

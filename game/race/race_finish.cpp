@@ -142,7 +142,8 @@ void RaceFinish::ZoomFinish(const Car& player, const Car& computer) {
   float ahead = leader.model->carSpeed * kSecondsAhead;
   if (!isZoomFinishOn) {
     computerProximity = std::abs(player.Z() - computer.Z());
-    if (leader.Z() <= GMS::distance - ahead || computerProximity >= kClose) return;
+    float left = GMS::distance - leader.Z();
+    if (left >= ahead || left < ahead / 2 || computerProximity >= kClose) return;
     distanceMinus = GMS::distance - leader.Z();
     isZoomFinishOn = zoomHasBeenActivated = true;
     CameraRace::inst->cameraView = CameraRace::kZoomFinish;
