@@ -143,8 +143,9 @@ void RaceFinish::ZoomFinish(const Car& player, const Car& computer) {
   if (!isZoomFinishOn) {
     computerProximity = std::abs(player.Z() - computer.Z());
     float left = GMS::distance - leader.Z();
+    // So shortly before the line that its camera would only whip past the cars, it doesn't begin any more.
     if (left >= ahead || left < ahead / 2 || computerProximity >= kClose) return;
-    distanceMinus = GMS::distance - leader.Z();
+    distanceMinus = left;
     isZoomFinishOn = zoomHasBeenActivated = true;
     CameraRace::inst->cameraView = CameraRace::kZoomFinish;
   }
