@@ -227,7 +227,7 @@ bool WheelScript::IsFast(const Drivetrain& model) const {
   return model.wheelRotationPerSeconds > 3 && !RaceFinish::stopCars;
 }
 
-// A fast wheel is blurred and uses its low-detail mesh.
+// A fast wheel is blurred and uses its low-detail mesh, and so does one that spins at the launch.
 void WheelScript::BlurWheels(const Drivetrain& model) {
   if (!wheel) return;
   bool isFast = IsFast(model) || std::abs(blend) > 0.3f;
