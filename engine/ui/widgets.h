@@ -146,7 +146,8 @@ class Slider : public Control {
   Event<float> changed;
   void Set(float value);  // clamps; raises changed when the value differs
   void SetQuietly(float value);
-  float Normalized() const { return maxValue > minValue ? (value - minValue) / (maxValue - minValue) : 0; }
+  // Where there is no choice, it shows that nothing more is to be had.
+  float Normalized() const { return maxValue > minValue ? (value - minValue) / (maxValue - minValue) : 1; }
   Ref<Image> fill;  // their fill and place follow the value
   Ref<Rectangle> knob;
   void OnPress(Vec2 canvasPoint) override;
