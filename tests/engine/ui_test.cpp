@@ -899,6 +899,11 @@ TEST_F(Ui, ALabelInTheWorldIsTouchedWhereItIsSeen) {
   Input::FeedWheel(middle, 1);
   Frame();
   EXPECT_GT(Input::Pinch(), 0) << "there, too, the wheel zooms";
+  Touch(0, middle, Touch::kBegan);
+  EXPECT_TRUE(Interface::IsPointerOver());
+  Touch(0, middle + Vec2(60, 0), Touch::kMoved);
+  EXPECT_FALSE(Interface::IsPointerOver()) << "a swipe turns the view";
+  Touch(0, middle + Vec2(60, 0), Touch::kEnded);
   button.object().Add<HitBox>();
   EXPECT_GT(middle.x, 640);
   EXPECT_LT(middle.y, 360);
