@@ -1,5 +1,6 @@
 #include "game/bodyshop/shop_item.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "game/bodyshop/body_shop.h"
@@ -14,7 +15,7 @@ using engine::Color;
 
 namespace {
 
-constexpr Color kDark = Color::Hex(0x1D2024);
+constexpr Color kDark = Color::Hex(0x1D2024), kRed = Color::Hex(0xC8101E);
 
 bool Same(float a, float b) { return ShopItem::Tenths(a) == ShopItem::Tenths(b); }
 bool Same(Color a, Color b) {
@@ -248,13 +249,24 @@ void ShopItem::Browse(int by) const {
 }
 
 void ShopItem::TintDecals() {
+  bool isOnLight = false, isOnDark = false;
+  auto lay = [&](Color ground) {
+    isOnLight |= ground.r + ground.g + ground.b >= 1.8f;
+    isOnDark |= std::max({ground.r, ground.g, ground.b}) < 0.5f;
+  };
   int pattern = Look().carPaintLogoNumber;
-  Color paint = pattern > 0 ? PaintJob::GroundOf(pattern) : Look().carColor;
-  bool isLight = pattern != PaintJob::kOwnPicture && paint.r + paint.g + paint.b >= 1.8f;
+  if (pattern != PaintJob::kOwnPicture)
+    lay(pattern > 0 ? PaintJob::GroundOf("CarPaint", pattern) : Look().carColor);
   for (int layer = 0; layer < PaintJob::kLayers; ++layer) {
     const DecalLook& installed = Car().decals[layer];
-    if (installed.logoNumber == 0 && installed.logoColor == Color() && !BodyShop::isDecalColorPicked[layer])
-      Look().decals[layer].logoColor = isLight ? kDark : Color();
+    DecalLook& decal = Look().decals[layer];
+    if (installed.logoNumber == 0 && installed.logoColor == Color() && !BodyShop::isDecalColorPicked[layer]) {
+      int body = GMS::carSelected > 0 ? GMS::carSelected : Look().chassisNumber;
+      bool isOnStripes = layer == PaintJob::kHood && PaintJob::HasStripes(body);
+      decal.logoColor = !isOnLight ? Color() : isOnDark || isOnStripes ? kRed : kDark;
+    }
+    if (layer == PaintJob::kComplete && decal.logoNumber > 0)
+      lay(decal.canColor ? decal.logoColor : PaintJob::GroundOf("Complete", decal.logoNumber));
   }
 }
 

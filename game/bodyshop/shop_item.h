@@ -27,7 +27,7 @@ struct ShopItem {
   void (*strip)(CarLook&, const CarLook& factory);  // Restores the factory look.
   void (*save)(const CarLogos&);
 
-  // A layer's first decal stands out from the paint, until the player picks its colour.
+  // A layer's first decal stands out from what it lies on, until the player picks its colour.
   static void TintDecals();
   static float Tenths(float value);  // Sliders are compared in tenths, with halves rounded to even.
   // Names each difference between the wheels of two looks.

@@ -485,8 +485,8 @@ const bool decalsProvided = [] {
 }();
 }  // namespace
 
-engine::Color PaintJob::GroundOf(int pattern) {
-  auto shapes = ShapesOf("CarPaint", pattern);
+engine::Color PaintJob::GroundOf(const std::string& kind, int number) {
+  auto shapes = ShapesOf(kind, number);
   if (shapes.empty()) return {};
   Vec3 ground = shapes.front().color;
   return {ground.r, ground.g, ground.b};

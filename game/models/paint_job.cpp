@@ -1,5 +1,6 @@
 #include "game/models/paint_job.h"
 
+#include <algorithm>
 #include <array>
 
 #include "game/models/design.h"
@@ -102,5 +103,10 @@ PaintJob PaintJob::Stock(int car) {
   job.metallic = design.metallic;
   job.smoothness = 0.95f;
   return job;
+}
+
+bool PaintJob::HasStripes(int car) {
+  auto details = DesignOf(PlanOf(car)).details;
+  return std::ranges::count(details, MaterialNumber("stripe"), &Detail::material) > 0;
 }
 }  // namespace game

@@ -32,8 +32,10 @@ struct PaintJob {
   // Slot 0 is the pattern and 1 + layer a decal. Returns null if the file can't be read.
   static std::shared_ptr<engine::Texture> OwnPicture(int slot, const std::string& file);
   static void SetOwnPicture(int slot, const std::string& file, std::shared_ptr<engine::Texture> picture);
-  static void ForgetOwnPicture(int slot);      // The next use reads the file again.
-  static PaintJob Stock(int car);              // The paint that the car's model comes with.
-  static engine::Color GroundOf(int pattern);  // The colour under its shapes.
+  static void ForgetOwnPicture(int slot);  // The next use reads the file again.
+  static PaintJob Stock(int car);          // The paint that the car's model comes with.
+  static bool HasStripes(int car);         // Whether the factory paints black ones on its hood.
+  // The colour under the shapes of a pattern ("CarPaint") or decal ("Complete").
+  static engine::Color GroundOf(const std::string& kind, int number);
 };
 }  // namespace game

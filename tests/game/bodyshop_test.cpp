@@ -305,23 +305,34 @@ TEST_F(BodyShopTest, BrowsingGoesRound) {
   }
 }
 
-TEST_F(BodyShopTest, OnlyAFirstDecalOnLightPaintTurnsDark) {
+TEST_F(BodyShopTest, OnlyAFirstDecalIsTintedSoThatItStandsOut) {
+  const Color white, black(0, 0, 0), dark = Color::Hex(0x1D2024), red = Color::Hex(0xC8101E);
+  constexpr int kMuscle = 4, kCompact = 5;
   const struct {
-    int installed, pattern;
-    bool isPicked, isDark;
-  } cases[] = {{0, 0, false, true},
-               {1, 0, false, false},
-               {0, 1, false, true},  // red on white
-               {0, 2, false, false},
-               {0, 0, true, false}};
+    int car;
+    Color paint;
+    int pattern, complete, installed;
+    bool isPicked;
+    Color expected;
+  } cases[] = {
+      {kCompact, white, 0, 0, 0, false, dark},     {kCompact, white, 0, 0, 1, false, white},
+      {kCompact, white, 0, 0, 0, true, white},     {kCompact, white, 1, 0, 0, false, dark},  // red on white
+      {kCompact, white, 2, 0, 0, false, white},    {kCompact, black, 0, 0, 0, false, white},
+      {kCompact, black, 0, 2, 0, false, red},  // over a white decal for the whole car
+      {kCompact, {1, 0, 0}, 0, 2, 0, false, dark}, {kCompact, white, 0, 2, 0, false, red},  // over a dark one
+      {kMuscle, white, 0, 0, 0, false, red},  // with black stripes
+      {kMuscle, {1, 0, 0}, 0, 0, 0, false, white}};
   for (auto& c : cases) {
-    car.carColor = Color(), car.carPaintLogoNumber = c.pattern;
-    car.decals[PaintJob::kHood].logoNumber = c.installed;
+    GMS::carSelected = c.car;
+    CarLogos& mine = CarLogos::Of(c.car);
+    mine.carColor = c.paint, mine.carPaintLogoNumber = c.pattern;
+    mine.decals[PaintJob::kHood].logoNumber = c.installed;
     BodyShop::isDecalColorPicked[PaintJob::kHood] = c.isPicked;
-    shown = car;
+    shown = mine;
+    shown.decals[PaintJob::kComplete].logoNumber = c.complete;
     for (int by : {-1, 1, 1}) Of(Item::kHood).Browse(by);
     Item::TintDecals();
-    EXPECT_EQ(shown.decals[PaintJob::kHood].logoColor != Color(), c.isDark) << &c - cases;
+    EXPECT_EQ(shown.decals[PaintJob::kHood].logoColor, c.expected) << &c - cases;
     Of(Item::kHood).Browse(-1);
     EXPECT_EQ(Of(Item::kHood).TokenCost(), 0);
   }
