@@ -40,7 +40,7 @@ class BodyBuilder {
     if (body.tailLight.x == 0) body.tailLight = MiddleOf({"tail"}, -1);
     for (auto& face : body.shape.faces) {
       for (auto& c : face.corners) c.grid = Vec2(c.gap, face.material == kStripe);
-      if (face.material == kGap || face.material == kStripe) face.material = kPaint;
+      if (face.material == kStripe) face.material = kPaint;
     }
   }
 
@@ -288,7 +288,8 @@ class BodyBuilder {
   }
 
   void Cut(const Detail& d) {
-    if (d.amount == 0) return CutBetween(d.view, d.edge, d.opposite, d.material);
+    if (d.amount == 0)
+      return CutBetween(d.view, d.edge, d.opposite, d.material, d.material == kStripe ? kPaint : -1);
     if (d.frame >= 0) {
       auto round = d.edge;
       round.insert(round.end(), d.opposite.rbegin(), d.opposite.rend());
@@ -351,7 +352,7 @@ class BodyBuilder {
     const float kReach = 0.012f;
     auto seen = [&](const Corner& c) { return Seen(d.view, c); };
     auto pick = [&](const Face& f) {
-      return f.zone != Zone::kAdded && f.material == kPaint && Faces(d.view, f);
+      return f.zone != Zone::kAdded && f.material == kPaint && f.corners[0].gap == 0 && Faces(d.view, f);
     };
     auto side = [&](size_t i) {
       Vec2 along = glm::normalize(d.edge[i + 1] - d.edge[i]);
@@ -365,7 +366,6 @@ class BodyBuilder {
     for (size_t i = 0; i < last; ++i) {
       Vec2 from = d.edge[i], to = d.edge[i + 1], a = corner(i), b = corner(i + 1);
       body.shape.CutOutline(pick, seen, {from - a, to - b, to + b, from + a}, [&](Face& f) {
-        f.material = kGap;
         for (auto& c : f.corners) c.gap = 2 + glm::dot(seen(c) - from, side(i)) / (kReach * kReach);
       });
     }
