@@ -144,9 +144,11 @@ void main() {
   if (vOwn.x < 0.0) side.x = 1.0 - side.x;
   vec4 sidePlace = vOwn.x > 0.0 ? Mirrored(_SideDecal_ST) : _SideDecal_ST;
   Layer(_CompleteDecal, true, wholePlace, whole, wholeMask, _CompleteColor, _CompleteMetallic, _CompleteGlossiness);
-  Layer(_HoodDecal, false, hoodPlace, hood, smoothstep(0.4, 0.6, vOwnNormal.y), _HoodColor, _HoodMetallic, _HoodGlossiness);
-  Layer(_SideDecal, false, sidePlace, side, smoothstep(0.35, 0.6, abs(vOwnNormal.x)), _SideColor, _SideMetallic,
-        _SideGlossiness);
+  // The roof faces up like the hood, and a scoop in the middle of the hood has flanks like the car.
+  float hoodMask = smoothstep(0.4, 0.6, vOwnNormal.y) * step(_Body2.y, vOwn.z);
+  float sideMask = smoothstep(0.35, 0.6, abs(vOwnNormal.x)) * step(0.3 * _Body2.x, abs(vOwn.x));
+  Layer(_HoodDecal, false, hoodPlace, hood, hoodMask, _HoodColor, _HoodMetallic, _HoodGlossiness);
+  Layer(_SideDecal, false, sidePlace, side, sideMask, _SideColor, _SideMetallic, _SideGlossiness);
 #endif
   color = Undeveloped(color) * vColor.rgb;
 

@@ -72,6 +72,12 @@ struct LiveryTest : WorldTest {
     Livery::AddTo(made, car);
     return made;
   }
+  // How much green a picture shows at a place on the car's body.
+  static int GreenOn(Vec3 place, const engine::Picture& picture) {
+    Vec3 at = engine::Camera::Main()->WorldToScreen(Find("CarBody").PointToWorld(place)) *
+              (float(picture.width) / 1280);
+    return picture.pixels[(size_t(picture.height - at.y) * picture.width + size_t(at.x)) * 4 + 1];
+  }
   static const engine::Material& Paint(const Object& car) {
     return *car.Find("CarBodyWithWheels/CarBody")->Get<MeshRenderer>()->materials[0];
   }
@@ -241,10 +247,41 @@ TEST_F(LiveryTest, ADecalLiesOverTheStripesOfTheFactory) {
       // A broad white stripe covers the middle of the bonnet.
       for (float x = -0.2f; x <= 0.2f; x += 0.02f) {
         Vec3 bonnet(x, shape.hood.y, (shape.cowlZ + shape.noseZ) * 0.5f);
-        Vec3 at = engine::Camera::Main()->WorldToScreen(Find("CarBody").PointToWorld(bonnet)) * 0.25f;
-        int green = picture.pixels[(size_t(180 - at.y) * 320 + size_t(at.x)) * 4 + 1];
-        EXPECT_GT(green, 180) << "car " << car << " in quality " << quality << ", " << x;
+        EXPECT_GT(GreenOn(bonnet, picture), 180) << "car " << car << " in quality " << quality << ", " << x;
       }
+    }
+  }
+  Renderer::Close();
+}
+
+TEST_F(LiveryTest, DecalsKeepToTheirPartOfTheBody) {
+  if (!Renderer::Open(Renderer::kOffscreen, 640, 360)) GTEST_SKIP() << "no off-screen pictures here";
+  const unsigned char kWhite[] = {255, 255, 255, 255};
+  auto white = engine::Texture::FromPixels(1, 1, kWhite);
+  const struct {
+    int car;
+    const char* decal;
+    Vec3 painted, spared;
+    const char* what;
+  } kCases[] = {{0, "_CompleteDecal", {0.2f, 0.9f, -2.1f}, {0.2f, 0.95f, -1.79f}, "the rear window"},
+                {4, "_HoodDecal", {0.6f, 0.9f, 1.2f}, {0, 1.3f, -0.4f}, "the roof"},
+                {4, "_SideDecal", {0.7f, 1, -1.05f}, {0.205f, 0.95f, 1.2f}, "the flank of the scoop"}};
+  for (auto& [car, decal, painted, spared, what] : kCases) {
+    Scene(R"(<surroundings mood="showroom"/>
+             <camera tag="MainCamera" position="0 7 0" rotation="90 90 0" fieldOfView="28"/>
+             <object behaviour="CarOnShow" color="#600000" car=")" +
+          std::to_string(car) + "\"/>");
+    Frame();
+    auto& paint = Find("CarBody").Get<MeshRenderer>()->OwnMaterial();
+    paint.textures[decal] = white;
+    paint.SetTextureScale(decal, engine::Vec2(0.2f));
+    paint.SetTextureOffset(decal, engine::Vec2(0.4f));
+    for (int quality : {0, 3}) {
+      Renderer::SetQuality(quality);
+      Renderer::Draw();
+      auto picture = Renderer::ReadBack();
+      EXPECT_GT(GreenOn(painted, picture), 180) << decal << " in quality " << quality;
+      EXPECT_LT(GreenOn(spared, picture), 140) << what << " in quality " << quality;
     }
   }
   Renderer::Close();
