@@ -146,7 +146,7 @@ void main() {
   Layer(_CompleteDecal, true, wholePlace, whole, wholeMask, _CompleteColor, _CompleteMetallic, _CompleteGlossiness);
   // The roof faces up like the hood, and a scoop in the middle of the hood has flanks like the car.
   float hoodMask = smoothstep(0.4, 0.6, vOwnNormal.y) * step(_Body2.y, vOwn.z);
-  float sideMask = smoothstep(0.35, 0.6, abs(vOwnNormal.x)) * step(0.3 * _Body2.x, abs(vOwn.x));
+  float sideMask = smoothstep(0.35, 0.6, abs(vOwnNormal.x)) * smoothstep(0.28, 0.45, abs(vOwn.x) / _Body2.x);
   Layer(_HoodDecal, false, hoodPlace, hood, hoodMask, _HoodColor, _HoodMetallic, _HoodGlossiness);
   Layer(_SideDecal, false, sidePlace, side, sideMask, _SideColor, _SideMetallic, _SideGlossiness);
 #endif
