@@ -73,6 +73,22 @@ engine::Vec3 SlideAlong(engine::Object& car, engine::Object& spoiler, float want
   }
   return reached;
 }
+
+// Lays a pattern on the spoiler as it lies on the body below. Its height above the body doesn't count.
+void ContinuePattern(engine::Object& car, engine::Object& spoiler, engine::Vec3 below) {
+  using engine::Vec3;
+  auto& renderer = *spoiler.Get<engine::MeshRenderer>();
+  auto& body = car.Find("CarBodyWithWheels/CarBody")->Get<engine::MeshRenderer>()->materials[0]->vectors;
+  const engine::Vec4 ends = body.at("_Body"), sides = body.at("_Body2");
+  const auto wing = renderer.mesh->Bounds();
+  const Vec3 middle(0, (wing.min.y + wing.max.y) * 0.5f, 0),
+      scale = spoiler.localScale * spoiler.Parent()->localScale;
+  auto onSpoiler = [&](Vec3 onBody) { return (onBody - below) / scale + middle; };
+  Vec3 low = onSpoiler({0, ends.z, ends.x}), high = onSpoiler({sides.x, ends.w, ends.y});
+  auto& vectors = renderer.OwnMaterial().vectors;
+  vectors["_Body"] = {std::min(low.z, wing.min.z), high.z, low.y, high.y};
+  vectors["_Body2"] = {high.x, 0, 0, 0};
+}
 }  // namespace
 
 float InstantiateSpoiler::SpoilerAngle(int spoiler) { return Of(spoiler).angle; }
@@ -114,7 +130,9 @@ void InstantiateSpoiler::Fit(engine::Object& car, engine::Object& spoiler, float
   // A wide spoiler or a narrow body would leave its feet in the air.
   engine::Vec2 foot = FootOf(spoiler);
   spoiler.localScale = {std::min(scale, RoomBeside(car, foot.y * usual) / foot.x), scale, scale};
-  spoiler.localPosition = SlideAlong(car, spoiler, position.spoilerOffSetZValue) + engine::Vec3(0, lift, 0);
+  engine::Vec3 below = SlideAlong(car, spoiler, position.spoilerOffSetZValue);
+  spoiler.localPosition = below + engine::Vec3(0, lift, 0);
+  ContinuePattern(car, spoiler, spoiler.Parent()->localPosition + below);
   auto stilts = spoiler.Find("Stilts");
   stilts->SetActive(lift > 0);
   stilts->localPosition.y = 0.02f;

@@ -384,6 +384,29 @@ TEST_F(LiveryTest, TheFeetOfASpoilerStandOnTheBody) {
       }
 }
 
+TEST_F(LiveryTest, ASpoilerWearsThePatternOfTheBodyBelow) {
+  auto placeInPattern = [](const engine::Material& paint, Vec3 own) {
+    Vec4 ends = paint.vectors.at("_Body");
+    return Vec3(own.x / paint.vectors.at("_Body2").x, (own.y - ends.z) / (ends.w - ends.z),
+                (own.z - ends.x) / (ends.y - ends.x));
+  };
+  for (int number : {3, 4, 18})
+    for (SpoilerPosition position : {SpoilerPosition{}, {0.05f, 0.2f, 0.3f}}) {
+      Object& car = *engine::Templates::Create("Cars/Car_" + std::to_string(number));
+      auto& spoiler = *InstantiateSpoiler::Mount(car, 4);
+      InstantiateSpoiler::Fit(car, spoiler, 1.9f, position);
+      auto& wing = *spoiler.Get<MeshRenderer>();
+      auto box = wing.mesh->Bounds();
+      Vec3 tip(box.max.x, (box.min.y + box.max.y) * 0.5f, box.max.z);
+      auto& shell = *car.Find("CarBodyWithWheels/CarBody");
+      Vec3 below = shell.PointToLocal(spoiler.PointToWorld({tip.x, 0, tip.z}));
+      below.y -= position.spoilerOffSetYValue;
+      Vec3 worn = placeInPattern(*wing.materials[0], tip), expected = placeInPattern(Paint(car), below);
+      EXPECT_LT(glm::distance(worn, expected), 1e-3f)
+          << number << ": " << worn.x << " " << worn.y << " " << worn.z;
+    }
+}
+
 TEST_F(LiveryTest, ASpoilerReplacesTheLipOfTheBody) {
   Object& car = *engine::Templates::Create("Cars/Car_4");
   auto lip = car.Find("CarBodyWithWheels/CarBody/Lip");
