@@ -54,7 +54,6 @@ uniform vec4 _SideDecal_ST = vec4(1, 1, 0, 0);
 uniform vec3 _SideColor = vec3(1);
 uniform float _SideMetallic = 0.0;
 uniform float _SideGlossiness = 0.95;
-uniform float _SideIsPhoto = 0.0;
 uniform vec4 _Body = vec4(-2.2, 2.2, 0.15, 1.3);  // z of tail and nose, height of sill and roof
 uniform vec4 _Body2 = vec4(0.9, 0.8, 0, 0);       // half width, z of the cowl, how far the door is from the middle
 // A side view of the body: the occlusion of its right and of its left side, and its smoothness.
@@ -144,11 +143,6 @@ void main() {
   side.x -= _Body2.z * side.x * (1.0 - side.x);  // The middle of the picture is for the door, wherever that is.
   if (vOwn.x < 0.0) side.x = 1.0 - side.x;
   vec4 sidePlace = vOwn.x > 0.0 ? Mirrored(_SideDecal_ST) : _SideDecal_ST;
-  if (_SideIsPhoto > 0.5) {  // It lies below the windows, and is four times as long as high.
-    vec2 size = 0.56 * vec2(4.0 * (_Body.w - _Body.z) / (_Body.y - _Body.x), 1.0);
-    side.y += 0.15;  // to the middle of the door
-    sidePlace = vec4(sidePlace.xy, sidePlace.zw - 0.5) / size.xyxy + vec4(0.0, 0.0, 0.5, 0.5);
-  }
   Layer(_CompleteDecal, true, wholePlace, whole, wholeMask, _CompleteColor, _CompleteMetallic, _CompleteGlossiness);
   // The roof faces up like the hood, and a scoop in the middle of the hood has flanks like the car.
   float hoodMask = smoothstep(0.4, 0.6, vOwnNormal.y) * step(_Body2.y, vOwn.z);

@@ -246,11 +246,6 @@ void CustomImagePreview::Frame() {
   auto& image = *object().Get<engine::Image>();
   image.texture = PaintJob::OwnPicture(item, Shop::OwnPicturePath(item));
   image.sprite = image.texture ? "" : "image";
-  if (image.texture) {  // A decal's texture may have clear margins: only its middle is shown.
-    engine::Vec2 size(image.texture->width, image.texture->height);
-    engine::Vec2 half = 0.5f * std::min(size.x, size.y) / size;
-    image.uvMin = 0.5f - half, image.uvMax = 0.5f + half;
-  }
   image.color = image.texture ? engine::Color() : ColorsAndSprites::selectionColors[0];
 }
 

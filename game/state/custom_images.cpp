@@ -5,7 +5,6 @@
 #include <cmath>
 #include <cstring>
 #include <filesystem>
-#include <span>
 
 #include "engine/core/log.h"
 #include "engine/graphics/material.h"
@@ -48,31 +47,6 @@ constexpr struct {
   bool repeat;
 } kPictureSlots[] = {{1024, 1024, true}, {512, 1024, false}, {1024, 1024, false}, {1024, 256, false}};
 
-auto PixelsOf(Picture& picture) {
-  return std::span(reinterpret_cast<glm::u8vec4*>(picture.pixels.data()), picture.pixels.size() / 4);
-}
-
-// Keeps the picture's proportions, and leaves the rest of the place clear.
-Picture FitInto(Picture picture, int width, int height) {
-  // Filtering mixes clear pixels into the edges beside them, so they get the picture's mean colour.
-  glm::dvec4 sum(0);
-  for (auto& pixel : PixelsOf(picture)) sum += glm::dvec4(pixel.r, pixel.g, pixel.b, 1) * double(pixel.a);
-  const glm::u8vec4 clear(glm::dvec3(sum) / std::max(sum.a, 1.), 0);
-  std::ranges::replace_if(
-      PixelsOf(picture), [](auto& pixel) { return pixel.a == 0; }, clear);
-
-  float scale = std::min(float(width) / float(picture.width), float(height) / float(picture.height));
-  auto scaled = [&](int length) { return std::max(int(float(length) * scale + 0.5f), 1); };
-  picture = CustomImages::ScaleTexture(picture, scaled(picture.width), scaled(picture.height), false);
-  Picture place{width, height, std::vector<unsigned char>(size_t(width) * height * 4)};
-  std::ranges::fill(PixelsOf(place), clear);
-  int left = (width - picture.width) / 2, top = (height - picture.height) / 2;
-  for (int row = 0; row < picture.height; ++row)
-    std::ranges::copy(PixelsOf(picture).subspan(size_t(row) * picture.width, picture.width),
-                      PixelsOf(place).begin() + size_t(top + row) * width + left);
-  return place;
-}
-
 bool HasPictureSlot(int sizeIndex) { return sizeIndex >= 0 && sizeIndex < int(std::size(kPictureSlots)); }
 }  // namespace
 
@@ -90,9 +64,7 @@ std::shared_ptr<Texture> CustomImages::PathToTexture2D(const std::string& path, 
 
 std::shared_ptr<Texture> CustomImages::PictureToTexture(Picture picture, int sizeIndex) {
   auto* slot = HasPictureSlot(sizeIndex) ? &kPictureSlots[sizeIndex] : nullptr;
-  if (slot)
-    picture = slot->repeat ? ScaleTexture(picture, slot->width, slot->height, true)
-                           : FitInto(std::move(picture), slot->width, slot->height);
+  if (slot) picture = ScaleTexture(picture, slot->width, slot->height, slot->repeat);
   auto texture = Texture::FromPixels(picture.width, picture.height, picture.pixels.data());
   texture->anisotropy = 3;
   texture->repeat = slot && slot->repeat;

@@ -223,22 +223,14 @@ TEST_F(State, FitsPicturesOfThePlayersOwn) {
   struct Case {
     int slot, width, height;
     bool repeat;
-    int left, top;  // Outside a decal's place it is clear.
   };
-  for (auto [slot, width, height, repeat, left, top] : {Case{0, 1024, 1024, true, 0, 0},
-                                                        {1, 512, 1024, false, 0, 341},
-                                                        {2, 1024, 1024, false, 0, 170},
-                                                        {3, 1024, 256, false, 320, 0},
-                                                        {4, 300, 200, false, 0, 0}}) {
+  for (auto [slot, width, height, repeat] :
+       {Case{0, 1024, 1024, true}, {1, 512, 1024, false}, {3, 1024, 256, false}, {4, 300, 200, false}}) {
     auto texture = GMS::PathToTexture2D(file, slot);
     ASSERT_TRUE(texture);
     EXPECT_EQ(texture->width, width) << slot;
     EXPECT_EQ(texture->height, height) << slot;
     EXPECT_EQ(texture->repeat, repeat) << slot;
-    auto* pixels = static_cast<const unsigned char*>(texture->pixels.get());
-    auto alpha = [&](int x, int y) { return int(pixels[(size_t(y) * width + x) * 4 + 3]); };
-    EXPECT_EQ(alpha(left, top), 255) << slot;
-    if (left + top > 0) EXPECT_EQ(alpha(std::max(left - 1, 0), std::max(top - 1, 0)), 0) << slot;
   }
   auto side = GMS::ScaleTexture(picture, 1024, 256, false);
   EXPECT_EQ(side.pixels[(100 * 1024 + 5) * 4], 0);
