@@ -10,7 +10,6 @@
 #include "game/garage/car_panel.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/hub/shared/section.h"
-#include "game/models/wheel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/presentation/instantiate_particles.h"
 #include "game/race/instantiate_spoiler.h"
@@ -83,8 +82,6 @@ bool HasStats() {
   return Shop::section == kSection && !Facts().empty();
 }
 
-bool IsTwoTone() { return look.secondaryColor != look.carColor; }
-
 // A row with an animator slides in. It leaves at once, because the rows below it close up.
 void ShowRow(engine::Object& row, bool isShown) {
   if (auto animator = row.Get<engine::Animator>(); animator && isShown && !row.activeSelf()) animator->Play();
@@ -113,8 +110,6 @@ constexpr struct {
        return Shop::section == Shop::kColors && look.carPaintLogoNumber == 0 && look.canUseSecondaryColor;
      }},
     {"PaintProperties", [] { return Shop::section == Shop::kColors; }},
-    {"SecondColorPower", IsTwoTone},
-    {"SecondColorOpacity", IsTwoTone},
     {"UseSecondaryColor", [] { return look.carPaintLogoNumber == 0; }},
     {"Metallic", [] { return look.canUseMetallicPaint; }},
 
@@ -124,7 +119,7 @@ constexpr struct {
     {"DecalMetallic", [] { return Decal().canUseMetallicPaint; }},
 
     {"WheelColor", [] { return Shop::section == Shop::kWheels; }},
-    {"CaliperColor", [] { return Shop::section == Shop::kWheels && !HidesBrakes(look.wheelNumber); }},
+    {"CaliperColor", [] { return Shop::section == Shop::kWheels; }},
     {"WheelProperties", [] { return Shop::section == Shop::kWheels; }},
     {"WheelMetallic", [] { return look.canUseWheelsMetallicPaint; }},
 

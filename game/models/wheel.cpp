@@ -272,6 +272,5 @@ class WheelBuilder {
 };
 }  // namespace
 
-bool HidesBrakes(int set) { return SetOf(set).style == "disc"; }
 Wheel BuildWheel(int set) { return std::move(WheelBuilder(set).wheel); }
 }  // namespace game

@@ -9,7 +9,6 @@ struct Wheel {
   Shape brake, rim, farRim, tyre;
 };
 Wheel BuildWheel(int set);
-bool HidesBrakes(int set);
 
 // A spoiler 1..60 for a body 1.6 m wide; it stands on the deck at the origin.
 struct Spoiler {
