@@ -83,7 +83,10 @@ void OffscreenTarget::Frame() {
   if (all.front() != this) return;
   for (auto& one : all) one->Look();
   Arrange();
-  for (auto& one : all) one->Move();
+  float label = engine::Canvas::kSize.x * 0.5f;
+  if (auto* zone = Zone::InFront())
+    label = CameraRotate::inst->object().Get<engine::Camera>()->WorldToScreen(zone->object().Position()).x;
+  for (auto& one : all) one->Move(label);
 }
 
 // A zone above or below the screen gets its arrow at that edge, any other at the nearer side.
@@ -131,15 +134,12 @@ void OffscreenTarget::Arrange() {
   }
 }
 
-void OffscreenTarget::Move() {
+void OffscreenTarget::Move(float label) {
   if (!isNeeded) return;
   place = place.x < 0 ? wanted : engine::Lerp(place, wanted, 3.6f * engine::Clock::deltaTime);
   object().rectangle->anchoredPosition = place;
   Vec2 way = place - engine::Canvas::kSize * 0.5f;
   // An arrow that changes sides is hidden on its way, and so is one where a swipe has put the label.
-  float label = engine::Canvas::kSize.x * 0.5f;
-  if (auto* zone = Zone::InFront())
-    label = CameraRotate::inst->object().Get<engine::Camera>()->WorldToScreen(zone->object().Position()).x;
   constexpr float kBehindZone = 230, kBesideZone = 284;
   float shown = engine::SmoothStep(kBehindZone, kBesideZone, std::abs(place.x - label));
   group->alpha *= shown;

@@ -38,6 +38,6 @@ class OffscreenTarget : public engine::Behaviour {
 
   static void Arrange();  // Spreads all arrows so that none covers another.
   void Look();
-  void Move();
+  void Move(float label);  // Where the middle of a zone's label is on the screen.
 };
 }  // namespace game
