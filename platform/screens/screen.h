@@ -18,7 +18,7 @@ class Screen : public engine::Behaviour {
   template <class T>
   static T& Create(const std::string& name) {
     auto canvas = engine::Templates::Create("UI/Desktop/" + name);
-    if (auto entrance = canvas->GetInChildren<engine::Animator>()) entrance->Play();
+    for (auto& entrance : canvas->GetAllInChildren<engine::Animator>()) entrance->Play();
     if (opened) opened(*canvas);
     return *canvas->Get<T>();
   }
