@@ -2,13 +2,14 @@
 // (frame * a + rgb). Otherwise the frame is read and written anew.
 #include "fullscreen.glsl"
 #fragment
+#include "exposure.glsl"
 #include "focus.glsl"
 uniform sampler2D uPicture;
 uniform sampler2D uGlow;
 uniform sampler2D uSoft, uSofter;  // The frame, blurred a little and a lot.
 uniform sampler2D uStream;  // See stream.glsl.
 uniform vec4 uPixel;  // 1 / width, 1 / height, width, height
-uniform float uTime, uBloom, uExposure;
+uniform float uTime, uBloom;
 // The parameters of the effects; see engine/graphics/screen_effects.h.
 uniform sampler2D uEven_Mask, _Vignette, _FlipbookSprite;
 uniform float _BlurDistance, uEven_BlurDistance, _Pixelate, _Blend, _Columns, _Rows, _Speed;
@@ -89,7 +90,7 @@ void main() {
   vec4 over = Over();
   c = c * over.a + over.rgb;
 #ifdef GRADE
-  c = mix(c, vec3(dot(c, vec3(0.299, 0.587, 0.114))), _Blend) * uExposure;
+  c = Exposed(mix(c, vec3(dot(c, vec3(0.299, 0.587, 0.114))), _Blend));
 #endif
   result = vec4(c, 1.0);
 #endif

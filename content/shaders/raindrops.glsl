@@ -17,12 +17,13 @@ void main() {
   gl_Position = vec4((vMiddle + vCorner * size) * 2.0 - 1.0, 0.0, 1.0);
 }
 #fragment
+#include "exposure.glsl"
 uniform sampler2D uPicture, _DistortTexture;
-uniform float _DistortIntensity, uExposure;
+uniform float _DistortIntensity;
 out vec4 result;
 void main() {
   vec4 drop = texture(_DistortTexture, vCorner * 0.5 + 0.5);
   vec2 bend = drop.rg * 2.0 - 1.0;
   vec3 seen = texture(uPicture, vMiddle - bend * vec2(0.5625, 1.0) * _DistortIntensity).rgb;
-  result = vec4((seen * (1.1 - 0.35 * dot(bend, bend)) + drop.b) * uExposure, drop.a * vWet);
+  result = vec4(Exposed(seen * (1.1 - 0.35 * dot(bend, bend)) + drop.b), drop.a * vWet);
 }
