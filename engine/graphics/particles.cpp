@@ -126,9 +126,7 @@ Mat4 Particles::OnCanvas(const Object& object) {
 void Particles::Play() {
   for (auto& below : object().GetAllInChildren<Particles>(false)) {
     auto& cloud = Of(*below);
-    cloud = {};
-    cloud.clock = 0;
-    cloud.played = true;
+    cloud = {.particles = std::move(cloud.particles), .clock = 0, .played = true};
     for (float t = 0; below->prewarm && t < below->lifetime; t += 0.1f) below->Update(0.1f);
   }
 }

@@ -38,7 +38,7 @@ class Particles : public Behaviour {
   // plus its local position. Without a rectangle, its position counts from the lower left.
   static Mat4 OnCanvas(const Object& object);
 
-  void Play();  // Restarts this effect and all below its object.
+  void Play();  // Restarts this effect and all below its object. What is in the air lives on.
   void Stop(bool clear = false);
   void Emit(int count);
   bool isPlaying() const;  // True until the last particle is gone.

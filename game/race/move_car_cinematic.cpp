@@ -48,7 +48,7 @@ void MoveCarCinematic::Frame() {
   }
   if (way < kJump) return;
   for (auto& smoke : object().GetAllInChildren<engine::Particles>())  // It would hang along the way.
-    if (smoke->isPlaying()) smoke->Play();
+    if (smoke->isPlaying()) smoke->Stop(true), smoke->Play();
 }
 
 void MoveCarCinematicMultiplayer::Frame() {

@@ -66,6 +66,18 @@ TEST(Particles, StandStillInAPauseAndStopWithTheirObject) {
   EXPECT_GT(p.Count(), 0);
 }
 
+TEST(Particles, PlayedAgainTheyAddToWhatIsInTheAir) {
+  auto& p = Make();
+  Pass(0.5f);
+  int count = p.Count();
+  ASSERT_GT(count, 0);
+  p.Stop();
+  p.Play();
+  EXPECT_EQ(p.Count(), count);
+  Pass(0.1f);
+  EXPECT_GT(p.Count(), count);
+}
+
 TEST(Particles, ABurstEndsAndTakesItsObjectWithItWhenAllAreGone) {
   auto& p = Make();
   Ref<Object> effect = p.object();
