@@ -84,13 +84,14 @@ void Layer(sampler2D decal, const bool wrapped, vec4 place, vec2 at, float mask,
 vec4 Mirrored(vec4 place) { return vec4(place.xy, 1.0 - place.x - place.z, place.w); }
 
 // Up both flanks and on to the middle of the top, which lies `shift` half widths to the car's left.
-// Tail and nose have no length to lay it along: there the flanks go on around the corner, mirrored.
+// Tail and nose have no length to lay it along: there the flanks go on around the corner, mirrored. What stands
+// above the roof, such as a scoop, shows the picture's upper edge.
 vec2 Wrapped(vec2 side, float shift) {
   float inwards = 1.0 - abs(vOwn.x / _Body2.x + shift), end = smoothstep(0.34, 0.42, abs(side.x - 0.5));
   vec3 n = normalize(vOwnNormal);
   end *= n.y < 0.69 ? smoothstep(0.3, 0.95, abs(n.z) / length(n.xz)) : 0.0;
   float around = sign(0.5 - side.x) * inwards * _Body2.x / (_Body.y - _Body.x);
-  return vec2(side.x + end * around, 0.65 * side.y + 0.35 * inwards * (1.0 - end));
+  return vec2(side.x + end * around, min(0.65 * side.y + 0.35 * inwards * (1.0 - end), 0.99));
 }
 #endif
 
