@@ -107,6 +107,7 @@ struct Finger {
   Ref<Control> pressed, dragging;
   bool isHasty = false;
   bool isMeant = false;  // for something, which may be gone when it is lifted
+  bool hasSwiped = false;
 };
 std::map<int, Finger>& Fingers() {
   static auto& all = *new std::map<int, Finger>;
@@ -217,18 +218,18 @@ float InSmallWindow(float units) {
 // Returns in canvas units how far a finger may stray before it drags.
 float Leeway() { return InSmallWindow(Interface::dragThreshold); }
 
-// What goes further is a swipe, also where nothing scrolls.
-bool HasOnlyRolled(Vec2 way) { return glm::length(way) <= InSmallWindow(40); }
-
 // A thumb may rest where a pedal will come up, and then presses it.
 void RestOnPedal(Finger& finger) {
-  if (finger.pressed || finger.dragging || !HasOnlyRolled(finger.last - finger.start)) return;
+  if (finger.pressed || finger.dragging || finger.hasSwiped) return;
   auto* control = ControlOf(TargetAt(finger.start).Get());
   if (IsPedal(control) && !control->released.Empty()) Begin(finger, finger.start);
 }
 
 void Move(Finger& finger, Vec2 point, bool isMouse) {
   Vec2 way = point - finger.start, delta = point - std::exchange(finger.last, point);
+  // What goes further than a thumb rolls is a swipe, also where nothing scrolls and if it comes back.
+  constexpr float kRoll = 40;
+  finger.hasSwiped |= glm::length(way) > InSmallWindow(kRoll);
   if (finger.pressed) finger.pressed->pointer = point;
   if (!finger.dragging && glm::length(way) > Leeway()) {
     // A thumb that moves at once flicks the list, whatever is below it. The mouse has a wheel for that.
@@ -276,7 +277,7 @@ void End(Finger& finger, Vec2 point, bool canceled) {
   }
   if (canceled || IsOutdated(finger, control)) return;
   Remember(finger, hasDragged);
-  if (hasDragged || !HasOnlyRolled(way)) return;
+  if (hasDragged || finger.hasSwiped) return;
   Ref<Object> over = TargetAt(point);
   if (auto text = over && over == finger.target ? over->Get<Text>() : nullptr)
     if (auto link = text->LinkAt(point); !link.empty())
@@ -448,7 +449,7 @@ bool Interface::IsPointerOver() {
     // A swipe over a button that hangs in the 3D view is one over the view.
     Vec2 way = finger.last - finger.start;
     bool isDragged = finger.dragging && finger.dragging->WantsDrag(way);
-    return isDragged || HasOnlyRolled(way) || now->GetInParents<Canvas>()->mode != Canvas::kWorld;
+    return isDragged || !finger.hasSwiped || now->GetInParents<Canvas>()->mode != Canvas::kWorld;
   });
 }
 
