@@ -143,7 +143,7 @@ void OffscreenTarget::Move(float label) {
   constexpr float kBehindZone = 230, kBesideZone = 284;
   float shown = engine::SmoothStep(kBehindZone, kBesideZone, std::abs(place.x - label));
   group->alpha *= shown;
-  group->blocksRaycasts = shown > 0.5f;
+  group->blocksRaycasts = shown > 0.2f;
   pointer->object().SetLocalEuler({0, 0, std::atan2(way.y, way.x) * engine::kDegrees});
 }
 }  // namespace game
