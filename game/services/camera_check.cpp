@@ -11,6 +11,7 @@
 #include "game/presentation/game_sounds.h"
 #include "game/services/image_helpers.h"
 #include "game/state/gms.h"
+#include "game/tutorial/tutorial_home_panel.h"
 
 namespace game {
 BEHAVIOUR(CameraCheck, TakeScreenShotButton)
@@ -19,6 +20,7 @@ BEHAVIOUR(SaveScreenshot)
 void CameraCheck::TakeScreenShotButton() {
   if (GMS::isTakingScreenshot) return;
   GameSounds::MenuButton();
+  TutorialHomePanel::Done(TutorialHomePanel::kFullScreen);
   if (cameraScreenShot)
     cameraScreenShot->SetActive(true);
   else
