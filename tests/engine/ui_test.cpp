@@ -903,7 +903,9 @@ TEST_F(Ui, ALabelInTheWorldIsTouchedWhereItIsSeen) {
   EXPECT_TRUE(Interface::IsPointerOver());
   Touch(0, middle + Vec2(60, 0), Touch::kMoved);
   EXPECT_FALSE(Interface::IsPointerOver()) << "a swipe turns the view";
-  Touch(0, middle + Vec2(60, 0), Touch::kEnded);
+  Touch(0, middle, Touch::kEnded);
+  EXPECT_EQ(taps, 0) << "also one there and back";
+  Frame(0.7f);
   button.object().Add<HitBox>();
   EXPECT_GT(middle.x, 640);
   EXPECT_LT(middle.y, 360);
