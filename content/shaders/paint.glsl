@@ -76,8 +76,9 @@ void Layer(sampler2D decal, const bool wrapped, vec4 place, vec2 at, float mask,
   ivec2 size = textureSize(decal, 0);
   if (size.x > 6 * size.y) uv.x = 0.5 * (uv.x + step(vOwn.x, 0.0));  // a picture for each side of the car
   vec4 texel = wrapped ? Sampled(decal, uv, place.xy) : texture(decal, vec2(uv.x, 1.0 - uv.y));
+  vec3 own = clamp(1.0 - (1.0 - texel.rgb) / max(texel.a, 0.01), 0.0, 1.0);  // It is stored as it looks on white.
   float a = texel.a * mask * inside.x * inside.y;
-  color = mix(color, texel.rgb * texel.rgb * tint, a);
+  color = mix(color, own * own * tint, a);
   metallic = mix(metallic, metal, a);
   glossiness = mix(glossiness, gloss, a);
 }
