@@ -107,7 +107,7 @@ struct Finger {
   Ref<Control> pressed, dragging;
   bool isHasty = false;
   bool isMeant = false;  // for something, which may be gone when it is lifted
-  bool hasSwiped = false;
+  bool hasSwiped = false;  // It may have come back since.
 };
 std::map<int, Finger>& Fingers() {
   static auto& all = *new std::map<int, Finger>;
@@ -218,18 +218,19 @@ float InSmallWindow(float units) {
 // Returns in canvas units how far a finger may stray before it drags.
 float Leeway() { return InSmallWindow(Interface::dragThreshold); }
 
+// What goes further is a swipe, also where nothing scrolls.
+bool HasOnlyRolled(Vec2 way) { return glm::length(way) <= InSmallWindow(40); }
+
 // A thumb may rest where a pedal will come up, and then presses it.
 void RestOnPedal(Finger& finger) {
-  if (finger.pressed || finger.dragging || finger.hasSwiped) return;
+  if (finger.pressed || finger.dragging || !HasOnlyRolled(finger.last - finger.start)) return;
   auto* control = ControlOf(TargetAt(finger.start).Get());
   if (IsPedal(control) && !control->released.Empty()) Begin(finger, finger.start);
 }
 
 void Move(Finger& finger, Vec2 point, bool isMouse) {
   Vec2 way = point - finger.start, delta = point - std::exchange(finger.last, point);
-  // What goes further than a thumb rolls is a swipe, also where nothing scrolls and if it comes back.
-  constexpr float kRoll = 40;
-  finger.hasSwiped |= glm::length(way) > InSmallWindow(kRoll);
+  finger.hasSwiped |= !HasOnlyRolled(way);
   if (finger.pressed) finger.pressed->pointer = point;
   if (!finger.dragging && glm::length(way) > Leeway()) {
     // A thumb that moves at once flicks the list, whatever is below it. The mouse has a wheel for that.
