@@ -70,7 +70,7 @@ std::vector<CartPanel::Result> CreateCarTotalCostPanel::CheckDifferencePanels() 
 
   if (car.tireDiameter != Panel::lastTireDiameter) {
     float wheels = WheelScript::BaseWheelWeight(CarLogos::Of(0).wheelNumber) * 4 * Panel::lastWheelMassRatio;
-    all.push_back(Compare(Panel::kWeight, "Weight", GMS::weightText,
+    all.push_back(Compare(Panel::kWeight, "MountedWeight", GMS::weightText,
                           RoundHalfEven(wheels + car.spoilerMass) * GMS::weightConversion,
                           (car.wheelMass * 4 + car.spoilerMass) * GMS::weightConversion));
   }
