@@ -137,7 +137,10 @@ void ScrollView::OnDrag(Vec2, Vec2 delta) {
   if (movement == kClamped) delta -= over;
   if (movement == kElastic)  // Beyond its end, the content follows the finger less and less.
     for (int i = 0; i < 2; ++i)
-      if (over[i] * delta[i] > 0) delta[i] *= 0.5f * std::max(0.f, 1 - std::abs(over[i]) / view[i] * 2);
+      if (over[i] * delta[i] > 0) {
+        float beyond = std::abs(over[i]) < std::abs(delta[i]) ? over[i] : delta[i];
+        delta[i] -= beyond * (1 - 0.5f * std::max(0.f, 1 - std::abs(over[i]) / view[i] * 2));
+      }
   Move(delta);
   way += delta;
 }

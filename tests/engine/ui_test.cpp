@@ -553,6 +553,15 @@ TEST_F(Ui, AListTakesTheFingerOverFromItsButtons) {
   EXPECT_NEAR(content.rectangle->anchoredPosition.y, 520, 0.01f);
   EXPECT_NEAR(scroll.normalizedPosition().y, 0, 0.001f);
 
+  scroll.SetNormalizedPosition({0, 1});
+  Touch(0, {200, 280}, Touch::kBegan);
+  for (Vec2 p : {Vec2(200, 130), Vec2(200, 300)}) Touch(0, p, Touch::kMoved);
+  for (int i = 0; i < 30; ++i) Frame();
+  EXPECT_LE(content.rectangle->anchoredPosition.y, 0) << "one quick move brings it back to its top";
+  Touch(0, {200, 300}, Touch::kEnded);
+  scroll.SetNormalizedPosition({0, 0});
+  Frame(0.7f);
+
   taps = 0;
   Touch(0, {150, 280}, Touch::kBegan);
   for (Vec2 p : {Vec2(155, 260), Vec2(220, 250), Vec2(300, 245)}) Touch(0, p, Touch::kMoved);
