@@ -106,7 +106,7 @@ struct Finger {
   Ref<Component> meant;  // what a tap there is for, see MeantBy
   Ref<Control> pressed, dragging;
   bool isHasty = false;
-  bool isMeant = false;  // for something, which may be gone when it is lifted
+  bool isMeant = false;    // for something, which may be gone when it is lifted
   bool hasSwiped = false;  // It may have come back since.
 };
 std::map<int, Finger>& Fingers() {
