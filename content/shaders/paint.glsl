@@ -76,7 +76,7 @@ void Layer(sampler2D decal, const bool wrapped, vec4 place, vec2 at, float mask,
   ivec2 size = textureSize(decal, 0);
   if (size.x > 6 * size.y) uv.x = 0.5 * (uv.x + step(vOwn.x, 0.0));  // a picture for each side of the car
   vec4 texel = wrapped ? Sampled(decal, uv, place.xy) : texture(decal, vec2(uv.x, 1.0 - uv.y));
-  vec3 own = clamp(1.0 - (1.0 - texel.rgb) / max(texel.a, 0.01), 0.0, 1.0);  // It is stored as it looks on white.
+  vec3 own = min(texel.rgb / max(texel.a, 0.004), 1.0);  // It is premultiplied.
   float a = texel.a * mask * inside.x * inside.y;
   color = mix(color, own * own * tint, a);
   metallic = mix(metallic, metal, a);
@@ -121,7 +121,8 @@ void main() {
   vec2 side = (vOwn.zy - _Body.xz) / (_Body.yw - _Body.xz);
   if (_ToggleMainTexture > 0.5) {
     vec2 at = Wrapped(side, 0.0) * _MainTexture_ST.xy + _MainTexture_ST.zw;
-    vec3 pattern = Sampled(_MainTexture, at, _MainTexture_ST.xy).rgb;
+    vec4 texel = Sampled(_MainTexture, at, _MainTexture_ST.xy);
+    vec3 pattern = texel.rgb + 1.0 - texel.a;  // There is no paint to shine through, only white.
     color *= pattern * pattern;
   }
   // The whole car and the hood are placed from above, nose down; a photo lies on them upright in that view.

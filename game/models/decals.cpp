@@ -447,8 +447,8 @@ std::shared_ptr<Texture> MakeDecal(const std::string& path) {
         alpha = sum;
       }
     }
-    // It is stored as it looks on white, or transparent pixels would bleed into its edges.
-    at(x, y) = Pixel(glm::vec4(glm::mix(Vec3(1), color, alpha), alpha) * 255.f + 0.5f);
+    // Premultiplied, or transparent pixels would bleed into its edges.
+    at(x, y) = Pixel(glm::vec4(color * alpha, alpha) * 255.f + 0.5f);
   };
   // Only edges need all of their pixels drawn. Elsewhere every other one in every other row will do.
   auto fill = [&](int x, int y) {

@@ -47,12 +47,12 @@ constexpr struct {
   bool repeat;
 } kPictureSlots[] = {{1024, 1024, true}, {512, 1024, false}, {1024, 1024, false}, {1024, 256, false}};
 
-// Decals are stored as they look on white, or transparent pixels would bleed into their edges.
-void LayOnWhite(Picture& picture) {
+// The paint's shader expects it: otherwise transparent pixels would bleed into the edges of a picture.
+void Premultiply(Picture& picture) {
   for (size_t i = 0; i < picture.pixels.size(); ++i)
     if (i % 4 < 3) {
       int alpha = picture.pixels[i - i % 4 + 3];
-      picture.pixels[i] = (unsigned char)(255 - (255 - picture.pixels[i]) * alpha / 255);
+      picture.pixels[i] = (unsigned char)((picture.pixels[i] * alpha + 127) / 255);
     }
 }
 
@@ -73,8 +73,10 @@ std::shared_ptr<Texture> CustomImages::PathToTexture2D(const std::string& path, 
 
 std::shared_ptr<Texture> CustomImages::PictureToTexture(Picture picture, int sizeIndex) {
   auto* slot = HasPictureSlot(sizeIndex) ? &kPictureSlots[sizeIndex] : nullptr;
-  if (slot && !slot->repeat) LayOnWhite(picture);
-  if (slot) picture = ScaleTexture(picture, slot->width, slot->height, slot->repeat);
+  if (slot) {
+    Premultiply(picture);
+    picture = ScaleTexture(picture, slot->width, slot->height, slot->repeat);
+  }
   auto texture = Texture::FromPixels(picture.width, picture.height, picture.pixels.data());
   texture->anisotropy = 3;
   texture->repeat = slot && slot->repeat;
