@@ -49,12 +49,12 @@ std::string WithGripHint(const char* text) {
   constexpr float kEnoughGrip = 1.75f;  // From here on a tyre's weight counts for more.
   int wheels = CarLogos::Of(std::max(GMS::CarToDisplay(), 0)).wheelNumber;
   bool isSlipping = WheelScript::BaseTireGrip(WheelScript::CorrespondingTire(wheels)) < kEnoughGrip;
-  return Tr(text) + (isSlipping ? " " + Tr("GripHint") : "");
+  return Tr(text) + (isSlipping && GMS::currentStage > 1 ? " " + Tr("GripHint") : "");
 }
 
-std::string AboutRaces() {
-  return GMS::currentStage > 1 ? WithGripHint("RacePanelMainText") : Tr("RacePanelMainText");
-}
+std::string AboutRaces() { return WithGripHint("RacePanelMainText"); }
+
+std::string AboutLadder() { return WithGripHint("LadderPanelMainText"); }
 
 std::string AboutChampionship() {
   return GMS::maxStage == GMS::stage ? WithGripHint("ChampionshipPanelMainText2")
@@ -121,7 +121,7 @@ std::vector<MapEvent> mapEvents = {
      .strip = MapEvent::kTierStrip, .opponent = Opponent::Stranger,
      .money = &GMS::moneyBet, .prize = nullptr, .book = &EventResult::Race,
      .hasStakes = true},
-    {.name = "Ladder", .isChosen = &Map::menuLadder, .zone = kTier, .icon = "up", .text = "LadderPanelMainText",
+    {.name = "Ladder", .isChosen = &Map::menuLadder, .zone = kTier, .icon = "up", .explanation = AboutLadder,
      .counters = &GMS::ladderCurrentChallenger, .total = &GMS::ladderTotalChallengers,
      .strip = MapEvent::kTierStrip, .opponent = Opponent::OfLadder,
      .look = Look<Design::ladderLastComputerDesign, Design::ladderDesign>,

@@ -346,7 +346,11 @@ TEST_F(MapTest, WhoseWheelsSlipIsAdvisedToBetterOnes) {
     const char* event;
     int tier;
     bool advises;
-  } cases[] = {{"Races", 1, false}, {"Races", 2, true}, {"Championship", GMS::maxStage, true}};
+  } cases[] = {{"Races", 1, false},
+               {"Races", 2, true},
+               {"Ladder", 1, false},
+               {"Ladder", 2, true},
+               {"Championship", GMS::maxStage, true}};
   for (auto& c : cases)
     for (int car : {0, 21})
       for (int wheels : {kFirst, kGift, kLight}) {
