@@ -49,11 +49,10 @@ constexpr struct {
 
 // The paint's shader expects it: otherwise transparent pixels would bleed into the edges of a picture.
 void Premultiply(Picture& picture) {
-  for (size_t i = 0; i < picture.pixels.size(); ++i)
-    if (i % 4 < 3) {
-      int alpha = picture.pixels[i - i % 4 + 3];
-      picture.pixels[i] = (unsigned char)((picture.pixels[i] * alpha + 127) / 255);
-    }
+  for (size_t i = 0; i < picture.pixels.size(); i += 4) {
+    auto* pixel = &picture.pixels[i];
+    for (int c = 0; c < 3; ++c) pixel[c] = uint8_t((pixel[c] * pixel[3] + 127) / 255);
+  }
 }
 
 bool HasPictureSlot(int sizeIndex) { return sizeIndex >= 0 && sizeIndex < int(std::size(kPictureSlots)); }
