@@ -2,10 +2,7 @@
 
 #include <deque>
 #include <map>
-#include <ranges>
 #include <utility>
-
-#include "engine/core/clock.h"
 
 namespace engine {
 namespace {
@@ -17,7 +14,6 @@ struct Finger {
 struct Key {
   std::deque<bool> news;
   bool held = false, wentDown = false, wentUp = false;
-  std::vector<double> presses;  // the times of the last ones, without a long pause
 };
 std::map<int, Finger> fingers;
 std::map<std::string, Key> keys;
@@ -58,14 +54,6 @@ const std::vector<Touch>& Input::Touches() { return touches; }
 bool Input::KeyDown(const std::string& key) { return Find(key) && Find(key)->wentDown; }
 void Input::TakeKey(const std::string& key) { keys[key].wentDown = false; }
 bool Input::KeyUp(const std::string& key) { return Find(key) && Find(key)->wentUp; }
-float Input::PressedOnFor(const std::string& key, float pause) {
-  if (!Find(key) || Find(key)->presses.empty()) return 0;
-  auto& presses = Find(key)->presses;
-  double first = presses.back();
-  for (double press : presses | std::views::reverse)
-    if (first - press < pause) first = press;
-  return float(presses.back() - first);
-}
 bool Input::Key(const std::string& key) { return Find(key) && Find(key)->held; }
 float Input::Pinch() { return pinch; }
 std::optional<Vec2> Input::Wheel() { return wheel; }
@@ -126,10 +114,6 @@ void Input::BeginFrame() {
     k.held = k.news.front();
     (k.held ? k.wentDown : k.wentUp) = true;
     k.news.pop_front();
-    if (!k.held) continue;
-    constexpr float kLongPause = 2;  // seconds
-    if (!k.presses.empty() && Clock::unscaledTime - k.presses.back() > kLongPause) k.presses.clear();
-    k.presses.push_back(Clock::unscaledTime);
   }
   typed = std::exchange(fedTyped, {});
   wheel = std::exchange(fedWheel, std::nullopt);

@@ -27,8 +27,6 @@ struct Input {
       const std::string& key);  // pressed this frame: "Escape" (the back key), "Space", "A" ...
   static void TakeKey(const std::string& key);  // Marks the key as handled, so nobody else sees it go down.
   static bool KeyUp(const std::string& key);
-  // Seconds from the first to the last of the presses that have followed each other without such a pause.
-  static float PressedOnFor(const std::string& key, float pause);
   static bool Key(const std::string& key);  // It is held; the middle mouse button is "Middle Mouse".
   static float Pinch();                     // change of the distance between two fingers this frame
   static std::optional<Vec2> Wheel();       // Returns the mouse position while its wheel turns.

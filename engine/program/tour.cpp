@@ -258,7 +258,7 @@ class Session {
         why = "nothing is called " + name;
       } else if (why = Interface::WhyUntouchable(*object); why.empty()) {
         Vec2 middle = Interface::MiddleOf(*object);
-        if (glm::distance(middle, last) < 0.5f && !Interface::IsHasty(middle)) return middle;
+        if (glm::distance(middle, last) < 0.5f && Interface::Answers(middle)) return middle;
         last = middle;
       }
       Frame();

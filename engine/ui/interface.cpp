@@ -8,14 +8,11 @@
 #include "engine/graphics/camera.h"
 #include "engine/graphics/renderer.h"
 #include "engine/input/input.h"
-#include "engine/ui/haste.h"
+#include "engine/ui/costs.h"
 #include "engine/ui/walk.h"
 
 namespace engine {
-BEHAVIOUR(LeadsOn)
-BEHAVIOUR(AnswersOnce)
-BEHAVIOUR(OpensAndCloses)
-BEHAVIOUR(GivesUp)
+BEHAVIOUR(Costs)
 
 namespace {
 template <class T>
@@ -85,11 +82,6 @@ Control* ControlOf(Object* o) {
   return nullptr;
 }
 
-// Returns what a tap on `target` is for: its control or, where nothing is, the 3D view.
-Component* MeantBy(Object* target, Vec2 point) {
-  return target ? static_cast<Component*>(ControlOf(target)) : HitBox::At(Flip(point)).Get();
-}
-
 // Returns the nearest enclosing scroll view that scrolls in `direction`; (0, 0) accepts any.
 ScrollView* ScrollAround(Object* o, Vec2 direction) {
   for (; o; o = o->Parent())
@@ -103,10 +95,7 @@ struct Finger {
   Vec2 start{0}, last{0};
   double began = 0;
   Ref<Object> target;
-  Ref<Component> meant;  // what a tap there is for, see MeantBy
   Ref<Control> pressed, dragging;
-  bool isHasty = false;
-  bool isMeant = false;    // for something, which may be gone when it is lifted
   bool hasSwiped = false;  // It may have come back since.
 };
 std::map<int, Finger>& Fingers() {
@@ -119,64 +108,60 @@ void Raise(const Ref<Control>& control, const char* what, const Event<Args...>& 
   World::Guard(control.Get(), what, [&] { event.Raise(args...); });
 }
 
-// What acts when it is touched, such as a pedal, never waits, nor does what only leads on from there.
+// What acts when it is touched, such as a pedal, never waits.
 bool IsPedal(const Control* control) {
   return control && control->clicked.Empty() && !control->pressed.Empty();
 }
 
-// Taps that follow each other in one place, without a pause, and what they were meant for: a control or the
-// 3D view. What comes up there meanwhile, such as a question, hasn't been read yet.
-struct Taps {
+// Presses in one place that go on without a pause are meant for what they began on.
+struct Series {
   Vec2 point;
-  Ref<Component> meant;
-  double time, heardAt;  // of the last one, and of the last that was answered
-  bool arePresses;       // of a pedal
-  Ref<Component> next;   // what they have met instead
-  double nextSince = 0;
-  bool GoOnAt(Vec2 there) const {
-    constexpr float kPause = 0.6f, kStray = 40;  // seconds and canvas units
-    return Clock::unscaledTime - time < kPause && glm::distance(point, there) < kStray;
-  }
-  // Returns whether a tap `at` that place, which goes on with these, may act.
-  bool MayGoOn(Vec2 at) const {
-    constexpr float kDoubleClick = 0.4f;  // seconds
-    auto* here = MeantBy(TargetAt(at).Get(), at);
-    if (!here) return false;
-    bool isOnce = meant && meant->object().Get<AnswersOnce>();
-    if (here == meant.Get())
-      return !isOnce &&
-             !(here->object().Get<OpensAndCloses>() && Clock::unscaledTime - heardAt < kDoubleClick);
-    if (meant && MeantBy(TargetAt(point).Get(), point) == meant.Get()) return !isOnce;  // It is a neighbour.
-    bool isSeen = here == next.Get() && Clock::unscaledTime - nextSince > kGlance;
-    return (isSeen || arePresses) && here->object().Get<LeadsOn>();
-  }
-  void Miss(Component* there) {
-    time = Clock::unscaledTime;
-    if (there && next.Get() != there) next = there, nextSince = time;
+  Ref<Control> meant;
+  double last;
+  bool GoesOnAt(Vec2 there) const {
+    constexpr float kStray = 40;  // canvas units
+    return Clock::unscaledTime - last < kGlance && glm::distance(point, there) < kStray;
   }
 };
-std::vector<Taps> lastTaps;  // There may be more than one thumb.
+std::vector<Series> series;   // There may be more than one thumb.
+constexpr Vec2 kKeys(-1000);  // the place of all keys
 
-void Remember(const Finger& finger, bool hasDragged) {
-  bool isPress = IsPedal(dynamic_cast<Control*>(finger.meant.Get()));
-  if (finger.isHasty && !isPress) {
-    for (auto& taps : lastTaps)
-      if (taps.GoOnAt(finger.start)) taps.Miss(finger.meant.Get());
-    return;
-  }
-  std::erase_if(lastTaps, [&](auto& taps) {
-    return !taps.GoOnAt(taps.point) || (taps.GoOnAt(finger.start) && (!isPress || taps.arePresses));
-  });
-  if (finger.isMeant && (isPress || !hasDragged))
-    lastTaps.push_back({finger.start, finger.meant, Clock::unscaledTime, Clock::unscaledTime, isPress});
+Ref<Control> MeantBy(Vec2 point, const Ref<Control>& control) {
+  auto same = std::ranges::find_if(series, [&](auto& one) { return one.GoesOnAt(point); });
+  return same == series.end() ? control : same->meant;
 }
 
-// Another thumb may have put something else on offer since this one came, or too shortly before to be seen.
-bool IsOutdated(const Finger& finger, const Ref<Control>& control) {
-  constexpr float kMoment = 0.25f;  // seconds
-  return control && control->object().Get<AnswersOnce>() && std::ranges::any_of(lastTaps, [&](auto& taps) {
-           return taps.meant.Get() != control.Get() && taps.time > finger.began - kMoment;
-         });
+void Remember(Vec2 point, const Ref<Control>& control) {
+  Ref<Control> meant = MeantBy(point, control);
+  std::erase_if(series, [&](auto& one) { return one.GoesOnAt(point) || !one.GoesOnAt(one.point); });
+  series.push_back({point, meant, Clock::unscaledTime});
+}
+
+double answeredAt = -kGlance;  // the last tap, or press of a key that taps
+double closedAt = -kGlance;    // the last page or popup
+
+// A page or popup has a button with a key.
+void Hide(const Control& control) {
+  if (control.shownFor > 0 && !control.key.empty() && !IsPedal(&control)) closedAt = Clock::unscaledTime;
+}
+
+bool DoesCost(const Control* control) {
+  auto costs = control ? control->object().GetInParents<Costs>() : nullptr;
+  return costs && costs->IsEnabled();
+}
+
+// Returns for how long it, or the 3D view, has lain there uncovered.
+double SeenFor(const Control* control) {
+  double seenFor = Clock::unscaledTime - closedAt;
+  return control ? std::min<double>(seenFor, control->shownFor) : seenFor;
+}
+
+// Returns whether a press on it, or on the 3D view, is heard; see costs.h.
+bool Answers(Control* control, Vec2 point) {
+  if (IsPedal(control)) return true;
+  if (!DoesCost(control)) return SeenFor(control) > kMoment;
+  return std::min(SeenFor(control), Clock::unscaledTime - answeredAt) > kGlance &&
+         MeantBy(point, control).Get() == control;
 }
 
 void Release(Finger& finger, bool canceled) {
@@ -189,9 +174,6 @@ void Release(Finger& finger, bool canceled) {
 
 void Begin(Finger& finger, Vec2 point) {
   finger = {point, point, Clock::unscaledTime, TargetAt(point)};
-  finger.isHasty = Interface::IsHasty(Flip(point));
-  finger.meant = MeantBy(finger.target.Get(), point);
-  finger.isMeant = bool(finger.meant);
   if (auto& field = InputField::focused; field && ControlOf(finger.target.Get()) != field.Get())
     field->Deactivate();  // Touching anything else ends the typing.
   if (auto* scroll = ScrollAround(finger.target.Get(), Vec2(0))) {
@@ -201,7 +183,7 @@ void Begin(Finger& finger, Vec2 point) {
   }
   Ref<Control> control = ControlOf(finger.target.Get());
   if (!control || !control->IsInteractable() || dynamic_cast<ScrollView*>(control.Get())) return;
-  if (finger.isHasty && !IsPedal(control.Get())) return;
+  if (!Answers(control.Get(), point)) return;
   finger.pressed = control;
   control->isPressed = true;
   control->pointer = point;
@@ -276,14 +258,17 @@ void End(Finger& finger, Vec2 point, bool canceled) {
     }
     if (dragging) Raise(dragging, "dragEnded", dragging->dragEnded);
   }
-  if (canceled || IsOutdated(finger, control)) return;
-  Remember(finger, hasDragged);
-  if (hasDragged || finger.hasSwiped) return;
+  if (canceled || hasDragged || finger.hasSwiped) return;
+  Control* below = ControlOf(finger.target.Get());
+  Remember(finger.start, SeenFor(below) > kMoment ? below : nullptr);
   Ref<Object> over = TargetAt(point);
   if (auto text = over && over == finger.target ? over->Get<Text>() : nullptr)
     if (auto link = text->LinkAt(point); !link.empty())
       World::Guard(text.Get(), "linkTapped", [&] { text->linkTapped.Raise(link); });
   if (!control || !IsStillOn(*control, point) || !control->IsInteractable()) return;
+  // Another thumb may have changed its offer since this one came.
+  if (std::exchange(answeredAt, Clock::unscaledTime) > finger.began && DoesCost(control.Get())) return;
+  if (DoesCost(control.Get())) series.back().meant = nullptr;  // Who presses on pays once.
   World::Guard(control.Get(), "clicked", [&] { control->OnClick(); });
   if (control) Raise(control, "clicked", control->clicked);
 }
@@ -302,29 +287,9 @@ void ScrollByWheel(Vec2 point) {
     }
 }
 
-// Returns whether the player has seen what a key would tap: the frontmost control changes from one moment to
-// the next. What came up before the first of the presses is what they are meant for.
-bool IsSeen(Control& control) {
-  constexpr float kPause = 0.4f;  // seconds
-  bool wasGlancedAt = control.shownFor > kGlance;
-  auto givesUp = control.object().Get<GivesUp>();
-  if (givesUp && givesUp->IsEnabled()) return wasGlancedAt && Input::PressedOnFor(control.key, kGlance) == 0;
-  if (control.object().Get<LeadsOn>() && wasGlancedAt) return true;
-  return control.shownFor >= std::max(kPause, Input::PressedOnFor(control.key, kPause));
-}
-
-// What has closed by itself was still meant by a first press right after it, and not what was behind it.
-bool HasJustClosed(const Control* control) {
-  constexpr float kMoment = 0.25f, kPause = 0.4f;  // seconds
-  return control->shownFor > -kMoment && !control->activeAndEnabled() &&
-         Input::PressedOnFor(control->key, kPause) == 0;
-}
-
 void TapByKey() {
   auto isMeant = [](const Control* one) { return one && !one->key.empty() && Input::KeyDown(one->key); };
   if (InputField::focused || std::ranges::none_of(All<Control>(), isMeant)) return;
-  for (auto* control : All<Control>())
-    if (isMeant(control) && HasJustClosed(control)) Input::TakeKey(control->key);
   std::vector<Ref<Control>> meant;
   WalkCanvases([](const Canvas&) { return true; },
                [&](const Place& place) {
@@ -334,11 +299,13 @@ void TapByKey() {
   for (auto& control : meant | std::views::reverse) {
     if (!isMeant(control.Get()) || !control->activeAndEnabled()) continue;
     if (!Interface::WhyUntouchable(control->object()).empty()) continue;
-    bool isSeen = IsSeen(*control);
+    bool answers = Answers(control.Get(), kKeys);
+    if (answers) answeredAt = Clock::unscaledTime;
+    Remember(kKeys, control);
     Input::TakeKey(control->key);
     Raise(control, "pressed", control->pressed);
     if (control) Raise(control, "released", control->released);
-    if (!control || !isSeen) continue;
+    if (!control || !answers) continue;
     World::Guard(control.Get(), "clicked", [&] { control->OnClick(); });
     if (control) Raise(control, "clicked", control->clicked);
   }
@@ -349,7 +316,10 @@ void TapByKey() {
 }  // namespace
 
 void Control::OnAttach() { All<Control>().push_back(this); }
-void Control::OnDetach() { std::erase(All<Control>(), this); }
+void Control::OnDetach() {
+  Hide(*this);
+  std::erase(All<Control>(), this);
+}
 void Animator::OnAttach() { All<Animator>().push_back(this); }
 void Animator::OnDetach() { std::erase(All<Animator>(), this); }
 
@@ -377,8 +347,9 @@ void Interface::Frame() {
   std::vector<Ref<Control>> controls;
   for (auto* control : All<Control>()) {
     bool isShown = control->activeAndEnabled();
-    float& time = control->shownFor;
-    time = isShown ? std::max(time, 0.f) + seconds : std::min(time, 0.f) - seconds;
+    bool isReady = isShown && control->IsInteractable();
+    if (!isReady) Hide(*control);
+    control->shownFor = isReady ? control->shownFor + seconds : 0;
     if (isShown) controls.push_back(control);
   }
   for (auto& control : controls) {
@@ -436,9 +407,9 @@ std::string Interface::WhyUntouchable(Object& object) {
   return target->name + " covers it";
 }
 
-bool Interface::IsHasty(Vec2 canvasPointTopLeft) {
-  Vec2 at = Flip(canvasPointTopLeft);
-  return std::ranges::any_of(lastTaps, [&](auto& taps) { return taps.GoOnAt(at) && !taps.MayGoOn(at); });
+bool Interface::Answers(Vec2 canvasPointTopLeft) {
+  Vec2 point = Flip(canvasPointTopLeft);
+  return engine::Answers(ControlOf(TargetAt(point).Get()), point);
 }
 
 bool Interface::IsPointerOver() {

@@ -105,7 +105,7 @@ class Control : public Component {
   Event<Vec2> dragged;
   Vec2 pointer{0};        // where its finger is, canvas units, y up
   float pressAmount = 0;  // 0..1, follows isPressed softly
-  float shownFor = 0;     // seconds since it was switched on; below 0, since it was switched off
+  float shownFor = 0;     // seconds for which it could have been pressed
 
   // The interface calls these; `canvasPoint` counts from the lower left.
   virtual void OnPress(Vec2 canvasPoint) {}
@@ -332,9 +332,7 @@ struct Interface {
   static Ref<Object> At(Vec2 canvasPointTopLeft);      // Returns what a finger there would touch.
   static std::string WhyUntouchable(Object& control);  // "" when a finger at its middle reaches it
   static Vec2 MiddleOf(Object& control);               // canvas units from the top left
-  // A tap there would go on with taps below which something else, such as a question, has come up. It goes
-  // nowhere until they pause, because the player can't have meant what he hasn't seen yet.
-  static bool IsHasty(Vec2 canvasPointTopLeft);
+  static bool Answers(Vec2 canvasPointTopLeft);        // Returns whether a press there is heard; see costs.h.
   static bool IsPointerOver();  // some touch is on the interface and not on the 3D view
 };
 }  // namespace engine

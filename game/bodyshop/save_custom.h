@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/behaviour.h"
-#include "engine/ui/haste.h"
+#include "engine/ui/costs.h"
 #include "engine/ui/widgets.h"
 
 namespace game {
@@ -30,7 +30,7 @@ class SaveCustom : public engine::Behaviour {
   engine::Wired<engine::Object> panel{this, "saveCustomPanel"}, closeOnlyButton{this, "SaveCustomClose"},
       leaveWarning{this, "SaveCustomWarning"};
   engine::Wired<engine::Animator> dialog{this, "SaveCustomDialog"};
-  engine::Wired<engine::GivesUp> cancelButton{this, "SaveCustomCancel"};
+  engine::Wired<engine::Costs> cancelButton{this, "SaveCustomCancel"};
   engine::Wired<engine::Text> acceptButtonText{this, "SaveCustomAccept"},
       cancelText{this, "SaveCustomCancel"}, lockedText{this, "SaveCustomLocked"};  // What isn't installed.
 };

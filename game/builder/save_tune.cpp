@@ -1,7 +1,7 @@
 #include "game/builder/save_tune.h"
 
 #include "engine/input/input.h"
-#include "engine/ui/haste.h"
+#include "engine/ui/costs.h"
 #include "game/builder/build_value.h"
 #include "game/garage/car_panel.h"
 #include "game/hub/shared/colors_and_sprites.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/ui/haste.h"
+#include "engine/ui/costs.h"
 #include "game/garage/garage_stage.h"
 
 namespace game {
@@ -29,7 +29,7 @@ class SaveTuneRegularCar : public engine::Behaviour {
 
  private:
   engine::Wired<engine::Animator> dialog{this, "SaveTuneDialog"};
-  engine::Wired<engine::GivesUp> cancelButton{this, "SaveTuneCancel"};
+  engine::Wired<engine::Costs> cancelButton{this, "SaveTuneCancel"};
   engine::Wired<engine::Text> acceptButtonText{this, "SaveTuneAccept"}, cancelText{this, "SaveTuneCancel"};
   engine::Wired<engine::Text> titleText{this, "SaveTuneTitle"}, mainText{this, "SaveTuneMainText"};
   engine::Wired<engine::Object> closeOnlyButton{this, "SaveTuneClose"};

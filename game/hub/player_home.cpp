@@ -6,6 +6,7 @@
 #include "engine/core/clock.h"
 #include "engine/graphics/camera.h"
 #include "engine/input/input.h"
+#include "engine/ui/costs.h"
 #include "engine/ui/widgets.h"
 #include "game/car/car_controle_script.h"
 #include "game/car/cars_in_play.h"
@@ -243,7 +244,7 @@ void PlayerHome::GoTestDrive() {
 void PlayerHome::Frame() {
   HasMoneyToUpgradeCar();
   skipHint->SetBool("Show", !isAnimationFinish && rideSeconds > 1);
-  GMS::SetActiveSafe(skipRide, !isAnimationFinish);
+  if (skipRide->activeSelf()) CoverMenu();
   if (!isAnimationFinish) {
     if (!BlackScreen::isFinish) return;
     rideSeconds += engine::Clock::deltaTime;
@@ -262,6 +263,14 @@ void PlayerHome::Frame() {
   ChooseHint();
   requestedPopups.ShowNext(!AreFirstStepsDone() || GMS::cameraCheck);
   BackKey();
+}
+
+// Who taps on from the ride doesn't mean the menu that comes up below, but gets through in the end.
+void PlayerHome::CoverMenu() {
+  constexpr float kAtMost = 2;  // seconds
+  untouchedFor = engine::Input::Touches().empty() ? untouchedFor + Clock::unscaledDeltaTime : 0;
+  if (isAnimationFinish) menuSeconds += Clock::unscaledDeltaTime;
+  if (menuSeconds > (untouchedFor > engine::kGlance ? 0 : kAtMost)) skipRide->SetActive(false);
 }
 
 void PlayerHome::HasMoneyToUpgradeCar() {

@@ -78,9 +78,12 @@ class PlayerHome : public engine::Behaviour {
 
   // These last for one visit.
   float rideSeconds = 0;  // Since the car can be seen driving in.
+  float menuSeconds = 0;  // Since then it has stood.
+  float untouchedFor = 0;
   bool helperOnlyOnce = false, tutorialOnlyOnce = false, checkForGarageTutorial = false;
   RequestedPopups requestedPopups;
 
+  void CoverMenu();
   static void ChooseTab(bool& tab);
   engine::Sequence StartEngineSoon();
   static int Neighbour(int step);  // of the car on show

@@ -2,7 +2,7 @@
 #include "engine/core/behaviour.h"
 #include "engine/core/event.h"
 #include "engine/storage/picture.h"
-#include "engine/ui/haste.h"
+#include "engine/ui/costs.h"
 #include "engine/ui/widgets.h"
 #include "platform/problem_reports.h"
 
@@ -40,7 +40,7 @@ class UserReportingScript : public engine::Behaviour {
   engine::Wired<engine::InputField> SummaryInput{this, "summaryInput"},
       DescriptionInput{this, "descriptionInput"};
   engine::Wired<engine::Button> submitButton{this, "SubmitUserReport"};
-  engine::Wired<engine::GivesUp> cancelButton{this, "CancelUserReport"};
+  engine::Wired<engine::Costs> cancelButton{this, "CancelUserReport"};
   engine::Wired<engine::Image> ThumbnailViewer{this, "thumbnailViewer"};
   engine::Wired<engine::Text> ProgressText{this, "ProgressText"};
 

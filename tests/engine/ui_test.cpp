@@ -8,7 +8,7 @@
 #include "engine/input/input.h"
 #include "engine/scene/document.h"
 #include "engine/scene/templates.h"
-#include "engine/ui/haste.h"
+#include "engine/ui/costs.h"
 #include "engine/ui/text_layout.h"
 #include "engine/ui/widgets.h"
 
@@ -37,7 +37,9 @@ class Ui : public testing::Test {
   T& MakeControl(const std::string& name, Vec2 at, Vec2 size, Object* parent = nullptr) {
     auto& o = Make(name, at, size, parent);
     o.Add<Image>();
-    return o.Add<T>();
+    auto& control = o.Add<T>();
+    control.shownFor = 1;  // It has lain there.
+    return control;
   }
 
   static void Frame(float seconds = 1 / 60.f) {
@@ -56,13 +58,6 @@ class Ui : public testing::Test {
     Touch(0, from, Touch::kBegan);
     for (int i = 1; i <= 5; ++i) Touch(0, from + (to - from) * (float(i) / 5), Touch::kMoved);
     Touch(0, to, Touch::kEnded);
-  }
-  static void PressBack(float after) {
-    Frame(after);
-    for (bool down : {true, false}) {
-      Input::FeedKey("Escape", down);
-      Frame();
-    }
   }
 };
 
@@ -166,52 +161,48 @@ TEST_F(Ui, TapsDoNotAnswerTheQuestionThatComesUpBelowThem) {
   std::string taps;
   auto& ask = MakeControl<Button>("Ask", {100, 100}, {200, 80});
   auto& answer = MakeControl<Button>("Answer", {100, 100}, {200, 80});
-  auto& beside = MakeControl<Button>("Beside", {400, 100}, {200, 80});
+  answer.object().Add<Costs>();
   answer.object().SetActive(false);
   ask.clicked.Add([&] { taps += "?", answer.object().SetActive(taps.size() > 2); });
   answer.clicked.Add([&] { taps += "!"; });
-  beside.clicked.Add([&] { taps += "."; });
+  Frame(1);
   for (int i = 0; i < 9; ++i) {
     Drag({150 + float(i % 2) * 10, 120}, {170, 125});  // Fingers roll.
     Frame(0.05f * float(i));
   }
   EXPECT_EQ(taps, "???") << "who taps on and on, also without haste, hasn't read it";
-  Tap({410, 120});
-  Tap({250, 120});
-  EXPECT_EQ(taps, "???.!") << "another place is meant";
   Frame(0.7f);
   Tap({150, 120});
-  Tap({150, 120});
-  EXPECT_EQ(taps, "???.!!!") << "after a pause it has been read";
+  EXPECT_EQ(taps, "?\?\?!") << "after a pause it has been read";
 }
 
-TEST_F(Ui, TapsGoOnWhereTheirButtonVanishesUnderTheFinger) {
-  auto& close = MakeControl<Button>("Close", {100, 100}, {200, 80});
-  Touch(0, {150, 120}, Touch::kBegan);
-  close.object().Destroy();
-  Frame();
-  Touch(0, {150, 120}, Touch::kEnded);
+TEST_F(Ui, ADoubleTapThatClosesSomethingDoesNotPressWhatWasBelow) {
+  auto& below = MakeControl<Button>("Below", {100, 100}, {200, 80});
+  auto& close = MakeControl<Button>("Close", {0, 0}, {640, 360});
   int taps = 0;
-  MakeControl<Button>("Answer", {100, 100}, {200, 80}).clicked.Add([&] { ++taps; });
+  below.clicked.Add([&] { ++taps; });
+  close.key = "Escape";
+  close.clicked.Add([&] { close.object().SetActive(false); });
+  Frame(1);
+  Tap({150, 120});
+  Frame(0.1f);
   Tap({150, 120});
   EXPECT_EQ(taps, 0);
-  Frame(0.7f);
+  Frame(0.1f);
   Tap({150, 120});
-  EXPECT_EQ(taps, 1);
+  EXPECT_EQ(taps, 1) << "buttons answer who taps on";
 }
 
-TEST_F(Ui, HurriedTapsBuyOneThing) {
+TEST_F(Ui, WhoTapsOnBuysOneThing) {
   auto& buy = MakeControl<Button>("Buy", {100, 100}, {200, 80});
-  buy.object().Add<AnswersOnce>();
+  buy.object().Add<Costs>();
   int bought = 0;
   buy.clicked.Add([&] { ++bought; });
-  for (int i = 0; i < 9; ++i) {
-    Tap({150, 120});
-    Frame(0.3f);
-  }
+  Frame(1);
+  for (int i = 0; i < 5; ++i, Frame(0.1f)) Tap({150, 120});
   EXPECT_EQ(bought, 1);
-  Frame(0.4f);
-  Tap({150, 120});
+  Frame(1);
+  for (int i = 0; i < 5; ++i, Frame(0.5f)) Tap({150, 120});
   EXPECT_EQ(bought, 2);
 }
 
@@ -229,35 +220,22 @@ TEST_F(Ui, TapsGoOnWithAButtonThatSlidesAndWithItsNeighbour) {
   EXPECT_EQ(taps, "+++-");
 }
 
-TEST_F(Ui, ADoubleClickOpensAPageAndLeavesItOpen) {
-  auto& tab = MakeControl<Button>("Tab", {100, 100}, {200, 80});
-  tab.object().Add<OpensAndCloses>();
-  bool isOpen = false;
-  tab.clicked.Add([&] { isOpen = !isOpen; });
-  Tap({150, 120});
-  Frame(0.2f);
-  Tap({150, 120});
-  EXPECT_TRUE(isOpen);
-  Frame(0.45f);
-  Tap({150, 120});
-  EXPECT_FALSE(isOpen);
-}
-
 TEST_F(Ui, NothingIsBoughtThatAnotherThumbHasOnlyJustPutOnOffer) {
   auto& buy = MakeControl<Button>("Buy", {100, 100}, {200, 80});
   auto& browse = MakeControl<Button>("Next", {400, 100}, {200, 80});
-  buy.object().Add<AnswersOnce>();
+  buy.object().Add<Costs>();
   int shown = 0;
   std::vector<int> bought;
   browse.clicked.Add([&] { ++shown; });
   buy.clicked.Add([&] { bought.push_back(shown); });
+  Frame(1);
   Tap({450, 120});
   Frame(0.1f);
   Tap({150, 120});
   EXPECT_THAT(bought, ElementsAre()) << "the one before was meant";
-  Frame(0.3f);
+  Frame(0.7f);
   Tap({150, 120});
-  EXPECT_THAT(bought, ElementsAre(1)) << "a second tap isn't lost";
+  EXPECT_THAT(bought, ElementsAre(1));
   Frame(0.7f);
   Touch(0, {150, 120}, Touch::kBegan);
   Frame(0.5f);
@@ -267,64 +245,28 @@ TEST_F(Ui, NothingIsBoughtThatAnotherThumbHasOnlyJustPutOnOffer) {
   EXPECT_THAT(bought, ElementsAre(1)) << "it has changed below the thumb";
 }
 
-TEST_F(Ui, TapsGetThroughToAButtonThatOnlyLeadsOn) {
-  for (float rhythm : {0.15f, 0.3f, 0.5f}) {
-    auto& skip = MakeControl<Button>("Skip", {0, 0}, {640, 360});
-    auto& next = MakeControl<Button>("Next", {100, 100}, {200, 80});
-    next.object().Add<LeadsOn>();
-    next.object().SetActive(false);
-    float seen = 0, answeredAfter = 0;
-    skip.clicked.Add([&] { skip.object().SetActive(false), next.object().SetActive(true); });
-    next.clicked.Add([&] { answeredAfter = seen, next.object().SetActive(false); });
-    for (; seen < 3 && answeredAfter == 0; seen += rhythm) {
-      Tap({150, 120});
-      Frame(rhythm);
-    }
-    EXPECT_GT(answeredAfter, 0.8f) << "the page can be seen";
-    EXPECT_LT(answeredAfter, 1.8f) << "the game never seems dead";
-    Frame(0.7f);
+TEST_F(Ui, ASecondThumbOnTheButtonThatClosesAPrizeDoesNotBuyTheNextOneBelow) {
+  auto& buy = MakeControl<Button>("Buy", {0, 0}, {640, 360});
+  auto& collect = MakeControl<Button>("Collect", {100, 100}, {400, 80});
+  buy.object().Add<Costs>();
+  int bought = 0;
+  buy.clicked.Add([&] { ++bought; });
+  collect.key = "Escape";
+  collect.clicked.Add([&] { collect.object().SetActive(false); });
+  Frame(1);
+  Tap({450, 120}, 1);
+  for (int i = 0; i < 9; ++i) {
+    Frame(0.1f);
+    Tap({150, 120}, 2);
   }
-}
-
-TEST_F(Ui, TapsThatMissAButtonByAHairDoNotHoldItUp) {
-  auto& skip = MakeControl<Button>("Skip", {0, 0}, {640, 360});
-  auto& next = MakeControl<Button>("Next", {100, 100}, {200, 80});
-  next.object().Add<LeadsOn>();
-  next.object().SetActive(false);
-  skip.clicked.Add([&] { skip.object().SetActive(false), next.object().SetActive(true); });
-  int taps = 0, answered = 0;
-  next.clicked.Add([&] { answered = taps; });
-  for (; taps < 20 && answered == 0; ++taps) {
-    Tap({150, taps % 2 ? 95 : 105});
-    Frame(0.3f);
-  }
-  EXPECT_GT(answered, 0);
-}
-
-TEST_F(Ui, WhoTapsWhereAButtonWillComeMeansIt) {
-  auto& button = MakeControl<Button>("Next", {100, 100}, {200, 80});
-  auto& cover = MakeControl<Button>("Hurry", {0, 0}, {640, 360});
-  button.object().Add<LeadsOn>();
-  int taps = 0;
-  button.clicked.Add([&] { ++taps; });
-  cover.pressed.Add([&] { cover.object().SetActive(false); });
-  button.object().SetActive(false);
-  Tap({150, 120});
-  button.object().SetActive(true);
-  Tap({150, 120});
-  EXPECT_EQ(taps, 1) << "neither what acts when it is touched";
-  button.object().SetActive(false);
-  Frame(0.7f);
-  Tap({150, 120});
-  button.object().SetActive(true);
-  Tap({150, 120});
-  EXPECT_EQ(taps, 2) << "nor an empty place was meant";
+  EXPECT_EQ(bought, 0);
 }
 
 TEST_F(Ui, WhoHurriesAPrizeDoesNotBuyTheNextOneBelowIt) {
   auto& buy = MakeControl<Button>("Buy", {100, 100}, {200, 80});
   auto& hurry = MakeControl<Button>("Hurry", {0, 0}, {640, 360});
   int bought = 0, hurries = 0;
+  buy.object().Add<Costs>();
   buy.clicked.Add([&] { ++bought; });
   hurry.pressed.Add([&] { ++hurries; });
   for (int i = 0; i < 3; ++i, Frame(0.3f)) Tap({150, 120});
@@ -337,14 +279,15 @@ TEST_F(Ui, WhoHurriesAPrizeDoesNotBuyTheNextOneBelowIt) {
   EXPECT_EQ(bought, 1);
 }
 
-TEST_F(Ui, WhoTapsTheViewDoesNotTapWhatComesBackOverIt) {
+TEST_F(Ui, WhoTapsTheViewDoesNotBuyWhatComesBackOverIt) {
   Make("View", {0, 0}, {640, 360}).Add<HitBox>();
   auto& buy = MakeControl<Button>("Buy", {100, 100}, {200, 80});
+  buy.object().Add<Costs>();
   buy.object().SetActive(false);
   int bought = 0;
   buy.clicked.Add([&] { ++bought; });
   for (int i = 0; i < 3; ++i) {
-    EXPECT_FALSE(Interface::IsHasty({150, 120})) << "the view takes double taps";
+    EXPECT_TRUE(Interface::Answers({150, 120})) << "the view takes double taps";
     Tap({150, 120});
   }
   buy.object().SetActive(true);
@@ -356,10 +299,8 @@ TEST_F(Ui, WhoTapsTheViewDoesNotTapWhatComesBackOverIt) {
   Frame(0.7f);
   Tap({150, 120});
   EXPECT_EQ(bought, 1);
-  buy.object().SetActive(false);
   Frame(0.7f);
   Drag({150, 120}, {300, 120});
-  buy.object().SetActive(true);
   Tap({150, 120});
   EXPECT_EQ(bought, 2) << "who turns the view hasn't tapped it";
 }
@@ -387,52 +328,19 @@ TEST_F(Ui, AKeyTapsItsControlWhereAFingerCould) {
   press(0.7f);
   popup.SetActive(false);
   press(0.1f);
-  EXPECT_THAT(seen, ElementsAre("Close", "Leave")) << "the back key may leave quickly";
-  make("Notice", nullptr)->object().rectangle->anchoredPosition.y -= 100;
-  for (int i = 0; i < 9; ++i) press(0.15f);
+  EXPECT_THAT(seen, ElementsAre("Close")) << "a double press leaves one page";
+  press(0.2f);
+  EXPECT_THAT(seen, ElementsAre("Close", "Leave"));
+  auto question = make("GiveUp", nullptr);
+  question->object().Add<Costs>();
+  question->shownFor = 0;
+  question->object().rectangle->anchoredPosition.y -= 100;
+  for (int i = 0; i < 9; ++i) press(0.5f);
   EXPECT_THAT(seen, ElementsAre("Close", "Leave")) << "what has just come up hasn't been read";
-  press(0.5f);
+  press(0.7f);
   canvas.Add<CanvasGroup>().interactable = false;
   press(0.7f);
-  EXPECT_THAT(seen, ElementsAre("Close", "Leave", "Notice", "nobody"));
-}
-
-TEST_F(Ui, TheBackKeyPressedOnGetsThroughToWhatOnlyLeadsOnAndGivesNothingUp) {
-  for (float rhythm : {0.15f, 0.3f, 0.5f, 0.7f}) {
-    auto& leave = MakeControl<Button>("Leave", {100, 100}, {200, 80});
-    auto& notice = MakeControl<Button>("Notice", {0, 0}, {640, 360});
-    leave.key = notice.key = "Escape";
-    leave.object().Add<GivesUp>();
-    notice.object().Add<LeadsOn>();
-    std::vector<std::string> seen;
-    leave.clicked.Add([&] { seen.push_back("left"); });
-    notice.clicked.Add([&] { seen.push_back("read"), notice.object().SetActive(false); });
-    leave.object().SetActive(false);
-    for (float past = 0; past < 2 && seen.empty(); past += rhythm) PressBack(rhythm);
-    leave.object().SetActive(true);
-    for (int i = 0; i < 9; ++i) PressBack(rhythm);
-    EXPECT_THAT(seen, ElementsAre("read")) << rhythm;
-    notice.object().SetActive(true);
-    PressBack(0.9f);
-    PressBack(rhythm);
-    EXPECT_THAT(seen, ElementsAre("read", "read")) << "what was behind it is left by no second press";
-    PressBack(0.9f);
-    EXPECT_THAT(seen, ElementsAre("read", "read", "left")) << rhythm;
-    leave.object().SetActive(false);
-  }
-}
-
-TEST_F(Ui, TheBackKeyLeavesAPageThatWasThereBeforeHoweverHastilyItIsPressed) {
-  auto& close = MakeControl<Button>("Close", {100, 100}, {200, 80});
-  close.key = "Escape";
-  close.clicked.Add([&] { close.object().SetActive(false); });
-  for (float rhythm : {0.1f, 0.15f, 0.3f, 0.35f}) {
-    close.object().SetActive(false);
-    Frame(1);
-    close.object().SetActive(true);
-    for (float past = 0; past < 0.8f; past += rhythm) PressBack(rhythm);
-    EXPECT_FALSE(close.object().activeSelf()) << rhythm;
-  }
+  EXPECT_THAT(seen, ElementsAre("Close", "Leave", "GiveUp", "nobody"));
 }
 
 TEST_F(Ui, APedalIsHeldWhileAnotherFingerShifts) {

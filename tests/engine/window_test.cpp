@@ -74,7 +74,7 @@ TEST_F(RealWindow, IsUsedLikeAnyOtherOnTheDesktop) {
   auto size = Renderer::ScreenSize();
   EXPECT_LE(size.y, 520) << "there is room for the title bar";
   EXPECT_NEAR(float(size.x) / float(size.y), 16 / 9.f, 0.01f);
-  for (int i = 0; i < 3; ++i) Frame();
+  for (int i = 0; i < 12; ++i) Frame();
 
   // A place of the canvas, in the window.
   auto at = [&](int x, int y) {

@@ -421,7 +421,7 @@ TEST_F(MapTest, TheBackKeyPressedOnSinceTheRaceLeavesItsEventAndTheMap) {
       Frame();
     }
     Seconds(0.2f);
-    EXPECT_TRUE(MainMenu::menuRace || i > 3) << "not before it is seen";
+    EXPECT_TRUE(MainMenu::menuRace || i > 0) << "not before it is seen";
   }
   EXPECT_EQ(engine::Scenes::Current(), "PlayerHome");
 }

@@ -404,7 +404,7 @@ TEST_F(SpecialEventsTest, AStrangerWantsToRace) {
   }
   ASSERT_FALSE(GMS::loading) << "the taps weren't for him";
   EXPECT_EQ(engine::Interface::At(at)->name, "NewChallengerAccept") << "who came up below them";
-  Seconds(1);
+  Seconds(1.2f);
   tap();
   EXPECT_TRUE(Map::menuChallenger && GMS::loading);
   EXPECT_FALSE(GMS::raceByTime || GMS::openNewChallenger);

@@ -338,7 +338,7 @@ TEST_F(HubTest, TheBackKeyDoesNotWaitForTheBarToReturn) {
     Seconds(2);
     Press("Escape");
     Panels::saveTuneRegularCarsPanel.Hide();
-    Frame();
+    Seconds(0.22f);
     EXPECT_FALSE(GMS::loading) << c.what << " takes the first press";
     Press("Escape");
     EXPECT_TRUE(GMS::loading) << c.what;
@@ -384,17 +384,15 @@ TEST_F(HubTest, TapsOnTheLoadingScreenAndPinchesDoNotClearThePanelsAway) {
 }
 
 TEST_F(HubTest, TheBackKeyPressedOnAndOnLeavesAPageOnlyWhenItHasBeenSeen) {
-  for (auto [first, rhythm, earliest, latest] :
-       {std::array{0.f, 0.25f, 2.f, 3.5f}, {0.f, 0.5f, 1.f, 2.f}, {0.6f, 0.25f, 1.f, 1.6f}}) {
+  for (float rhythm : {0.15f, 0.25f, 0.5f}) {
     engine::Scenes::Load("GarageStage1");
-    Seconds(first);
-    float after = first;
+    float after = 0;
     for (; after < 5 && !GMS::loading; after += rhythm) {
       Press("Escape");
       Seconds(rhythm);
     }
-    EXPECT_GT(after, earliest) << first << ", " << rhythm;
-    EXPECT_LT(after, latest) << "the key never seems dead, " << first << ", " << rhythm;
+    EXPECT_GT(after, 0.6f) << rhythm;
+    EXPECT_LT(after, 1.6f) << "the key never seems dead, " << rhythm;
     while (GMS::loading) Frame();
   }
 }
@@ -487,7 +485,9 @@ TEST_F(HubTest, PopupsWaitForAMomentAndForEachOther) {
 
 TEST_F(HubTest, TheChoiceBetweenTwoGamesIsSeenBeforeItIsMade) {
   auto isAsked = [] { return Panels::savedGamesPanel.IsActive(); };
-  auto canAnswer = [] { return engine::Interface::WhyUntouchable(Find("WantsToSaveGame")).empty(); };
+  auto canAnswer = [] {
+    return engine::Interface::Answers(engine::Interface::MiddleOf(Find("WantsToSaveGame")));
+  };
   engine::Input::FeedTouch(0, {640, 300}, engine::Touch::kBegan);
   GMS::openSavedGamesConflict = true;
   Seconds(0.5f);
@@ -496,7 +496,7 @@ TEST_F(HubTest, TheChoiceBetweenTwoGamesIsSeenBeforeItIsMade) {
   Frames(3);
   EXPECT_TRUE(isAsked());
   EXPECT_FALSE(canAnswer()) << "the next tap was already under way";
-  Seconds(0.3f);
+  Seconds(0.7f);
   EXPECT_TRUE(canAnswer());
 }
 

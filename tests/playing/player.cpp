@@ -114,7 +114,7 @@ bool Player::Press(const std::string& name) {
     auto* control = Ready(name);
     if (!control) return false;
     Vec2 at = Interface::MiddleOf(*control);
-    if (glm::distance(at, std::exchange(last, at)) < 3) break;
+    if (glm::distance(at, std::exchange(last, at)) < 3 && Interface::Answers(at)) break;
     Wait(0.03f);
   }
   Remember(name);

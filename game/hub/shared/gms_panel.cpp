@@ -2,6 +2,7 @@
 
 #include "engine/core/clock.h"
 #include "engine/input/input.h"
+#include "engine/ui/costs.h"
 #include "engine/ui/widgets.h"
 #include "game/car/car_set_up.h"
 #include "game/career/main_menu.h"
@@ -123,7 +124,6 @@ void GMSPanel::Frame() {
   GMS::SetActiveSafe(*wirelessErrorIcon,
                      GMS::lobby ? !MyLobbyManager::HasNetwork() : !GMS::internetConnection);
   if (std::exchange(refreshDueToAdLoaded, false)) RefreshInAppNotification();
-  shownFor += Clock::unscaledDeltaTime;
   if (!BlackScreen::isFinish) return;
   GMS::TranslatePanel(object().rectangle, GMS::topPanelPosition, GMS::zeroPosition, IsWanted(), true,
                       GMS::upDownPanelSpeed);
@@ -134,23 +134,21 @@ void GMSPanel::Frame() {
   BackKey();
 }
 
-// The back key taps the back button. It needn't wait for the bar to slide in or for a dim to fade. But who
-// has pressed on and on since before the page came up must have seen what he would leave.
+// The back key taps the back button. It needn't wait for the bar to slide in or for a dim to fade, but the
+// page must have been seen.
 void GMSPanel::BackKey() {
-  constexpr float kPause = 0.4f, kGlance = 1.5f;  // seconds
-  bool wasFree = freeFor > 0;
-  bool isFree = IsWanted() && !Popup::TakesKeys() && !GMS::loading &&
-                (!GMS::aTutorialIsOn || engine::Interface::WhyUntouchable(*backButton).empty());
-  freeFor = isFree ? freeFor + Clock::unscaledDeltaTime : 0;
   if (!backButton->activeSelf() || !engine::Input::KeyDown("Escape")) return;
-  bool cameUpBefore = shownFor - engine::Input::PressedOnFor("Escape", kPause) > kPause;
-  if (!wasFree || !isFree || (!cameUpBefore && freeFor < kGlance)) return;
-  engine::Vec2 slide(0, object().rectangle->anchoredPosition.y);
-  auto cover = engine::Interface::At(engine::Interface::MiddleOf(*backButton) + slide);
+  if (!IsWanted() || Popup::TakesKeys() || GMS::loading) return;
+  if (GMS::aTutorialIsOn && !engine::Interface::WhyUntouchable(*backButton).empty()) return;
+  auto place = engine::Interface::MiddleOf(*backButton);
+  place.y += object().rectangle->anchoredPosition.y;
+  auto cover = engine::Interface::At(place);
   auto dim = cover ? cover->Get<BlackScreen>() : nullptr;
   if (cover && !(dim && dim->startFadeOut) && !cover->GetInParents<GMSPanel>()) return;
+  auto& button = *backButton->Get<engine::Button>();
+  if (button.shownFor < engine::kGlance || !engine::Interface::Answers(place)) return;
   engine::Input::TakeKey("Escape");
-  backButton->Get<engine::Button>()->clicked.Raise();
+  button.clicked.Raise();
 }
 
 void GMSPanel::Rise() {

@@ -72,9 +72,6 @@ class GMSPanel : public engine::Behaviour {
       maintenancePanel{this, "MaintenancePanel"};
   Wired<engine::CanvasGroup> refill{this, "refreshMaintenanceToInstantiate"};  // It rises after a refill.
 
-  float shownFor = 0;  // Seconds since the page began to fade in.
-  float freeFor = 0;   // Seconds that the bar has been wanted, with nothing over it.
-
   bool IsWanted() const;
   void BackKey();
   void Rise();

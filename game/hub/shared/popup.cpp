@@ -36,11 +36,10 @@ void Popup::Arrange() {
   auto* popup = Frontmost(kDims);
   if (auto black = BlackScreen::inst) black->LieUnder(popup ? popup->Get() : nullptr);
   if (!popup || !(*popup)->rectangle) return;
-  constexpr float kNearlyThere = 64, kGlance = 0.25f;  // canvas units, seconds
+  constexpr float kNearlyThere = 64;  // canvas units
   auto group = (*popup)->Get<engine::CanvasGroup>();
   if (!group) group = (*popup)->Add<engine::CanvasGroup>();
-  group->blocksRaycasts = glm::length((*popup)->rectangle->anchoredPosition) < kNearlyThere &&
-                          engine::Clock::unscaledTime - popup->enteredAt > kGlance;
+  group->blocksRaycasts = glm::length((*popup)->rectangle->anchoredPosition) < kNearlyThere;
 }
 
 Ref<Object> Popup::Place(bool isOverPause, const char* parent) {
@@ -54,7 +53,6 @@ Ref<Object> Popup::Place(bool isOverPause, const char* parent) {
 void Popup::Enter() {
   std::erase(shown, this);
   shown.push_back(this);
-  enteredAt = engine::Clock::unscaledTime;
 }
 
 bool Popup::Show(Ref<Object> below) {

@@ -46,8 +46,8 @@ class Popup : public engine::Ref<engine::Object> {
   static engine::Ref<engine::Object> Place(bool isOverPause, const char* parent = kParent);
   static Popup* Frontmost(unsigned traits);  // Returns the open one with any of these traits, or null.
   static bool TakesKeys();                   // One lies over the screen, or the player is typing.
-  // Puts the dim right under the frontmost popup that dims. While that one slides in, and until anybody can
-  // have seen it, the dim has its touches.
+  // Puts the dim right under the frontmost popup that dims. While that one slides in, the dim has its
+  // touches.
   static void Arrange();
 
   const char* const path;
@@ -60,7 +60,6 @@ class Popup : public engine::Ref<engine::Object> {
   friend class PopupIsOpen;
   void Enter();
   bool Open(engine::Ref<engine::Object> below);
-  double enteredAt = 0;  // by the real clock
   // What was shown and not hidden, the frontmost last. What ended with its scene is no longer active.
   inline static std::vector<Popup*> shown;
 };

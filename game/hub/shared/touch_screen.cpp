@@ -81,7 +81,7 @@ void TouchScreen::CountTaps() {
   // clear the panels away, and neither does the second finger of a pinch.
   auto& touches = Input::Touches();
   bool hasBegun = touches.size() == 1 && touches[0].phase == engine::Touch::kBegan &&
-                  !engine::Interface::IsHasty(touches[0].position);
+                  engine::Interface::Answers(touches[0].position);
   if (hasBegun && doubleTapTime < countsFrom) {
     countsFrom = doubleTapTime + kTapsEnd;
   } else if (hasBegun && GMS::touchZone) {

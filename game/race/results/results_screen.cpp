@@ -6,7 +6,6 @@
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/scene/templates.h"
-#include "engine/ui/haste.h"
 #include "game/car/car_timer.h"
 #include "game/car/cars_in_play.h"
 #include "game/hub/shared/colors_and_sprites.h"
@@ -178,7 +177,7 @@ void ResultsScreen::ToggleDetails() {
 
 void ResultsScreen::Back() {
   if (!isActive) return;
-  if (shownFor > engine::kGlance)  // Who presses on and on sees the results, too.
+  if (IsSeen())
     ResultsTabMenu::inst->ResultsNext();
   else if (GMS::canCheckForResult)
     Skip();

@@ -18,6 +18,7 @@ class ResultsScreen : public engine::Behaviour {
   bool showMoreDetails = false;  // The details cover the results.
 
   static bool IsShown();  // Returns true after the cutscene, unless a popup needs the room or soon will.
+  bool IsSeen() const { return shownFor > 0.9f; }  // Until then, who presses on can't leave it.
   static void Skip() { skip = true; }
   void Back();  // the back key
   // Fills the caption beside the car that the cutscene shows.

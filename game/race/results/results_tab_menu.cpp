@@ -43,7 +43,8 @@ void ResultsTabMenu::Created() {
 
 void ResultsTabMenu::Frame() {
   auto& results = ResultsScreen::inCharge;
-  GMS::SetActiveSafe(skipButton, results->isActive && GMS::canCheckForResult && !ResultsScreen::skip);
+  bool isSeen = ResultsScreen::skip && (results->IsSeen() || !ResultsScreen::IsShown());
+  GMS::SetActiveSafe(skipButton, results->isActive && GMS::canCheckForResult && !isSeen);
   GMS::TranslatePanel(bar, GMS::bottomPanelPosition, GMS::zeroPosition, ResultsScreen::IsShown(), true,
                       GMS::upDownPanelSpeed);
 }
