@@ -15,7 +15,8 @@ using engine::Color;
 
 namespace {
 
-constexpr Color kDark = Color::Hex(0x1D2024), kRed = Color::Hex(0xC8101E);
+constexpr Color kDark = Color::Hex(0x1D2024),
+                kTints[] = {Color(), kDark, Color::Hex(0xD81020), Color::Hex(0x1747CE)};
 
 bool Same(float a, float b) { return ShopItem::Tenths(a) == ShopItem::Tenths(b); }
 bool Same(Color a, Color b) {
@@ -248,25 +249,31 @@ void ShopItem::Browse(int by) const {
   decal.canColor = !isColored && now != PaintJob::kOwnPicture;
 }
 
+// A first decal takes the colour that stands out most from everything below it, white rather than another.
 void ShopItem::TintDecals() {
-  bool isOnLight = false, isOnDark = false;
-  auto lay = [&](Color ground) {
-    isOnLight |= ground.r + ground.g + ground.b >= 1.8f;
-    isOnDark |= std::max({ground.r, ground.g, ground.b}) < 0.5f;
+  std::vector<Color> below;
+  auto lay = [&](std::vector<Color> colors) { below.insert(below.end(), colors.begin(), colors.end()); };
+  auto contrast = [&](Color color) {
+    float least = 2;
+    for (Color other : below)
+      least = std::min(least, glm::distance(engine::Vec3(color.r, color.g, color.b),
+                                            engine::Vec3(other.r, other.g, other.b)));
+    return color == Color() ? least * 1.3f : least;
   };
-  int pattern = Look().carPaintLogoNumber;
-  if (pattern != PaintJob::kOwnPicture)
-    lay(pattern > 0 ? PaintJob::GroundOf("CarPaint", pattern) : Look().carColor);
+  int pattern = Look().carPaintLogoNumber,
+      body = GMS::carSelected > 0 ? GMS::carSelected : Look().chassisNumber;
+  if (pattern > 0)
+    lay(PaintJob::ColorsOf("CarPaint", pattern));
+  else if (pattern != PaintJob::kOwnPicture)
+    lay({Look().carColor});
   for (int layer = 0; layer < PaintJob::kLayers; ++layer) {
     const DecalLook& installed = Car().decals[layer];
     DecalLook& decal = Look().decals[layer];
-    if (installed.logoNumber == 0 && installed.logoColor == Color() && !BodyShop::isDecalColorPicked[layer]) {
-      int body = GMS::carSelected > 0 ? GMS::carSelected : Look().chassisNumber;
-      bool isOnStripes = layer == PaintJob::kHood && PaintJob::HasStripes(body);
-      decal.logoColor = !isOnLight ? Color() : isOnDark || isOnStripes ? kRed : kDark;
-    }
+    if (layer == PaintJob::kHood && PaintJob::HasStripes(body)) lay({kDark});
+    if (installed.logoNumber == 0 && installed.logoColor == Color() && !BodyShop::isDecalColorPicked[layer])
+      decal.logoColor = *std::ranges::max_element(kTints, {}, contrast);
     if (layer == PaintJob::kComplete && decal.logoNumber > 0)
-      lay(decal.canColor ? decal.logoColor : PaintJob::GroundOf("Complete", decal.logoNumber));
+      lay(decal.canColor ? std::vector{decal.logoColor} : PaintJob::ColorsOf("Complete", decal.logoNumber));
   }
 }
 

@@ -486,10 +486,10 @@ const bool decalsProvided = [] {
 }();
 }  // namespace
 
-engine::Color PaintJob::GroundOf(const std::string& kind, int number) {
-  auto shapes = ShapesOf(kind, number);
-  if (shapes.empty()) return {};
-  Vec3 ground = shapes.front().color;
-  return {ground.r, ground.g, ground.b};
+std::vector<engine::Color> PaintJob::ColorsOf(const std::string& kind, int number) {
+  std::vector<engine::Color> colors;
+  for (auto& shape : ShapesOf(kind, number))
+    if (!shape.cut) colors.push_back({shape.color.r, shape.color.g, shape.color.b});
+  return colors;
 }
 }  // namespace game

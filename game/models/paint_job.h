@@ -2,6 +2,7 @@
 #include <array>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "engine/graphics/material.h"
 
@@ -35,7 +36,7 @@ struct PaintJob {
   static void ForgetOwnPicture(int slot);  // The next use reads the file again.
   static PaintJob Stock(int car);          // The paint that the car's model comes with.
   static bool HasStripes(int car);         // Whether the factory paints black ones on its hood.
-  // The colour under the shapes of a pattern ("CarPaint") or decal ("Complete").
-  static engine::Color GroundOf(const std::string& kind, int number);
+  // The colours of a pattern ("CarPaint") or decal ("Complete").
+  static std::vector<engine::Color> ColorsOf(const std::string& kind, int number);
 };
 }  // namespace game

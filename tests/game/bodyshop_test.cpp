@@ -306,22 +306,21 @@ TEST_F(BodyShopTest, BrowsingGoesRound) {
 }
 
 TEST_F(BodyShopTest, OnlyAFirstDecalIsTintedSoThatItStandsOut) {
-  const Color white, black(0, 0, 0), dark = Color::Hex(0x1D2024), red = Color::Hex(0xC8101E);
-  constexpr int kMuscle = 4, kCompact = 5;
+  const Color white, black(0, 0, 0), paintedRed(1, 0, 0),
+      dark = Color::Hex(0x1D2024), red = Color::Hex(0xD81020), blue = Color::Hex(0x1747CE);
+  constexpr int kMuscle = 4, kCompact = 5;  // The first has black stripes.
   const struct {
     int car;
     Color paint;
     int pattern, complete, installed;
     bool isPicked;
     Color expected;
-  } cases[] = {
-      {kCompact, white, 0, 0, 0, false, dark},     {kCompact, white, 0, 0, 1, false, white},
-      {kCompact, white, 0, 0, 0, true, white},     {kCompact, white, 1, 0, 0, false, dark},  // red on white
-      {kCompact, white, 2, 0, 0, false, white},    {kCompact, black, 0, 0, 0, false, white},
-      {kCompact, black, 0, 2, 0, false, red},  // over a white decal for the whole car
-      {kCompact, {1, 0, 0}, 0, 2, 0, false, dark}, {kCompact, white, 0, 2, 0, false, red},  // over a dark one
-      {kMuscle, white, 0, 0, 0, false, red},  // with black stripes
-      {kMuscle, {1, 0, 0}, 0, 0, 0, false, white}};
+  } cases[] = {{kCompact, white, 0, 0, 0, false, dark},      {kCompact, white, 0, 0, 1, false, white},
+               {kCompact, white, 0, 0, 0, true, white},      {kCompact, white, 1, 0, 0, false, blue},
+               {kCompact, white, 2, 0, 0, false, white},     {kCompact, black, 0, 0, 0, false, white},
+               {kCompact, black, 0, 2, 0, false, blue},      {kCompact, paintedRed, 0, 2, 0, false, blue},
+               {kCompact, white, 0, 2, 0, false, red},       {kMuscle, white, 0, 0, 0, false, red},
+               {kMuscle, paintedRed, 0, 0, 0, false, white}, {kMuscle, paintedRed, 0, 2, 0, false, blue}};
   for (auto& c : cases) {
     GMS::carSelected = c.car;
     CarLogos& mine = CarLogos::Of(c.car);
