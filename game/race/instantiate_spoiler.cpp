@@ -53,11 +53,13 @@ engine::Vec2 FootOf(engine::Object& spoiler) {
   return {feet.max.x, (feet.min.z + feet.max.z) * 0.5f};
 }
 
+// Whether a foot there stands on the body.
+bool HoldsFoot(engine::Object& car, float x, float z) { return TopAt(car, x, z) > -0.08f; }
+
 // How far the body reaches from the middle of the car, that far forward from the mount.
 float RoomBeside(engine::Object& car, float z) {
-  constexpr float kWidest = 1.1f, kDeepest = -0.08f;
-  float x = kWidest;
-  while (x > kStep && !(TopAt(car, x, z) > kDeepest)) x -= kStep;
+  float x = 1.1f;
+  while (x > kStep && !HoldsFoot(car, x, z)) x -= kStep;
   return x;
 }
 
@@ -68,7 +70,7 @@ engine::Vec3 SlideAlong(engine::Object& car, engine::Object& spoiler, float want
   engine::Vec3 reached(0);
   for (int i = 1; reached.z != wanted; ++i) {
     float z = std::copysign(std::min(kStep * float(i), std::abs(wanted)), wanted), y = TopAt(car, kAside, z);
-    if (!(y > kDeepest) || RoomBeside(car, z + foot.y) < foot.x - kStep * 0.5f) break;
+    if (!(y > kDeepest) || !HoldsFoot(car, foot.x - kStep * 0.5f, z + foot.y)) break;
     reached = {0, y, z};
   }
   return reached;
