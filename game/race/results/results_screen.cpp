@@ -99,12 +99,14 @@ void ResultsScreen::Celebrate() {
 // The columns are in the order of the cars: seen from the front, the right lane is on the left.
 void ResultsScreen::Row(const std::string& name, const std::string& player, const std::string& opponent,
                         int playerColor, int opponentColor) {
+  bool isFirst = MyCameraRigScript::IsRightSide();
   auto show = [&](const char* column, const std::string& words, int color) {
     auto text = engine::FindNear(object(), column + name)->Get<engine::Text>();
     text->text = words;
     text->color = ColorsAndSprites::resultsColors[color];
+    // The word about a false start stands beside the first name. Its sign marks the second one that it means.
+    if (name == "Name") text->icon = color == kLost && !isFirst ? "warning" : "";
   };
-  bool isFirst = MyCameraRigScript::IsRightSide();
   show(isFirst ? "player" : "computer", player, playerColor);
   show(isFirst ? "computer" : "player", opponent, opponentColor);
 }
