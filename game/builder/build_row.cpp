@@ -110,6 +110,7 @@ void BuildRow::Slide(float to) {
 // The mechanic's warning waits until the slider is released.
 void BuildRow::SlideEnded() {
   if (std::exchange(hasSlid, false)) CreateCar::inst->ExplainLeast(number);
+  if (number == Build::kPeakTorque) CreateCar::inst->ExplainPeak(true);
 }
 
 void BuildRow::Choose(int choice) {

@@ -1,6 +1,7 @@
 #include "game/builder/create_car.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "game/builder/build_value.h"
 #include "game/builder/create_car_model.h"
@@ -138,8 +139,18 @@ void CreateCar::ExplainLeast(int number) {
 // Steps count from the minimum, unless that follows another value.
 void CreateCar::Slide(int number, float to) {
   auto& value = BuildValue::Of(number);
+  if (float asked = to; number == Build::kPeakTorque) {
+    auto* limit = value.Limit(asked);
+    peakWarning = limit ? limit->warning : 0;
+  }
   float origin = value.least[0].number;
   Change(number, origin + engine::RoundHalfEven((to - origin) / value.step) * value.step);
+}
+
+// The curve's other two points hold the peak up, which a slider or a handle that springs back doesn't tell.
+void CreateCar::ExplainPeak(bool isMeant) {
+  int warning = std::exchange(peakWarning, 0);
+  if (warning && isMeant) TuneWarningPanel::inst->WarningMessage(warning);
 }
 
 void CreateCar::Default(int section) {

@@ -120,6 +120,7 @@ class CreateCar : public CarScreen {
   void Change(int value, float to, bool explains = false);
   void Slide(int value, float to);  // Sets it in whole steps.
   void ExplainLeast(int value);     // Warns when a gear or the final drive is at its minimum.
+  void ExplainPeak(bool isMeant);   // Says after a slide why the peak torque didn't go lower.
   void Default(int section);
   void Reset(int section);     // Restores the last paid values.
   void CheckLimitAndCost();    // Prices a change and measures the car again.
@@ -138,6 +139,7 @@ class CreateCar : public CarScreen {
   void Turn(int by);
   engine::Sequence CheckLimiters();
   bool isChecking = false, alreadyShowedEngineWarning = false;
+  int peakWarning = 0;
 };
 
 }  // namespace game

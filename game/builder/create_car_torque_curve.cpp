@@ -32,6 +32,11 @@ Vec2 AxisEnds() { return {graphMaxRpm, graphMaxTorque / GMS::torqueConversion}; 
 void CreateCarTorqueCurve::Created() {
   for (int point = 0; point < int(handles.size()); ++point)
     handles[point]->dragged.Add([this, point](Vec2) { Drag(point); });
+  handles[1]->dragEnded.Add([this] {
+    constexpr float kStray = 20;  // A finger that moves the peak sideways doesn't keep its height.
+    Vec2 peak = PlaceDot(Car::maxTorqueRpm, Car::indicatedTorque);
+    Car::inst->ExplainPeak(peak.y - plot->Local(handles[1]->pointer).y > kStray);
+  });
 }
 
 void CreateCarTorqueCurve::Refreshed() {
