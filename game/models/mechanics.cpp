@@ -85,6 +85,8 @@ class Plan {
         count = inBank + (kind == "bearings");
       } else if (kind == "front" || kind == "rear") {
         if (driven == (kind == "front" ? kRearWheels : kFrontWheels)) return;
+      } else if (kind == "ahead" || kind == "behind") {
+        if (body.isRearEngined != (kind == "behind")) return;
       } else if (std::sscanf(kind.c_str(), "%d:%f", &count, &step) != 2) {
         break;
       }
@@ -166,7 +168,7 @@ class Plan {
     if (in >> std::ws && std::isalpha(in.peek())) in >> from;
     Vec3 by = Lengths();
     isTurned = body.isRearEngined && from == "boot";  // It is in the nose and faces the engine.
-    if (isTurned) by.z = -by.z;
+    if (isTurned || (IsInTail() && (from.empty() || from == "bank"))) by.z = -by.z;
     Vec3 at = Origin(from) + by;
     isBeside = false;
     if (from.empty() || from == "bank") {
@@ -208,8 +210,17 @@ class Plan {
     if (name == "cowl") return {0, body.sill + 0.06f, body.cowlZ};
     if (name == "exit") return body.pipes.empty() ? Vec3(0.5f, 0.25f, body.tailZ) : body.pipes.front();
     // The engine is behind the seats or the front axle.
-    return {0, 0, body.isRearEngined ? std::min(rear.z + 0.45f, body.cowlZ - 1.9f) : front.z - 0.12f};
+    float engine = !body.isRearEngined ? front.z - 0.12f
+                   : IsInTail()        ? rear.z - 0.39f
+                                       : std::min(rear.z + 0.45f, body.cowlZ - 1.9f);
+    if (name != "final") return {0, 0, engine};
+    // Behind the seats, clutch and gears have the final drive between them.
+    float clutch = 0.55f + kHalfV8 * (Longer() - 1);
+    return {0, rear.radius, !body.isRearEngined ? rear.z : engine + (IsInTail() ? clutch : -clutch)};
   }
+
+  // Where the seats leave no room before the rear axle, the engine is behind it and faces the tail.
+  bool IsInTail() const { return body.isRearEngined && body.cowlZ - 1.9f < body.axles[1].z + 0.3f; }
 
   static void AlongZ(Shape& s, Vec3 middle) {
     s.Move([&](Corner& c) {
