@@ -36,10 +36,13 @@ vec3 Cabin(vec3 p, vec3 d) {
   float sits = min(belt, roof - 0.34);  // In a low car the seats are lower, too.
   vec3 wall = p + d * t, seen = vec3(0.014, 0.013, 0.013) * (0.4 + smoothstep(0.3, belt, wall.y));
   if (t < way.y && wall.y > belt - 0.02) seen = Reflected(d, 0.25) * (0.34 * smoothstep(belt - 0.02, belt + 0.03, wall.y));
+  vec3 head = vec3(-0.5 * width, sits + 0.17, _Cabin.w + 0.16);
+  float hidden = 0.0;  // How much of the driver is behind a seat.
   for (int row = 0; row < 2; ++row) {
-    vec2 ends = ((row == 0 ? _Cabin2.z : _Cabin.w) + vec2(-0.07, 0.07) - p.z) / (d.z + 1e-5);
+    float rowAt = (row == 0) == (d.z < 0.0) ? _Cabin2.z : _Cabin.w;  // The farther one comes first.
+    vec2 ends = (rowAt + vec2(-0.07, 0.07) - p.z) / (d.z + 1e-5);
     float first = max(min(ends.x, ends.y), 0.0), last = min(max(ends.x, ends.y), t);
-    // The farther seat comes first. Of the way through its depth, the place nearest to its middle counts.
+    // So does the farther seat. Of the way through its depth, the place nearest to its middle counts.
     for (float side = 0.5; side > -1.0; side -= 1.0) {
       float middle = d.x > 0.0 ? side * width : -side * width;
       float s = clamp((middle - p.x) / (d.x + 1e-5), first, last);
@@ -48,15 +51,17 @@ vec3 Cabin(vec3 p, vec3 d) {
       float a = min(Rounded(at, vec2(0, sits - 0.22), vec2(0.25, 0.34), 0.12),
                     Rounded(at, vec2(0, sits + 0.21), vec2(0.125, 0.075), 0.05));
       vec3 seat = vec3(0.030, 0.028, 0.028) * ((0.35 + 1.2 * smoothstep(belt - 0.3, roof, at.y)) * (1.0 + smoothstep(-0.06, 0.0, a)));
-      if (first < last) seen = mix(seen, seat, smoothstep(0.012, -0.012, a));
+      float covers = first < last ? smoothstep(0.012, -0.012, a) : 0.0;
+      seen = mix(seen, seat, covers);
+      hidden = max(hidden, covers * smoothstep(0.03, 0.08, dot(head.xz - vec2(middle, rowAt), d.xz)));
     }
   }
   if (_Driver > 0.0) {
-    vec3 head = vec3(-0.5 * width, sits + 0.17, _Cabin.w + 0.16), chest = head - vec3(0, 0.36, 0.05);
+    vec3 chest = head - vec3(0, 0.36, 0.05);
     vec4 suit = Ball(p, d, chest, vec3(0.23, 0.24, 0.15)), helmet = Ball(p, d, head, vec3(0.125, 0.145, 0.15));
-    seen = mix(seen, vec3(0.07, 0.016, 0.014) * (1.0 + suit.y), suit.w);
+    seen = mix(seen, vec3(0.07, 0.016, 0.014) * (1.0 + suit.y), suit.w * (1.0 - hidden));
     float up = helmet.y - 0.05, visor = smoothstep(0.1, 0.22, helmet.z - 5.0 * up * up);
-    seen = mix(seen, vec3(0.16 * (1.0 - 0.94 * visor)) * (1.1 + helmet.y), helmet.w);
+    seen = mix(seen, vec3(0.16 * (1.0 - 0.94 * visor)) * (1.1 + helmet.y), helmet.w * (1.0 - hidden));
   }
   return seen;
 }
