@@ -251,7 +251,8 @@ void Fence(const Piece& p) {
   Color wood = p("color", Color(0.5f, 0.42f, 0.3f));
   float step = p("step", 8), height = p("height", 1.1f);
   s.Paint("building", wood);
-  s.Box({-0.06f, 0, 0}, {0.06f, height, 0.12f});
+  // Each piece has both its posts, or the last one would end in the air.
+  for (float z : {0.f, step}) s.Box({-0.06f, 0, z}, {0.06f, height, z + 0.12f});
   s.Paint("wire", wood);
   for (float share : {0.42f, 0.84f})
     s.Box({-0.03f, height * share, 0.1f}, {0.03f, height * share + 0.1f, step});
@@ -262,8 +263,10 @@ void CatchFence(const Piece& p) {
   Scenery& s = p.s;
   float step = p("step", 6);
   s.Paint("wire", {0.34f, 0.35f, 0.37f});
-  s.Post(Vec3(0), {0, 2.3f, 0}, 0.05f, 0.05f, 5);
-  s.Post({0, 2.3f, 0}, {-0.45f, 2.8f, 0}, 0.05f, 0.04f, 5);
+  for (float z : {0.f, step}) {
+    s.Post({0, 0, z}, {0, 2.3f, z}, 0.05f, 0.05f, 5);
+    s.Post({0, 2.3f, z}, {-0.45f, 2.8f, z}, 0.05f, 0.04f, 5);
+  }
   for (float y : {1.0f, 1.65f, 2.3f}) s.Beam({0, y, 0}, {0, y, step}, 0.03f);
 }
 
