@@ -2,11 +2,13 @@
 #include "solid.glsl"
 varying vec3 vOwn;
 varying float vFog;
+varying float vSide;  // 1 in a side window
 #vertex
 void main() {
   Place();
   vOwn = aPosition;
   vFog = FogAt(vPlace);
+  vSide = smoothstep(0.5, 0.75, abs(aNormal.x));
 }
 
 #fragment
@@ -77,7 +79,9 @@ void main() {
   vec3 light = Cabin(vOwn, normalize(vOwn - uEyeOwn)) * ((1.0 - F) * _Cabin2.w);
 #endif
   // What passes by is left out: a pane is so flat that all of it would flash at once.
-  light += Reflected(reflect(-V, N), 0.03) * (F * mix(0.25, 1.0, open));
+  // A lamp can fill a whole side window, and mustn't hide the cabin.
+  vec3 mirrored = Reflected(reflect(-V, N), 0.03) * (F * mix(0.25, 1.0, open));
+  light += mirrored / (1.0 + 12.0 * vSide * mirrored.g);
   // It can fill a whole pane, and mustn't hide the cabin.
   light += uKey.rgb * (F * min(pow(nh, 850.0) * 9.7, 1.0) * smoothstep(0.12, 0.5, open));
   result = vec4(Developed(mix(light, uFog.rgb, vFog)), 1.0);
