@@ -281,10 +281,13 @@ Vec3 CameraRotate::FreePosition(Vec3 eye, Vec3 focus) const {
   return eye;
 }
 
-// Plan views may leave the hall, whose roof and walls are hidden for them.
+// Plan views may leave the hall, whose roof and walls are hidden for them. From there the camera comes down
+// gradually.
 Vec3 CameraRotate::InsideStage(Vec3 point) const {
   if (yMinLimit >= kPlanViewPitch) return point;
-  return glm::min(glm::max(point, Vec3(stageFrom->x, point.y, stageFrom->z)), *stageTo);
+  Vec3 most = *stageTo;
+  most.y = std::max(most.y, engine::Lerp(object().Position().y, most.y, zoomDampening));
+  return glm::min(glm::max(point, Vec3(stageFrom->x, point.y, stageFrom->z)), most);
 }
 
 // Keeps the camera out of the floor, and a metre away from the cars and the walls.
