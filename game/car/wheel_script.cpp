@@ -245,6 +245,14 @@ void WheelScript::BlurWheels(const Drivetrain& model) {
       part->OwnMaterial(i).floats[MaterialPropertyCache::blend] = now;
 }
 
+// The cars stop with the cut to the results, when the wheels have had their turn.
+void WheelScript::LateFrame() {
+  auto* model = Model();
+  if (!model || !RaceFinish::stopCars || blend == 0) return;
+  blend = 0;
+  BlurWheels(*model);
+}
+
 void WheelScript::EmitBurn() {
   if (!burn || skidding) return;
   if (auto smoke = burn->GetInChildren<engine::Particles>()) smoke->Play();

@@ -29,6 +29,7 @@ class WheelScript : public engine::Behaviour {
   int Order() const override { return -70; }
   void Started() override;
   void Frame() override;
+  void LateFrame() override;
   void Disabled() override;
 
  protected:
