@@ -136,12 +136,15 @@ void OffscreenTarget::Arrange() {
 
 void OffscreenTarget::Move(float label) {
   if (!isNeeded) return;
-  place = place.x < 0 ? wanted : engine::Lerp(place, wanted, 3.6f * engine::Clock::deltaTime);
+  bool isNew = place.x < 0;
+  place = isNew ? wanted : engine::Lerp(place, wanted, 3.6f * engine::Clock::deltaTime);
   object().rectangle->anchoredPosition = place;
   Vec2 way = place - engine::Canvas::kSize * 0.5f;
   // An arrow that changes sides is hidden on its way, and so is one where a swipe has put the label.
   constexpr float kBehindZone = 230, kBesideZone = 284;
-  float shown = engine::SmoothStep(kBehindZone, kBesideZone, std::abs(place.x - label));
+  float clear = engine::SmoothStep(kBehindZone, kBesideZone, std::abs(place.x - label));
+  // On a flight to another zone, labels pass by within a frame or two.
+  shown = isNew ? clear : engine::MoveTowards(shown, clear, 6 * engine::Clock::deltaTime);
   group->alpha *= shown;
   group->blocksRaycasts = shown > 0.2f;
   pointer->object().SetLocalEuler({0, 0, std::atan2(way.y, way.x) * engine::kDegrees});
