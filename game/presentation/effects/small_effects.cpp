@@ -62,7 +62,7 @@ BEHAVIOUR(Sprite_Panner, ResetAnimation)
 
 // Pops its object in whenever it is shown.
 class ScaleEffect : public engine::Behaviour {
-  void Enabled() override { animate = true, time = 0; }
+  void Enabled() override { animate = true, time = 0, object().localScale = Vec3(0); }
   void Frame() override {
     if (!animate) return;
     time = std::min(time + Clock::deltaTime, 1.f);
