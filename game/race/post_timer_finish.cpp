@@ -98,11 +98,13 @@ BEHAVIOUR(PostTimerFinish)
 // A sign across the strip. The finish is watched from both of its sides.
 class TwoWaySign : public engine::Behaviour {
  public:
-  int Order() const override { return 100001; }  // The camera moves before it.
+  engine::Setting<float> scalePerMetre{this, "scalePerMetre"};  // Keeps its size on the screen.
+  int Order() const override { return 100001; }                 // The camera moves before it.
   void LateFrame() override {
     if (!GMS::myMainCamera) return;
-    bool isBehind = GMS::myMainCamera->object().Position().z > object().Position().z;
-    object().SetRotation(engine::Euler({0, isBehind ? 180 : 0, 0}));
+    auto eye = GMS::myMainCamera->object().Position(), place = object().Position();
+    object().SetRotation(engine::Euler({0, eye.z > place.z ? 180 : 0, 0}));
+    if (scalePerMetre > 0) object().localScale = engine::Vec3(glm::distance(eye, place) * scalePerMetre);
   }
 };
 BEHAVIOUR(TwoWaySign)

@@ -153,9 +153,6 @@ void RaceSolo::LateFrame() {
   bool isTime = challenge->measure != Challenge::kSpeed;
   if (!isTime) TopPanelRace::inst->timerText->text = GMS::Format(playTime);
   targetDisplayWorld->text = isTime && left < 0 ? "+" + GMS::Format(-left) : challenge->Text(left);
-  constexpr float kSize = 0.00045f;  // The scale per metre of distance keeps the text's size on screen.
-  float far = glm::distance(GMS::myMainCamera->object().Position(), place);
-  targetCanvas->localScale = engine::Vec3(far * kSize);
   targetDisplayWorld->color = left > 0.25f * timeToBeat ? ColorsAndSprites::white : ColorsAndSprites::red;
 }
 

@@ -36,8 +36,7 @@ class RaceSolo : public engine::Behaviour {
       targetText{this, "targetText"}, targetDisplayWorld{this, "targetDisplayWorld"},
       playerNameText{this, "playerNameText"};
   engine::Wired<engine::Rectangle> startPanel{this, "SoloStartPanel"};
-  engine::Wired<engine::Object> startMessage{this, "StartMessagePanel"}, targetCanvas{this, "TargetCanvas"},
-      secondsStrip{this, "SecondsStrip"};
+  engine::Wired<engine::Object> startMessage{this, "StartMessagePanel"}, secondsStrip{this, "SecondsStrip"};
   float glow = 0, timer = 0;  // share of the target time that has passed
 
   static void Reset();
