@@ -164,9 +164,10 @@ void Target::Use() const {
 void Target::CopyTo(const Target& other, bool withColor, bool withDepth) const {
   glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, other.frame);
-  glBlitFramebuffer(0, 0, width, height, 0, 0, other.width, other.height,
-                    (withColor ? GL_COLOR_BUFFER_BIT : 0) | (withDepth ? GL_DEPTH_BUFFER_BIT : 0),
-                    GL_NEAREST);
+  glBlitFramebuffer(
+      0, 0, width, height, 0, 0, other.width, other.height,
+      (withColor ? GL_COLOR_BUFFER_BIT : 0) | (withDepth ? GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT : 0),
+      GL_NEAREST);
 }
 
 void Target::Drop() {
