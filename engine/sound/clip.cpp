@@ -44,18 +44,23 @@ const std::map<std::string, Known>& AllKnown() {
   return Generated();
 }
 
-// One thread for short sounds and one for long ones, so that a button never waits for a piece of music.
+std::atomic<bool> isOver = false;  // Nothing more is made.
+
+// Makes one sound after the other on a thread of its own.
 class Maker {
  public:
-  ~Maker() { Stop(); }
+  ~Maker() {
+    isOver = true;
+    Stop();
+  }
   void Stop() {
-    {
-      std::lock_guard hold(mutex);
-      isOver = true;
-    }
+    { std::lock_guard hold(mutex); }  // It is either at work or waits to be woken.
     wake.notify_all();
     if (thread.joinable()) thread.join();
-    isOver = false;
+  }
+  size_t Count() {
+    std::lock_guard hold(mutex);
+    return jobs.size() + isBusy;
   }
   void Add(Clip::Make make, std::unique_ptr<Clip::Writer> writer, const Clip::Samples* samples) {
     std::lock_guard hold(mutex);
@@ -69,7 +74,6 @@ class Maker {
     std::lock_guard hold(mutex);
     std::stable_partition(jobs.begin(), jobs.end(), [=](const Job& job) { return job.samples == samples; });
   }
-  std::atomic<bool> isOver = false;
 
  private:
   struct Job {
@@ -84,19 +88,29 @@ class Maker {
       if (isOver) return;
       Job job = std::move(jobs.front());
       jobs.pop_front();
+      isBusy = true;
       hold.unlock();
       job.make(*job.writer);
       job.writer->End();
       job = {};
       hold.lock();
+      isBusy = false;
     }
   }
   std::mutex mutex;
   std::condition_variable wake;
   std::deque<Job> jobs;
+  bool isBusy = false;
   std::thread thread;
 };
-Maker makers[2];
+
+// The first one makes the short sounds, so that a button never waits for a piece of music. The others share
+// the long ones, so that the next scene's music doesn't wait for the rest of the one that fades out.
+Maker makers[4];
+Maker& MakerOf(bool isLong) {
+  if (!isLong) return makers[0];
+  return *std::ranges::min_element(makers + 1, std::end(makers), {}, [](Maker& m) { return m.Count(); });
+}
 
 // Reads 16-bit, 24-bit and float WAV files.
 bool ReadWav(const std::string& bytes, Clip& clip, Clip::Samples& samples) {
@@ -145,7 +159,7 @@ bool Clip::Writer::Add(const std::vector<float>& block) {
   for (size_t i = 0; i < count; ++i)
     to->data[from + i] = int16_t(std::lround(std::clamp(block[i], -1.f, 1.f) * 32767.f));
   to->ready.store(int((from + count) / channels), std::memory_order_release);
-  return to.use_count() > 1 && !makers[1].isOver;
+  return to.use_count() > 1 && !isOver;
 }
 
 void Clip::Writer::End() { to->ready.store(frames, std::memory_order_release); }
@@ -192,7 +206,7 @@ std::shared_ptr<Clip::Samples> Clip::Want() {
   }
   auto wanted = std::make_shared<Samples>();
   wanted->data.resize(size_t(frames) * channels);
-  if (make) makers[IsLong()].Add(make, std::make_unique<Writer>(wanted, *this), wanted.get());
+  if (make) MakerOf(IsLong()).Add(make, std::make_unique<Writer>(wanted, *this), wanted.get());
   if (!IsLong()) samples = wanted;
   return wanted;
 }
@@ -202,7 +216,9 @@ void Clip::Expect() {
 }
 
 void Clip::StopMaking() {
+  isOver = true;
   for (auto& maker : makers) maker.Stop();
+  isOver = false;
 }
 
 std::vector<float> Clip::MakeNow() const {
