@@ -58,6 +58,8 @@ void MyLobbyManager::PhysicsStep() {
 
   if (Network::IsRunning()) {
     waitForAutomaticReconnection = 0;
+    bool isRenamed = GMS::lanMode && MyRoomProtocolToken::PrivateKey() != privateKey;
+    if (isRenamed && !Network::HasPeer() && !isTryingToConnect) return void(Run(SearchAgain()));
     DropSilentPeer();
     bool isChoosing = roomList->activeSelf();  // The player looks for a room himself.
     if (isChoosing && !Network::IsConnected() && !isTryingToConnect) MultiplayerInfoPanel::CloseInfo();
@@ -102,8 +104,9 @@ void MyLobbyManager::OnClickOpenServerList() {
   if (Network::IsRunning() || !MayConnect()) return;
   waitForAutomaticReconnection = 0;
   Network::Line().key.reset();
+  privateKey = MyRoomProtocolToken::PrivateKey();
   try {
-    if (GMS::lanMode) Network::Line().key.emplace(MyRoomProtocolToken::PrivateKey());
+    if (GMS::lanMode) Network::Line().key.emplace(privateKey);
     Network::StartClient();
   } catch (const std::runtime_error& ex) {
     HandleException("The session didn't start: ", ex);
@@ -175,6 +178,13 @@ engine::Sequence MyLobbyManager::WaitBeforeStartingServer() {
   isTryingToConnect = true;
   co_await engine::Seconds(0.2f);
   Network::StartServer();
+}
+
+// Friends find each other by their names, so a new name needs a new session.
+engine::Sequence MyLobbyManager::SearchAgain() {
+  Disconnect(kNoSuitableRoom);
+  co_await waitForShutdown;
+  OnClickOpenServerList();
 }
 
 // ---------------------------------------------------------------- the end of a session
