@@ -173,7 +173,7 @@ bool CarControleMultiplayerScript::HasToldResult() const {
 }
 
 void CarControleMultiplayerScript::ChallengerFinished(float ago) {
-  if (isOwner && !carFinish)
+  if (isOwner && !carFinish && progression == GMS::distance)
     progression = std::clamp(object().Position().z - currentSpeed * ago, 0.f, GMS::distance);
 }
 
