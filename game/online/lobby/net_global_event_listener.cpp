@@ -79,6 +79,7 @@ class NetGlobalEventListener : public GlobalEventListener {
     auto card = MyLobbyExtensions::GetLobbyPlayer(&connection);
     bool wasInLobby = IsInLobby();
     if (card) card->RemovePlayer();
+    if (IsOverdue()) MultiplayerWaitScript::raceFinishTimeToDisplay = 0;
     if (RaceGoesOn()) return Manager::Disconnect(Manager::kChallengerLeftRace);
     if (GMS::race) RaceFinish::inst->EndEarly(RaceEnd::kChallengerLeft);
     if (!Network::IsServer() && !wasInLobby) return Manager::Disconnect(Manager::kChallengerLeftRace);
@@ -139,6 +140,7 @@ class NetGlobalEventListener : public GlobalEventListener {
   }
 
   void Frame() override {
+    if (!Race::christmasEnded) greenAt = Network::Line().Time();
     TakeCar();
     TakeResult();
   }
@@ -177,7 +179,9 @@ class NetGlobalEventListener : public GlobalEventListener {
 
   void OnEvent(const CarReliableEvent& event) override {
     bool isPossible = !event.CarFinish || event.CarTimer * PlayerCarSetUp::kFastest > GMS::distance;
-    if (isPossible) result = event;
+    if (!isPossible) return;
+    if (!result) toldAt = Network::Line().Time();
+    result = event;
   }
 
   // Only a car's first result counts, and not before its time has passed here, too. The race stands still on
@@ -206,6 +210,7 @@ class NetGlobalEventListener : public GlobalEventListener {
   double lastArrival = 0;                  // in the game's unscaled time
   std::optional<CarReliableEvent> result;  // What the challenger has reported, until it counts.
   std::optional<int> selectedCar;          // The template of the last spawn.
+  double greenAt = 0, toldAt = 0;          // in the relay's time, which goes on while the player is away
 
   // A countdown only falls, whatever the host says.
   static void Lower(int& seconds, int received) { seconds = std::min(seconds, std::max(received, 0)); }
@@ -216,6 +221,14 @@ class NetGlobalEventListener : public GlobalEventListener {
     return GMS::race && !GMS::loading && Race::christmasEnded &&
            (result || RaceFinish::inst->readyToShowWinner) &&
            !MultiplayerCars::playerCarControleScript->readyToLeaveRace;
+  }
+
+  // Whoever was away for so long that his challenger gave him up hasn't finished.
+  bool IsOverdue() const {
+    auto& car = MultiplayerCars::computerCarControleScript;
+    if (!GMS::race || !car || !(result ? result->CarFinish : car->carFinish)) return false;
+    float finish = car->SinceGreen(result ? result->CarTimer : car->carTimerMultiplayer);
+    return Network::Line().Time() - std::min(greenAt + finish, toldAt) > MultiplayerWaitScript::kSeconds;
   }
 
   static bool IsInLobby() { return GMS::lobby && !GMS::loading; }
