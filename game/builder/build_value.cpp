@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "game/garage/tune_warning_panel.h"
 #include "game/garage/upgrades.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
@@ -21,8 +22,7 @@ constexpr BuildUnit kNone, kMillimetres{&GMS::distance3Conversion, &GMS::distanc
     kMm{nullptr, &kMillimetre};
 constexpr const float *kMostTorque = &C::currentMaximumGraphTorque, *kMostRpm = &C::currentMaximumGraphRpm;
 constexpr bool kLess = true;
-// These are the numbers of the mechanic's warnings.
-enum { kAsFarAsItGoes, kStartIsPeak, kPeakIsStart, kTooNarrow, kEndIsPeak, kNoMoreGear, kPeakIsEnd };
+using enum TuneWarningPanel::Warning;
 
 // clang-format off
 // Name, section, field, limits, step, decimals, title, unit, price, default per stage, open from stage.

@@ -23,10 +23,6 @@ namespace game {
 BEHAVIOUR(CreateCar, OpenPage, OpenDynoFullScreen, CloseDynoFullScreen, NextMode, BackMode, XRay,
           StartTestVexa, DisplayNotes, GoSaveTune, Default, Reset)
 
-namespace {
-constexpr int kIntroduction = 8;  // The mechanic's message about the engine page.
-}  // namespace
-
 // ---------------------------------------------------------------- the screen
 
 void CreateCar::Started() {
@@ -68,7 +64,7 @@ void CreateCar::OpenPage(int section) {
   if (auto model = CreateCarModel::inst) model->Show();
   if (section == kEngine && !alreadyShowedEngineWarning) {
     alreadyShowedEngineWarning = true;
-    TuneWarningPanel::inst->WarningMessage(kIntroduction);
+    TuneWarningPanel::inst->WarningMessage(TuneWarningPanel::kEngineIntroduction);
   }
 }
 
@@ -180,7 +176,7 @@ engine::Sequence CreateCar::CheckLimiters() {
     float now = value.field;
     if (!open[value.section] || !value.Limit(now)) continue;
     value.field.Set(now);
-    TuneWarningPanel::inst->WarningMessage(0);
+    TuneWarningPanel::inst->WarningMessage(TuneWarningPanel::kAsFarAsItGoes);
   }
   DeriveValues();
   SaveTune::inst->TotalCost();

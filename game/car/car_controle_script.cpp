@@ -367,7 +367,7 @@ void CarControleScript::FinishPotential() {
   } else {
     if (GMS::createCar && potentialRun.noMoreAccelerationDetected && !TuneWarningPanel::dontShowAgain &&
         CreateCar::open[CreateCar::kTransmission] && TuneWarningPanel::inst)
-      TuneWarningPanel::inst->WarningMessage(7);
+      TuneWarningPanel::inst->WarningMessage(TuneWarningPanel::kNoMoreAcceleration);
     GMS::potential = potentialRun.ProjectRating();
   }
   bool isInstalled = GMS::playerHome || GMS::mainMenu;  // In the workshops, parts are tried.

@@ -39,7 +39,7 @@ void MainMenu::Started() {
   auto& view = *CameraRotate::inst;
   view.xDeg = CameraRotate::lastMenuXDeg, view.yDeg = CameraRotate::lastMenuYDeg;
   view.currentDistance = view.desiredDistance = CameraRotate::lastTimeMenuDistance;
-  if (TutorialMainMenuPanel::number >= 2) {
+  if (TutorialMainMenuPanel::HasLedToRace()) {
     GMS::obligatedUpdate = false;
     OpenZones();
   }
@@ -89,13 +89,13 @@ void MainMenu::ShowPopups() {
   if (requestedPopups.AsksForGame()) return;
   if (!Introduce()) {
     if (!std::exchange(hasStartedEffects, true)) UI_PanelControlScript::canStartEffect = true;
-    if (TutorialMainMenuPanel::number > 1 && TutorialMainMenuPanel::tutorialIsOn) {
+    if (TutorialMainMenuPanel::HasLedToRace() && TutorialMainMenuPanel::tutorialIsOn) {
       TutorialMainMenuPanel::tutorialIsOn = false;
       GMS::SaveMainMenuTutorial();
     }
   }
 
-  bool isBusy = TutorialMainMenuPanel::number < 2 || MapPanels::IsAPanelActive();
+  bool isBusy = !TutorialMainMenuPanel::HasLedToRace() || MapPanels::IsAPanelActive();
   if (requestedPopups.ShowNext(isBusy)) ShowOwnPopup();
 }
 

@@ -14,7 +14,7 @@ namespace game {
 BEHAVIOUR(TuneWarningPanel, CloseWarning, DontShowAgainButton)
 
 namespace {
-constexpr int kInfos = 5, kNoMoreAcceleration = 7, kEngineIntroduction = 8;
+constexpr int kInfos = 5;
 }  // namespace
 
 void TuneWarningPanel::Created() { inst = this; }

@@ -12,8 +12,20 @@ class TuneWarningPanel : public engine::Behaviour {
   inline static engine::Ref<TuneWarningPanel> inst;
   inline static bool dontShowAgain = false;  // It holds for this visit.
 
+  // The numbers of the warnings' texts, but for the last one.
+  enum Warning {
+    kAsFarAsItGoes,
+    kStartIsPeak,
+    kPeakIsStart,
+    kTooNarrow,
+    kEndIsPeak,
+    kNoMoreGear,
+    kPeakIsEnd,
+    kNoMoreAcceleration,
+    kEngineIntroduction
+  };
   void InfoMessage(int message);     // In the garage: explains the tuning of part 0..4.
-  void WarningMessage(int message);  // In the builder: shows warning 0..8.
+  void WarningMessage(int message);  // In the builder.
   void CloseWarning();
   void DontShowAgainButton();
 

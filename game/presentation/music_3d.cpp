@@ -30,8 +30,8 @@ Sequence Music3D::Wait() {
 }
 
 bool Music3D::IsInResults() const {
-  if (GMS::race) return CameraRace::inst && CameraRace::inst->cameraView == 3;
-  return GMS::drive && CameraDrive::inst && CameraDrive::inst->cameraView == 3;
+  if (GMS::race) return CameraRace::inst && CameraRace::inst->cameraView == RaceViews::kResults;
+  return GMS::drive && CameraDrive::inst && CameraDrive::inst->cameraView == RaceViews::kResults;
 }
 
 void Music3D::Frame() {

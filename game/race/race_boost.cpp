@@ -31,9 +31,8 @@ const Kind& KindOf(RaceBoost::TypeOfBoost type) {
   return kinds[type];
 }
 
-constexpr int kTutorialStep = 7;
-bool TutorialOffersBoosts() {
-  return TutorialRacePanel::tutorialIsOn && TutorialRacePanel::number == kTutorialStep;
+bool TutorialOffersBoosts() {  // Its panel opens later than these buttons.
+  return TutorialRacePanel::tutorialIsOn && TutorialRacePanel::number == TutorialRacePanel::kMore;
 }
 }  // namespace
 
@@ -70,8 +69,7 @@ void RaceBoost::Frame() {
 }
 
 void RaceBoost::LeaveTutorialStep() {
-  if (!GMS::isMultiPlayer && TutorialRacePanel::inst && TutorialOffersBoosts())
-    TutorialRacePanel::inst->AcceptButton();
+  if (!GMS::isMultiPlayer) TutorialRacePanel::Done(TutorialRacePanel::kMore);
 }
 
 void RaceBoost::RaceBoostButton() {

@@ -7,6 +7,7 @@ namespace game {
 class TutorialMainMenuPanel : public TutorialOf<TutorialMainMenuPanel, -1> {
  public:
   enum Step { kTier = -1, kRace, kGo, kDone };
+  static bool HasLedToRace() { return number >= kDone; }
   static bool Accept(int step);  // The zone and its race also wait for their hints.
   void AcceptButton() override;
   void Enabled() override;

@@ -31,7 +31,7 @@ bool IsCovered() {
 
 bool CanTouchDuringTutorial() {
   if (GMS::playerHome) return TutorialHomePanel::closeAnyways();
-  return GMS::race || (GMS::mainMenu && TutorialMainMenuPanel::number > 1);
+  return GMS::race || (GMS::mainMenu && TutorialMainMenuPanel::HasLedToRace());
 }
 }  // namespace
 

@@ -7,7 +7,7 @@ namespace game {
 class CameraDrive : public RaceViews {
  public:
   inline static engine::Ref<CameraDrive> inst;
-  inline static int lastCameraView = 2;  // The choice in solo challenges: 1 is orbit, 2 is automatic.
+  inline static int lastCameraView = kAutomatic;  // The choice in solo challenges: that or kOrbit.
   engine::Setting<bool> isInTestDrive{this, "isInTestDrive"};
 
   void AnimationFinish();  // Ends the intro.

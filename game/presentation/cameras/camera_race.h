@@ -7,8 +7,8 @@ namespace game {
 class CameraRace : public RaceViews {
  public:
   inline static engine::Ref<CameraRace> inst;
-  inline static bool isAnimationFinish = false;  // The intro of a race or drive is over.
-  inline static int lastCameraView = 2;          // The player's choice: 1 is orbit, 2 is automatic.
+  inline static bool isAnimationFinish = false;   // The intro of a race or drive is over.
+  inline static int lastCameraView = kAutomatic;  // The player's choice: that or kOrbit.
   inline static constexpr float runnerHeight = 0.5f;
 
   bool returningFromZoom = false, followPlayerFromZoom = false;  // A photo finish is over; the player led it.

@@ -182,7 +182,7 @@ void CameraRotate::FollowCar() {
 }
 
 bool CameraRotate::CanZoom() const {
-  return !touchedCar && (!GMS::mainMenu || TutorialMainMenuPanel::number > 1);
+  return !touchedCar && (!GMS::mainMenu || TutorialMainMenuPanel::HasLedToRace());
 }
 
 void CameraRotate::ReadKeyboardAndMouse() {

@@ -105,13 +105,13 @@ void StartCluster::ShiftUp(bool waitsForHint) {
 
 // In the first race only the gear change that is next goes through, and takes its hint away.
 bool StartCluster::TutorialAllowsGearUp(const Drivetrain& car, bool waitsForHint) {
-  auto& tutorial = *TutorialRacePanel::inst;
-  int step = tutorial.number;
-  if (step > 5) return true;
-  bool isAsked = step == 1 || step == 2 || step == 4 || step == 5;
+  using Guide = TutorialRacePanel;
+  auto& tutorial = *Guide::inst;
+  int step = Guide::number;
+  if (step > Guide::kThirdShift) return true;
+  bool isAsked = step != Guide::kRevs && step != Guide::kNitro;
   if (!isAsked || !Race::christmasEnded || !car.gearUp) return false;
-  bool hasHint =
-      GMS::pause && tutorial.IsPointing() && (tutorial.inPosition || step > TutorialRacePanel::kFirstShift);
+  bool hasHint = GMS::pause && tutorial.IsPointing() && (tutorial.inPosition || step > Guide::kFirstShift);
   if (waitsForHint && !hasHint) return false;
   tutorial.AcceptButton();
   return true;
@@ -128,8 +128,7 @@ void StartCluster::GearDown() {
 }
 
 void StartCluster::Nitro() {
-  if (TutorialRacePanel::IsLeading() && TutorialRacePanel::number == 3)
-    TutorialRacePanel::inst->AcceptButton();
+  TutorialRacePanel::Done(TutorialRacePanel::kNitro);
   if (!Car() || GMS::pause) return;
   Car()->ActivateNitroButton();
   NitroEffect();

@@ -146,23 +146,22 @@ void TopPanelRace::ProgressionBarDrive() {
 void TopPanelRace::CameraAngle() {
   GameSounds::EntrySound();
   if (GMS::drive) return NextView(CameraDrive::inst->cameraView);
-  if (!GMS::race || CameraRace::inst->cameraView > 2) return;
+  if (!GMS::race || CameraRace::inst->cameraView > CameraRace::kAutomatic) return;
   if (!GMS::isMultiPlayer) {
     Tutorials::Found(Race::cameraFirstTime);
-    auto& tutorial = TutorialRacePanel::inst;
-    if (tutorial && TutorialRacePanel::tutorialIsOn && TutorialRacePanel::number == 7 && !GMS::pause) {
-      tutorial->AcceptButton();
-      tutorial->EnableScrollFinger();
+    if (TutorialRacePanel::IsAt(TutorialRacePanel::kMore) && !GMS::pause) {
+      TutorialRacePanel::inst->AcceptButton();
+      TutorialRacePanel::inst->EnableScrollFinger();
     }
   }
   if (Race::christmasStart || CameraRace::isAnimationFinish) NextView(CameraRace::inst->cameraView);
 }
 
 void TopPanelRace::NextView(int& view) {
-  if (view > 2) return;
-  view = view == 2 ? 1 : view + 1;
+  if (view > CameraRace::kAutomatic) return;
+  view = view == CameraRace::kAutomatic ? int(CameraRace::kOrbit) : view + 1;
   cameraImage->sprite = CameraSprite(view);
-  if (view == 1 && CameraRotate::inst) CameraRotate::inst->RecallRaceView();
+  if (view == CameraRace::kOrbit && CameraRotate::inst) CameraRotate::inst->RecallRaceView();
 }
 
 void TopPanelRace::Pause() {

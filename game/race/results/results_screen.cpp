@@ -170,11 +170,8 @@ void ResultsScreen::ToggleDetails() {
   if (!showMoreDetails) return InstantiatePanel::DisableResultsDetailPanel();
   InstantiatePanel::InstantiateResultsDetailPanel();
   if (GMS::isMultiPlayer) return;
-  constexpr int kTutorialStep = 7;
   Tutorials::Found(Race::detailsFirstTime);
-  if (TutorialRacePanel::inst && TutorialRacePanel::tutorialIsOn &&
-      TutorialRacePanel::number == kTutorialStep)
-    TutorialRacePanel::inst->AcceptButton();
+  TutorialRacePanel::Done(TutorialRacePanel::kMore);
 }
 
 void ResultsScreen::Back() {

@@ -19,19 +19,16 @@ namespace game {
 BEHAVIOUR(ResultsTabMenu, Skip, ResultsNext, RetryButton, WatchAd)
 
 namespace {
-constexpr int kLastObligatedStep = 6;
-
 // The compulsory part of the tutorial ends with the results of the first race.
 bool EndObligatedTutorial() {
-  if (!TutorialRacePanel::obligatedPartDone) {
-    TutorialRacePanel::number = kLastObligatedStep;
-    TutorialRacePanel::obligatedPartDone = true;
+  using Guide = TutorialRacePanel;
+  if (!Guide::obligatedPartDone) {
+    Guide::number = Guide::kNext;
+    Guide::obligatedPartDone = true;
     GMS::SaveRaceTutorial();
   }
-  auto& tutorial = TutorialRacePanel::inst;
-  if (!tutorial || !TutorialRacePanel::tutorialIsOn || TutorialRacePanel::number != kLastObligatedStep)
-    return false;
-  tutorial->AcceptButton();
+  if (!Guide::IsAt(Guide::kNext)) return false;
+  Guide::inst->AcceptButton();
   return true;
 }
 }  // namespace

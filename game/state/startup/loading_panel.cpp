@@ -10,6 +10,7 @@
 #include "game/services/check_for_internet_script.h"
 #include "game/state/gms.h"
 #include "game/state/localizatron.h"
+#include "game/tutorial/tips_and_hints_panel.h"
 #include "game/tutorial/tutorial_race_panel.h"
 
 namespace game {
@@ -18,7 +19,7 @@ BEHAVIOUR(LoadingPanel)
 
 namespace {
 constexpr float kShortest = 0.6f;  // Seconds. A loading screen that only flashes up would be irritating.
-constexpr int kPictures = 6, kTips = 71;
+constexpr int kPictures = 6;
 constexpr const char* kShaders = "shaderVariantPart2";
 
 // The spinner on the loading screen.
@@ -50,7 +51,7 @@ void LoadingPanel::DrawTip() {
     waitTime = 0;
     return;
   }
-  tipNumber = GMS::RandomRange(0, kTips, tipNumber);
+  tipNumber = GMS::RandomRange(0, TipsAndHintsPanel::maxTipNumber + 1, tipNumber);
   loadingMainText->SetKey("LoadingTip" + std::to_string(tipNumber));
 }
 
