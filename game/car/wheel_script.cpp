@@ -42,7 +42,7 @@ constexpr WheelSet kSets[] = {
 };
 WheelSet Set(int wheel) {
   if (wheel >= 1 && wheel <= 50) return kSets[wheel - 1];
-  return {24, wheel >= 51 && wheel <= 60 ? 7 : 1};
+  return {24, wheel >= 51 && wheel <= kCatalogueItems ? 7 : 1};
 }
 
 Object& DetachedTrails() {

@@ -362,7 +362,7 @@ const WheelModel& WheelModelOf(int set) {
 }
 
 bool MakeWheel(int set, Object& wheel) {
-  if (set < 1 || set > 60) return false;
+  if (set < 1 || set > kCatalogueItems) return false;
   auto& model = WheelModelOf(set);
   wheel.tag = "Wheels";
   auto part = [&](Object& parent, const char* name, const std::shared_ptr<engine::Mesh>& mesh) {
@@ -380,7 +380,7 @@ bool MakeWheel(int set, Object& wheel) {
 }
 
 bool MakeSpoiler(int number, Object& spoiler) {
-  if (number < 1 || number > 60) return false;
+  if (number < 1 || number > kCatalogueItems) return false;
   static std::map<int, std::array<std::shared_ptr<engine::Mesh>, 2>> all;
   auto& [wing, stilts] = all[number];
   if (!wing) {

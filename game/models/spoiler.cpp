@@ -6,28 +6,6 @@
 
 namespace game {
 namespace {
-struct Wing {
-  std::string kind;
-  float angle, span, height;
-};
-
-const Wing& WingOf(int number) {
-  static const std::vector<Wing> all = [] {
-    std::vector<Wing> wings;
-    std::istringstream file(
-        engine::Files::Read(engine::Files::Content("Spoilers/spoilers.txt")).value_or(""));
-    for (std::string line; std::getline(file, line);) {
-      if (line.empty() || line[0] == '#') continue;
-      Wing w;
-      int n;
-      std::istringstream(line) >> n >> w.kind >> w.angle >> w.span >> w.height;
-      wings.push_back(w);
-    }
-    return wings;
-  }();
-  return all.at(number - 1);
-}
-
 // A section (z, y) drawn out across the car, its ends drooping by drop(-1..1). It runs from its front edge
 // over its top, and all of it can be seen from its first point.
 template <class Drop>
@@ -78,8 +56,26 @@ void Plates(Shape& shape, float x, float low, float high, float back, float fron
 }
 }  // namespace
 
+const Wing& Wing::Of(int spoiler) {
+  static const std::vector<Wing> all = [] {
+    std::vector<Wing> wings;
+    std::istringstream file(
+        engine::Files::Read(engine::Files::Content("Spoilers/spoilers.txt")).value_or(""));
+    for (std::string line; std::getline(file, line);) {
+      if (line.empty() || line[0] == '#') continue;
+      Wing w;
+      int n;
+      std::istringstream(line) >> n >> w.kind >> w.mass >> w.angle >> w.span >> w.height;
+      wings.push_back(w);
+    }
+    return wings;
+  }();
+  return all.at(spoiler - 1);
+}
+
 Spoiler BuildSpoiler(int number) {
-  const Wing& w = WingOf(number);
+  Wing w = Wing::Of(number);
+  if (w.height == 0) w.span = 1.3f, w.height = 0.28f;  // The last ten share a row without a height.
   const int paint = MaterialNumber("paint"), carbon = MaterialNumber("carbon"),
             black = MaterialNumber("black"), chrome = MaterialNumber("chrome");
   float tilt = w.angle * 0.5f * engine::kRadians, half = w.span * 0.5f, h = w.height;

@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+
 #include "game/models/shape.h"
 
 namespace game {
@@ -9,6 +11,13 @@ struct Wheel {
   Shape brake, rim, farRim, tyre;
 };
 Wheel BuildWheel(int set);
+
+// A row of content/Spoilers/spoilers.txt: what a spoiler looks like, weighs and presses down.
+struct Wing {
+  std::string kind;
+  float mass, angle, span, height;
+  static const Wing& Of(int spoiler);  // 1..kCatalogueItems
+};
 
 // A spoiler 1..60 for a body 1.6 m wide; it stands on the deck at the origin.
 struct Spoiler {

@@ -3,38 +3,20 @@
 #include "engine/graphics/renderables.h"
 #include "engine/scene/templates.h"
 #include "game/car/drivetrain.h"
+#include "game/constants.h"
 #include "game/models/car_model.h"
+#include "game/models/wheel.h"
 
 namespace game {
 namespace {
 struct Spec {
   float mass, angle, span, height, thickness = 0.02f;
 };
-constexpr Spec kSpecs[] = {
-    {0, 5, 1.28f, 0.19f},       {1, 10, 1.12f, 0.25f},      {1, 14, 1.25f, 0.16f},
-    {1, 3, 1.35f, 0.17f},       {2, 3, 1, 0.19f},           {0.5f, 6, 1.15f, 0.17f},
-    {1.5f, 1.5f, 1.14f, 0.15f}, {1, 3.5f, 1.12f, 0.21f},    {1, 14, 1.2f, 0.26f},
-    {2.5f, 40, 1.2f, 0.16f},    {0.5f, 1, 1.13f, 0.18f},    {0.5f, 35, 1.17f, 0.17f},
-    {1.5f, 25, 1.2f, 0.2f},     {1, 20, 1.18f, 0.2f},       {1.5f, 20, 1.25f, 0.2f},
-    {2, 1, 1.1f, 0.24f},        {1, 15, 1.17f, 0.19f},      {0.5f, 30, 1.1f, 0.22f},
-    {1.5f, 17, 1.25f, 0.25f},   {2.5f, 14.5f, 1.1f, 0.22f}, {1, 12, 1.1f, 0.22f},
-    {3, 45, 1.12f, 0.27f},      {1.5f, 14, 1.08f, 0.22f},   {2, 27, 1.08f, 0.27f},
-    {2, 9, 1.32f, 0.32f},       {1, 20, 1.14f, 0.18f},      {0, 15, 1.28f, 0.22f},
-    {1, 30, 1.12f, 0.24f},      {2.5f, 1.5f, 1.24f, 0.22f}, {1.5f, 30, 1.22f, 0.16f},
-    {0.5f, 10, 1.31f, 0.15f},   {2.5f, 15, 1.24f, 0.21f},   {0.5f, 15, 1.2f, 0.19f},
-    {0.5f, 35, 1.16f, 0.18f},   {1, 40, 1.24f, 0.1f},       {1, 2, 1.24f, 0.16f},
-    {1, 25, 1.22f, 0.2f},       {1.5f, 20, 1.14f, 0.23f},   {1, 15, 1.26f, 0.26f},
-    {1.5f, 35, 1.22f, 0.18f},   {1.5f, 10, 1.26f, 0.22f},   {1.5f, 2, 1.29f, 0.24f},
-    {1.5f, 12, 1.08f, 0.23f},   {1.5f, 2, 1.25f, 0.16f},    {0.5f, 25, 1.37f, 0.24f},
-    {0.5f, 10, 1.24f, 0.18f},   {0.5f, 10, 1.2f, 0.24f},    {0.5f, 25, 1.31f, 0.24f},
-    {0.5f, 15, 1.25f, 0.21f},   {0.5f, 40, 1.24f, 0.22f},
-};
-
 Spec Of(int spoiler) {
   if (spoiler == 0) return {0, 0, 0, 0, 0};
-  if (spoiler >= 1 && spoiler <= 50) return kSpecs[spoiler - 1];
-  if (spoiler >= 51 && spoiler <= 60) return {5, 30, 2, 0};
-  return {0, 0, 1, 0.25f, 1};
+  if (spoiler < 0 || spoiler > kCatalogueItems) return {0, 0, 1, 0.25f, 1};
+  auto& wing = Wing::Of(spoiler);
+  return {wing.mass, wing.angle, wing.span, wing.height};
 }
 
 // The height of the body's top there, from the mount; glass counts as a hole.

@@ -21,7 +21,6 @@
 namespace game {
 using namespace std::string_literals;
 namespace {
-constexpr int kItems = 60;
 constexpr const char *kLayers[] = {"Complete", "Hood", "Side"},
                      *kParts[] = {"Engine", "Transmission", "Chassis", "Tire", "Nitro"};
 
@@ -339,14 +338,14 @@ class Lister {
     Add(kPaint, {"SmoothnessValue", "Smoothness"}, look.smoothnessValue, made.smoothnessValue);
     Add(kPaint, {"CoatSmoothnessValue", "CoatSmoothness"}, look.coatSmoothnessValue,
         made.coatSmoothnessValue);
-    Add(kPaint, "CarPaintLogoNumber", look.carPaintLogoNumber, 0, PaintJob::kOwnPicture, kItems);
+    Add(kPaint, "CarPaintLogoNumber", look.carPaintLogoNumber, 0, PaintJob::kOwnPicture, kCatalogueItems);
 
     auto decals = [&](const std::string& before, const Name& after, auto field, auto... range) {
       for (int i = 0; i < PaintJob::kLayers; ++i)
         Add(Stored::kDecals, {before + kLayers[i] + after.name, before + kLayers[i] + after.key},
             look.decals[i].*field, made.decals[i].*field, range...);
     };
-    decals("", "LogoNumber", &DecalLook::logoNumber, PaintJob::kOwnPicture, kItems);
+    decals("", "LogoNumber", &DecalLook::logoNumber, PaintJob::kOwnPicture, kCatalogueItems);
     for (int i = 0; i < PaintJob::kLayers; ++i) {
       Add(kDecals, std::string(kLayers[i]) + "XValue", look.decals[i].xValue);
       Add(kDecals, std::string(kLayers[i]) + "YValue", look.decals[i].yValue);
@@ -358,8 +357,8 @@ class Lister {
     decals("CanUse", "MetallicPaint", &DecalLook::canUseMetallicPaint);
     decals("", {"MetallicValue", "Metallic"}, &DecalLook::metallicValue);
 
-    if (car == 0) Add(kChassis, "ChassisNumber", look.chassisNumber, 0, 0, kItems);
-    Add(kWheels, "WheelNumber", look.wheelNumber, made.wheelNumber, 1, kItems);
+    if (car == 0) Add(kChassis, "ChassisNumber", look.chassisNumber, 0, 0, kCatalogueItems);
+    Add(kWheels, "WheelNumber", look.wheelNumber, made.wheelNumber, 1, kCatalogueItems);
     since = 1.04f;
     Add(kWheels, LOOK(caliperColor));
     Add(kWheels, {"WheelColor", "WheelsColor"}, look.wheelColor, made.wheelColor);
@@ -368,7 +367,7 @@ class Lister {
     Add(kWheels, LOOK(wheelSmoothnessValue));
     since = 0;
     Add(kSpoiler, LOOK(canUseSpoilerMetallicPaint));
-    Add(kSpoiler, "SpoilerNumber", look.spoilerNumber, 0, 0, kItems);
+    Add(kSpoiler, "SpoilerNumber", look.spoilerNumber, 0, 0, kCatalogueItems);
     Add(kSpoiler, LOOK(spoilerColor));
     Add(kSpoiler, {"SpoilerMetallicValue", "SpoilerMetallic"}, look.spoilerMetallicValue,
         made.spoilerMetallicValue);

@@ -11,7 +11,7 @@ BEHAVIOUR(WheelMultiplayerScript)
 using engine::Log;
 
 void WheelMultiplayerScript::WheelSpec(int wheelSelected) {
-  if (wheelSelected >= 1 && wheelSelected <= 60) WheelScript::WheelSpec(wheelSelected);
+  if (wheelSelected >= 1 && wheelSelected <= kCatalogueItems) WheelScript::WheelSpec(wheelSelected);
 }
 
 void WheelMultiplayerScript::TireSpec(int tire) {

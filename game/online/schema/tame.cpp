@@ -13,7 +13,7 @@ namespace game {
 using engine::Clamp01;
 
 namespace {
-constexpr int kWheels = 60, kSpoilers = 60, kMost = 1000000;
+constexpr int kMost = 1000000;
 constexpr float kLongestTime = 59.999f;
 
 template <class T>
@@ -72,9 +72,8 @@ void PlayerCarSetUp::Tame() {
 
 // A player's own images stay on his device, so their number -1 becomes 0.
 void CarCustomization::Tame() {
-  constexpr int kPatterns = 60, kDecals = 60;
   CarLook l = Look();
-  Hold(l.carPaintLogoNumber, 0, kPatterns);
+  Hold(l.carPaintLogoNumber, 0, kCatalogueItems);
   HoldColor(l.carColor);
   HoldColor(l.secondaryColor);
   HoldColor(l.caliperColor);
@@ -84,15 +83,15 @@ void CarCustomization::Tame() {
               &l.secondaryColorOpacity, &l.wheelMetallicValue, &l.wheelSmoothnessValue,
               &l.spoilerMetallicValue, &l.spoilerSmoothnessValue});
   for (auto& decal : l.decals) {
-    Hold(decal.logoNumber, 0, kDecals);
+    Hold(decal.logoNumber, 0, kCatalogueItems);
     HoldColor(decal.logoColor);
     HoldShades({&decal.metallicValue, &decal.smoothnessValue});
     Hold(decal.xValue, -10.f, 10.f);
     Hold(decal.yValue, -10.f, 10.f);
     Hold(decal.sValue, 0.05f, 20.f);
   }
-  Hold(l.wheelNumber, 1, kWheels);
-  Hold(l.spoilerNumber, 0, kSpoilers);
+  Hold(l.wheelNumber, 1, kCatalogueItems);
+  Hold(l.spoilerNumber, 0, kCatalogueItems);
   Hold(l.spoilerOffSetYValue, -1.f, 1.f);
   Hold(l.spoilerOffSetZValue, -1.f, 1.f);
   Hold(l.spoilerScaleValue, -0.9f, 2.f);
