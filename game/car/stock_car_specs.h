@@ -26,6 +26,9 @@ struct StockCarSpecs {
   float carHeight = 0, carMass = 0;  // m, kg
   int topGear = 0;
 
+  // The later cars share a row, so it says nothing about any of them.
+  static constexpr int kLastWithOwnRow = 25;
+
   // The same for all of them.
   static constexpr float kReverse = 4.011f, kTheoricalVE = 0.85f, kShiftTime = 0.65f, kTireGrip = 0;
 

@@ -617,13 +617,13 @@ class BodyBuilder {
   // --- scaling the design to the car
 
   void Fit() {
-    bool open = design.screen[0] != 0, catalogue = plan.tier <= 5 && plan.mass != 1568;
+    bool open = design.screen[0] != 0;
     float sx = (plan.width - 0.18f) / design.width;
     float sy = (plan.height + design.sill) / (open ? design.screen[5] : design.height);
     if (plan.tier == 0) sx = sy = 0.97f;
     sx = std::clamp(sx, 0.93f, 1.08f);
-    sy = catalogue ? std::clamp(sy, 0.93f * sx, 1.07f * sx) : sx;
-    float sz = catalogue ? std::sqrt(sx) * std::pow(plan.mass / 1500, 0.15f) : sx * 1.01f;
+    sy = plan.hasOwnSize ? std::clamp(sy, 0.93f * sx, 1.07f * sx) : sx;
+    float sz = plan.hasOwnSize ? std::sqrt(sx) * std::pow(plan.mass / 1500, 0.15f) : sx * 1.01f;
     int late = std::max(0, plan.tier - 5);
 
     float axle = design.wheelbase * 0.5f, belt = design.Belt(),

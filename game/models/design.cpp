@@ -270,6 +270,7 @@ std::vector<CarPlan> ReadPlans() {
       auto& record = CarUpgrades::Of(car);
       auto& stock = *StockCarSpecs::Of(car);
       p.tier = record.carTier;
+      p.hasOwnSize = car <= StockCarSpecs::kLastWithOwnRow;
       p.width = record.defaultChassisWidth, p.height = stock.carHeight, p.mass = stock.carMass;
       p.tyreWidth = record.defaultTireWidth * 0.001f, p.tyreRatio = record.frontRearTireWidthRatio;
       p.wheelInches = record.defaultWheelDiameter, p.wheelRatio = record.frontRearWheelDiameterRatio;

@@ -62,6 +62,7 @@ struct CarPlan {
   // The rear size, and the front as a share of it.
   float tyreWidth = 0.235f, tyreRatio = 1, wheelInches = 26, wheelRatio = 1;
   int tier = 0;
+  bool hasOwnSize = true;   // Its figures are its own, so the body follows them.
   float frontShare = 0.5f;  // The share of its weight on the front axle.
   // Scale factors for the overhangs, the wheelbase and the cabin, and how far the tail is raised.
   float front = 1, base = 1, rear = 1, cabin = 1, pillar = 0, lift = 0;
