@@ -100,8 +100,13 @@ void OffscreenTarget::Look() {
   GMS::SetActiveSafe(group->object(), isNeeded);
   if (!isNeeded) return;
   float distance = glm::distance(at, view.object().Position());
-  constexpr float kFaintest = 0.5f;  // It is a button, so it never fades away.
-  group->alpha = std::max(GMS::Proportionalize(distance, 1.25f, Zone::kCloseUp, 0, 0.75f), kFaintest);
+  // As on the markers, the tier that the career has reached stands out, and closed ones step back.
+  bool isNewest = target->tier > 0 && target->tier == GMS::stage;
+  zoneText->color = isNewest              ? ColorsAndSprites::accent
+                    : target->IsReached() ? ColorsAndSprites::white
+                                          : ColorsAndSprites::dim;
+  float faintest = isNewest ? 1 : 0.5f;  // It is a button, so it never fades away.
+  group->alpha = std::max(GMS::Proportionalize(distance, 1.25f, Zone::kCloseUp, 0, 0.75f), faintest);
   wanted = Vec2(view.object().Get<engine::Camera>()->WorldToScreen(at));
   constexpr float kBorder = 100;
   Vec2 size = engine::Canvas::kSize;
