@@ -83,6 +83,7 @@ MenuTemplatePanel::Requirement MenuTemplatePanel::PotentialBetween(float min, fl
 
 void MenuTemplatePanel::GoRaceButtonState() {
   goButton->color = ColorsAndSprites::raceRequirementColors[!GMS::hasRaceRequirement];
+  goButton->object().Get<engine::Text>()->icon = GMS::hasRaceRequirement ? "race" : "lock";
 }
 
 void MenuTemplatePanel::CheckRequirement() {
