@@ -1,5 +1,6 @@
 #include "engine/ui/widgets.h"
 #include "game/career/requirement_script.h"
+#include "game/career/rewards.h"
 #include "game/hub/car_progress_panel.h"
 #include "game/hub/player_home.h"
 #include "game/hub/shared/colors_and_sprites.h"
@@ -63,6 +64,16 @@ void PlayerHome::AlreadyBought() {
   changeCarPanel->SetActive(alreadyBought && !isMain);
   mainCarText->SetActive(isMain);
   projectCarText->SetActive(car == 0);
+}
+
+void PlayerHome::ColorPrices() {
+  using Colors = ColorsAndSprites;
+  auto color = [](engine::Text& price, bool isPayable, Reward::Category currency) {
+    price.color = isPayable ? Colors::rewardFontColor[currency] : Colors::muted;
+  };
+  color(*moneyCarPanel, GMS::money >= GMS::carPrice[carDisplay], Reward::kMoney);
+  color(*tokenCarPanel, GMS::token >= GMS::carTokenPrice, Reward::kTokens);
+  color(*fortuneCarPanel, GMS::goldMedal >= GMS::goldMedalCost, Reward::kGold);
 }
 
 void PlayerHome::BuyWithMoney() { Buy(GMS::money, GMS::carPrice[carDisplay]); }
