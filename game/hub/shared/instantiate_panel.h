@@ -59,7 +59,7 @@ namespace game {
   POPUP(MainMenuTutorialPanel, mainMenuTutorialPanel, "UI/TutorialMainMenuPanel", kNone, "MaskTutorial") \
   POPUP(PlayerHomeTutorialPanel, playerHomeTutorialPanel, "UI/TutorialHomePanel", kNone, "MaskTutorial") \
   \
-  POPUP(TestDriveTimePanel, testDriveTimePanel, "UI/TestDriveTimePanel", kOnce) \
+  POPUP(TestDriveTimePanel, testDriveTimePanel, "UI/TestDriveTimePanel", kOnce, "TimingBoard") \
   POPUP(ChristmasTreePanel, christmasTreePanel, "UI/ChristmasTreePanel", kOnce) \
   POPUP(GMSPanel, gmsPanel, "UI/GMSMainPanel", kOnce) \
   POPUP(ResultsPanel, resultsPanel, "UI/ResultsPanel", kOnce) \
