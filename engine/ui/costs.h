@@ -7,7 +7,7 @@
 namespace engine {
 constexpr float kMoment = 0.2f, kGlance = 0.6f;  // seconds
 
-// A button that spends something or gives it up, such as money, the cart or an event; or a panel that asks
-// about it. It is disabled while there is nothing to lose.
+// A button that spends something or gives it up, such as money, the cart or an event. It is disabled while
+// there is nothing to lose.
 struct Costs : Behaviour {};
 }  // namespace engine

@@ -113,28 +113,21 @@ bool IsPedal(const Control* control) {
   return control && control->clicked.Empty() && !control->pressed.Empty();
 }
 
-// Presses in one place that go on without a pause are meant for what they began on.
-struct Series {
+// A press that was answered or meant for something else. Those that follow it there without a pause go on
+// with it.
+struct Press {
   Vec2 point;
-  Ref<Control> meant;
-  double last;
+  double time;
   bool GoesOnAt(Vec2 there) const {
     constexpr float kStray = 40;  // canvas units
-    return Clock::unscaledTime - last < kGlance && glm::distance(point, there) < kStray;
+    return Clock::unscaledTime - time < kGlance && glm::distance(point, there) < kStray;
   }
 };
-std::vector<Series> series;   // There may be more than one thumb.
+std::vector<Press> presses;   // There may be more than one thumb.
 constexpr Vec2 kKeys(-1000);  // the place of all keys
 
-Ref<Control> MeantBy(Vec2 point, const Ref<Control>& control) {
-  auto same = std::ranges::find_if(series, [&](auto& one) { return one.GoesOnAt(point); });
-  return same == series.end() ? control : same->meant;
-}
-
-void Remember(Vec2 point, const Ref<Control>& control) {
-  Ref<Control> meant = MeantBy(point, control);
-  std::erase_if(series, [&](auto& one) { return one.GoesOnAt(point) || !one.GoesOnAt(one.point); });
-  series.push_back({point, meant, Clock::unscaledTime});
+bool GoesOnAt(Vec2 point) {
+  return std::ranges::any_of(presses, [&](auto& press) { return press.GoesOnAt(point); });
 }
 
 double answeredAt = -kGlance;  // the last tap, or press of a key that taps
@@ -146,7 +139,7 @@ void Hide(const Control& control) {
 }
 
 bool DoesCost(const Control* control) {
-  auto costs = control ? control->object().GetInParents<Costs>() : nullptr;
+  auto costs = control ? control->object().Get<Costs>() : nullptr;
   return costs && costs->IsEnabled();
 }
 
@@ -160,8 +153,14 @@ double SeenFor(const Control* control) {
 bool Answers(Control* control, Vec2 point) {
   if (IsPedal(control)) return true;
   if (!DoesCost(control)) return SeenFor(control) > kMoment;
-  return std::min(SeenFor(control), Clock::unscaledTime - answeredAt) > kGlance &&
-         MeantBy(point, control).Get() == control;
+  return std::min(SeenFor(control), Clock::unscaledTime - answeredAt) > kGlance && !GoesOnAt(point);
+}
+
+// Who presses what costs something a little too early means it, so he is heard the next time.
+void Remember(Vec2 point, const Control* control, bool isAnswered) {
+  bool isEarly = control && !isAnswered && SeenFor(control) > kMoment, goesOn = GoesOnAt(point);
+  std::erase_if(presses, [&](auto& one) { return one.GoesOnAt(point) || !one.GoesOnAt(one.point); });
+  if (goesOn || !isEarly) presses.push_back({point, Clock::unscaledTime});
 }
 
 void Release(Finger& finger, bool canceled) {
@@ -259,8 +258,7 @@ void End(Finger& finger, Vec2 point, bool canceled) {
     if (dragging) Raise(dragging, "dragEnded", dragging->dragEnded);
   }
   if (canceled || hasDragged || finger.hasSwiped) return;
-  Control* below = ControlOf(finger.target.Get());
-  Remember(finger.start, SeenFor(below) > kMoment ? below : nullptr);
+  Remember(finger.start, ControlOf(finger.target.Get()), bool(control));
   Ref<Object> over = TargetAt(point);
   if (auto text = over && over == finger.target ? over->Get<Text>() : nullptr)
     if (auto link = text->LinkAt(point); !link.empty())
@@ -268,7 +266,6 @@ void End(Finger& finger, Vec2 point, bool canceled) {
   if (!control || !IsStillOn(*control, point) || !control->IsInteractable()) return;
   // Another thumb may have changed its offer since this one came.
   if (std::exchange(answeredAt, Clock::unscaledTime) > finger.began && DoesCost(control.Get())) return;
-  if (DoesCost(control.Get())) series.back().meant = nullptr;  // Who presses on pays once.
   World::Guard(control.Get(), "clicked", [&] { control->OnClick(); });
   if (control) Raise(control, "clicked", control->clicked);
 }
@@ -300,8 +297,8 @@ void TapByKey() {
     if (!isMeant(control.Get()) || !control->activeAndEnabled()) continue;
     if (!Interface::WhyUntouchable(control->object()).empty()) continue;
     bool answers = Answers(control.Get(), kKeys);
+    Remember(kKeys, control.Get(), answers);
     if (answers) answeredAt = Clock::unscaledTime;
-    Remember(kKeys, control);
     Input::TakeKey(control->key);
     Raise(control, "pressed", control->pressed);
     if (control) Raise(control, "released", control->released);

@@ -2,7 +2,7 @@
 
 #include "game/bodyshop/body_shop.h"
 #include "game/career/requirement_script.h"
-#include "game/hub/shared/colors_and_sprites.h"
+#include "game/hub/shared/main_selection_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/tutorial/tutorial_body_shop_panel.h"
 
@@ -32,7 +32,7 @@ void BodyShopTabMenu::Frame() {
                       Script::chassis.totalNotificationToDisplay, Script::wheels.totalNotificationToDisplay,
                       Script::spoiler.totalNotificationToDisplay};
   for (size_t i = 0; i < tabs.size(); ++i) {
-    tabs[i]->color = ColorsAndSprites::selectionColors[BodyShop::open[i]];
+    MainSelectionPanel::Light(*tabs[i], BodyShop::open[i]);
     notifications[i]->text = std::to_string(news[i]);
   }
 }

@@ -2,7 +2,7 @@
 
 #include "game/builder/create_car.h"
 #include "game/builder/create_car_model.h"
-#include "game/hub/shared/colors_and_sprites.h"
+#include "game/hub/shared/main_selection_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/tutorial/tutorial_tune_panel.h"
 
@@ -29,7 +29,7 @@ void CreateCarTabMenu::MainTitleButton() {
 // The highlight follows the open page, which a button on the model can open too.
 void CreateCarTabMenu::Frame() {
   for (int section = 0; section < CreateCar::kSections; ++section)
-    tabs[section]->color = ColorsAndSprites::selectionColors[CreateCar::open[section]];
+    MainSelectionPanel::Light(*tabs[section], CreateCar::open[section]);
 }
 
 }  // namespace game

@@ -1,7 +1,7 @@
 #include "game/garage/garage_tab_menu.h"
 
 #include "game/garage/garage_stage.h"
-#include "game/hub/shared/colors_and_sprites.h"
+#include "game/hub/shared/main_selection_panel.h"
 #include "game/presentation/game_sounds.h"
 #include "game/tutorial/tutorial_garage_panel.h"
 
@@ -9,8 +9,7 @@ namespace game {
 BEHAVIOUR(GarageTabMenu, Main, MainTitleButton)
 
 void GarageTabMenu::ReArrangePanelOrder(int part) {
-  for (int tab = 0; tab < CarPart::kCount; ++tab)
-    tabs[tab]->color = ColorsAndSprites::selectionColors[tab == part];
+  for (int tab = 0; tab < CarPart::kCount; ++tab) MainSelectionPanel::Light(*tabs[tab], tab == part);
 }
 
 void GarageTabMenu::MainTitleButton() {

@@ -26,6 +26,7 @@ void SpecsTabMenu::MainSpecs() {
   Tutorials::Found(PlayerHome::carSpecFirstTime);
   if (GMS::playerHome) TutorialHomePanel::Done(TutorialHomePanel::kCarSpec);
   CarPanel::showTabMenu = !CarPanel::showTabMenu;
+  object().Get<engine::Button>()->shownFor = 0;  // The second half of a double click doesn't take it back.
   if (auto camera = CameraTarget::inst; camera && GMS::playerHome) camera->CameraTargetCar();
 }
 

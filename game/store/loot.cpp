@@ -113,6 +113,7 @@ StoreCard::Offer Loot::Offer(int item) {
 
   if (one.ad == MV2Ads::kNothing) {
     offer.action = Redeem;
+    offer.costs = !one.isReady;
     offer.caption = Tr(one.isReady ? "FreeRedeemNotificationTitle" : "Redeem");
     offer.timeText = Tr("FreeIn");
     offer.price = one.isReady ? Tr("ClaimText") : Reward{kBronze, GMS::bronzeMedalCost}.Text();

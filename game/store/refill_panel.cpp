@@ -76,7 +76,8 @@ void RefillPanel::SetupRegularCostPanel() {
                          .caption = Tr("FullRefillText"),
                          .header = Tr("Maintenance"),
                          .headerColor = ColorsAndSprites::headersColors[3],
-                         .pictures = {{"mechanic", ColorsAndSprites::rewardFontColor[2]}}};
+                         .pictures = {{"mechanic", ColorsAndSprites::rewardFontColor[2]}},
+                         .costs = true};
   if (!isCarFull) offer.action = [this] { RefillOil(); };
   payRefillPanel->Show(offer);
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/ui/costs.h"
 #include "game/career/rewards.h"
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/presentation/game_sounds.h"
@@ -24,6 +25,7 @@ void StoreCard::Show(Offer what) {
   redLine->SetActive(offer.isReduced);
   headerImage->object().SetActive(!offer.header.empty() || offer.isCooldown);
   headerImage->color = offer.headerColor;
+  object().Get<engine::Costs>()->SetEnabled(offer.costs);
   cover->SetActive(!offer.action && !offer.isTaken);
   countDownText->text.clear();
   ShowPictures();

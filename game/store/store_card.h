@@ -31,6 +31,7 @@ class StoreCard : public engine::Behaviour {
     float hurry = 0;                    // The countdown pulses when fewer seconds are left.
     std::function<void()> action = {};  // Without one the card is covered and only answers with a sound.
     bool isTaken = false;               // The player has it already, so the card is not covered.
+    bool costs = false;                 // A press pays at once.
   };
 
   void Show(Offer what);

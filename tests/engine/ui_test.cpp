@@ -206,6 +206,19 @@ TEST_F(Ui, WhoTapsOnBuysOneThing) {
   EXPECT_EQ(bought, 2);
 }
 
+TEST_F(Ui, WhoBuysTooEarlyIsHeardTheNextTime) {
+  auto& buy = MakeControl<Button>("Buy", {100, 100}, {200, 80});
+  buy.object().Add<Costs>();
+  buy.shownFor = 0;
+  int bought = 0;
+  buy.clicked.Add([&] { ++bought; });
+  for (int expected : {0, 1, 1}) {
+    Frame(0.4f);
+    Tap({150, 120});
+    EXPECT_EQ(bought, expected);
+  }
+}
+
 TEST_F(Ui, TapsGoOnWithAButtonThatSlidesAndWithItsNeighbour) {
   auto& plus = MakeControl<Button>("Plus", {100, 100}, {60, 60});
   auto& minus = MakeControl<Button>("Minus", {168, 100}, {60, 60});

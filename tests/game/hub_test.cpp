@@ -8,6 +8,7 @@
 #include "engine/sound/sound.h"
 #include "engine/ui/walk.h"
 #include "game/bodyshop/body_shop.h"
+#include "game/builder/create_car.h"
 #include "game/career/main_menu.h"
 #include "game/career/notification_panel.h"
 #include "game/career/objectif_panel.h"
@@ -383,6 +384,36 @@ TEST_F(HubTest, TapsOnTheLoadingScreenAndPinchesDoNotClearThePanelsAway) {
   EXPECT_TRUE(GMS::cameraCheck);
 }
 
+TEST_F(HubTest, ADoubleClickOnATabOpensItsPageAndLeavesItOpen) {
+  const struct {
+    const char *scene, *tab;
+    bool& isOpen;
+  } cases[] = {{"PlayerHome", "SpecsMainPanel", CarPanel::showTabMenu},
+               {"GarageStage1", "EngineMainSelectionPanel", GarageStage::showTabMenu},
+               {"BodyShop", "WheelsMainSelectionPanel", BodyShop::showTabMenu},
+               {"CreateCar", "DynoMainSelectionPanel", CreateCar::showTabMenu}};
+  for (auto& c : cases) {
+    engine::Scenes::Load(c.scene);
+    Seconds(1.1f);
+    if (GMS::playerHome) CameraTarget::inst->EndIntro();
+    Seconds(2);
+    auto at = engine::Interface::MiddleOf(Find(c.tab));
+    auto tap = [at] {
+      for (auto phase : {engine::Touch::kBegan, engine::Touch::kEnded}) {
+        engine::Input::FeedTouch(0, at, phase);
+        Frame();
+      }
+    };
+    tap();
+    Seconds(0.1f);
+    tap();
+    EXPECT_TRUE(c.isOpen) << c.tab;
+    Seconds(0.3f);
+    tap();
+    EXPECT_FALSE(c.isOpen) << c.tab;
+  }
+}
+
 TEST_F(HubTest, TheBackKeyPressedOnAndOnLeavesAPageOnlyWhenItHasBeenSeen) {
   for (float rhythm : {0.15f, 0.25f, 0.5f}) {
     engine::Scenes::Load("GarageStage1");
@@ -496,7 +527,7 @@ TEST_F(HubTest, TheChoiceBetweenTwoGamesIsSeenBeforeItIsMade) {
   Frames(3);
   EXPECT_TRUE(isAsked());
   EXPECT_FALSE(canAnswer()) << "the next tap was already under way";
-  Seconds(0.7f);
+  Seconds(0.3f);
   EXPECT_TRUE(canAnswer());
 }
 

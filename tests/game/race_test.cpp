@@ -513,7 +513,7 @@ TEST_F(RaceTest, APauseStopsTheRaceAndItsClocks) {
   EXPECT_NEAR(Z(InstantiateCars::inst->playerCar), place, 0.5f);
   PauseMainPanel::inst->Quit();
   EXPECT_TRUE(GMS::openQuitRace);
-  Seconds(0.8f);
+  Seconds(0.5f);
   Key("Escape");
   EXPECT_FALSE(GMS::openQuitRace);
   EXPECT_TRUE(GMS::pause);

@@ -1,6 +1,7 @@
 #include "game/hub/shared/main_selection_panel.h"
 
 #include "game/hub/shared/car_screen.h"
+#include "game/hub/shared/colors_and_sprites.h"
 #include "game/state/gms.h"
 
 namespace game {
@@ -15,6 +16,12 @@ void MainSelectionPanel::Slide(bool hasPage) {
   GMS::TranslatePanel(tabs, GMS::bottomPanelPosition, GMS::zeroPosition, isFree, true, GMS::upDownPanelSpeed);
   GMS::TranslatePanel(page, GMS::rightPanelPosition, GMS::zeroPosition, isFree && hasPage, false,
                       GMS::normalPanelSpeed);
+}
+
+void MainSelectionPanel::Light(engine::Image& tab, bool isOpen) {
+  auto color = ColorsAndSprites::selectionColors[isOpen];
+  if (tab.color != color) tab.object().Get<engine::Button>()->shownFor = 0;
+  tab.color = color;
 }
 
 }  // namespace game

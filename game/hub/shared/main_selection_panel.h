@@ -12,6 +12,8 @@ class MainSelectionPanel {
 
   void MoveOut();            // Puts both off the screen at once.
   void Slide(bool hasPage);  // Call every frame. They make way for popups, dialogs and the full view.
+  // Lights the tab of the open page. The second half of a double click doesn't close that again.
+  static void Light(engine::Image& tab, bool isOpen);
   bool IsPageIn() const { return page->anchoredPosition.x < 24; }  // True once it has nearly arrived.
 
  private:

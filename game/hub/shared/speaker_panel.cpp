@@ -1,10 +1,7 @@
 #include "game/hub/shared/speaker_panel.h"
 
-#include <algorithm>
 #include <utility>
 
-#include "engine/core/clock.h"
-#include "engine/input/input.h"
 #include "game/state/gms.h"
 
 namespace game {
@@ -25,8 +22,6 @@ engine::Sequence SpeakerPanel::Reveal(float delay) {
   co_await engine::Seconds(delay);
   revealEnded = true;
   SayNext();
-  restedFor = 0;  // Who paused before it hasn't read it yet.
-  co_await engine::Until([this] { return restedFor >= *rest; });
   TakeAnswers(true);
 }
 
@@ -41,10 +36,6 @@ void SpeakerPanel::SayNext() {
 }
 
 void SpeakerPanel::Frame() {
-  bool isTapped = std::ranges::any_of(engine::Input::Touches(),
-                                      [](auto& touch) { return touch.phase == engine::Touch::kBegan; });
-  bool isPressed = isTapped || engine::Input::KeyDown("Escape");
-  restedFor = isPressed ? 0 : restedFor + engine::Clock::unscaledDeltaTime;
   GMS::TranslatePanel(body.Get(), GMS::leftSubPanelPosition, GMS::zeroPosition, revealEnded, false,
                       GMS::subPanelSpeed);
   group->alpha = 1 - body->anchoredPosition.x / GMS::leftSubPanelPosition.x;

@@ -11,9 +11,6 @@ namespace game {
 class SpeakerPanel : public engine::Behaviour {
  public:
   engine::Setting<float> wait{this, "wait"};  // Seconds until the speaker slides in the first time.
-  // Seconds without a tap or the back key before he takes an answer, so that who taps the race along doesn't
-  // give one.
-  engine::Setting<float> rest{this, "rest"};
 
   void Enabled() override;
   void Refreshed() override;
@@ -29,7 +26,6 @@ class SpeakerPanel : public engine::Behaviour {
   engine::Wired<engine::Text> mainText{this, "mainText"};
   engine::Wired<AnimatedText> animation{this, "mainText"};
   bool revealEnded = false;
-  float restedFor = 0;  // seconds since a finger or the back key came down
   engine::Sequence Reveal(float delay);
   void TakeAnswers(bool value);
 };
