@@ -149,7 +149,7 @@ int CommandLine::Run(int count, char** arguments) const {
     Program::Bench(bench, isMoving ? DriveOff : std::function<bool()>());
   } else {
     if (hasSize) Preferences::SetInt("UseFullScreen", false);
-    if (scene.empty() && !Scenes::Order().empty()) scene = Scenes::Order()[0];
+    if (scene.empty()) scene = Scenes::Order()[0];
     platform::Desktop::isAttended = true;
     if (!Preferences::IsInUse()) platform::Notifications::StopWaiter();
     Scenes::Start(scene);

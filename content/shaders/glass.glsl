@@ -78,11 +78,11 @@ void main() {
 #else
   vec3 light = Cabin(vOwn, normalize(vOwn - uEyeOwn)) * ((1.0 - F) * _Cabin2.w);
 #endif
-  // What passes by is left out: a pane is so flat that all of it would flash at once.
-  // A lamp can fill a whole side window, and mustn't hide the cabin.
+  // What passes by is left out: a pane is so flat that all of it would flash at once. Nor may a lamp that fills a
+  // whole side window hide the cabin.
   vec3 mirrored = Reflected(reflect(-V, N), 0.03) * (F * mix(0.25, 1.0, open));
   light += mirrored / (1.0 + 12.0 * vSide * mirrored.g);
-  // It can fill a whole pane, and mustn't hide the cabin.
+  // The same goes for the key light, which can fill any pane.
   light += uKey.rgb * (F * min(pow(nh, 850.0) * 9.7, 1.0) * smoothstep(0.12, 0.5, open));
   result = vec4(Developed(mix(light, uFog.rgb, vFog)), 1.0);
 }

@@ -91,6 +91,10 @@ vec4 Picture(vec2 uv) {
 #ifdef PANNER
   uv.x = (uv.x - _Speed) * _Tiles;
 #endif
+#ifdef PREMULTIPLIED  // as pictures for the paint are
+  vec4 texel = texture(uPicture, uv);
+  return vec4(texel.rgb / max(texel.a, 0.004), texel.a);
+#endif
 #ifndef BLURRED
   return texture(uPicture, uv);
 #else

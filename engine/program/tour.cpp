@@ -236,7 +236,6 @@ class Session {
                        "tour"))
       throw Failure("there is no picture");
     isRunning = true;
-    if (line.words.size() < 2 && Scenes::Order().empty()) throw Failure("there is no first scene");
     auto& scene = line.words.size() > 1 ? line.words[1] : Scenes::Order()[0];
     if (!Scenes::Exists(scene)) throw Failure("there is no scene " + scene);
     Scenes::Start(scene);

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <future>
-#include <sstream>
 
 #include "engine/core/log.h"
 #include "engine/core/world.h"
@@ -41,10 +40,7 @@ const std::string& Scenes::Current() { return Get().current; }
 bool Scenes::Exists(const std::string& name) { return Document::Exists(PathOf(name)); }
 
 const std::vector<std::string>& Scenes::Order() {
-  static const auto order = [] {
-    std::istringstream file(Files::Read(Files::Content("scenes/order.txt")).value_or(""));
-    return std::vector<std::string>(std::istream_iterator<std::string>(file), {});
-  }();
+  static const auto order = Files::Rows("scenes/order.txt");
   return order;
 }
 

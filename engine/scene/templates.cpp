@@ -237,7 +237,7 @@ std::vector<std::string> Elements::Check(const std::string& path) {
   auto document = Document::Read(path);
   if (!document) return {path + ".xml: no such file"};
   Building building;
-  auto first = Scenes::Order().empty() ? "" : "scenes/" + Scenes::Order()[0];
+  auto first = "scenes/" + Scenes::Order()[0];
   if (auto around = Document::Read(first); around && first != path) BuildScene(*around, true);
   building.problems = document->errors;
   if (path.starts_with("scenes/"))

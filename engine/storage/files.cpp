@@ -11,6 +11,7 @@
 #include <fstream>
 
 #include "engine/core/log.h"
+#include "engine/core/strings.h"
 
 namespace engine {
 namespace fs = std::filesystem;
@@ -63,6 +64,13 @@ std::optional<std::string> Files::Read(const std::string& file, size_t limit) {
     return {};
   }
   return bytes;
+}
+
+std::vector<std::string> Files::Rows(const std::string& table) {
+  auto rows = Split(Read(Content(table)).value_or(""), '\n');
+  std::erase_if(rows, [](const std::string& row) { return row.empty() || row[0] == '#'; });
+  if (rows.empty()) throw std::runtime_error("there is nothing in " + Content(table));
+  return rows;
 }
 
 // The file is replaced only after the new content has been written completely.

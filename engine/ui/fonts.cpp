@@ -204,11 +204,9 @@ struct Icons {
   std::unordered_map<std::string, uint32_t> names;
 
   Icons() {
-    std::istringstream file(Files::Read(Files::Content("icons.txt")).value_or(""));
-    std::string line;
-    while (std::getline(file, line)) {
+    for (auto& line : Files::Rows("icons.txt")) {
       auto colon = line.find(':');
-      if (line.empty() || line[0] == '#' || colon == line.npos) continue;
+      if (colon == line.npos) continue;
       std::istringstream head(line.substr(0, colon)), body(line.substr(colon + 1));
       std::string number, name;
       head >> number;

@@ -26,9 +26,7 @@ void Read(const std::string& row, StockCarSpecs& s) {
 const StockCarSpecs* StockCarSpecs::Of(int car) {
   static const auto all = [] {
     std::vector<StockCarSpecs> cars(1);
-    auto rows = engine::Split(engine::Files::Read(engine::Files::Content("Cars/specs.txt")).value(), '\n');
-    for (size_t i = 1; i < rows.size(); ++i)
-      if (!rows[i].empty()) Read(rows[i], cars.emplace_back(cars.back()));
+    for (auto& row : engine::Files::Rows("Cars/specs.txt")) Read(row, cars.emplace_back(cars.back()));
     return cars;
   }();
   return car >= 1 && car < int(all.size()) ? &all[size_t(car)] : nullptr;

@@ -111,7 +111,6 @@ void WheelScript::Frame() {
   if (wheelResizeFinish && !wheelPosFinished) WheelPosition(*model);
 
   if (GMS::drive || GMS::race) {
-    BlurWheels(*model);
     bool isSpinning = typeOfWheel == Motor && Spins(*model);
     Squeal(isSpinning);
     if (isSpinning) {
@@ -123,6 +122,14 @@ void WheelScript::Frame() {
     }
   }
   Turn(*model);
+}
+
+// The cut to the results can stop the cars after Frame().
+void WheelScript::LateFrame() {
+  Drivetrain* model = Model();
+  if (!model || !(GMS::drive || GMS::race)) return;
+  if (RaceFinish::stopCars) blend = 0;
+  BlurWheels(*model);
 }
 
 bool WheelScript::CanResize(const Drivetrain& model) const { return model.wheelDiameterChecked; }
@@ -243,14 +250,6 @@ void WheelScript::BlurWheels(const Drivetrain& model) {
   for (auto& part : wheel->GetAllInChildren<engine::MeshRenderer>())
     for (size_t i = 0; i < part->materials.size(); ++i)
       part->OwnMaterial(i).floats[MaterialPropertyCache::blend] = now;
-}
-
-// The cars stop with the cut to the results, when the wheels have had their turn.
-void WheelScript::LateFrame() {
-  auto* model = Model();
-  if (!model || !RaceFinish::stopCars || blend == 0) return;
-  blend = 0;
-  BlurWheels(*model);
 }
 
 void WheelScript::EmitBurn() {

@@ -27,6 +27,26 @@ void MountPiston(Object& piston, Object& crank) {
   movement.highPosition = movement.lowPosition + stroke;
   movement.isImpaired = piston.SiblingIndex() % 2 == 1;
 }
+
+// One for each part, with its origin in the part's middle.
+std::vector<std::shared_ptr<engine::Mesh>> MeshesOf(const std::vector<Mechanism>& groups) {
+  std::vector<std::shared_ptr<engine::Mesh>> meshes;
+  std::vector<engine::Mesh*> lit;
+  std::vector<Vec3> middles;
+  Shape whole;
+  for (auto& group : groups)
+    for (auto& part : group.parts) {
+      auto& mesh = meshes.emplace_back(part.shape.ToMesh());
+      mesh->parts = {{"xray", 0, uint32_t(mesh->indices.size())}};
+      lit.push_back(mesh.get());
+      middles.push_back(part.middle);
+      whole.Append(part.shape);
+    }
+  BakeLight(lit, whole, true, 160);
+  for (size_t i = 0; i < meshes.size(); ++i)
+    for (auto& vertex : meshes[i]->vertices) vertex.position -= middles[i];
+  return meshes;
+}
 }  // namespace
 
 void CarMechanics::Created() {
@@ -35,7 +55,7 @@ void CarMechanics::Created() {
   const Vec3 middle(0, 0.5f, (model->body.noseZ + model->body.tailZ) * 0.5f);
   auto& main = Object::Create("MainBoundingBox", &object());
   main.localPosition = middle - Vec3(0, 0, model->body.noseZ);
-  Build();
+  Show();
 
   auto& ghost = Object::Create("Ghost", &main);
   ghost.localPosition = -middle;
@@ -47,12 +67,17 @@ void CarMechanics::Created() {
 
 // Other wheels can be driven as soon as the player wants it.
 void CarMechanics::Frame() {
-  if (Drive::Of(car) != drive) Build();
+  if (Drive::Of(car) != drive) Show();
 }
 
-void CarMechanics::Build() {
+void CarMechanics::Show() {
   drive = Drive::Of(car);
   auto model = CarModel::Of(InstantiateCars::ModelOf(car));
+  auto [known, isNew] = built.try_emplace(drive);
+  auto& [groups, meshes] = known->second;
+  if (isNew)
+    groups = BuildMechanics(model->body, CarLogos::Of(car).wheelNumber, drive), meshes = MeshesOf(groups);
+
   Object& main = *object().Find("MainBoundingBox");
   const Vec3 middle = main.localPosition + Vec3(0, 0, model->body.noseZ);
   size_t count = 0;
@@ -60,35 +85,26 @@ void CarMechanics::Build() {
     if (count == objects.size()) objects.push_back(&Object::Create(name, &parent));
     return *objects[count++];
   };
-  Shape whole;
-  std::vector<engine::Mesh*> meshes;
-  std::vector<Vec3> middles;
-  for (auto& group : BuildMechanics(model->body, CarLogos::Of(car).wheelNumber, drive)) {
+  auto mesh = meshes.begin();
+  for (auto& group : groups) {
     auto& place = next(group.name, main);
     place.localPosition = group.middle - middle;
     Object* assembly = nullptr;
     for (auto& part : group.parts) {
-      whole.Append(part.shape);
       auto& object = next(part.name, place);
+      auto& own = *mesh++;
       if (object.Get<PistonMovement>()) continue;  // It is the same as before.
-      auto mesh = part.shape.ToMesh();
-      mesh->parts = {{"xray", 0, uint32_t(mesh->indices.size())}};
-      meshes.push_back(mesh.get());
-      middles.push_back(part.middle);
       object.localPosition = part.middle - group.middle;
       if (auto renderer = object.Get<MeshRenderer>())
-        renderer->mesh = mesh;
+        renderer->mesh = own;
       else
-        object.Add<MeshRenderer>().SetMesh(mesh);
+        object.Add<MeshRenderer>().SetMesh(own);
       if (part.name == "Piston")
         MountPiston(object, *assembly);
       else
         assembly = &object;
     }
   }
-  BakeLight(meshes, whole, true, 160);
-  for (size_t i = 0; i < meshes.size(); ++i)
-    for (auto& vertex : meshes[i]->vertices) vertex.position -= middles[i];
 }
 
 }  // namespace game

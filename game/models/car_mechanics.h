@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+
 #include "engine/core/behaviour.h"
 #include "game/models/mechanics.h"
 
@@ -12,10 +14,15 @@ class CarMechanics : public engine::Behaviour {
   void Frame() override;
 
  private:
-  void Build();
+  void Show();
   int car = 0;
   std::vector<engine::Object*> objects;  // Of the groups and parts, in the order of the file.
   Drive drive;
+  struct Built {
+    std::vector<Mechanism> groups;
+    std::vector<std::shared_ptr<engine::Mesh>> meshes;  // Of all their parts.
+  };
+  std::map<Drive, Built> built;  // Going back to earlier wheels takes no time.
 };
 
 }  // namespace game

@@ -227,9 +227,7 @@ bool IsFace(const Detail& d) { return d.view == 'F' || d.view == 'R'; }
 
 std::vector<Design> ReadDesigns() {
   std::vector<Design> all;
-  std::istringstream file(engine::Files::Read(engine::Files::Content("Cars/bodies.txt")).value_or(""));
-  for (std::string line; std::getline(file, line);) {
-    if (line.empty() || line[0] == '#') continue;
+  for (auto& line : engine::Files::Rows("Cars/bodies.txt")) {
     size_t space = std::min(line.find(' '), line.size());
     std::string kind = line.substr(0, space), rest = line.substr(space);
     if (kind == "body") {
@@ -256,10 +254,8 @@ const Design& Named(const std::string& name) {
 
 std::vector<CarPlan> ReadPlans() {
   std::vector<CarPlan> all;
-  std::istringstream file(engine::Files::Read(engine::Files::Content("Cars/cars.txt")).value_or(""));
-  for (std::string line; std::getline(file, line);) {
-    if (line.empty() || line[0] == '#') continue;
-    Words words(line);
+  for (auto& row : engine::Files::Rows("Cars/cars.txt")) {
+    Words words(row);
     int car = int(words.Number());
     CarPlan p;
     p.body = words.Next(), p.nose = words.Next(), p.tail = words.Next();

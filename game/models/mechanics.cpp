@@ -293,12 +293,9 @@ Drive Drive::Of(int car) {
 }
 
 std::vector<Mechanism> BuildMechanics(const Body& body, int wheels, Drive drive) {
-  static const std::string file =
-      engine::Files::Read(engine::Files::Content("Cars/mechanics.txt")).value_or("");
+  static const auto rows = engine::Files::Rows("Cars/mechanics.txt");
   Plan plan(body, wheels, drive);
-  std::istringstream lines(file);
-  for (std::string line; std::getline(lines, line);)
-    if (!line.empty() && line[0] != '#') plan.Read(line);
+  for (auto& row : rows) plan.Read(row);
   return plan.Finish();
 }
 }  // namespace game

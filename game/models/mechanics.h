@@ -11,7 +11,7 @@ struct Body;
 struct Drive {
   int cylinders = 8, wheels = 0;  // The driven wheels: rear, front or all.
   static Drive Of(int car);
-  bool operator==(const Drive&) const = default;
+  auto operator<=>(const Drive&) const = default;
 };
 
 // The mechanical parts of a car in the space of its body, as content/Cars/mechanics.txt lists them.

@@ -59,13 +59,10 @@ void Plates(Shape& shape, float x, float low, float high, float back, float fron
 const Wing& Wing::Of(int spoiler) {
   static const std::vector<Wing> all = [] {
     std::vector<Wing> wings;
-    std::istringstream file(
-        engine::Files::Read(engine::Files::Content("Spoilers/spoilers.txt")).value_or(""));
-    for (std::string line; std::getline(file, line);) {
-      if (line.empty() || line[0] == '#') continue;
+    for (auto& row : engine::Files::Rows("Spoilers/spoilers.txt")) {
       Wing w;
       int n;
-      std::istringstream(line) >> n >> w.kind >> w.mass >> w.angle >> w.span >> w.height;
+      std::istringstream(row) >> n >> w.kind >> w.mass >> w.angle >> w.span >> w.height;
       wings.push_back(w);
     }
     return wings;

@@ -23,13 +23,10 @@ struct Set {
 Set SetOf(int number) {
   static const std::vector<Set> all = [] {
     std::vector<Set> sets;
-    std::istringstream file(
-        engine::Files::Read(engine::Files::Content("WheelsHighRes/wheels.txt")).value_or(""));
-    for (std::string line; std::getline(file, line);) {
-      if (line.empty() || line[0] == '#') continue;
+    for (auto& row : engine::Files::Rows("WheelsHighRes/wheels.txt")) {
       Set s;
       int n;
-      std::istringstream(line) >> n >> s.style >> s.spokes >> s.rim >> s.lip >> s.dish >> s.finish;
+      std::istringstream(row) >> n >> s.style >> s.spokes >> s.rim >> s.lip >> s.dish >> s.finish;
       s.rim *= 0.001f, s.lip *= 0.001f, s.dish *= 0.001f;
       sets.push_back(s);
     }

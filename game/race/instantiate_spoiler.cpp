@@ -35,14 +35,20 @@ engine::Vec2 FootOf(engine::Object& spoiler) {
   return {feet.max.x, (feet.min.z + feet.max.z) * 0.5f};
 }
 
-// Whether a foot there stands on the body.
-bool HoldsFoot(engine::Object& car, float x, float z) { return TopAt(car, x, z) > -0.08f; }
+constexpr float kWidest = 1.1f;
+bool IsBody(engine::Object& car, float x, float z) { return TopAt(car, x, z) > -0.08f; }
 
 // How far the body reaches from the middle of the car, that far forward from the mount.
 float RoomBeside(engine::Object& car, float z) {
-  float x = 1.1f;
-  while (x > kStep && !HoldsFoot(car, x, z)) x -= kStep;
+  float x = kWidest;
+  while (x > kStep && !IsBody(car, x, z)) x -= kStep;
   return x;
+}
+
+// Whether it reaches as far as x. The first look mostly tells.
+bool HasRoom(engine::Object& car, float x, float z) {
+  while (x < kWidest && !IsBody(car, x, z)) x += kStep;
+  return x < kWidest;
 }
 
 // Slides from the mount along the top of the body, and stops at glass or where a foot would leave the body.
@@ -52,7 +58,7 @@ engine::Vec3 SlideAlong(engine::Object& car, engine::Object& spoiler, float want
   engine::Vec3 reached(0);
   for (int i = 1; reached.z != wanted; ++i) {
     float z = std::copysign(std::min(kStep * float(i), std::abs(wanted)), wanted), y = TopAt(car, kAside, z);
-    if (!(y > kDeepest) || !HoldsFoot(car, foot.x - kStep * 0.5f, z + foot.y)) break;
+    if (!(y > kDeepest) || !HasRoom(car, foot.x - kStep * 0.5f, z + foot.y)) break;
     reached = {0, y, z};
   }
   return reached;

@@ -17,12 +17,12 @@ BEHAVIOUR(BoardsScreen, Show, Close)
 void AchievementsScreen::Open() {
   auto& screen = Create<AchievementsScreen>("Achievements");
   auto progress = GameServices::Get().Achievements();
-  auto table = engine::Files::Read(engine::Files::Content("achievements.txt")).value_or("");
+  const auto table = engine::Files::Rows("achievements.txt");
   int shown = 0, unlocked = 0;
   for (bool isUnlocked : {true, false})
-    for (auto& line : engine::Split(table, '\n')) {
+    for (auto& line : table) {
       auto cells = engine::Split(line, ';');
-      if (cells.size() != 4 || line.starts_with('#')) continue;
+      if (cells.size() != 4) continue;
       auto &name = cells[0], &goalKey = cells[1], &number = cells[2];
       bool isHidden = !cells[3].empty() && progress[name] == GameServices::kUntouched;
       if (isHidden || isUnlocked != (progress[name] == GameServices::kUnlocked)) continue;

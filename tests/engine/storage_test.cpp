@@ -209,6 +209,14 @@ TEST_F(Storage, FilesAreWrittenWholeOrNotAtAll) {
   EXPECT_EQ(*left, std::string(300000, left->front()));
 }
 
+TEST_F(Storage, ATableOfTheContentIsNamedIfItIsMissing) {
+  setenv("MV2_CONTENT", folder.c_str(), 1);
+  Files::Write(folder / "cars.txt", "# car price\n\n1 20\n2 30");
+  EXPECT_THAT(Files::Rows("cars.txt"), testing::ElementsAre("1 20", "2 30"));
+  EXPECT_THAT([] { Files::Rows("wheels.txt"); },
+              testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr("wheels.txt")));
+}
+
 TEST_F(Storage, PicturesHaveLimits) {
   Picture picture{3, 2, std::vector<unsigned char>(24, 200)};
   picture.pixels[3] = 7;

@@ -39,7 +39,8 @@ enum {
 int PartAt(Vec3 at, Vec3 normal, const std::string& material) {
   int right = at.x > 0.5f;
   if (material == "seat" || material == "dark") return kInside;
-  if (material == "glass") return std::abs(normal.x) > 0.3f ? kGlass + right : kGlass + 2 + (normal.z > 0);
+  if (material == "glass")
+    return std::abs(normal.x) > std::abs(normal.z) ? kGlass + right : kGlass + 2 + (normal.z > 0);
   if (at.z < 0.09f) return kTail;
   if (at.z > 0.9f) return kNose;
   if (normal.y < -0.6f) return kFloor;
