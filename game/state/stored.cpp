@@ -17,6 +17,8 @@ template <class... Cases>
 struct Match : Cases... {
   using Cases::operator()...;
 };
+template <class... Cases>
+Match(Cases...) -> Match<Cases...>;  // Clang 16 needs to be told.
 
 // A value that no play can have produced is clamped, but in these groups it is ignored.
 constexpr Stored::Group kIgnoringWildValues[] = {
