@@ -1,7 +1,6 @@
 #include "game/builder/build_row.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "game/builder/build_value.h"
 #include "game/builder/save_tune.h"
@@ -97,21 +96,16 @@ void BuildRow::Step(int by) {
   float to = row.field + float(by) * row.step;
   // A peak torque within one step of its minimum snaps to the minimum.
   if (number == Build::kPeakTorque && by < 0 && to - row.step < row.least[0].Now()) to -= row.step;
-  CreateCar::inst->Change(number, to, true);
+  CreateCar::inst->Change(number, to);
+  CreateCar::inst->Explain(number, to);
 }
 
 void BuildRow::Slide(float to) {
-  if (TutorialTunePanel::IsLeading()) return;
-  float before = BuildValue::Of(number).field;
-  CreateCar::inst->Slide(number, to);
-  hasSlid |= BuildValue::Of(number).field != before;
+  if (!TutorialTunePanel::IsLeading()) CreateCar::inst->Slide(number, to);
 }
 
 // The mechanic's warning waits until the slider is released.
-void BuildRow::SlideEnded() {
-  if (std::exchange(hasSlid, false)) CreateCar::inst->ExplainLeast(number);
-  if (number == Build::kPeakTorque) CreateCar::inst->ExplainPeak(true);
-}
+void BuildRow::SlideEnded() { CreateCar::inst->Explain(number, slider->value); }
 
 void BuildRow::Choose(int choice) {
   if (TutorialTunePanel::IsLeading()) return;

@@ -34,7 +34,6 @@ class BuildRow : public engine::Behaviour {
 
   int number = 0;
   float shown = std::numeric_limits<float>::quiet_NaN();
-  bool hasSlid = false;
   void Step(int by);
   void LockPanel();
   void ShowHideArrows();

@@ -1,7 +1,6 @@
 #include "game/builder/create_car.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "game/builder/build_value.h"
 #include "game/builder/create_car_model.h"
@@ -115,38 +114,28 @@ void CreateCar::CreateCarBack() {
 
 // ---------------------------------------------------------------- the build
 
-void CreateCar::Change(int number, float to, bool explains) {
+void CreateCar::Change(int number, float to) {
   auto& value = BuildValue::Of(number);
   to = value.Rounded(to);
-  auto* limit = value.Limit(to);
+  value.Limit(to);
   value.field.Set(value.Rounded(to));
   CheckLimitAndCost();
-  if (!explains) return;
-  limit ? TuneWarningPanel::inst->WarningMessage(limit->warning) : ExplainLeast(number);
 }
 
-void CreateCar::ExplainLeast(int number) {
+void CreateCar::Explain(int number, float asked) {
   auto& value = BuildValue::Of(number);
+  asked = value.Rounded(asked);
+  auto* limit = value.Limit(asked);
   bool warnsAtLeast = number > Build::kGear1 && number <= Build::kFinalDrive;
-  if (warnsAtLeast && value.field <= value.Least())
-    TuneWarningPanel::inst->WarningMessage(value.least[0].warning);
+  if (!limit && warnsAtLeast && value.field <= value.Least()) limit = &value.least[0];
+  if (limit) TuneWarningPanel::inst->WarningMessage(limit->warning);
 }
 
 // Steps count from the minimum, unless that follows another value.
 void CreateCar::Slide(int number, float to) {
   auto& value = BuildValue::Of(number);
-  if (float asked = to; number == Build::kPeakTorque) {
-    auto* limit = value.Limit(asked);
-    peakWarning = limit ? limit->warning : 0;
-  }
   float origin = value.least[0].number;
   Change(number, origin + engine::RoundHalfEven((to - origin) / value.step) * value.step);
-}
-
-// The curve's other two points hold the peak up, which a slider or a handle that springs back doesn't tell.
-void CreateCar::ExplainPeak(bool isMeant) {
-  int warning = std::exchange(peakWarning, 0);
-  if (warning && isMeant) TuneWarningPanel::inst->WarningMessage(warning);
 }
 
 void CreateCar::Default(int section) {

@@ -116,11 +116,9 @@ class CreateCar : public CarScreen {
   bool hitBackButton = false;  // The player has asked to leave.
 
   // --- the build; values by Build::Number
-  // Sets a value, clamped to its limits. With `explains`, the mechanic comments on a limit that was hit.
-  void Change(int value, float to, bool explains = false);
-  void Slide(int value, float to);  // Sets it in whole steps.
-  void ExplainLeast(int value);     // Warns when a gear or the final drive is at its minimum.
-  void ExplainPeak(bool isMeant);   // Says after a slide why the peak torque didn't go lower.
+  void Change(int value, float to);      // Sets it, clamped to its limits.
+  void Slide(int value, float to);       // Sets it in whole steps.
+  void Explain(int value, float asked);  // The mechanic names the limit that it has met.
   void Default(int section);
   void Reset(int section);     // Restores the last paid values.
   void CheckLimitAndCost();    // Prices a change and measures the car again.
@@ -139,7 +137,6 @@ class CreateCar : public CarScreen {
   void Turn(int by);
   engine::Sequence CheckLimiters();
   bool isChecking = false, alreadyShowedEngineWarning = false;
-  int peakWarning = 0;
 };
 
 }  // namespace game

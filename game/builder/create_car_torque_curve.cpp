@@ -32,10 +32,11 @@ Vec2 AxisEnds() { return {graphMaxRpm, graphMaxTorque / GMS::torqueConversion}; 
 void CreateCarTorqueCurve::Created() {
   for (int point = 0; point < int(handles.size()); ++point)
     handles[point]->dragged.Add([this, point](Vec2) { Drag(point); });
+  // The other two may hold the peak up. A finger that only moves it sideways doesn't keep its height.
   handles[1]->dragEnded.Add([this] {
-    constexpr float kStray = 20;  // A finger that moves the peak sideways doesn't keep its height.
-    Vec2 peak = PlaceDot(Car::maxTorqueRpm, Car::indicatedTorque);
-    Car::inst->ExplainPeak(peak.y - plot->Local(handles[1]->pointer).y > kStray);
+    constexpr float kStray = 20;
+    float asked = (plot->Local(handles[1]->pointer).y + kStray) / plot->Size().y * AxisEnds().y;
+    if (asked < Car::indicatedTorque) Car::inst->Explain(Build::kPeakTorque, asked);
   });
 }
 

@@ -48,8 +48,8 @@ class MainMenu : public engine::Behaviour {
   inline static bool bodyshopFirstTime = false, garageCreateCarFirstTime = false, garageFirstTime = false,
                      testDriveFirstTime = false;  // The hub has shown these hints.
 
-  // How hard the chosen event is: 0 not known yet, 1 very easy .. 5 very hard. Whoever opens an event clears
-  // difficultyFinished.
+  // How hard the chosen event is: 0 not known yet, 1 very easy .. 5 very hard. It is rated anew in each frame
+  // until difficultyFinished.
   inline static int difficulty = 0;
   inline static std::string difficultyText;
   inline static engine::Color difficultyColor{0, 0, 0, 0};
@@ -62,6 +62,7 @@ class MainMenu : public engine::Behaviour {
 
   void Enter(const std::string& event);  // Called by the event's button.
   void GoNewChallenger();
+  void Rate();                             // Finds out how hard the chosen event is, if that is known yet.
   void MainMenuBack();                     // Returns to the hub.
   void JustPurchasedZone(int tier);        // Reveals tier 6 or 7.
   void HandleTutorialCauseOfLoadedGame();  // Call it after a saved game was loaded.
@@ -89,7 +90,6 @@ class MainMenu : public engine::Behaviour {
 
   void Glow();
   void ReturnLentCar();
-  void Rate();
   static int RateRecord(const SoloChallenge& challenge);
   int RateCars();
   void Difficulty(int rating);

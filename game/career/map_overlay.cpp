@@ -92,22 +92,10 @@ void OffscreenTarget::Frame() {
 // A zone above or below the screen gets its arrow at that edge, any other at the nearer side.
 void OffscreenTarget::Look() {
   auto& view = *CameraRotate::inst;
-  Vec3 at = target->object().Position();
-  bool wasNeeded = std::exchange(isNeeded, target->IsOffered() && view.currentDistance < Zone::kCloseUp &&
-                                               !target->label->object().activeSelf() &&
-                                               !target->marker->object().activeSelf() &&
-                                               !MainMenu::aPanelIsActive() && !Planet::inst->IsMakingRoom());
-  GMS::SetActiveSafe(group->object(), isNeeded);
-  if (!isNeeded) return;
-  float distance = glm::distance(at, view.object().Position());
-  // As on the markers, the tier that the career has reached stands out, and closed ones step back.
-  bool isNewest = target->tier > 0 && target->tier == GMS::stage;
-  zoneText->color = isNewest              ? ColorsAndSprites::accent
-                    : target->IsReached() ? ColorsAndSprites::white
-                                          : ColorsAndSprites::dim;
-  float faintest = isNewest ? 1 : 0.5f;  // It is a button, so it never fades away.
-  group->alpha = std::max(GMS::Proportionalize(distance, 1.25f, Zone::kCloseUp, 0, 0.75f), faintest);
-  wanted = Vec2(view.object().Get<engine::Camera>()->WorldToScreen(at));
+  isNeeded = target->IsOffered() && view.currentDistance < Zone::kCloseUp &&
+             !target->label->object().activeSelf() && !target->marker->object().activeSelf() &&
+             !MainMenu::aPanelIsActive() && !Planet::inst->IsMakingRoom();
+  wanted = Vec2(view.object().Get<engine::Camera>()->WorldToScreen(target->object().Position()));
   constexpr float kBorder = 100;
   Vec2 size = engine::Canvas::kSize;
   bool isAbove = wanted.y >= size.y - kBorder, isBelow = wanted.y <= 0;
@@ -117,7 +105,6 @@ void OffscreenTarget::Look() {
           : isBelow ? kBottomLanes
                     : kLeftLane) +
          (wanted.x >= size.x / 2);
-  if (!wasNeeded) place = Vec2(-1);
 }
 
 void OffscreenTarget::Arrange() {
@@ -139,19 +126,28 @@ void OffscreenTarget::Arrange() {
   }
 }
 
+// An arrow follows its zone along the edge. The way to another edge leads across the label, so it fades out
+// and appears there. It also makes way where a swipe has put the label.
 void OffscreenTarget::Move(float label) {
-  if (!isNeeded) return;
-  bool isNew = place.x < 0;
-  place = isNew ? wanted : engine::Lerp(place, wanted, 3.6f * engine::Clock::deltaTime);
-  object().rectangle->anchoredPosition = place;
-  Vec2 way = place - engine::Canvas::kSize * 0.5f;
-  // An arrow that changes sides is hidden on its way, and so is one where a swipe has put the label.
-  constexpr float kBehindZone = 230, kBesideZone = 284;
-  float clear = engine::SmoothStep(kBehindZone, kBesideZone, std::abs(place.x - label));
-  // On a flight to another zone, labels pass by within a frame or two.
-  shown = isNew ? clear : engine::MoveTowards(shown, clear, 6 * engine::Clock::deltaTime);
-  group->alpha *= shown;
-  group->blocksRaycasts = shown > 0.2f;
-  pointer->object().SetLocalEuler({0, 0, std::atan2(way.y, way.x) * engine::kDegrees});
+  constexpr float kFar = 300, kBehindLabel = 230, kBesideLabel = 284;
+  if (!group->object().activeSelf()) place = wanted;
+  float alpha = 0;
+  if (isNeeded && glm::distance(place, wanted) < kFar) {
+    place = engine::Lerp(place, wanted, 3.6f * engine::Clock::deltaTime);
+    object().rectangle->anchoredPosition = place;
+    Vec2 way = place - engine::Canvas::kSize * 0.5f;
+    pointer->object().SetLocalEuler({0, 0, std::atan2(way.y, way.x) * engine::kDegrees});
+    // As on the markers, the tier that the career has reached stands out, and closed ones step back.
+    zoneText->color = target->IsNewest()    ? ColorsAndSprites::accent
+                      : target->IsReached() ? ColorsAndSprites::white
+                                            : ColorsAndSprites::dim;
+    float faintest = target->IsNewest() ? 1 : 0.5f;  // It is a button, so it never fades away.
+    float distance = glm::distance(target->object().Position(), CameraRotate::inst->object().Position());
+    alpha = std::max(GMS::Proportionalize(distance, 1.25f, Zone::kCloseUp, 0, 0.75f), faintest) *
+            engine::SmoothStep(kBehindLabel, kBesideLabel, std::abs(place.x - label));
+  }
+  group->blocksRaycasts = alpha > 0.2f;
+  group->alpha = engine::MoveTowards(group->alpha, alpha, 6 * engine::Clock::deltaTime);
+  GMS::SetActiveSafe(group->object(), group->alpha > 0);
 }
 }  // namespace game

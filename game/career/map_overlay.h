@@ -34,7 +34,6 @@ class OffscreenTarget : public engine::Behaviour {
   inline static std::vector<engine::Ref<OffscreenTarget>> all;
   engine::Vec2 wanted{0}, place{0};
   int lane = 0;
-  float shown = 1;
   bool isNeeded = false;
 
   static void Arrange();  // Spreads all arrows so that none covers another.

@@ -43,7 +43,7 @@ void MenuTemplatePanel::Refreshed() {
   Progress();
   if (distanceText) RefreshRaceInformation();
   CheckRequirement();
-  MainMenu::difficultyFinished = false;
+  MainMenu::inst->Rate();  // The map's own turn in this frame came before the opponent was chosen.
 }
 
 void MenuTemplatePanel::Disabled() {

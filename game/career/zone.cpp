@@ -50,9 +50,7 @@ void Zone::SetOpen(bool value) {
       IsForSale() ? Tr("ZoneLockToPurchase") : RequirementScript::CheckForRequirementStageString(tier - 1);
   markerText->text = value ? *letter : "<sprite=lock>";
   markerText->color = value ? Colors::surface : Colors::muted;
-  markerDisc->color = !value                           ? Colors::closedZoneColor
-                      : tier > 0 && tier == GMS::stage ? Colors::accent
-                                                       : Colors::white;
+  markerDisc->color = !value ? Colors::closedZoneColor : IsNewest() ? Colors::accent : Colors::white;
   placeText->color = value ? Colors::white : Colors::muted;
 }
 

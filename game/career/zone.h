@@ -42,6 +42,7 @@ class Zone : public engine::Behaviour {
   bool IsOffered() const;        // Whether the stage limit lets it appear on the map.
   bool IsForSale() const;
   bool IsReached() const { return tier < 6 ? GMS::stage >= tier : !IsForSale(); }
+  bool IsNewest() const { return tier > 0 && tier == GMS::stage; }  // the tier that the career has reached
   void SetOpen(bool value);  // An open zone shows its events instead of the lock.
 
   void Select();          // Called by its marker and its arrow.

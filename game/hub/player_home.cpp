@@ -243,7 +243,6 @@ void PlayerHome::GoTestDrive() {
 
 void PlayerHome::Frame() {
   HasMoneyToUpgradeCar();
-  ColorPrices();
   skipHint->SetBool("Show", !isAnimationFinish && rideSeconds > 1);
   if (skipRide->activeSelf()) CoverMenu();
   if (!isAnimationFinish) {

@@ -97,7 +97,6 @@ class PlayerHome : public engine::Behaviour {
 
   void RefreshCarTier();
   void HasMoneyToUpgradeCar();  // Counts the parts for the garage's badge.
-  void ColorPrices();           // What the wallet can't pay is grey.
   void Welcome();
   bool CanShowGarageTutorial() const;
   void ChooseHint();

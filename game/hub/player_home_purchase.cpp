@@ -17,6 +17,13 @@
 namespace game {
 namespace {
 void Show(engine::Text& part, bool isShown) { part.object().SetActive(isShown); }
+
+// A price is grey while the wallet can't pay it.
+void ShowPrice(engine::Text& text, const Reward& price) {
+  text.text = Rewards::SpriteString(price.category) + GMS::CurrencyFormat(price.amount);
+  text.color = price.Wallet() < price.amount ? ColorsAndSprites::muted
+                                             : ColorsAndSprites::rewardFontColor[price.category];
+}
 }  // namespace
 
 void PlayerHome::GetIn() {
@@ -25,9 +32,9 @@ void PlayerHome::GetIn() {
   int price = GMS::carPrice[car];
   GMS::carTokenPrice = price / GMS::tokenRatio;
   GMS::goldMedalCost = price / GMS::goldMedalRatio;
-  moneyCarPanel->text = "<sprite=money>" + GMS::CurrencyFormat(price);
-  tokenCarPanel->text = "<sprite=tokens>" + GMS::CurrencyFormat(GMS::carTokenPrice);
-  fortuneCarPanel->text = "<sprite=gold>" + std::to_string(GMS::goldMedalCost);
+  ShowPrice(*moneyCarPanel, {Reward::kMoney, price});
+  ShowPrice(*tokenCarPanel, {Reward::kTokens, GMS::carTokenPrice});
+  ShowPrice(*fortuneCarPanel, {Reward::kGold, GMS::goldMedalCost});
 
   auto& requirements = RequirementScript::cars;
   bool isMet = requirements.isMet[car];
@@ -64,16 +71,6 @@ void PlayerHome::AlreadyBought() {
   changeCarPanel->SetActive(alreadyBought && !isMain);
   mainCarText->SetActive(isMain);
   projectCarText->SetActive(car == 0);
-}
-
-void PlayerHome::ColorPrices() {
-  using Colors = ColorsAndSprites;
-  auto color = [](engine::Text& price, bool isPayable, Reward::Category currency) {
-    price.color = isPayable ? Colors::rewardFontColor[currency] : Colors::muted;
-  };
-  color(*moneyCarPanel, GMS::money >= GMS::carPrice[carDisplay], Reward::kMoney);
-  color(*tokenCarPanel, GMS::token >= GMS::carTokenPrice, Reward::kTokens);
-  color(*fortuneCarPanel, GMS::goldMedal >= GMS::goldMedalCost, Reward::kGold);
 }
 
 void PlayerHome::BuyWithMoney() { Buy(GMS::money, GMS::carPrice[carDisplay]); }

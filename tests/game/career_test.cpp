@@ -265,6 +265,15 @@ TEST_F(MapTest, HowHardAnEventIs) {
   }
 }
 
+TEST_F(MapTest, APanelIsNeverSeenWithTheRatingOfAnotherOpponent) {
+  GMS::SetLanguage(0);
+  Start();
+  ASSERT_NE(MainMenu::difficulty, 0);
+  MainMenu::inst->Enter("Races");
+  Frame();
+  EXPECT_EQ(engine::World::Find<MenuDifficultyPanel>()->difficultyText->text, "Calculating");
+}
+
 TEST_F(MapTest, LinesOfAZoneTellHowFarItsEventsAre) {
   GMS::SetLanguage(0);
   Start();

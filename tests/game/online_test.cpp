@@ -341,6 +341,19 @@ TEST_F(Online, ARoomSuitsByPotentialOrByItsKey) {
   EXPECT_NE(MyRoomProtocolToken::PrivateKey(), key);
 }
 
+TEST_F(Online, ANameStaysWhileAFriendLooksForIt) {
+  Host();
+  auto& name = Find<engine::InputField>("NameInputField");
+  for (bool isPrivate : {true, false}) {
+    GMS::lanMode = isPrivate;
+    Seconds(0.1f);
+    EXPECT_EQ(name.interactable, !isPrivate);
+  }
+  GMS::lanMode = true;
+  Escape();
+  EXPECT_TRUE(Until(2, [&] { return name.interactable; })) << "he has left the room";
+}
+
 TEST_F(Online, TheFirstRoomThatSuitsIsJoined) {
   Search();
   MyLobbyExtensions::Tokens old;

@@ -123,6 +123,9 @@ void GMSPanel::Frame() {
   // A relay in the local network is all that the lobby needs.
   GMS::SetActiveSafe(*wirelessErrorIcon,
                      GMS::lobby ? !MyLobbyManager::HasNetwork() : !GMS::internetConnection);
+  // Friends find each other's private room by their names, so these stay as they are until it closes.
+  playerNameInputField->interactable =
+      !GMS::lanMode || !(Network::IsRunning() || MyLobbyManager::isTryingToConnect);
   if (std::exchange(refreshDueToAdLoaded, false)) RefreshInAppNotification();
   if (!BlackScreen::isFinish) return;
   GMS::TranslatePanel(object().rectangle, GMS::topPanelPosition, GMS::zeroPosition, IsWanted(), true,

@@ -71,7 +71,6 @@ void LobbyScene::Frame() {
   ShowWaiting(isWaiting && panels->enabled);
   missingString = searchInputField->text.empty() || passwordInputField->text.empty();
   if (std::exchange(lastButtonState, missingString) != missingString) ChangeButtonState(missingString);
-  FollowFriend();
   if (!GMS::loading) ShowRace();
   if (!BlackScreen::isFinish) return;
 
@@ -80,13 +79,6 @@ void LobbyScene::Frame() {
                        !MyLobbyManager::isTryingToConnect && !MultiplayerInfoPanel::IsShown();
   GMS::TranslatePanel(lanPanelRectTransform, GMS::rightPanelPosition, GMS::zeroPosition, asksForFriend, false,
                       GMS::normalPanelSpeed);
-}
-
-// Who renames himself beside his friend and leaves comes back to him under the new name.
-void LobbyScene::FollowFriend() {
-  auto* other = MyLobbyPlayerList::Other();
-  std::string name = GMS::lanMode && other ? other->Name : "", before = std::exchange(friendName, name);
-  if (!name.empty() && !before.empty() && name != before) searchInputField->Set(playerString = name);
 }
 
 void LobbyScene::ShowRace() {

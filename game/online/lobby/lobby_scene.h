@@ -39,9 +39,7 @@ class LobbyScene : public engine::Behaviour {
   float waitTime = 0;  // Seconds spent waiting for a challenger.
   bool waitDone = false, mvWatchAdOnlyOnce = false, waitTextOnlyOnce = false;
   bool missingString = true, lastButtonState = false;
-  std::string friendName;  // On his card, while he is there.
 
-  void FollowFriend();
   void ShowRace();
   void ShowWaiting(bool isShown);
   void OfferPoints();

@@ -58,8 +58,6 @@ void MyLobbyManager::PhysicsStep() {
 
   if (Network::IsRunning()) {
     waitForAutomaticReconnection = 0;
-    bool isRenamed = GMS::lanMode && MyRoomProtocolToken::PrivateKey() != privateKey;
-    if (isRenamed && !Network::HasPeer() && !isTryingToConnect) return void(Run(SearchAgain()));
     DropSilentPeer();
     bool isChoosing = roomList->activeSelf();  // The player looks for a room himself.
     if (isChoosing && !Network::IsConnected() && !isTryingToConnect) MultiplayerInfoPanel::CloseInfo();
@@ -104,9 +102,8 @@ void MyLobbyManager::OnClickOpenServerList() {
   if (Network::IsRunning() || !MayConnect()) return;
   waitForAutomaticReconnection = 0;
   Network::Line().key.reset();
-  privateKey = MyRoomProtocolToken::PrivateKey();
   try {
-    if (GMS::lanMode) Network::Line().key.emplace(privateKey);
+    if (GMS::lanMode) Network::Line().key.emplace(MyRoomProtocolToken::PrivateKey());
     Network::StartClient();
   } catch (const std::runtime_error& ex) {
     HandleException("The session didn't start: ", ex);
@@ -178,13 +175,6 @@ engine::Sequence MyLobbyManager::WaitBeforeStartingServer() {
   isTryingToConnect = true;
   co_await engine::Seconds(0.2f);
   Network::StartServer();
-}
-
-// Friends find each other by their names, so a new name needs a new session.
-engine::Sequence MyLobbyManager::SearchAgain() {
-  Disconnect(kNoSuitableRoom);
-  co_await waitForShutdown;
-  OnClickOpenServerList();
 }
 
 // ---------------------------------------------------------------- the end of a session

@@ -75,7 +75,6 @@ class MyLobbyManager : public GlobalEventListener {
   float wait = 0, waitForAutomaticReconnection = 0;  // seconds
   float silence = 0;                                 // Seconds for which the peer has kept the room busy.
   bool isCheckingInfo = false;
-  std::string privateKey;  // The one with which the session began.
   const engine::Wait waitForShutdown = engine::Until([] { return !Network::IsRunning(); });
   int closingInfo = -1, loadingRace = -1;  // The numbers of these sequences.
   std::shared_ptr<engine::SceneLoad> load;
@@ -86,7 +85,6 @@ class MyLobbyManager : public GlobalEventListener {
   static void JoinAnEarlierRoom();
   void DropSilentPeer();
   engine::Sequence WaitBeforeStartingServer();
-  engine::Sequence SearchAgain();
   engine::Sequence WaitBeforeClosingInfo();
   engine::Sequence WaitForLoading();
   static void StartRacing();
