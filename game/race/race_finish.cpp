@@ -58,7 +58,7 @@ void RaceFinish::Quitting() {
   if (GMS::isMultiPlayer) return EndEarly(RaceEnd::kPlayerLeft);
   if (!player || GMS::loading) return;
   if (player->carFinish) return Decide();
-  if (!BlackScreen::isFinish || TutorialRacePanel::IsLeading()) return;
+  if (!BlackScreen::isFinish || TutorialRacePanel::IsObligatory()) return;
   EventResult::Book(false);
   GMS::SaveProgress();
 }

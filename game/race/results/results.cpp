@@ -69,7 +69,7 @@ void Results::Book() {
   xpGain = event.xp;
   if (MainMenu::menuRace) RacePerks();
   Owe();
-  if (TutorialRacePanel::IsLeading()) TutorialRacePanel::KeepAsDone();
+  if (TutorialRacePanel::IsObligatory()) TutorialRacePanel::KeepAsDone();
   if (event.popup) Run(WaitForCheckLevelUp(event.popup));
 }
 
