@@ -104,6 +104,7 @@ class NetGlobalEventListener : public GlobalEventListener {
         {"ChallengerLeftRoomText", "Okay", false},      {"ChallengerLeftRaceText", "Okay", false},
         {"MultiplayerNotAvailableText", "Okay", true},  {"FailedToCreateSessionText", "Okay", true},
         {"FailedToConnectToSessionText", "Okay", true}, {"Offline", "Okay", true}};
+    static_assert(std::size(kNotices) == Manager::kOffline + 1);
     auto reason = Manager::disconnectReason;
     Manager::shutDownNet = true;
     Manager::isInRoom = false;
