@@ -192,7 +192,6 @@ void RaceFinish::RaceMultiplayerTimerDone() {
     StopNitro();
     car.canCheckForSpeedRecord = false;
     CarTimer::inst->AbandonTimer();
-    car.ChallengerFinished(0);  // On a device that was away, his time may not have come yet.
     car.SendReliableEvents();
   }
   StartFinishMultiplayer();

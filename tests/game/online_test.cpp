@@ -907,6 +907,18 @@ TEST_F(Online, AResultThatIsAheadOfThisDeviceWaitsForIt) {
   EXPECT_EQ(GMS::losesOnline, 1);
 }
 
+// His challenger has given him up.
+TEST_F(Online, WhoIsLeftWhileAResultIsAheadOfHimHasNotFinished) {
+  Launch();
+  peer.car.CarReactionTimer = 0.5f;
+  peer.Say(CarReliableEvent{true, false, 40, GMS::distance});
+  Seconds(3);
+  peer.peer = 0;
+  ASSERT_TRUE(Until(20, [] { return ResultsScreen::skip; }));
+  EXPECT_EQ(InResults("playerTime").text, Tr("DNFText"));
+  EXPECT_EQ(GMS::losesOnline, 1);
+}
+
 TEST_F(Online, AResultThatComesLateCounts) {
   DriveToFinish();
   Seconds(8);
@@ -1036,7 +1048,7 @@ TEST_F(Online, WhoeverLosesHisLineWinsNothingByIt) {
 TEST_F(Online, ARaceAgainstAKnownResultGoesOnWithoutTheChallenger) {
   Launch();
   peer.car.CarReactionTimer = 4, peer.car.CarTrapSpeed = 200;
-  Seconds(6);
+  Seconds(6.5f - Race::sinceGreen);  // His green came a little earlier.
   peer.Say(CarReliableEvent{true, false, 3, GMS::distance});
   Frames(2);
   peer.peer = 0;
@@ -1239,6 +1251,32 @@ TEST_F(OnlineGuest, WinsARaceThatHisHostEnds) {
   peer.peer = 0;
   ASSERT_TRUE(Until(5, [] { return GMS::lobby; }));
   EXPECT_EQ(GMS::winsOnline, 1);
+}
+
+// The host's race has gone on while this one stood still.
+TEST_F(OnlineGuest, TellsHowFarHeHasComeWhenHisTimeIsOver) {
+  Visit();
+  BeTakenToTheLine();
+  peer.car.CarReactionTimer = 0.5f;
+  StartCluster::inst->Accelerate();
+  ASSERT_TRUE(Until(30, [] { return Race::christmasEnded; }));
+  StartCluster::inst->GearUp();
+  Seconds(4);
+  peer.Say(CarReliableEvent{true, false, 8, GMS::distance});
+  peer.Say(RaceFinishCountDown{0});
+  float place = PlayerCar()->Position().z;
+  peer.sent.clear();
+  Seconds(1);
+  auto result = std::ranges::find_if(peer.sent, [](auto& message) {
+    auto event = NetMessage(message).AsEvent();
+    return event && std::holds_alternative<CarReliableEvent>(*event);
+  });
+  ASSERT_NE(result, peer.sent.end());
+  EXPECT_GT(place, 20);
+  EXPECT_NEAR(std::get<CarReliableEvent>(*NetMessage(*result).AsEvent()).CarProgression, place, 2);
+  ASSERT_TRUE(Until(20, [] { return ResultsScreen::skip; }));
+  EXPECT_NEAR(std::stof(InResults("computerDistance").text),
+              (place - GMS::distance) * GMS::distance4Conversion, 2);
 }
 
 TEST_F(OnlineGuest, CountsAlongForASilentHostAndLeavesWithHim) {
