@@ -825,6 +825,7 @@ TEST_F(Online, AFalseStartLosesByDistanceButCanWinByTime) {
   EXPECT_TRUE(RaceFinish::winnerByTime && !RaceFinish::winnerByDistance &&
               InResults("falseStartImage").activeAndEnabled());
   EXPECT_EQ(InResults("playerName").color, InResults("falseStartImage").color) << "it is about him";
+  EXPECT_TRUE(InResults("playerName").icon == "warning" && InResults("computerName").icon.empty());
   EXPECT_THAT(InResults("playerReaction").text, testing::StartsWith("-01."));
   EXPECT_EQ(MultiplayerResults::inst->mvPointsGain, 0);
   EXPECT_EQ(MultiplayerResults::inst->mvPointsGain2, GMS::multiplayerGainPoints);

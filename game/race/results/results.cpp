@@ -165,7 +165,6 @@ void Results::Refreshed() {
 }
 
 void Results::ShowDrivers() {
-  // The word "disqualified" stands beside the first name, whoever that is.
   Row("Name", GMS::PlayerNameShown(), GMS::computerName, IsDisqualified() ? kLost : kWon, kBetter);
   TextColor("Time", TimeText(false), TimeText(true), CarTimer::playTime <= ComputerTimer::playTime);
   bool wasAt100 = CarControleScript::carScript->capture0To100;
