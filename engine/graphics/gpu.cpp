@@ -164,6 +164,7 @@ void Target::Use() const {
 void Target::CopyTo(const Target& other, bool withColor, bool withDepth) const {
   glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, other.frame);
+  // Depth and stencil share their pixels, and whole ones are copied several times faster than half ones.
   glBlitFramebuffer(
       0, 0, width, height, 0, 0, other.width, other.height,
       (withColor ? GL_COLOR_BUFFER_BIT : 0) | (withDepth ? GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT : 0),

@@ -5,6 +5,7 @@
 #include <condition_variable>
 #include <cstring>
 #include <deque>
+#include <future>
 #include <map>
 #include <mutex>
 #include <thread>
@@ -44,28 +45,32 @@ const std::map<std::string, Known>& AllKnown() {
   return Generated();
 }
 
-std::atomic<bool> isOver = false;  // Nothing more is made.
-
-// Makes one sound after the other on a thread of its own.
+// Makes the short sounds one after the other. Each piece of music has a thread of its own, so that nothing
+// waits for the rest of one that fades out.
 class Maker {
  public:
-  ~Maker() {
-    isOver = true;
-    Stop();
-  }
+  ~Maker() { Stop(); }
   void Stop() {
-    { std::lock_guard hold(mutex); }  // It is either at work or waits to be woken.
+    {
+      std::lock_guard hold(mutex);
+      isOver = true;
+    }
     wake.notify_all();
     if (thread.joinable()) thread.join();
+    music.clear();
+    isOver = false;
   }
-  size_t Count() {
-    std::lock_guard hold(mutex);
-    return jobs.size() + isBusy;
+  void AddMusic(Clip::Make make, std::unique_ptr<Clip::Writer> writer) {
+    using namespace std::chrono_literals;
+    std::erase_if(music, [](auto& piece) { return piece.wait_for(0s) == std::future_status::ready; });
+    music.push_back(std::async(std::launch::async, [make, writer = std::move(writer)]() mutable {
+      make(*writer);
+      writer->End();
+      writer.reset();
+    }));
   }
   void Add(Clip::Make make, std::unique_ptr<Clip::Writer> writer, const Clip::Samples* samples) {
     std::lock_guard hold(mutex);
-    // Quick scene changes would pile up tracks that nobody waits for any more, each with all its samples.
-    std::erase_if(jobs, [](Job& job) { return !job.writer->Add({}); });
     jobs.push_back({std::move(make), std::move(writer), samples});
     if (!thread.joinable()) thread = std::thread([this] { Work(); });
     wake.notify_one();
@@ -74,6 +79,7 @@ class Maker {
     std::lock_guard hold(mutex);
     std::stable_partition(jobs.begin(), jobs.end(), [=](const Job& job) { return job.samples == samples; });
   }
+  std::atomic<bool> isOver = false;
 
  private:
   struct Job {
@@ -88,29 +94,20 @@ class Maker {
       if (isOver) return;
       Job job = std::move(jobs.front());
       jobs.pop_front();
-      isBusy = true;
       hold.unlock();
       job.make(*job.writer);
       job.writer->End();
       job = {};
       hold.lock();
-      isBusy = false;
     }
   }
   std::mutex mutex;
   std::condition_variable wake;
   std::deque<Job> jobs;
-  bool isBusy = false;
   std::thread thread;
+  std::vector<std::future<void>> music;
 };
-
-// The first one makes the short sounds, so that a button never waits for a piece of music. The others share
-// the long ones, so that the next scene's music doesn't wait for the rest of the one that fades out.
-Maker makers[4];
-Maker& MakerOf(bool isLong) {
-  if (!isLong) return makers[0];
-  return *std::ranges::min_element(makers + 1, std::end(makers), {}, [](Maker& m) { return m.Count(); });
-}
+Maker maker;
 
 // Reads 16-bit, 24-bit and float WAV files.
 bool ReadWav(const std::string& bytes, Clip& clip, Clip::Samples& samples) {
@@ -159,7 +156,7 @@ bool Clip::Writer::Add(const std::vector<float>& block) {
   for (size_t i = 0; i < count; ++i)
     to->data[from + i] = int16_t(std::lround(std::clamp(block[i], -1.f, 1.f) * 32767.f));
   to->ready.store(int((from + count) / channels), std::memory_order_release);
-  return to.use_count() > 1 && !isOver;
+  return to.use_count() > 1 && !maker.isOver;
 }
 
 void Clip::Writer::End() { to->ready.store(frames, std::memory_order_release); }
@@ -201,13 +198,15 @@ std::vector<std::string> Clip::Provided() {
 
 std::shared_ptr<Clip::Samples> Clip::Want() {
   if (samples) {
-    if (samples->ready < frames) makers[0].Hurry(samples.get());
+    if (samples->ready < frames) maker.Hurry(samples.get());
     return samples;
   }
   auto wanted = std::make_shared<Samples>();
   wanted->data.resize(size_t(frames) * channels);
-  if (make) MakerOf(IsLong()).Add(make, std::make_unique<Writer>(wanted, *this), wanted.get());
+  auto writer = std::make_unique<Writer>(wanted, *this);
   if (!IsLong()) samples = wanted;
+  if (make)
+    IsLong() ? maker.AddMusic(make, std::move(writer)) : maker.Add(make, std::move(writer), wanted.get());
   return wanted;
 }
 
@@ -215,11 +214,7 @@ void Clip::Expect() {
   if (!samples && !IsLong()) Want();
 }
 
-void Clip::StopMaking() {
-  isOver = true;
-  for (auto& maker : makers) maker.Stop();
-  isOver = false;
-}
+void Clip::StopMaking() { maker.Stop(); }
 
 std::vector<float> Clip::MakeNow() const {
   auto all = samples ? samples : std::make_shared<Samples>();

@@ -165,33 +165,17 @@ class Painter {
       if (low[i] <= s.middle[i] - s.half[i]) low[i] -= edge, uvLow[i] -= edge * perUnit[i];
       if (high[i] >= s.middle[i] + s.half[i]) high[i] += edge, uvHigh[i] += edge * perUnit[i];
     }
-    auto put = [&](std::initializer_list<Vec2> corners) {
-      Vertex2D* v = Quad(isSharp ? Batch2D::kSharp : isPlain ? Batch2D::kPlain : Batch2D::kMixed);
-      for (Vec2 corner : corners) {
-        v->position = at->toCanvas(corner);
-        v->uv = uvLow + (corner - low) * perUnit;
-        v->local = corner - s.middle;
-        v->shape = Vec4(s.half, s.radius, s.stroke);
-        v->look = Vec4(float(s.kind), s.soft, s.arcMiddle, s.arcHalf);
-        Put(*v++, (across ? corner.x > low.x : corner.y > low.y) ? upper : lower);
-      }
-    };
-    bool isWhole = glm::all(glm::lessThanEqual(s.min, s.middle - s.half)) &&
-                   glm::all(glm::greaterThanEqual(s.max, s.middle + s.half));
-    if (!isPlain || !isWhole || s.stroke <= 0 || lower != upper)
-      return put({low, {high.x, low.y}, high, {low.x, high.y}});
-
-    // The empty middle of a large ring or frame would take longer than the rest, so only a band of eight
-    // sides is drawn. `cut` is what a corner loses, as shares of its radius.
-    auto corner = [&](int i, Vec2 half, float radius, Vec2 cut) {
-      if ((i + 1) / 2 % 2) cut = {cut.y, cut.x};
-      return s.middle + Vec2(i > 1 && i < 6 ? -1 : 1, i < 4 ? 1 : -1) * (half - std::max(radius, 0.f) * cut);
-    };
-    auto outer = [&](int i) { return corner(i % 8, s.half + edge, s.radius, {0, 0.585f}); };
-    auto inner = [&](int i) {
-      return corner(i % 8, glm::max(s.half - s.stroke - edge, 0.f), s.radius - s.stroke, {0.077f, 0.618f});
-    };
-    for (int i = 0; i < 8; ++i) put({outer(i), outer(i + 1), inner(i + 1), inner(i)});
+    Vertex2D* v = Quad(isSharp ? Batch2D::kSharp : isPlain ? Batch2D::kPlain : Batch2D::kMixed);
+    const Vec2 corners[] = {low, {high.x, low.y}, high, {low.x, high.y}};
+    const Vec2 uvs[] = {uvLow, {uvHigh.x, uvLow.y}, uvHigh, {uvLow.x, uvHigh.y}};
+    for (int i = 0; i < 4; ++i) {
+      v[i].position = at->toCanvas(corners[i]);
+      v[i].uv = uvs[i];
+      v[i].local = corners[i] - s.middle;
+      v[i].shape = Vec4(s.half, s.radius, s.stroke);
+      v[i].look = Vec4(float(s.kind), s.soft, s.arcMiddle, s.arcHalf);
+      Put(v[i], (across ? i == 1 || i == 2 : i >= 2) ? upper : lower);
+    }
   }
 
   bool EndsAtCanvas(int edge) const {

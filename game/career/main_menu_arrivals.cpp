@@ -112,6 +112,8 @@ void MainMenu::ShowOwnPopup() {
 
 void MainMenu::HandleTutorialCauseOfLoadedGame() {
   Choose(nullptr);
+  MapPanels::DisableHpPanel();  // These two were about the event.
+  MapPanels::DisableTournamentForfeitPanel();
   GMS::potentialChecked = false;
   InstantiateCars::inst->ReInstantiateLastCar();
   isIntroduced = false;  // The manager speaks once the saved games are closed.

@@ -49,13 +49,14 @@ class RaceControls : public engine::Behaviour {
   }
 
   static void PauseIfDriving() {
-    if (!GMS::pause && !GMS::loading && !GMS::isMultiPlayer && !TutorialRacePanel::IsLeading() &&
+    if (!GMS::pause && !GMS::loading && !GMS::isMultiPlayer && !TutorialRacePanel::IsObligatory() &&
         IsDriving() && TopPanelRace::inst)
       TopPanelRace::inst->Pause();
   }
 
   static void Back() {
-    if (TutorialRacePanel::IsLeading() || GMS::pause || GMS::isTakingScreenshot || Popup::TakesKeys()) return;
+    if (TutorialRacePanel::IsObligatory() || GMS::pause || GMS::isTakingScreenshot || Popup::TakesKeys())
+      return;
     if (!IsDriving())
       ResultsScreen::inCharge->Back();
     else if (!GMS::isMultiPlayer)

@@ -58,7 +58,7 @@ void RaceFinish::Quitting() {
   if (GMS::isMultiPlayer) return EndEarly(RaceEnd::kPlayerLeft);
   if (!player || GMS::loading) return;
   if (player->carFinish) return Decide();
-  if (!BlackScreen::isFinish || TutorialRacePanel::IsLeading()) return;
+  if (!BlackScreen::isFinish || TutorialRacePanel::IsObligatory()) return;
   EventResult::Book(false);
   GMS::SaveProgress();
 }
@@ -192,7 +192,6 @@ void RaceFinish::RaceMultiplayerTimerDone() {
     StopNitro();
     car.canCheckForSpeedRecord = false;
     CarTimer::inst->AbandonTimer();
-    car.ChallengerFinished(0);  // On a device that was away, his time may not have come yet.
     car.SendReliableEvents();
   }
   StartFinishMultiplayer();

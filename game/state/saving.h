@@ -21,10 +21,9 @@ struct Saving {
   static void SaveLevel() { Stored::Save(Stored::kLevel); }
   static void SaveMaintenance() { Stored::Save(Stored::kMaintenance); }  // The oil level.
   static void SaveMVChampionShip() { Stored::Save(Stored::kChampionship); }
-  static void SaveEventProgress() {
-    Stored::Save(Stored::kEventProgress);
-  }  // daily, week-end, car, ghost, cosmetic and tune attack
-  static void SaveShowInterstitial() { Stored::Save(Stored::kShowInterstitial); }  // of the same events
+  // These two are of the daily, week-end, car, ghost, cosmetic and tune attack.
+  static void SaveEventProgress() { Stored::Save(Stored::kEventProgress); }
+  static void SaveShowInterstitial() { Stored::Save(Stored::kShowInterstitial); }
   static void SaveMvPoints();
   static void SaveMVPointBonusActivation() { Stored::Save(Stored::kMvPointBonus); }
   static void SaveRequirementNotificationsSeen() { Stored::Save(Stored::kRequirementsSeen); }

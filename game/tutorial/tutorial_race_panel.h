@@ -10,7 +10,7 @@ class TutorialRacePanel : public TutorialOf<TutorialRacePanel> {
   inline static bool obligatedPartDone = false;  // The steps before kMore are done.
 
   // True while those steps lock the other controls.
-  static bool IsLeading() { return inst && !obligatedPartDone; }
+  static bool IsObligatory() { return inst && !obligatedPartDone; }
   // The first race has counted. Wherever the game ends from here on, the next start doesn't repeat the
   // lesson.
   static void KeepAsDone();

@@ -336,6 +336,12 @@ TEST_F(SoundTest, LongClipsPlayWhileTheyAreMade) {
   Hear(0.02f);
   while (made < 3) std::this_thread::yield();
   EXPECT_NEAR(Hear(2).first, 0.25f, 0.01f);
+
+  Clip next = *source.clip;
+  next.make = [](Clip::Writer& to) { to.Add({0, 0}); };
+  auto begun = next.Want();
+  for (int ms = 0; ms < 5000 && !begun->ready; ++ms) usleep(1000);
+  EXPECT_TRUE(begun->ready) << "it doesn't wait for the first one";
   source.Stop();
   Hear(0.1f);
   isOver = 1;

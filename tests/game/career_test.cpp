@@ -533,10 +533,14 @@ TEST_F(MapTest, AnInterstitialIsLoadedOnEnteringAnEventThatItFollows) {
 TEST_F(MapTest, ALoadedGameOpensItsTiers) {
   Start();
   MainMenu::Choose(&MapEvent::Named("Ladder"));
+  InstantiateMainMenuPanel::InstantiateHpPanel();
+  Frame();
   GMS::stage = 3;
+  GMS::RefreshTexts();
   MainMenu::inst->HandleTutorialCauseOfLoadedGame();
   Seconds(6);
-  EXPECT_FALSE(MainMenu::menuLadder);
+  EXPECT_FALSE(MainMenu::menuLadder || GMS::openHp);
+  EXPECT_EQ(engine::Log::Errors(), 0);
   for (int tier : {2, 3, 4}) EXPECT_EQ(Zone::OfTier(tier)->events->activeSelf(), tier <= 3) << tier;
 }
 

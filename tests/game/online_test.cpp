@@ -838,6 +838,7 @@ TEST_F(Online, AFalseStartLosesByDistanceButCanWinByTime) {
   EXPECT_TRUE(RaceFinish::winnerByTime && !RaceFinish::winnerByDistance &&
               InResults("falseStartImage").activeAndEnabled());
   EXPECT_EQ(InResults("playerName").color, InResults("falseStartImage").color) << "it is about him";
+  EXPECT_TRUE(InResults("playerName").icon == "warning" && InResults("computerName").icon.empty());
   EXPECT_THAT(InResults("playerReaction").text, testing::StartsWith("-01."));
   EXPECT_EQ(MultiplayerResults::inst->mvPointsGain, 0);
   EXPECT_EQ(MultiplayerResults::inst->mvPointsGain2, GMS::multiplayerGainPoints);
@@ -917,6 +918,18 @@ TEST_F(Online, AResultThatIsAheadOfThisDeviceWaitsForIt) {
   ShiftToTheLine();
   ASSERT_TRUE(Until(20, [] { return ResultsScreen::skip; }));
   EXPECT_THAT(InResults("computerTime").text, testing::StartsWith("08.000"));
+  EXPECT_EQ(GMS::losesOnline, 1);
+}
+
+// His challenger has given him up.
+TEST_F(Online, WhoIsLeftWhileAResultIsAheadOfHimHasNotFinished) {
+  Launch();
+  peer.car.CarReactionTimer = 0.5f;
+  peer.Say(CarReliableEvent{true, false, 40, GMS::distance});
+  Seconds(3);
+  peer.peer = 0;
+  ASSERT_TRUE(Until(20, [] { return ResultsScreen::skip; }));
+  EXPECT_EQ(InResults("playerTime").text, Tr("DNFText"));
   EXPECT_EQ(GMS::losesOnline, 1);
 }
 
@@ -1049,7 +1062,7 @@ TEST_F(Online, WhoeverLosesHisLineWinsNothingByIt) {
 TEST_F(Online, ARaceAgainstAKnownResultGoesOnWithoutTheChallenger) {
   Launch();
   peer.car.CarReactionTimer = 4, peer.car.CarTrapSpeed = 200;
-  Seconds(6);
+  Seconds(6.5f - Race::sinceGreen);  // His green came a little earlier.
   peer.Say(CarReliableEvent{true, false, 3, GMS::distance});
   Frames(2);
   peer.peer = 0;
@@ -1252,6 +1265,32 @@ TEST_F(OnlineGuest, WinsARaceThatHisHostEnds) {
   peer.peer = 0;
   ASSERT_TRUE(Until(5, [] { return GMS::lobby; }));
   EXPECT_EQ(GMS::winsOnline, 1);
+}
+
+// The host's race has gone on while this one stood still.
+TEST_F(OnlineGuest, TellsHowFarHeHasComeWhenHisTimeIsOver) {
+  Visit();
+  BeTakenToTheLine();
+  peer.car.CarReactionTimer = 0.5f;
+  StartCluster::inst->Accelerate();
+  ASSERT_TRUE(Until(30, [] { return Race::christmasEnded; }));
+  StartCluster::inst->GearUp();
+  Seconds(4);
+  peer.Say(CarReliableEvent{true, false, 8, GMS::distance});
+  peer.Say(RaceFinishCountDown{0});
+  float place = PlayerCar()->Position().z;
+  peer.sent.clear();
+  Seconds(1);
+  auto result = std::ranges::find_if(peer.sent, [](auto& message) {
+    auto event = NetMessage(message).AsEvent();
+    return event && std::holds_alternative<CarReliableEvent>(*event);
+  });
+  ASSERT_NE(result, peer.sent.end());
+  EXPECT_GT(place, 20);
+  EXPECT_NEAR(std::get<CarReliableEvent>(*NetMessage(*result).AsEvent()).CarProgression, place, 2);
+  ASSERT_TRUE(Until(20, [] { return ResultsScreen::skip; }));
+  EXPECT_NEAR(std::stof(InResults("computerDistance").text),
+              (place - GMS::distance) * GMS::distance4Conversion, 2);
 }
 
 TEST_F(OnlineGuest, CountsAlongForASilentHostAndLeavesWithHim) {

@@ -256,7 +256,8 @@ class CareerPlayer : playing::Player {
     Wait(0.1f);
     for (double start = seconds, redAt = seconds; !car->carFinish; Frame()) {
       if (seconds > start + 90) Require(false, "the race has no end");
-      bool isTaught = TutorialRacePanel::IsLeading() && TutorialRacePanel::number < 6;
+      bool isTaught =
+          TutorialRacePanel::IsObligatory() && TutorialRacePanel::number < TutorialRacePanel::kNext;
       if (isTaught && GMS::pause) {
         FollowHint();
       } else if (car->gear == 1) {

@@ -79,7 +79,10 @@ class NetGlobalEventListener : public GlobalEventListener {
     auto card = MyLobbyExtensions::GetLobbyPlayer(&connection);
     bool wasInLobby = IsInLobby();
     if (card) card->RemovePlayer();
-    if (IsOverdue()) MultiplayerWaitScript::raceFinishTimeToDisplay = 0;
+    // Whoever was away until his challenger gave him up hasn't finished.
+    constexpr float kApart = 1;  // s; more than between the green lights of two devices
+    TakeResult();
+    if (result && SinceResult() < -kApart) MultiplayerWaitScript::raceFinishTimeToDisplay = 0;
     if (RaceGoesOn()) return Manager::Disconnect(Manager::kChallengerLeftRace);
     if (GMS::race) RaceFinish::inst->EndEarly(RaceEnd::kChallengerLeft);
     if (!Network::IsServer() && !wasInLobby) return Manager::Disconnect(Manager::kChallengerLeftRace);
@@ -104,6 +107,7 @@ class NetGlobalEventListener : public GlobalEventListener {
         {"ChallengerLeftRoomText", "Okay", false},      {"ChallengerLeftRaceText", "Okay", false},
         {"MultiplayerNotAvailableText", "Okay", true},  {"FailedToCreateSessionText", "Okay", true},
         {"FailedToConnectToSessionText", "Okay", true}, {"Offline", "Okay", true}};
+    static_assert(std::size(kNotices) == Manager::kOffline + 1);
     auto reason = Manager::disconnectReason;
     Manager::shutDownNet = true;
     Manager::isInRoom = false;
@@ -140,7 +144,6 @@ class NetGlobalEventListener : public GlobalEventListener {
   }
 
   void Frame() override {
-    if (!Race::christmasEnded) greenAt = Network::Line().Time();
     TakeCar();
     TakeResult();
   }
@@ -179,9 +182,7 @@ class NetGlobalEventListener : public GlobalEventListener {
 
   void OnEvent(const CarReliableEvent& event) override {
     bool isPossible = !event.CarFinish || event.CarTimer * PlayerCarSetUp::kFastest > GMS::distance;
-    if (!isPossible) return;
-    if (!result) toldAt = Network::Line().Time();
-    result = event;
+    if (isPossible) result = event;
   }
 
   // Only a car's first result counts, and not before its time has passed here, too. The race stands still on
@@ -192,12 +193,12 @@ class NetGlobalEventListener : public GlobalEventListener {
     if (!GMS::race || RaceFinish::inst->readyToShowWinner) return result.reset();
     if (!car || !own || !Race::christmasEnded) return;
     car->carFalseStart = result->FalseStart;
-    float ago = Race::sinceGreen - car->SinceGreen(result->CarTimer);
+    float ago = SinceResult();
     if (result->CarFinish && ago < 0 && MultiplayerWaitScript::raceFinishTimeToDisplay > 0) return;
     car->carFinish = result->CarFinish;
     car->carTimerMultiplayer = result->CarTimer;
     car->progression = result->CarProgression;
-    if (car->carFinish) own->ChallengerFinished(ago);
+    if (car->carFinish) own->ChallengerFinished(std::max(ago, 0.f));
     RaceFinish::inst->readyToShowWinner = true;
   }
 
@@ -210,7 +211,12 @@ class NetGlobalEventListener : public GlobalEventListener {
   double lastArrival = 0;                  // in the game's unscaled time
   std::optional<CarReliableEvent> result;  // What the challenger has reported, until it counts.
   std::optional<int> selectedCar;          // The template of the last spawn.
-  double greenAt = 0, toldAt = 0;          // in the relay's time, which goes on while the player is away
+
+  // For how long the result has been due here. That is below 0 if this device was away.
+  float SinceResult() const {
+    auto& car = MultiplayerCars::computerCarControleScript;
+    return car ? Race::sinceGreen - car->SinceGreen(result->CarTimer) : 0;
+  }
 
   // A countdown only falls, whatever the host says.
   static void Lower(int& seconds, int received) { seconds = std::min(seconds, std::max(received, 0)); }
@@ -221,14 +227,6 @@ class NetGlobalEventListener : public GlobalEventListener {
     return GMS::race && !GMS::loading && Race::christmasEnded &&
            (result || RaceFinish::inst->readyToShowWinner) &&
            !MultiplayerCars::playerCarControleScript->readyToLeaveRace;
-  }
-
-  // Whoever was away for so long that his challenger gave him up hasn't finished.
-  bool IsOverdue() const {
-    auto& car = MultiplayerCars::computerCarControleScript;
-    if (!GMS::race || !car || !(result ? result->CarFinish : car->carFinish)) return false;
-    float finish = car->SinceGreen(result ? result->CarTimer : car->carTimerMultiplayer);
-    return Network::Line().Time() - std::min(greenAt + finish, toldAt) > MultiplayerWaitScript::kSeconds;
   }
 
   static bool IsInLobby() { return GMS::lobby && !GMS::loading; }

@@ -173,7 +173,7 @@ bool CarControleMultiplayerScript::HasToldResult() const {
 }
 
 void CarControleMultiplayerScript::ChallengerFinished(float ago) {
-  if (isOwner && !carFinish && progression == GMS::distance)
+  if (isOwner && !carFinish)
     progression = std::clamp(object().Position().z - currentSpeed * ago, 0.f, GMS::distance);
 }
 

@@ -86,12 +86,12 @@ void StartCluster::ToggleAutomaticAccelerator() {
 
 void StartCluster::GearUp() { ShiftUp(true); }
 
-void StartCluster::GearUpByKey() { TutorialRacePanel::IsLeading() ? ShiftUp(false) : GearUp(); }
+void StartCluster::GearUpByKey() { TutorialRacePanel::IsObligatory() ? ShiftUp(false) : GearUp(); }
 
 void StartCluster::ShiftUp(bool waitsForHint) {
   auto* car = Car();
   if (!car || Race::IsOverFor(*car)) return;
-  bool isLed = TutorialRacePanel::IsLeading();
+  bool isLed = TutorialRacePanel::IsObligatory();
   if (GMS::race) {
     bool isRefused = GMS::pause || GMS::manualTransmission || !Race::canShift;
     if (isLed ? !TutorialAllowsGearUp(*car, waitsForHint) : isRefused) return;
@@ -119,7 +119,7 @@ bool StartCluster::TutorialAllowsGearUp(const Drivetrain& car, bool waitsForHint
 
 void StartCluster::GearDown() {
   auto* car = Car();
-  if (!car || Race::IsOverFor(*car) || GMS::pause || TutorialRacePanel::IsLeading() ||
+  if (!car || Race::IsOverFor(*car) || GMS::pause || TutorialRacePanel::IsObligatory() ||
       GMS::manualTransmission)
     return;
   if (GMS::race ? !Race::canShift : !GMS::drive || !CameraRace::isAnimationFinish) return;
@@ -222,7 +222,7 @@ void StartCluster::ShowPedal(const Drivetrain& car) {
   pedalImage->color.a = car.accelerate ? 1 : kPedalPulse.Evaluate(pedalPulse);
 
   bool isAutomatic = !GMS::HasPedal();
-  automaticImage->object().SetActive(!GMS::manualTransmission && !TutorialRacePanel::IsLeading());
+  automaticImage->object().SetActive(!GMS::manualTransmission && !TutorialRacePanel::IsObligatory());
   automaticImage->color = isAutomatic ? ColorsAndSprites::accent : ColorsAndSprites::dim;
   automaticText->color = isAutomatic ? ColorsAndSprites::accent : ColorsAndSprites::white;
   automaticArrow->sprite = isAutomatic ? "next" : "back";
@@ -309,7 +309,7 @@ void StartCluster::ShowGear(const Drivetrain& car) {
   nextGearArrow->SetActive(car.gear < car.topGear + 1);
   backGearArrow->SetActive(!isNeutral);
   gearDownImage->color =
-      !isNeutral && !TutorialRacePanel::IsLeading() ? ColorsAndSprites::white : ColorsAndSprites::dim;
+      !isNeutral && !TutorialRacePanel::IsObligatory() ? ColorsAndSprites::white : ColorsAndSprites::dim;
 }
 
 void StartCluster::ShowBoosts() {

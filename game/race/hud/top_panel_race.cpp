@@ -51,7 +51,7 @@ void TopPanelRace::Started() {
 void TopPanelRace::Refreshed() { distanceUnitText->text = GMS::distance4Text; }
 
 void TopPanelRace::LateFrame() {
-  pauseButton->interactable = !GMS::isMultiPlayer && !TutorialRacePanel::IsLeading();
+  pauseButton->interactable = !GMS::isMultiPlayer && !TutorialRacePanel::IsObligatory();
   if (GMS::race && CameraRace::isAnimationFinish) {
     if (GMS::isMultiPlayer)
       ProgressionBarMultiplayer();
@@ -159,7 +159,7 @@ void TopPanelRace::CameraAngle() {
 
 void TopPanelRace::NextView(int& view) {
   if (view > CameraRace::kAutomatic) return;
-  view = view == CameraRace::kAutomatic ? int(CameraRace::kOrbit) : view + 1;
+  view = view == CameraRace::kOrbit ? CameraRace::kAutomatic : CameraRace::kOrbit;
   cameraImage->sprite = CameraSprite(view);
   if (view == CameraRace::kOrbit && CameraRotate::inst) CameraRotate::inst->RecallRaceView();
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/behaviour.h"
 #include "engine/ui/widgets.h"
+#include "game/presentation/cameras/race_views.h"
 #include "game/wired.h"
 
 namespace game {
@@ -15,8 +16,8 @@ class TopPanelRace : public engine::Behaviour {
   void Pause();
   void PauseGameAccepted();
   void CameraAngle();
-  // Returns the icon of the camera button. View 1 orbits the car.
-  static const char* CameraSprite(int view) { return view == 1 ? "orbit" : "view"; }
+  // Returns the icon of the camera button.
+  static const char* CameraSprite(int view) { return view == RaceViews::kOrbit ? "orbit" : "view"; }
 
   void Created() override;
   void Started() override;

@@ -69,7 +69,7 @@ void Results::Book() {
   xpGain = event.xp;
   if (MainMenu::menuRace) RacePerks();
   Owe();
-  if (TutorialRacePanel::IsLeading()) TutorialRacePanel::KeepAsDone();
+  if (TutorialRacePanel::IsObligatory()) TutorialRacePanel::KeepAsDone();
   if (event.popup) Run(WaitForCheckLevelUp(event.popup));
 }
 
@@ -165,7 +165,6 @@ void Results::Refreshed() {
 }
 
 void Results::ShowDrivers() {
-  // The word "disqualified" stands beside the first name, whoever that is.
   Row("Name", GMS::PlayerNameShown(), GMS::computerName, IsDisqualified() ? kLost : kWon, kBetter);
   TextColor("Time", TimeText(false), TimeText(true), CarTimer::playTime <= ComputerTimer::playTime);
   bool wasAt100 = CarControleScript::carScript->capture0To100;

@@ -104,8 +104,7 @@ void ResultsScreen::Row(const std::string& name, const std::string& player, cons
     auto text = engine::FindNear(object(), column + name)->Get<engine::Text>();
     text->text = words;
     text->color = ColorsAndSprites::resultsColors[color];
-    // The word about a false start stands beside the first name. Its sign marks the second one that it means.
-    if (name == "Name") text->icon = color == kLost && !isFirst ? "warning" : "";
+    if (name == "Name") text->icon = color == kLost ? "warning" : "";  // He has made a false start.
   };
   show(isFirst ? "player" : "computer", player, playerColor);
   show(isFirst ? "computer" : "player", opponent, opponentColor);
