@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <map>
 #include <optional>
-#include <ranges>
 
 #include "engine/core/clock.h"
 #include "engine/core/world.h"
