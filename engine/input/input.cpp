@@ -1,5 +1,6 @@
 #include "engine/input/input.h"
 
+#include <algorithm>
 #include <deque>
 #include <map>
 #include <utility>
@@ -52,6 +53,9 @@ const Key* Find(const std::string& name) {
 
 const std::vector<Touch>& Input::Touches() { return touches; }
 bool Input::KeyDown(const std::string& key) { return Find(key) && Find(key)->wentDown; }
+bool Input::AnyKeyDown() {
+  return std::ranges::any_of(keys, [](auto& one) { return one.second.wentDown; });
+}
 void Input::TakeKey(const std::string& key) { keys[key].wentDown = false; }
 bool Input::KeyUp(const std::string& key) { return Find(key) && Find(key)->wentUp; }
 bool Input::Key(const std::string& key) { return Find(key) && Find(key)->held; }

@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <map>
 #include <optional>
-#include <ranges>
 
 #include "engine/core/clock.h"
 #include "engine/core/world.h"
@@ -284,28 +283,29 @@ void ScrollByWheel(Vec2 point) {
     }
 }
 
+// A key that taps no control may still do something, such as going back, so that press is remembered, too.
 void TapByKey() {
-  auto isMeant = [](const Control* one) { return one && !one->key.empty() && Input::KeyDown(one->key); };
-  if (InputField::focused || std::ranges::none_of(All<Control>(), isMeant)) return;
+  if (!Input::AnyKeyDown()) return;
   std::vector<Ref<Control>> meant;
-  WalkCanvases([](const Canvas&) { return true; },
-               [&](const Place& place) {
-                 if (auto* control = place.rectangle->Others().control; isMeant(control))
-                   meant.push_back(control);
-               });
-  for (auto& control : meant | std::views::reverse) {
-    if (!isMeant(control.Get()) || !control->activeAndEnabled()) continue;
-    if (!Interface::WhyUntouchable(control->object()).empty()) continue;
-    bool answers = Answers(control.Get(), kKeys);
-    Remember(kKeys, control.Get(), answers);
-    if (answers) answeredAt = Clock::unscaledTime;
-    Input::TakeKey(control->key);
-    Raise(control, "pressed", control->pressed);
-    if (control) Raise(control, "released", control->released);
-    if (!control || !answers) continue;
-    World::Guard(control.Get(), "clicked", [&] { control->OnClick(); });
-    if (control) Raise(control, "clicked", control->clicked);
-  }
+  if (!InputField::focused)
+    WalkCanvases([](const Canvas&) { return true; },
+                 [&](const Place& place) {
+                   auto* control = place.rectangle->Others().control;
+                   if (control && control->activeAndEnabled() && Input::KeyDown(control->key))
+                     meant.push_back(control);
+                 });
+  while (!meant.empty() && !Interface::WhyUntouchable(meant.back()->object()).empty()) meant.pop_back();
+  Ref<Control> control = meant.empty() ? nullptr : meant.back();
+  bool answers = control && Answers(control.Get(), kKeys);
+  Remember(kKeys, control.Get(), answers);
+  if (!control) return;
+  if (answers) answeredAt = Clock::unscaledTime;
+  Input::TakeKey(control->key);
+  Raise(control, "pressed", control->pressed);
+  if (control) Raise(control, "released", control->released);
+  if (!control || !answers) return;
+  World::Guard(control.Get(), "clicked", [&] { control->OnClick(); });
+  if (control) Raise(control, "clicked", control->clicked);
 }
 
 // Interface events are the first phase of every frame.

@@ -1,7 +1,6 @@
 #include "game/builder/save_tune.h"
 
 #include "engine/input/input.h"
-#include "engine/ui/costs.h"
 #include "game/builder/build_value.h"
 #include "game/garage/car_panel.h"
 #include "game/hub/shared/colors_and_sprites.h"
@@ -48,6 +47,7 @@ void SaveTune::OpenSaveTune() {
   TotalCost();
   ShowChanges();
   cancelText->SetKey(builder.hitBackButton ? "Leave" : "Cancel");
+  cancelButton->SetEnabled(builder.hitBackButton);
   closeOnlyButton->SetActive(builder.hitBackButton);
   InstantiatePanel::saveTunePanel.Join(object());
   dialog->object().Parent()->SetActive(true);

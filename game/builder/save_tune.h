@@ -2,6 +2,7 @@
 #include <array>
 
 #include "engine/core/behaviour.h"
+#include "engine/ui/costs.h"
 #include "engine/ui/widgets.h"
 #include "game/builder/create_car.h"
 
@@ -35,6 +36,7 @@ class SaveTune : public engine::Behaviour {
  private:
   engine::Wired<engine::Animator> dialog{this, "SaveTuneDialog"};
   engine::Wired<engine::Text> cancelText{this, "SaveTuneCancel"};
+  engine::Wired<engine::Costs> cancelButton{this, "SaveTuneCancel"};
   engine::Wired<engine::Object> closeOnlyButton{this, "SaveTuneClose"};
   static void LogHeightPrice();
   void NewTunePaid();

@@ -5,6 +5,7 @@
 
 #include "engine/core/clock.h"
 #include "engine/core/random.h"
+#include "engine/ui/costs.h"
 
 namespace platform {
 BEHAVIOUR(VideoAd, Skip)
@@ -18,6 +19,7 @@ void VideoAd::Play(bool isRewarded, std::function<void(bool)> ended) {
       engine::Texture::Load("UI/LoadingBckgImages/Shot" + std::to_string(Random::Range(0, *ad.pictures) + 1));
   ad.tipText->SetKey("LoadingTip" + std::to_string(Random::Range(0, *ad.tips)));
   ad.skipText->SetKey(isRewarded ? "SkipVideoNoRewardText" : "SkipVideoText");
+  ad.skipText->object().Get<engine::Costs>()->SetEnabled(isRewarded);
   // Who asked for a reward doesn't throw it away with the back key.
   if (isRewarded) ad.skipText->object().Get<engine::Button>()->key.clear();
 }

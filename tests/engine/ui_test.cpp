@@ -356,6 +356,36 @@ TEST_F(Ui, AKeyTapsItsControlWhereAFingerCould) {
   EXPECT_THAT(seen, ElementsAre("Close", "Leave", "GiveUp", "nobody"));
 }
 
+TEST_F(Ui, AKeyThatHasDoneSomethingElseGivesNothingUp) {
+  auto& leave = MakeControl<Button>("Leave", {100, 100}, {200, 80});
+  auto& field = MakeControl<InputField>("Field", {400, 100}, {200, 80});
+  leave.object().Add<Costs>();
+  leave.key = "Escape";
+  int left = 0;
+  leave.clicked.Add([&] { ++left; });
+  auto press = [] {
+    for (bool down : {true, false}) {
+      Input::FeedKey("Escape", down);
+      Frame();
+    }
+  };
+  leave.object().SetActive(false);
+  press();  // The game has heard it, and asks.
+  leave.object().SetActive(true);
+  for (int i = 0; i < 4; ++i, press()) Frame(0.4f);
+  EXPECT_EQ(left, 0);
+  Frame(0.7f);
+  field.Activate();
+  press();
+  EXPECT_FALSE(field.isFocused);
+  Frame(0.4f);
+  press();
+  EXPECT_EQ(left, 0) << "it has ended the typing";
+  Frame(0.7f);
+  press();
+  EXPECT_EQ(left, 1);
+}
+
 TEST_F(Ui, APedalIsHeldWhileAnotherFingerShifts) {
   auto& pedal = MakeControl<Button>("Pedal", {24, 492}, {136, 196});
   auto& shift = MakeControl<Button>("Shift", {1112, 552}, {144, 144});
