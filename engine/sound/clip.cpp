@@ -63,11 +63,7 @@ class Maker {
   void AddMusic(Clip::Make make, std::unique_ptr<Clip::Writer> writer) {
     using namespace std::chrono_literals;
     std::erase_if(music, [](auto& piece) { return piece.wait_for(0s) == std::future_status::ready; });
-    music.push_back(std::async(std::launch::async, [make, writer = std::move(writer)]() mutable {
-      make(*writer);
-      writer->End();
-      writer.reset();
-    }));
+    music.push_back(std::async(std::launch::async, Finish, std::move(make), std::move(writer)));
   }
   void Add(Clip::Make make, std::unique_ptr<Clip::Writer> writer, const Clip::Samples* samples) {
     std::lock_guard hold(mutex);
@@ -87,6 +83,10 @@ class Maker {
     std::unique_ptr<Clip::Writer> writer;
     const Clip::Samples* samples;
   };
+  static void Finish(const Clip::Make& make, std::unique_ptr<Clip::Writer> writer) {
+    make(*writer);
+    writer->End();
+  }
   void Work() {
     std::unique_lock hold(mutex);
     while (true) {
@@ -95,9 +95,7 @@ class Maker {
       Job job = std::move(jobs.front());
       jobs.pop_front();
       hold.unlock();
-      job.make(*job.writer);
-      job.writer->End();
-      job = {};
+      Finish(job.make, std::move(job.writer));
       hold.lock();
     }
   }

@@ -603,12 +603,7 @@ struct ScreenCamerasTest : WorldTest {
     Seconds(3);
     GMS::cameraCheck = false;
   }
-  static void Tap() {
-    for (auto phase : {engine::Touch::kBegan, engine::Touch::kEnded}) {
-      engine::Input::FeedTouch(0, {640, 300}, phase);
-      Frame();
-    }
-  }
+  static void Tap() { WorldTest::Tap({640, 300}); }
   static Object& Eye() { return GMS::myMainCamera->object(); }
   static bool IsInside(Object& car) {
     auto body = car.Find("CarBodyWithWheels/CarBody");

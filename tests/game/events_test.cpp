@@ -392,20 +392,14 @@ TEST_F(SpecialEventsTest, AStrangerWantsToRace) {
   EXPECT_GE(NewChallengerPanel::randomReward.category, Reward::kMechanicTune);
   EXPECT_FALSE(Find<EffectManager>("EventPage").IsEnabled()) << "he has no page on the map";
   const engine::Vec2 at(749, 544);
-  auto tap = [at] {
-    for (auto phase : {engine::Touch::kBegan, engine::Touch::kEnded}) {
-      engine::Input::FeedTouch(0, at, phase);
-      Frame();
-    }
-  };
   for (int i = 0; i < 20; ++i) {
-    tap();
+    Tap(at);
     Seconds(0.15f);
   }
   ASSERT_FALSE(GMS::loading) << "the taps weren't for him";
   EXPECT_EQ(engine::Interface::At(at)->name, "NewChallengerAccept") << "who came up below them";
   Seconds(1.2f);
-  tap();
+  Tap(at);
   EXPECT_TRUE(Map::menuChallenger && GMS::loading);
   EXPECT_FALSE(GMS::raceByTime || GMS::openNewChallenger);
 }

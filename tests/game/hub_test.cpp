@@ -398,18 +398,12 @@ TEST_F(HubTest, ADoubleClickOnATabOpensItsPageAndLeavesItOpen) {
     if (GMS::playerHome) CameraTarget::inst->EndIntro();
     Seconds(2);
     auto at = engine::Interface::MiddleOf(Find(c.tab));
-    auto tap = [at] {
-      for (auto phase : {engine::Touch::kBegan, engine::Touch::kEnded}) {
-        engine::Input::FeedTouch(0, at, phase);
-        Frame();
-      }
-    };
-    tap();
+    Tap(at);
     Seconds(0.1f);
-    tap();
+    Tap(at);
     EXPECT_TRUE(c.isOpen) << c.tab;
     Seconds(0.3f);
-    tap();
+    Tap(at);
     EXPECT_FALSE(c.isOpen) << c.tab;
   }
 }

@@ -467,10 +467,7 @@ TEST_F(ConsentTest, ATappedLinkOpensItsPage) {
                          size="400 100"/></canvas>)");
   Find<Text>("Link").text = R"(<link="https://maker.test">Privacy policy</link>)";
   Frame();
-  for (auto phase : {Touch::kBegan, Touch::kEnded}) {
-    Input::FeedTouch(0, Canvas::kSize / 2.f, phase);
-    Frame();
-  }
+  Tap(Canvas::kSize / 2.f);
   EXPECT_TRUE(Logged("xdg-open https://maker.test"));
 }
 

@@ -660,12 +660,8 @@ TEST_F(TutorialTest, AHintSurroundsItsControlFromTheFirstFrame) {
   for (auto* name : {"ScenarioSkip", "PaintMainSelectionPanel", "PrimaryColorPreset5"}) Tap(name);
   Seconds(1);
   Tap("ScenarioAccept");
-  Vec2 tab = Interface::MiddleOf(Find("DecalMainSelectionPanel"));
   auto& lesson = *TutorialBodyShopPanel::inst;
-  for (auto phase : {Touch::kBegan, Touch::kEnded}) {
-    Input::FeedTouch(0, tab, phase);
-    Frame();
-  }
+  WorldTest::Tap(Interface::MiddleOf(Find("DecalMainSelectionPanel")));
   ASSERT_TRUE(lesson.IsPointing());
   ASSERT_EQ(lesson.HintedControl()->name, "CompleteButton");
   Vec2 ring = Find("circleAnimationImage").rectangle->anchoredPosition;

@@ -49,6 +49,13 @@ struct WorldTest : testing::Test {
   }
   static void Seconds(float seconds) { Frames(int(std::lround(seconds * 60))); }
 
+  static void Tap(engine::Vec2 at) {
+    for (auto phase : {engine::Touch::kBegan, engine::Touch::kEnded}) {
+      engine::Input::FeedTouch(0, at, phase);
+      Frame();
+    }
+  }
+
   // The object of that name, active or not.
   static engine::Object& Find(const std::string& name) {
     for (auto* root : engine::World::Roots())
