@@ -73,6 +73,7 @@ void Input::FeedTouch(int finger, Vec2 position, Touch::Phase phase) {
 }
 
 void Input::FeedKey(const std::string& key, bool down, bool isRepeat) {
+  if (key.empty()) return;  // Some keys have no name, such as the one beside the left Shift if it writes "«".
   auto isHeld = [](const char* name) {
     auto& k = keys[name];
     return k.news.empty() ? k.held : k.news.back();

@@ -356,6 +356,17 @@ TEST_F(Ui, AKeyTapsItsControlWhereAFingerCould) {
   EXPECT_THAT(seen, ElementsAre("Close", "Leave", "GiveUp", "nobody"));
 }
 
+TEST_F(Ui, AKeyWithoutANameTapsNothing) {
+  int taps = 0;
+  MakeControl<Button>("Quit", {100, 100}, {200, 80}).clicked.Add([&] { ++taps; });
+  Frame(1);
+  Input::FeedKey("", true);  // such as the one beside the left Shift, if it writes "«"
+  Frame();
+  Input::FeedKey("", false);
+  Frame();
+  EXPECT_EQ(taps, 0);
+}
+
 TEST_F(Ui, AKeyThatHasDoneSomethingElseGivesNothingUp) {
   auto& leave = MakeControl<Button>("Leave", {100, 100}, {200, 80});
   auto& field = MakeControl<InputField>("Field", {400, 100}, {200, 80});
