@@ -3,6 +3,7 @@
 #include "engine/core/behaviour.h"
 #include "engine/core/strings.h"
 #include "engine/storage/files.h"
+#include "game/constants.h"
 
 namespace game {
 namespace {
@@ -25,8 +26,14 @@ void Read(const std::string& row, StockCarSpecs& s) {
 
 const StockCarSpecs* StockCarSpecs::Of(int car) {
   static const auto all = [] {
+    auto rows = engine::Files::Rows("Cars/specs.txt");
+    rows.resize(kCatalogueCars);
     std::vector<StockCarSpecs> cars(1);
-    for (auto& row : engine::Files::Rows("Cars/specs.txt")) Read(row, cars.emplace_back(cars.back()));
+    for (auto& row : rows) {
+      auto number = std::to_string(cars.size());
+      if (!row.starts_with(number + ";")) throw std::runtime_error("specs.txt has no row for car " + number);
+      Read(row, cars.emplace_back(cars.back()));
+    }
     return cars;
   }();
   return car >= 1 && car < int(all.size()) ? &all[size_t(car)] : nullptr;
