@@ -33,6 +33,7 @@
 #include "game/services/check_for_internet_script.h"
 #include "game/services/mv2_achievements_and_leaderboards.h"
 #include "game/services/mv2_push_notifications.h"
+#include "game/state/languages.h"
 #include "game/state/localizatron.h"
 #include "game/state/my_time_manager.h"
 #include "game/store/mv2_ads.h"
@@ -264,7 +265,7 @@ void GMS::Frame() {
 
   bool isDriving = race || drive;  // While driving, the space key fires the nitro.
   if (isInDevelopment && !isDriving && engine::Input::KeyUp("Space") && !IsTyping())
-    SetLanguage(language >= 2 ? 0 : language + 1);
+    SetLanguage(language >= kLastLanguage ? 0 : language + 1);
 
   currentTimePlayed = float(Clock::time) - lastCurrentTimePlayed;
   totalTimePlayed = lastTotalPlayedTime + currentTimePlayed;

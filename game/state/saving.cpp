@@ -1,5 +1,6 @@
 #include "game/state/saving.h"
 
+#include <algorithm>
 #include <nlohmann/json.hpp>
 
 #include "engine/core/clock.h"
@@ -11,6 +12,7 @@
 #include "game/records/car_upgrades.h"
 #include "game/services/my_analytics_script.h"
 #include "game/state/gms.h"
+#include "game/state/languages.h"
 #include "game/state/my_time_manager.h"
 #include "game/state/trusted_utc_clock.h"
 #include "game/tutorial/tutorials.h"
@@ -93,8 +95,8 @@ void ForceSettings() {
 
 // Uses the device's language until the player has chosen one.
 void LoadLanguage() {
-  std::string device = platform::Device::Get().Language();
-  GMS::language = device == "fr" ? 1 : device == "es" ? 2 : 0;
+  auto device = std::ranges::find(kLanguages, platform::Device::Get().Language(), &Language::code);
+  GMS::language = device == std::end(kLanguages) ? 0 : int(device - kLanguages);
   Stored::Load(Stored::kLanguage);
   GMS::SetLanguage(GMS::language);
 }

@@ -14,6 +14,7 @@
 #include "game/hub/shared/instantiate_panel.h"
 #include "game/services/my_analytics_script.h"
 #include "game/state/gms.h"
+#include "game/state/languages.h"
 #include "game/state/localizatron.h"
 
 namespace game {
@@ -77,10 +78,9 @@ void Settings::ApplyGameSettings() {
 }
 
 void Settings::SetLanguage(int newLanguage) {
-  static constexpr const char* kNames[] = {"English", "French", "Spanish"};
   language = newLanguage;
-  if (newLanguage < 0 || newLanguage > 2) return;
-  Localizatron::SetLanguage(kNames[newLanguage]);
+  if (!IsLanguage(newLanguage)) return;
+  Localizatron::SetLanguage(kLanguages[newLanguage].name);
   for (int tier = 1; tier <= 7; ++tier) GMS::stageName[tier] = Tr("Tier") + " " + std::to_string(tier);
   engine::Text::RetranslateAll();
 }

@@ -20,7 +20,7 @@ struct Settings {
   inline static bool kph = false;  // metric
   inline static float soundVolume = 1, musicVolume = 1;
   inline static constexpr IsHeard soundsOn{soundVolume}, musicOn{musicVolume};
-  inline static int language = 0;  // English, French, Spanish
+  inline static int language = 0;  // of kLanguages
 
   static constexpr int maxQualityLevel = engine::kBestQuality;
   inline static int qualityLevel = maxQualityLevel;                   // The level chosen in the settings.

@@ -15,6 +15,7 @@
 #include "game/records/car_upgrades.h"
 #include "game/services/mv2_achievements_and_leaderboards.h"
 #include "game/state/gms.h"
+#include "game/state/languages.h"
 #include "game/state/stored.h"
 #include "game/tutorial/tutorials.h"
 
@@ -174,7 +175,7 @@ class Lister {
     since = 1.08f;
     Add(kCarSelected, OF(GMS, carSelected), 0, -1, kCatalogueCars);
     since = 0;
-    Add(kLanguage, OF(GMS, language), 0, 0, 2);
+    Add(kLanguage, OF(GMS, language), 0, 0, kLastLanguage);
     Add(kChoices, OF(GMS, notificationOn), true);
     Add(kChoices, OF(GMS, currentStage), 1, 1, 7);
     Add(kChoices, OF(GMS, lastDifficultySelected), 1, 0, 4);

@@ -6,6 +6,7 @@
 #include "engine/ui/widgets.h"
 #include "game/hub/player_home.h"
 #include "game/state/gms.h"
+#include "game/state/languages.h"
 
 namespace game {
 using engine::Vec2, platform::BillboardService1, platform::BillboardService2;
@@ -86,7 +87,9 @@ void MenuUnitClickHandler::Tapped() {
 
 // ---------------------------------------------------------------- service 2
 
-int MyBillboard2Script::GameLanguage() { return GMS::language == 1 ? 14 : GMS::language == 2 ? 34 : 10; }
+int MyBillboard2Script::GameLanguage() {
+  return kLanguages[IsLanguage(GMS::language) ? GMS::language : 0].billboardNumber;
+}
 
 void MyBillboard2Script::Frame() {
   if (!GMS::playerHome || IsHubIntroOver()) StartBillboard2();

@@ -10,6 +10,7 @@
 #include "engine/ui/fonts.h"
 #include "engine/ui/style.h"
 #include "engine/ui/text_layout.h"
+#include "game/state/languages.h"
 #include "game/state/localizatron.h"
 #include "tests/support/world.h"
 
@@ -80,12 +81,12 @@ struct Content : WorldTest, testing::WithParamInterface<std::string> {
       std::stringstream options(value);  // of a dropdown
       for (std::string text; std::getline(options, text, '|');)
         if (text.size() > 1 && text[0] == '@')
-          for (auto* language : {"English", "French", "Spanish"}) {
-            game::Localizatron::SetLanguage(language);
+          for (auto& language : game::kLanguages) {
+            game::Localizatron::SetLanguage(language.name);
             try {
               game::Localizatron::Translate(text.substr(1));
             } catch (const std::out_of_range& missing) {
-              ADD_FAILURE() << Elements::Where(node) << ": " << missing.what() << ", " << language;
+              ADD_FAILURE() << Elements::Where(node) << ": " << missing.what() << ", " << language.name;
             }
           }
       if (name == "icon" && !value.empty() && !Fonts::Icon(value) && !Style::Made(value))
@@ -104,8 +105,8 @@ struct Content : WorldTest, testing::WithParamInterface<std::string> {
     auto button = alone.append_child("button");
     for (auto a : node.attributes())
       if (a.name() != std::string("press")) button.append_copy(a);
-    for (auto* language : {"English", "French", "Spanish"}) {
-      game::Localizatron::SetLanguage(language);
+    for (auto& language : game::kLanguages) {
+      game::Localizatron::SetLanguage(language.name);
       auto& place = Object::Create("Place");
       Elements::BuildChildren(place, alone);
       auto text = place.GetInChildren<Text>();
