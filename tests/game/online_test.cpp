@@ -1059,6 +1059,19 @@ TEST_F(Online, WhoeverLosesHisLineWinsNothingByIt) {
   EXPECT_EQ(GMS::winsOnline + GMS::mvPoints, 0);
 }
 
+// He was first at the line and then asleep. A slow device sees its challenger further than he was.
+TEST_F(Online, CountsAResultThatComesAsHisLineDies) {
+  Launch();
+  OpponentCar()->localPosition.z = GMS::distance;
+  ShiftToTheLine();
+  peer.car.CarReactionTimer = CarTimerReaction::playTime1 + 0.5f, peer.car.CarTrapSpeed = 150;
+  peer.Say(CarReliableEvent{true, false, CarTimer::playTime - 0.2f, GMS::distance});
+  peer.state = Relay::kOff;
+  ASSERT_TRUE(Until(5, [] { return GMS::lobby; }));
+  EXPECT_EQ(GMS::winByDistanceOnline, 1);
+  EXPECT_EQ(GMS::mvPoints, 2 * GMS::multiplayerGainPoints) << "for taking part and for his lead";
+}
+
 TEST_F(Online, ARaceAgainstAKnownResultGoesOnWithoutTheChallenger) {
   Launch();
   peer.car.CarReactionTimer = 4, peer.car.CarTrapSpeed = 200;
@@ -1265,6 +1278,23 @@ TEST_F(OnlineGuest, WinsARaceThatHisHostEnds) {
   peer.peer = 0;
   ASSERT_TRUE(Until(5, [] { return GMS::lobby; }));
   EXPECT_EQ(GMS::winsOnline, 1);
+}
+
+// He was away after his finish, so all that his host has said since comes at once.
+TEST_F(OnlineGuest, CountsAResultThatComesWithTheWayBack) {
+  Visit();
+  BeTakenToTheLine();
+  peer.car.CarReactionTimer = 5;
+  StartCluster::inst->Accelerate();
+  ASSERT_TRUE(Until(30, [] { return Race::christmasEnded; }));
+  StartCluster::inst->GearUp();
+  ShiftToTheLine();
+  peer.Say(CarReliableEvent{true, false, CarTimer::playTime - 1, GMS::distance});
+  peer.Say(RaceFinishCountDown{0});
+  peer.coming.push_back(NetMessage::OfScene(*NetScenes::GetSceneIndex(NetScenes::MultiPlayerLobby)));
+  ASSERT_TRUE(Until(5, [] { return GMS::lobby; }));
+  EXPECT_EQ(GMS::winByDistanceOnline, 1);
+  EXPECT_EQ(GMS::winByTimeOnline, 0) << "his challenger was quicker";
 }
 
 // The host's race has gone on while this one stood still.

@@ -35,6 +35,7 @@ class NetGlobalEventListener : public GlobalEventListener {
     if (Network::IsServer()) Network::CreateRoom(MyLobbyExtensions::Tokens().Bytes());
   }
   void NetStartFailed() override {
+    OnEvent(RaceFinishCountDown{0});  // Nothing that the challenger has said can wait any longer.
     if (GMS::race) RaceFinish::inst->EndEarly(RaceEnd::kLineLost);
     Manager::Disconnect(Manager::kOffline);
   }
@@ -175,6 +176,7 @@ class NetGlobalEventListener : public GlobalEventListener {
   // A race can't end before it begins, nor its results before they are there.
   void OnEvent(const RaceFinishCountDown& event) override {
     if (Race::christmasEnded) Lower(MultiplayerWaitScript::raceFinishTimeToDisplay, event.Time);
+    TakeResult();  // What follows at once, such as the way back to the lobby, goes by it.
   }
   void OnEvent(const EndTimerCountDown& event) override {
     if (ResultsScreen::resultIsOn) Lower(MultiplayerWaitScript::endTimeToDisplay, event.Time);
