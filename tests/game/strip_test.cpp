@@ -35,6 +35,32 @@ TEST(RaceStrip, NothingStandsOnTheRoadAndNoCornerIsBroken) {
   }
 }
 
+TEST(RaceStrip, NoTreeStandsBeforeABillboard) {  // They are strewn by lot: any change to a strip moves them.
+  for (int number = 1; number <= 7; ++number) {
+    auto root = Templates::Create("Strips/Strip" + std::to_string(number));
+    std::vector<Vec3> leaves;
+    for (auto& renderer : root->GetAllInChildren<MeshRenderer>())
+      for (auto& part : renderer->mesh->parts)
+        for (uint32_t i = part.first; part.material == "foliage" && i < part.first + part.count; ++i)
+          leaves.push_back(renderer->mesh->vertices[renderer->mesh->indices[i]].position);
+    for (auto* board : root->Children()) {
+      if (board->name != "BillboardFace") continue;
+      Vec3 middle = board->localPosition, half = Vec3(4.5f, 1.8f, 0) * board->localScale;
+      int hiding = 0;
+      for (float lane : {-1.8f, 1.8f})
+        for (float away : {150.f, 100.f, 50.f}) {
+          Vec3 eye(lane, 1.6f, middle.z - away);
+          hiding += int(std::ranges::count_if(leaves, [&](Vec3 leaf) {
+            Vec3 seen = glm::abs(eye + (leaf - eye) * away / (leaf.z - eye.z) - middle);
+            return leaf.z > eye.z && leaf.z < middle.z && seen.x < half.x && seen.y < half.y;
+          }));
+        }
+      EXPECT_EQ(hiding, 0) << "strip " << number << ", the board at " << middle.z << " m";
+    }
+    root->DestroyNow();
+  }
+}
+
 TEST(RaceStrip, FinishLampsAndTimesFollowTheRace) {
   GMS::distance = 402.336f;
   auto root = Templates::Create("Strips/Strip4");
