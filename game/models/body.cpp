@@ -508,7 +508,6 @@ class BodyBuilder {
     }
     body.hood = top((design.rows[3].z + body.noseZ) * 0.5f);
     body.isRearEngined = design.isRearEngined;
-    body.engineCover = body.isRearEngined ? top(0.5f - design.wheelbase * 0.5f) : body.hood;
     body.plate = Vec3(0, 0.5f, body.tailZ);
     for (auto& d : design.details) {  // The outermost round lamps are the ones that glow.
       bool isFront = d.view == 'F';
@@ -675,9 +674,7 @@ class BodyBuilder {
     for (Vec3& p : body.pipes) p = place(p);
     for (auto& stack : body.stacks) stack = {place(stack.end), place(stack.away)};
     if (design.driver.y > 0) body.driver = place(design.driver);
-    for (Vec3* p :
-         {&body.spoiler, &body.hood, &body.engineCover, &body.plate, &body.headlight, &body.tailLight})
-      *p = place(*p);
+    for (Vec3* p : {&body.spoiler, &body.hood, &body.plate, &body.headlight, &body.tailLight}) *p = place(*p);
     body.noseZ = lengthwise(body.noseZ), body.tailZ = end;
     body.halfWidth = half, body.height = upwards(design.height), body.sill = sill;
     body.cowlZ = lengthwise(design.rows[3].z), body.doorZ = lengthwise(design.door);

@@ -13,7 +13,6 @@ struct Body {
   Vec3 spoiler{0}, hood{0}, plate{0}, plateNormal{0, 0, -1};
   float spoilerWidth = 1;  // The share of its usual width that there is room for.
   bool isRearEngined = false;
-  Vec3 engineCover{0};              // The skin above the engine.
   Vec3 headlight{0}, tailLight{0};  // The right ones; the left ones are their mirror image.
   std::vector<Vec3> pipes;
   struct Stack {

@@ -181,7 +181,8 @@ class Plan {
       isBeside = std::abs(by.z) <= kHalfV8;
       // What lies before or behind the cylinders moves with the end of the engine.
       if (!isRow) at.z += std::clamp(by.z, -kHalfV8, kHalfV8) * (Longer() - 1);
-      at.y *= std::min(1.f, body.engineCover.y / kEngineTop);  // The engine must fit under its cover.
+      // The engine must fit under its cover, which behind the seats falls to where a spoiler stands.
+      at.y *= std::min(1.f, (body.isRearEngined ? body.spoiler : body.hood).y / kEngineTop);
     }
     hasSide |= at.x > 0.001f;
     return at;
@@ -205,7 +206,7 @@ class Plan {
     if (name == "boot" && body.isRearEngined)
       return {0, front.radius + 0.08f, std::min(front.z + 0.2f, body.noseZ - 0.7f)};
     if (name == "boot") return {0, rear.radius + 0.3f, rear.z - 0.05f};
-    if (name == "nose") return {0, 0, body.noseZ};
+    if (name == "nose") return {0, body.hood.y * 0.55f, body.noseZ};  // A low bonnet has a low radiator.
     if (name == "tail") return {0, 0, body.tailZ};
     if (name == "cowl") return {0, body.sill + 0.06f, body.cowlZ};
     if (name == "exit") return body.pipes.empty() ? Vec3(0.5f, 0.25f, body.tailZ) : body.pipes.front();

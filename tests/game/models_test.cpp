@@ -422,6 +422,22 @@ TEST(Models, TheXRayShowsTheCarsOwnEngineAndDrivenWheels) {
   }
 }
 
+TEST(Models, TheXRaysRadiatorAndEngineAreUnderTheSkin) {
+  for (int car = 0; car <= 60; ++car) {
+    Body body = BuildBody(PlanOf(car));
+    bool isOpen = body.driver != Vec3(0);  // An engine behind the seats may be seen in it.
+    for (auto& group : BuildMechanics(body, 1, Drive::Of(car)))
+      for (auto& part : group.parts) {
+        if (part.name != "Radiator" && (part.name != "NitroInjectorAssembly" || isOpen)) continue;
+        Vec3 top(0);
+        for (auto& face : part.shape.faces)
+          for (auto& c : face.corners)
+            if (c.at.y > top.y) top = c.at;
+        EXPECT_LT(top.y, Reach(body.shape, 1, 1, top)) << "car " << car << ", " << part.name;
+      }
+  }
+}
+
 TEST(Models, SixtyDifferentDecalsOnEachLayer) {
   for (std::string layer : {"CarPaint", "Complete", "Hood", "Side"}) {
     // What the file says for each number; drawing all of them would take long.
