@@ -4,6 +4,7 @@
 
 #include "engine/core/utf8.h"
 #include "engine/input/input.h"
+#include "engine/ui/costs.h"
 #include "engine/ui/style.h"
 #include "engine/ui/text_layout.h"
 #include "engine/ui/walk.h"
@@ -203,7 +204,6 @@ void InputField::Set(std::string value) {
 
 // The first touch selects a short text, since it is mostly typed anew, and so does a double click.
 void InputField::OnClick() {
-  constexpr float kDoubleClick = 0.4f;  // seconds
   bool selects = !HasLines() && (!isFocused || sinceClick < kDoubleClick);
   Activate();
   sinceClick = 0;

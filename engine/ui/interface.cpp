@@ -93,8 +93,10 @@ ScrollView* ScrollAround(Object* o, Vec2 direction) {
 struct Finger {
   Vec2 start{0}, last{0};
   double began = 0;
+  bool goesOn = false;  // with an earlier press
   Ref<Object> target;
   Ref<Control> pressed, dragging;
+  Vec2 place{0};           // of the pressed control
   bool hasSwiped = false;  // It may have come back since.
 };
 std::map<int, Finger>& Fingers() {
@@ -112,21 +114,22 @@ bool IsPedal(const Control* control) {
   return control && control->clicked.Empty() && !control->pressed.Empty();
 }
 
-// A press that was answered or meant for something else. Those that follow it there without a pause go on
-// with it.
+// Where somebody has pressed and may go on. There may be more than one thumb.
 struct Press {
   Vec2 point;
-  double time;
-  bool GoesOnAt(Vec2 there) const {
-    constexpr float kStray = 40;  // canvas units
-    return Clock::unscaledTime - time < kGlance && glm::distance(point, there) < kStray;
-  }
+  double time;  // of the last press that went on with it
 };
-std::vector<Press> presses;   // There may be more than one thumb.
+std::vector<Press> presses;
 constexpr Vec2 kKeys(-1000);  // the place of all keys
 
+bool IsSamePlace(Vec2 a, Vec2 b) {
+  constexpr float kStray = 60;  // canvas units, 5 mm on a phone; thumbs wander
+  return glm::distance(a, b) < kStray;
+}
+
 bool GoesOnAt(Vec2 point) {
-  return std::ranges::any_of(presses, [&](auto& press) { return press.GoesOnAt(point); });
+  std::erase_if(presses, [](auto& one) { return Clock::unscaledTime - one.time >= kGlance; });
+  return std::ranges::any_of(presses, [&](auto& one) { return IsSamePlace(one.point, point); });
 }
 
 double answeredAt = -kGlance;  // the last tap, or press of a key that taps
@@ -149,16 +152,19 @@ double SeenFor(const Control* control) {
 }
 
 // Returns whether a press on it, or on the 3D view, is heard; see costs.h.
-bool Answers(Control* control, Vec2 point) {
+bool Answers(Control* control, bool goesOn) {
   if (IsPedal(control)) return true;
-  if (!DoesCost(control)) return SeenFor(control) > kMoment;
-  return std::min(SeenFor(control), Clock::unscaledTime - answeredAt) > kGlance && !GoesOnAt(point);
+  if (!DoesCost(control)) return SeenFor(control) > (goesOn ? kDoubleClick : kMoment);
+  return !goesOn && Clock::unscaledTime - closedAt > kGlance &&
+         std::min<double>(control->shownFor, Clock::unscaledTime - answeredAt) > kMoment;
 }
 
-// Who presses what costs something a little too early means it, so he is heard the next time.
-void Remember(Vec2 point, const Control* control, bool isAnswered) {
-  bool isEarly = control && !isAnswered && SeenFor(control) > kMoment, goesOn = GoesOnAt(point);
-  std::erase_if(presses, [&](auto& one) { return one.GoesOnAt(point) || !one.GoesOnAt(one.point); });
+// Who presses what costs something a little too early means it, so he is heard the next time. Who is heard
+// aims, and goes on with that place only; presses in vain go on with all.
+void Remember(Vec2 point, const Control* control, bool isAnswered, bool goesOn) {
+  bool isEarly = control && !isAnswered && SeenFor(control) > kMoment;
+  for (auto& one : presses)
+    if (!isAnswered || IsSamePlace(one.point, point)) one.time = Clock::unscaledTime;
   if (goesOn || !isEarly) presses.push_back({point, Clock::unscaledTime});
 }
 
@@ -170,8 +176,10 @@ void Release(Finger& finger, bool canceled) {
   if (control) Raise(control, "released", control->released);
 }
 
+Vec2 PlaceOf(const Control& control) { return control.object().rectangle->ToCanvas().origin; }
+
 void Begin(Finger& finger, Vec2 point) {
-  finger = {point, point, Clock::unscaledTime, TargetAt(point)};
+  finger = {point, point, Clock::unscaledTime, GoesOnAt(point), TargetAt(point)};
   if (auto& field = InputField::focused; field && ControlOf(finger.target.Get()) != field.Get())
     field->Deactivate();  // Touching anything else ends the typing.
   if (auto* scroll = ScrollAround(finger.target.Get(), Vec2(0))) {
@@ -181,8 +189,9 @@ void Begin(Finger& finger, Vec2 point) {
   }
   Ref<Control> control = ControlOf(finger.target.Get());
   if (!control || !control->IsInteractable() || dynamic_cast<ScrollView*>(control.Get())) return;
-  if (!Answers(control.Get(), point)) return;
+  if (!Answers(control.Get(), finger.goesOn)) return;
   finger.pressed = control;
+  finger.place = PlaceOf(*control);
   control->isPressed = true;
   control->pointer = point;
   control->OnPress(point);
@@ -257,14 +266,17 @@ void End(Finger& finger, Vec2 point, bool canceled) {
     if (dragging) Raise(dragging, "dragEnded", dragging->dragEnded);
   }
   if (canceled || hasDragged || finger.hasSwiped) return;
-  Remember(finger.start, ControlOf(finger.target.Get()), bool(control));
+  // What still slides in was not aimed at.
+  constexpr float kStill = 8;  // canvas units
+  if (DoesCost(control.Get()) && glm::distance(PlaceOf(*control), finger.place) > kStill) control = nullptr;
+  Remember(finger.start, ControlOf(finger.target.Get()), bool(control), finger.goesOn);
   Ref<Object> over = TargetAt(point);
   if (auto text = over && over == finger.target ? over->Get<Text>() : nullptr)
     if (auto link = text->LinkAt(point); !link.empty())
       World::Guard(text.Get(), "linkTapped", [&] { text->linkTapped.Raise(link); });
   if (!control || !IsStillOn(*control, point) || !control->IsInteractable()) return;
   // Another thumb may have changed its offer since this one came.
-  if (std::exchange(answeredAt, Clock::unscaledTime) > finger.began && DoesCost(control.Get())) return;
+  if (std::exchange(answeredAt, Clock::unscaledTime) >= finger.began && DoesCost(control.Get())) return;
   World::Guard(control.Get(), "clicked", [&] { control->OnClick(); });
   if (control) Raise(control, "clicked", control->clicked);
 }
@@ -296,8 +308,8 @@ void TapByKey() {
                  });
   while (!meant.empty() && !Interface::WhyUntouchable(meant.back()->object()).empty()) meant.pop_back();
   Ref<Control> control = meant.empty() ? nullptr : meant.back();
-  bool answers = control && Answers(control.Get(), kKeys);
-  Remember(kKeys, control.Get(), answers);
+  bool goesOn = GoesOnAt(kKeys), answers = control && Answers(control.Get(), goesOn);
+  Remember(kKeys, control.Get(), answers, goesOn);
   if (!control) return;
   if (answers) answeredAt = Clock::unscaledTime;
   Input::TakeKey(control->key);
@@ -406,7 +418,7 @@ std::string Interface::WhyUntouchable(Object& object) {
 
 bool Interface::Answers(Vec2 canvasPointTopLeft) {
   Vec2 point = Flip(canvasPointTopLeft);
-  return engine::Answers(ControlOf(TargetAt(point).Get()), point);
+  return engine::Answers(ControlOf(TargetAt(point).Get()), GoesOnAt(point));
 }
 
 bool Interface::IsPointerOver() {

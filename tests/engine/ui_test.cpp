@@ -176,6 +176,20 @@ TEST_F(Ui, TapsDoNotAnswerTheQuestionThatComesUpBelowThem) {
   EXPECT_EQ(taps, "?\?\?!") << "after a pause it has been read";
 }
 
+TEST_F(Ui, TwoThumbsInTurnDoNotAnswerItEither) {
+  auto& answer = MakeControl<Button>("Answer", {100, 100}, {200, 80});
+  answer.object().Add<Costs>();
+  answer.object().SetActive(false);
+  int answers = 0;
+  answer.clicked.Add([&] { ++answers; });
+  for (int i = 0; i < 12; ++i) {
+    answer.object().SetActive(i > 3);
+    Tap({i % 2 ? 450.f : 140 + float(i % 3) * 25, 120}, i % 2);  // Thumbs wander.
+    Frame(0.35f);
+  }
+  EXPECT_EQ(answers, 0);
+}
+
 TEST_F(Ui, ADoubleTapThatClosesSomethingDoesNotPressWhatWasBelow) {
   auto& below = MakeControl<Button>("Below", {100, 100}, {200, 80});
   auto& close = MakeControl<Button>("Close", {0, 0}, {640, 360});
@@ -185,9 +199,9 @@ TEST_F(Ui, ADoubleTapThatClosesSomethingDoesNotPressWhatWasBelow) {
   close.clicked.Add([&] { close.object().SetActive(false); });
   Frame(1);
   Tap({150, 120});
-  Frame(0.1f);
+  Frame(0.3f);
   Tap({150, 120});
-  EXPECT_EQ(taps, 0);
+  EXPECT_EQ(taps, 0) << "not even a slow one";
   Frame(0.1f);
   Tap({150, 120});
   EXPECT_EQ(taps, 1) << "buttons answer who taps on";
@@ -208,15 +222,48 @@ TEST_F(Ui, WhoTapsOnBuysOneThing) {
 
 TEST_F(Ui, WhoBuysTooEarlyIsHeardTheNextTime) {
   auto& buy = MakeControl<Button>("Buy", {100, 100}, {200, 80});
+  MakeControl<Button>("Next", {400, 100}, {200, 80});
   buy.object().Add<Costs>();
-  buy.shownFor = 0;
   int bought = 0;
   buy.clicked.Add([&] { ++bought; });
+  Frame(1);
+  Tap({450, 120});
   for (int expected : {0, 1, 1}) {
-    Frame(0.4f);
+    Frame(0.1f);
     Tap({150, 120});
     EXPECT_EQ(bought, expected);
   }
+}
+
+TEST_F(Ui, WhoKnowsTheQuestionAnswersItAtOnce) {
+  auto& install = MakeControl<Button>("Install", {400, 100}, {200, 80});
+  auto& checkOut = MakeControl<Button>("CheckOut", {100, 100}, {200, 80});
+  install.object().Add<Costs>();
+  install.object().SetActive(false);
+  checkOut.clicked.Add([&] { install.object().SetActive(true); });
+  int installed = 0;
+  install.clicked.Add([&] { ++installed; });
+  Frame(1);
+  Tap({150, 120});
+  Frame(0.3f);
+  Tap({450, 120});
+  EXPECT_EQ(installed, 1);
+}
+
+TEST_F(Ui, WhoChoosesInBetweenBuysAgainWithoutAPause) {
+  auto& next = MakeControl<Button>("Next", {400, 100}, {200, 80});
+  auto& buy = MakeControl<Button>("Buy", {100, 100}, {200, 80});
+  buy.object().Add<Costs>();
+  std::string taps;
+  next.clicked.Add([&] { taps += '>'; });
+  buy.clicked.Add([&] { taps += '$'; });
+  Frame(1);
+  for (int i = 0; i < 3; ++i)
+    for (float x : {450, 150}) {
+      Tap({x, 120});
+      Frame(0.4f);
+    }
+  EXPECT_EQ(taps, ">$>$>$");
 }
 
 TEST_F(Ui, TapsGoOnWithAButtonThatSlidesAndWithItsNeighbour) {
@@ -231,6 +278,21 @@ TEST_F(Ui, TapsGoOnWithAButtonThatSlidesAndWithItsNeighbour) {
   Tap({160, 130});
   Tap({185, 130});
   EXPECT_EQ(taps, "+++-");
+}
+
+TEST_F(Ui, NothingIsBoughtThatOnlySlidesPastBelowTheFinger) {
+  auto& buy = MakeControl<Button>("Buy", {100, 100}, {200, 80});
+  buy.object().Add<Costs>();
+  int bought = 0;
+  buy.clicked.Add([&] { ++bought; });
+  Frame(1);
+  Touch(0, {150, 120}, Touch::kBegan);
+  buy.object().rectangle->home.x += 20;
+  Touch(0, {150, 120}, Touch::kEnded);
+  EXPECT_EQ(bought, 0);
+  Frame(0.3f);
+  Tap({150, 120});
+  EXPECT_EQ(bought, 1) << "it lies still";
 }
 
 TEST_F(Ui, NothingIsBoughtThatAnotherThumbHasOnlyJustPutOnOffer) {
@@ -273,6 +335,24 @@ TEST_F(Ui, ASecondThumbOnTheButtonThatClosesAPrizeDoesNotBuyTheNextOneBelow) {
     Tap({150, 120}, 2);
   }
   EXPECT_EQ(bought, 0);
+}
+
+TEST_F(Ui, WhoClosesAPrizeWithAKeyDoesNotBuyTheNextOneWithTheMouse) {
+  auto& buy = MakeControl<Button>("Buy", {100, 100}, {200, 80});
+  auto& collect = MakeControl<Button>("Collect", {400, 100}, {200, 80});
+  buy.object().Add<Costs>();
+  int bought = 0;
+  buy.clicked.Add([&] { ++bought; });
+  collect.key = "Escape";
+  collect.clicked.Add([&] { collect.object().SetActive(false); });
+  Frame(1);
+  Input::FeedKey("Escape", true);
+  Frame();
+  for (int expected : {0, 1}) {
+    Frame(0.5f);
+    Tap({150, 120});
+    EXPECT_EQ(bought, expected) << "who means it is heard the next time";
+  }
 }
 
 TEST_F(Ui, WhoHurriesAPrizeDoesNotBuyTheNextOneBelowIt) {
@@ -342,7 +422,7 @@ TEST_F(Ui, AKeyTapsItsControlWhereAFingerCould) {
   popup.SetActive(false);
   press(0.1f);
   EXPECT_THAT(seen, ElementsAre("Close")) << "a double press leaves one page";
-  press(0.2f);
+  press(0.4f);
   EXPECT_THAT(seen, ElementsAre("Close", "Leave"));
   auto question = make("GiveUp", nullptr);
   question->object().Add<Costs>();
