@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/behaviour.h"
+#include "engine/ui/costs.h"
 #include "engine/ui/widgets.h"
 
 namespace game {
@@ -23,6 +24,7 @@ class ResultsTabMenu : public engine::Behaviour {
   engine::Wired<engine::Rectangle> bar{this, "ResultsBar"};
   engine::Wired<engine::Object> retryButton{this, "RetryButton"}, watchAdButton{this, "WatchAdButton"},
       skipButton{this, "SkipResults"}, nextHintRoom{this, "NextHintRoom"};
+  engine::Wired<engine::Costs> retryCosts{this, "RetryButton"};  // the results that it gives up
   engine::Wired<engine::Button> nextButton{this, "NextButton"};
 
   static bool IsBusy();
