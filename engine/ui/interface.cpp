@@ -266,15 +266,17 @@ void End(Finger& finger, Vec2 point, bool canceled) {
     if (dragging) Raise(dragging, "dragEnded", dragging->dragEnded);
   }
   if (canceled || hasDragged || finger.hasSwiped) return;
-  // What still slides in was not aimed at.
+  // What has slid away was not aimed at, nor what costs something and still slides.
   constexpr float kStill = 8;  // canvas units
-  if (DoesCost(control.Get()) && glm::distance(PlaceOf(*control), finger.place) > kStill) control = nullptr;
+  if (control && (!IsStillOn(*control, point) ||
+                  (DoesCost(control.Get()) && glm::distance(PlaceOf(*control), finger.place) > kStill)))
+    control = nullptr;
   Remember(finger.start, ControlOf(finger.target.Get()), bool(control), finger.goesOn);
   Ref<Object> over = TargetAt(point);
   if (auto text = over && over == finger.target ? over->Get<Text>() : nullptr)
     if (auto link = text->LinkAt(point); !link.empty())
       World::Guard(text.Get(), "linkTapped", [&] { text->linkTapped.Raise(link); });
-  if (!control || !IsStillOn(*control, point) || !control->IsInteractable()) return;
+  if (!control || !control->IsInteractable()) return;
   // Another thumb may have changed its offer since this one came.
   if (std::exchange(answeredAt, Clock::unscaledTime) >= finger.began && DoesCost(control.Get())) return;
   World::Guard(control.Get(), "clicked", [&] { control->OnClick(); });
@@ -308,7 +310,8 @@ void TapByKey() {
                  });
   while (!meant.empty() && !Interface::WhyUntouchable(meant.back()->object()).empty()) meant.pop_back();
   Ref<Control> control = meant.empty() ? nullptr : meant.back();
-  bool goesOn = GoesOnAt(kKeys), answers = control && Answers(control.Get(), goesOn);
+  bool mayStillSlide = DoesCost(control.Get()) && control->shownFor < kGlance;
+  bool goesOn = GoesOnAt(kKeys), answers = control && !mayStillSlide && Answers(control.Get(), goesOn);
   Remember(kKeys, control.Get(), answers, goesOn);
   if (!control) return;
   if (answers) answeredAt = Clock::unscaledTime;

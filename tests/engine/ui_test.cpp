@@ -295,6 +295,22 @@ TEST_F(Ui, NothingIsBoughtThatOnlySlidesPastBelowTheFinger) {
   EXPECT_EQ(bought, 1) << "it lies still";
 }
 
+TEST_F(Ui, WhatSlidesPastBelowTheFingerDoesNotMakeTheNextTapDeaf) {
+  auto& buy = MakeControl<Button>("Buy", {100, 100}, {200, 80});
+  auto& past = MakeControl<Button>("Past", {100, 100}, {200, 80});
+  buy.object().Add<Costs>();
+  int bought = 0;
+  buy.clicked.Add([&] { ++bought; });
+  past.clicked.Add([&] { bought += 100; });
+  Frame(1);
+  Touch(0, {150, 120}, Touch::kBegan);
+  past.object().rectangle->home.x += 400;
+  Touch(0, {150, 120}, Touch::kEnded);
+  Frame(0.3f);
+  Tap({150, 120});
+  EXPECT_EQ(bought, 1);
+}
+
 TEST_F(Ui, NothingIsBoughtThatAnotherThumbHasOnlyJustPutOnOffer) {
   auto& buy = MakeControl<Button>("Buy", {100, 100}, {200, 80});
   auto& browse = MakeControl<Button>("Next", {400, 100}, {200, 80});
@@ -445,6 +461,23 @@ TEST_F(Ui, AKeyWithoutANameTapsNothing) {
   Input::FeedKey("", false);
   Frame();
   EXPECT_EQ(taps, 0);
+}
+
+TEST_F(Ui, AKeyGivesNothingUpThatHasOnlyJustComeUp) {
+  auto& leave = MakeControl<Button>("Leave", {100, 100}, {200, 80});
+  leave.object().Add<Costs>();
+  leave.key = "Escape";
+  leave.shownFor = 0;
+  int left = 0;
+  leave.clicked.Add([&] { ++left; });
+  for (int expected : {0, 1}) {
+    Frame(0.4f);
+    for (bool down : {true, false}) {
+      Input::FeedKey("Escape", down);
+      Frame();
+    }
+    EXPECT_EQ(left, expected) << "who means it is heard the next time";
+  }
 }
 
 TEST_F(Ui, AKeyThatHasDoneSomethingElseGivesNothingUp) {
