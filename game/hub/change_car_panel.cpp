@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Above the button that changes the main car: pictures of that car and of the one on show.
+// Below the button that changes the main car: pictures of that car and of the one on show.
 class ChangeCarPanel : public engine::Behaviour {
  public:
   // The carousel can go from one of the player's cars to the next while the panel stays up.

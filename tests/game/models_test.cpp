@@ -423,7 +423,7 @@ TEST(Models, TheXRayShowsTheCarsOwnEngineAndDrivenWheels) {
 }
 
 TEST(Models, TheXRaysRadiatorAndEngineAreUnderTheSkin) {
-  for (int car = 0; car <= 60; ++car) {
+  for (int car = 0; car <= kCatalogueCars; ++car) {
     Body body = BuildBody(PlanOf(car));
     bool isOpen = body.driver != Vec3(0);  // An engine behind the seats may be seen in it.
     for (auto& group : BuildMechanics(body, 1, Drive::Of(car)))
