@@ -40,8 +40,8 @@ struct HudTest : WorldTest {
     engine::Preferences::SetInt("TutorialRaceObligatedPart", 1);
     Begin();
   }
-  void Begin() {
-    engine::Scenes::Start("Race1");
+  void Begin(const char* scene = "Race1") {
+    engine::Scenes::Start(scene);
     Frame();
     for (int i = 0; i < 20 * 60 && !Interface::WhyUntouchable(Find("AcceleratorPedalButton")).empty(); ++i)
       Frame();
@@ -209,7 +209,6 @@ TEST_F(HudTest, TheLeverOfTheManualGearbox) {
   Begin();
   EXPECT_FALSE(IsShown("GearUpButton"));
   car->topGear = 5;
-  Race::canShift = true;
   Vec2 at = Interface::MiddleOf(Find("ManualShifter"));
   Input::FeedTouch(0, at, Touch::kBegan);
   Frame();
@@ -221,6 +220,11 @@ TEST_F(HudTest, TheLeverOfTheManualGearbox) {
     }
     return car->gear - 1;
   };
+  EXPECT_EQ(pull(-50, -75), 0);  // before the first lamp
+  Race::canShift = true;
+  Frame();
+  EXPECT_EQ(car->gear, 1) << "who still holds the lever must not leave by himself";
+  EXPECT_EQ(pull(50, 75), 0);  // back, to pull it anew
   EXPECT_EQ(pull(-50, -75), 1);
   EXPECT_EQ(pull(0, 30), 1);    // out of the gate, but in no other one yet
   EXPECT_EQ(pull(0, 120), 2);   // straight down
@@ -235,6 +239,24 @@ TEST_F(HudTest, TheLeverOfTheManualGearbox) {
   Input::FeedTouch(0, at, Touch::kEnded);
   Frame();
   EXPECT_EQ(car->gear, 4);
+}
+
+TEST_F(HudTest, AnUnfinishedPullChangesToNeutralInTestDrivesOnly) {
+  GMS::manualTransmission = true;
+  for (std::string scene : {"Race1", "RaceSolo", "TestDrive"}) {
+    Begin(scene.c_str());
+    Race::canShift = true;
+    car->gear = 4;
+    Frame();
+    Vec2 at = Interface::MiddleOf(Find("ManualShifter")) - Vec2(0, 72);
+    Input::FeedTouch(0, at, Touch::kBegan);
+    Frame();
+    Input::FeedTouch(0, at + Vec2(0, 50), Touch::kMoved);
+    Frame();
+    Input::FeedTouch(0, at + Vec2(0, 50), Touch::kEnded);
+    Frame();
+    EXPECT_EQ(car->gear, scene == "TestDrive" ? 1 : 4) << scene;
+  }
 }
 
 TEST_F(HudTest, TheControlsLeaveWithTheCar) {

@@ -4,6 +4,7 @@
 #include "game/presentation/cameras/camera_race.h"
 #include "game/race/hud/start_cluster.h"
 #include "game/race/race.h"
+#include "game/race/race_solo.h"
 #include "game/state/gms.h"
 
 namespace game {
@@ -11,7 +12,8 @@ namespace {
 using engine::Vec2;
 
 // The lever of the manual gearbox: odd gears lie up, even ones down, two to a column, neutral between them.
-// The finger may grip it anywhere. Released between gears, it returns to the engaged gear.
+// The finger may grip it anywhere. Released between gears, it returns to the engaged gear; in a test drive it
+// stays in neutral.
 class ManualShifter : public engine::Behaviour {
  public:
   void Started() override {
@@ -24,14 +26,18 @@ class ManualShifter : public engine::Behaviour {
     if (!car) return;
     if (gate->isPressed) {
       if (!isHeld) grip = lever - gate->pointer;
+      int before = GearAt(lever);
       lever = Guide(gate->pointer + grip);
-      if (int gear = GearAt(lever); gear > kNeutralGear) Engage(*car, gear);
+      // Who pulls it before the first lamp and holds on must not leave with that lamp.
+      if (int gear = GearAt(lever); gear > kNeutralGear && gear != before) Engage(*car, gear);
     } else {
-      if (isHeld && GMS::drive && GearAt(lever) == kNeutralGear) Engage(*car, kNeutralGear);
+      bool isTestDrive = GMS::drive && !RaceSolo::inst;
+      if (isHeld && isTestDrive && GearAt(lever) == kNeutralGear) Engage(*car, kNeutralGear);
       lever = PlaceOf(car->gear);
     }
     isHeld = gate->isPressed;
-    knob->object().rectangle->anchoredPosition = lever;
+    // It doesn't stay in a gate whose gear isn't in.
+    knob->object().rectangle->anchoredPosition = GearAt(lever) > kNeutralGear ? PlaceOf(car->gear) : lever;
     bool isDue = car->shiftUp || StartCluster::IsLaunchDue(*car);
     knob->color = isDue ? ColorsAndSprites::accent : ColorsAndSprites::white;
   }
@@ -64,8 +70,8 @@ class ManualShifter : public engine::Behaviour {
   }
 
   static bool CanShift(const Drivetrain& car) {
-    return !GMS::pause &&
-           (GMS::race ? Race::canShift && !Race::IsOverFor(car) : CameraRace::isAnimationFinish);
+    return !GMS::pause && !Race::IsOverFor(car) &&
+           (GMS::race ? Race::canShift : CameraRace::isAnimationFinish);
   }
 
   static void Engage(CarControleScript& car, int gear) {
