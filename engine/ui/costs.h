@@ -6,7 +6,7 @@
 // and what costs something for a pause. That must also lie still, and wants a glance after a page or popup
 // has closed. Keys that tap go by the same rule.
 namespace engine {
-constexpr float kMoment = 0.2f, kDoubleClick = 0.4f, kGlance = 0.6f;  // seconds
+constexpr float kMoment = 0.2f, kDoubleClick = 0.35f, kGlance = 0.6f;  // seconds
 
 // A button that spends something or gives it up, such as money, the cart or an event. It is disabled while
 // there is nothing to lose.

@@ -19,7 +19,7 @@ class ResultsScreen : public engine::Behaviour {
 
   static bool IsShown();  // Returns true after the cutscene, unless a popup needs the room or soon will.
   bool IsSeen() const { return shownFor > 0.9f; }  // Until then, who presses on can't leave it.
-  bool IsRead() const { return shownFor > 2; }     // Who presses on is done with it.
+  bool IsRead() const { return shownFor > 1.2f; }  // Who presses on is done with it.
   static void Skip() { skip = true; }
   void Back();  // the back key
   // Fills the caption beside the car that the cutscene shows.

@@ -42,7 +42,7 @@ void ResultsTabMenu::Frame() {
   auto& results = ResultsScreen::inCharge;
   bool isSeen = ResultsScreen::skip && (results->IsSeen() || !ResultsScreen::IsShown());
   GMS::SetActiveSafe(skipButton, results->isActive && GMS::canCheckForResult && !isSeen);
-  retryCosts->SetEnabled(!results->IsRead());
+  if (results->IsRead()) retryCosts->SetEnabled(false);  // also after a look at the details
   GMS::TranslatePanel(bar, GMS::bottomPanelPosition, GMS::zeroPosition, ResultsScreen::IsShown(), true,
                       GMS::upDownPanelSpeed);
 }
