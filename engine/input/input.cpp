@@ -56,6 +56,9 @@ bool Input::KeyDown(const std::string& key) { return Find(key) && Find(key)->wen
 bool Input::AnyKeyDown() {
   return std::ranges::any_of(keys, [](auto& one) { return one.second.wentDown; });
 }
+bool Input::AnyKey() {
+  return std::ranges::any_of(keys, [](auto& one) { return one.second.held; });
+}
 void Input::TakeKey(const std::string& key) { keys[key].wentDown = false; }
 bool Input::KeyUp(const std::string& key) { return Find(key) && Find(key)->wentUp; }
 bool Input::Key(const std::string& key) { return Find(key) && Find(key)->held; }

@@ -26,6 +26,7 @@ struct Input {
   static bool KeyDown(
       const std::string& key);  // pressed this frame: "Escape" (the back key), "Space", "A" ...
   static bool AnyKeyDown();
+  static bool AnyKey();                         // One is held.
   static void TakeKey(const std::string& key);  // Marks the key as handled, so nobody else sees it go down.
   static bool KeyUp(const std::string& key);
   static bool Key(const std::string& key);  // It is held; the middle mouse button is "Middle Mouse".

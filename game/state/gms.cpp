@@ -315,6 +315,7 @@ bool GMS::IsTyping() {
 void GMS::ChooseFrameRate() {
   auto orbit = CameraRotate::inst;
   auto hub = PlayerHome::inst;
+  if (engine::Input::AnyKey()) timeWithNoTouch = 0;  // The pedal may be a key, and somebody may type.
   if (loading) {
     frameRate = maxTargetFrameRate;
   } else if (race) {
@@ -353,7 +354,8 @@ void GMS::NothingHappeningFrameRate() {
   timeWithNoTouch += Clock::deltaTime;
   auto orbit = CameraRotate::inst;
   bool isStill = (!orbit || orbit->hasReachedPosition) && engine::Input::Touches().empty() &&
-                 !aPanelIsInTransition && !aScrollRectIsInTransition && !openRedeemMedal;
+                 !engine::Input::AnyKey() && !aPanelIsInTransition && !aScrollRectIsInTransition &&
+                 !openRedeemMedal;
   if (!isStill) {
     frameRate = normalTargetFrameRate;
     timeWithNoTouch = 0;

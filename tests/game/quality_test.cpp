@@ -185,6 +185,20 @@ TEST_F(QualityTest, OnlyOnBatteryAScreenAtRestIsDrawnLessOften) {
   }
 }
 
+TEST_F(QualityTest, OnBatteryAHeldKeyCountsAsAFinger) {
+  isOnBattery = true;
+  for (auto* scene : {"RaceSolo", "Race1"}) {
+    Start(scene);
+    PlayAt(20, 40);
+    EXPECT_EQ(Clock::targetFrameRate, 15) << scene;
+    Input::FeedKey("Up", true);  // the pedal
+    PlayAt(20, 3);
+    EXPECT_EQ(Clock::targetFrameRate, 30) << scene;
+    Input::FeedKey("Up", false);
+    Frame();
+  }
+}
+
 TEST_F(QualityTest, MemoryIsReturnedOnlyWhileNothingHappens) {
   Start("MainMenu");
   EXPECT_FALSE(MyGarbageCollector::isCollecting);
