@@ -831,6 +831,7 @@ TEST_F(Online, AFalseStartLosesByDistanceButCanWinByTime) {
   ASSERT_TRUE(Until(20, [] { return Race::canShift; }));
   StartCluster::inst->GearUp();
   ShiftToTheLine();
+  EXPECT_THAT(Says("launchTimeText"), testing::StartsWith("-01.")) << "it counts, so the revs aren't told";
   EXPECT_TRUE(MultiplayerCars::playerCarControleScript->state.FalseStart);
   peer.car.CarReactionTimer = 0.5f, peer.car.CarTrapSpeed = 100;
   peer.Say(CarReliableEvent{true, false, CarTimer::playTime + 1, GMS::distance - 30});

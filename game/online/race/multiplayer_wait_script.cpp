@@ -52,7 +52,7 @@ void MultiplayerWaitScript::Frame() {
   RaceFinishTimerDisplay();
   EndTimerDisplay();
   ShowLine(*mainText, MainLine());
-  ShowLine(*textBottom, BottomLine());
+  ShowLine(*textBottom, GMS::cameraCheck ? "" : BottomLine());
 }
 
 bool MultiplayerWaitScript::IsChallengerLost() {
@@ -135,9 +135,9 @@ std::string MultiplayerWaitScript::MainLine() const {
          Counter("RaceIsFinishingInText", raceFinishTimeToDisplay);
 }
 
-std::string MultiplayerWaitScript::BottomLine() const {
+std::string MultiplayerWaitScript::BottomLine() {
+  if (!GMS::canCheckForResult || !OwnCar() || !OtherCar()) return "";  // Comments on the race need the room.
   bool own = OwnCar()->readyToLeaveRace, other = OtherCar()->state.ReadyToLeaveRace;
-  if (!GMS::canCheckForResult || GMS::cameraCheck) return "";  // The comments on the race need the room.
   if (isAlone)
     return Tr(MyLobbyManager::disconnectReason == MyLobbyManager::kOffline ? "Offline"
                                                                            : "ChallengerLeftRoomText");

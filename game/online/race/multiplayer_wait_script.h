@@ -17,6 +17,7 @@ class MultiplayerWaitScript : public engine::Behaviour {
 
   void Created() override;
   void Frame() override;
+  static std::string BottomLine();  // in the results: who waits for whom, and for how long
 
  private:
   engine::Wired<engine::Text> mainText{this, "waitText"}, textBottom{this, "waitTextBottom"};
@@ -37,7 +38,6 @@ class MultiplayerWaitScript : public engine::Behaviour {
   void RaceFinishTimerDisplay();
   void EndTimerDisplay();
   std::string MainLine() const;
-  std::string BottomLine() const;
 };
 
 }  // namespace game

@@ -44,7 +44,8 @@ void CommentPanel::ReactionComment(int launchQuality, float time, int launchRpm)
   if (!inst || !car) return;
   bool isFalseStart = launchQuality < 0;
   auto& words = inst->launchTimeText->text;
-  if (GMS::race && GMS::raceByTime) {  // The reaction doesn't count.
+  // Then the reaction doesn't count. Online it does, since the first at the line wins, too.
+  if (GMS::race && GMS::raceByTime && !GMS::isMultiPlayer) {
     inst->SayLaunch(car->launchPerformance);
     words = std::to_string(launchRpm) + GMS::rpmText;
   } else if (isFalseStart) {

@@ -2,6 +2,7 @@
 
 #include "game/hub/shared/colors_and_sprites.h"
 #include "game/online/race/multiplayer_results.h"
+#include "game/online/race/multiplayer_wait_script.h"
 #include "game/presentation/game_sounds.h"
 #include "game/race/hud/gear_change_slider.h"
 #include "game/race/results/results.h"
@@ -40,6 +41,7 @@ void ResultsDetailPanel::Refreshed() { GMS::isMultiPlayer ? RefreshMVPoints() : 
 void ResultsDetailPanel::Frame() {
   GMS::TranslatePanel(object().rectangle, GMS::topPanelPosition, GMS::zeroPosition,
                       ResultsScreen::inCharge->showMoreDetails, true, GMS::upDownPanelSpeed);
+  waitText->text = GMS::isMultiPlayer ? MultiplayerWaitScript::BottomLine() : "";
 }
 
 // Text fields beyond the last row are left empty.

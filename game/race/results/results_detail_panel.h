@@ -22,6 +22,7 @@ class ResultsDetailPanel : public engine::Behaviour {
   };
   using Texts = engine::WiredList<engine::Text>;
   Texts titles{this, "detailTitle"}, values{this, "detailValue"};
+  engine::Wired<engine::Text> waitText{this, "detailsWaitText"};  // The panel covers the one in the results.
   Texts totalTitles{this, "totalTitle"}, totalValues{this, "totalValue"};
 
   void ShowRace();
