@@ -277,15 +277,21 @@ void ShopItem::TintDecals() {
   }
 }
 
+// A spoiler that follows the paint would otherwise keep the dropped colour for later.
+static void PaintDropped(Color spoilerColor) {
+  BodyShop::isSecondColorPicked = false;
+  if (Look().carToSpoilerPaint) Look().spoilerColor = spoilerColor;
+}
+
 void ShopItem::Reset() const {
   copy(Look(), Car());
   if (first == PaintJob::kOwnPicture) PaintJob::ForgetOwnPicture(Index());
-  if (this == &all[kPaint]) BodyShop::isSecondColorPicked = false;
+  if (this == &all[kPaint]) PaintDropped(Car().spoilerColor);
 }
 
 void ShopItem::Default() const {
   strip(Look(), CarLook::Factory(GMS::carSelected));
-  if (this == &all[kPaint]) BodyShop::isSecondColorPicked = false;
+  if (this == &all[kPaint]) PaintDropped(Look().carColor);
 }
 
 bool ShopItem::HasDefault() const {

@@ -161,7 +161,7 @@ float WheelScript::OwnMassRatio(const Drivetrain& model) const {
 
 void WheelScript::WheelMass(Drivetrain& model) {
   wheelMassRatio = OwnMassRatio(model);
-  if (!CarPanel::lastWheelMassRatioChecked) {
+  if (GMS::createCar && !CarPanel::lastWheelMassRatioChecked) {  // Elsewhere it may be any car's.
     CarPanel::lastWheelMassRatioChecked = true;
     CarPanel::lastWheelMassRatio = wheelMassRatio;
   }

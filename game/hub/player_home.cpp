@@ -134,7 +134,7 @@ void PlayerHome::ForgetLastValues() {
   if (auto bar = GMSPanel::inst) bar->RefreshPotential();
   GMS::potentialChecked = CarPanel::lastPotentialChecked = CarPanel::lastPowerChecked =
       CarPanel::lastMaxSpeedChecked = CarPanel::lastFinalDriveChecked = CarPanel::lastNitroChecked =
-          CarPanel::lastTopGearChecked = false;
+          CarPanel::lastTopGearChecked = CarPanel::lastWheelMassRatioChecked = false;
 }
 
 // ---------------------------------------------------------------- tabs and small buttons

@@ -8,6 +8,7 @@
 #include "game/builder/create_car_torque_curve.h"
 #include "game/builder/save_tune.h"
 #include "game/car/car_controle_script.h"
+#include "game/car/wheel_script.h"
 #include "game/garage/car_panel.h"
 #include "game/garage/tune_warning_panel.h"
 #include "game/hub/player_home.h"
@@ -197,6 +198,18 @@ TEST_F(BuilderTest, TheCartListsEveryFigureThatChanges) {
     return row->activeInHierarchy() && Says(row->Children()[0]->name).starts_with("Torque");
   };
   EXPECT_EQ(std::ranges::count_if(Find("cartResults").Children(), adds), 1) << "the same pressure adds more";
+}
+
+TEST_F(BuilderTest, TheCartWeighsTheProjectCarsWheelsWhicheverCarWasSeenLast) {
+  engine::Scenes::Start("PlayerHome");
+  Seconds(1);
+  PlayerHome::carDisplay = 0;
+  PlayerHome::inst->CarSelected();
+  PlayerHome::inst->BackCar();
+  Seconds(1);
+  engine::Scenes::Load("CreateCar");
+  Seconds(1);
+  EXPECT_EQ(CarPanel::lastWheelMassRatio, WheelScript::wheelMassRatio);
 }
 
 // A career that was reset allows less than the car has.

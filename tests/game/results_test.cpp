@@ -222,8 +222,10 @@ TEST_F(EventTest, ATuneAttacksOpponentKeepsHisLookUntilHeIsBeaten) {
 TEST_F(EventTest, AnEarlierChampionshipDoesNotCloseLaterTiers) {
   Map::menuMV = true;
   GMS::stage = 8, GMS::currentStage = 6, GMS::mvCurrentChallenger[6] = 5;
+  GMS::bossChallenged[6] = true;
   EventResult::Book(true);
   EXPECT_EQ(GMS::stage, 8);
+  EXPECT_FALSE(GMS::bossChallenged[6]) << "another saved game would meet him everywhere";
 }
 
 // ---------------------------------------------------------------- pay

@@ -112,10 +112,10 @@ void EventResult::Tournament(bool won) {
 void EventResult::Championship(bool won) {
   int tier = GMS::currentStage, &challenger = GMS::mvCurrentChallenger[tier];
   xp = 0;
+  GMS::bossChallenged[tier] = false;  // Otherwise everybody would look like him in another saved game.
   if (!won) {
     if (challenger == 1) return;
     GMS::openMVResults = true;
-    GMS::bossChallenged[tier] = false;
     popup = &InstantiatePanel::mvResultsPanel;
     return;
   }
