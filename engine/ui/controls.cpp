@@ -346,11 +346,13 @@ void InputField::ShowState() {
   }
   cursor->object().SetActive(isFocused && (isSelected || std::fmod(blink, 1.f) < 0.5f));
   if (!isFocused) return;
-  auto widthOf = [this](size_t length) {
+  auto& glyphs = TextLayout::Of(*label, label->object().rectangle->Size(), label->layout).glyphs;
+  float shrunk = glyphs.empty() ? 1 : glyphs[0].size / label->fontSize;
+  auto widthOf = [&](size_t length) {
     Text start;
     static_cast<TextLook&>(start) = *label;
     start.text = Shown(length);
-    return start.PreferredSize().x;
+    return start.PreferredSize().x * shrunk;
   };
   float left = widthOf(from), right = isSelected ? widthOf(to) : left;
   cursor->anchoredPosition.x = (left + right) / 2;

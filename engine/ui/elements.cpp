@@ -216,7 +216,6 @@ void Events(Object& object, const Given& given, Control& control) {
   Call(object, given, "release", control.released);
   Call(object, given, "down", control.pressed);
   Call(object, given, "click", control.clicked);
-  Call(object, given, "end", control.dragEnded);
   if (given.Has("drag")) {
     auto handler = Elements::Handler(object, given.Text("drag"));
     control.dragged.Add(
@@ -348,6 +347,7 @@ bool TeachAll() {
     slider.SetQuietly(given.Number("value"));
     Events(object, given, slider);
     Call(object, given, "change", slider.changed);
+    Call(object, given, "end", slider.dragEnded);
     if (!given.Has("touch") && !given.Flag("interactable", true))
       track.raycastTarget = false, slider.offStrength = 1;
   });

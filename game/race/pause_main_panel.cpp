@@ -55,7 +55,7 @@ void PauseMainPanel::ShowView() {
   int view = director->cameraView;
   cameraButton->icon = TopPanelRace::CameraSprite(view);
   cameraButton->object().Get<engine::Button>()->interactable =
-      view <= RaceViews::kAutomatic && (GMS::drive || CameraRace::isAnimationFinish);
+      view <= RaceViews::kAutomatic && CameraRace::isAnimationFinish;
 }
 
 void PauseMainPanel::CameraAngle() {
