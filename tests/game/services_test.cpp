@@ -311,9 +311,12 @@ TEST_F(Services, AReportThatFailsKeepsItsText) {
   Find<InputField>("summaryInput").Set("No horn");
   for (int status : {500, 200}) {
     server.Say("/reports", {status, ""});
-    form->SubmitUserReport();
-    form->SubmitUserReport();
-    EXPECT_TRUE(IsShown("ProgressText"));
+    {
+      auto hold = server.Hold();
+      form->SubmitUserReport();
+      form->SubmitUserReport();
+      EXPECT_TRUE(IsShown("ProgressText"));
+    }
     Wait([] { return !IsShown("ProgressText"); });
     bool hasFailed = status != 200;
     Seconds(2.8f);

@@ -44,6 +44,7 @@ class WebServer {
     std::lock_guard hold(mutex);
     replies[path] = std::move(reply);
   }
+  [[nodiscard]] auto Hold() { return std::unique_lock(mutex); }  // Nobody gets an answer meanwhile.
   int Asked(const std::string& path) {
     std::lock_guard hold(mutex);
     return asked[path];
