@@ -44,7 +44,7 @@ void CommentPanel::ReactionComment(int launchQuality, float time, int launchRpm)
   if (!inst || !car) return;
   bool isFalseStart = launchQuality < 0;
   auto& words = inst->launchTimeText->text;
-  // Then the reaction doesn't count. Online it does, since the first at the line wins, too.
+  // Where only the time counts, the reaction doesn't. Online the first at the line wins, too.
   if (GMS::race && GMS::raceByTime && !GMS::isMultiPlayer) {
     inst->SayLaunch(car->launchPerformance);
     words = std::to_string(launchRpm) + GMS::rpmText;
